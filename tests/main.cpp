@@ -1,0 +1,113 @@
+#include <fcntl.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <chrono>
+#include <cmath>
+#include <cstdio>
+#include <cstdlib>
+#include <cstring>
+#include <map>
+#include <string>
+#include <thread>
+#include <vector>
+
+#include "Test.h"
+
+#if defined(__SANITIZE_ADDRESS__)
+// The graphics driver must stay loaded, or the leak check cannot tell its blocks from lost ones.
+extern "C" int dlclose(void*) { return 0; }
+#endif
+
+Test::Test(const char* name, void (*run)()) : name(name), run(run), next(first()) { first() = this; }
+
+Test*& Test::first() {
+  static Test* test = nullptr;
+  return test;
+}
+
+static int failures = 0;
+
+void failed(const std::string& what, const char* file, int line) {
+  std::printf("  %s:%d: %s\n", file, line, what.c_str());
+  std::fflush(stdout);
+  ++failures;
+}
+
+void expectNear(double is, double wanted, std::string_view about, double by, const char* file, int line) {
+  if (std::abs(is - wanted) <= by) return;
+  failed(std::string(about) + (about.empty() ? "" : ": ") + shown(is) + ", expected " + shown(wanted), file,
+         line);
+}
+
+namespace {
+
+// What a running test has said so far lies in a file, so that a crash swallows nothing.
+struct Running {
+  const Test* test;
+  std::FILE* said;
+  std::chrono::steady_clock::time_point since;
+};
+
+std::map<pid_t, Running> running;
+
+void start(const Test* test) {
+  std::FILE* said = std::tmpfile();
+  std::fflush(stdout);
+  pid_t child = fork();
+  if (child == 0) {
+    dup2(fileno(said), STDOUT_FILENO);
+    dup2(fileno(said), STDERR_FILENO);
+    alarm(120);
+    test->run();
+    std::fflush(stdout);
+    std::exit(failures ? 1 : 0);
+  }
+  running[child] = {test, said, std::chrono::steady_clock::now()};
+}
+
+// Waits for one test to end and tells how it went.
+bool finishOne() {
+  int status = 0;
+  pid_t child = wait(&status);
+  Running ended = running[child];
+  running.erase(child);
+  bool good = WIFEXITED(status) && WEXITSTATUS(status) == 0;
+  auto ms =
+      std::chrono::duration_cast<std::chrono::milliseconds>(std::chrono::steady_clock::now() - ended.since);
+  std::printf("%s %s (%d ms)\n", good ? "ok    " : "FAILED", ended.test->name, int(ms.count()));
+  if (!good) {
+    std::rewind(ended.said);
+    char line[4096];
+    while (std::fgets(line, sizeof line, ended.said)) std::fputs(line, stdout);
+    if (WIFSIGNALED(status)) std::printf("  ended by a signal: %s\n", strsignal(WTERMSIG(status)));
+  }
+  std::fclose(ended.said);
+  std::fflush(stdout);
+  return good;
+}
+
+}  // namespace
+
+// tests [WORD ...]: runs the tests whose names hold one of the words, or all of them.
+int main(int count, char** words) {
+  setenv("SDL_VIDEODRIVER", "offscreen", 0);
+  setenv("SDL_AUDIODRIVER", "dummy", 0);
+  setenv("SDL_JOYSTICK_ALLOW_BACKGROUND_EVENTS", "1", 0);
+  setenv("LIBGL_ALWAYS_SOFTWARE", "1", 0);
+  setenv("GALLIUM_DRIVER", "llvmpipe", 0);
+  setenv("LP_NUM_THREADS", "0", 0);
+  int passed = 0, failed = 0;
+  auto tally = [&](bool good) { ++(good ? passed : failed); };
+  std::size_t atOnce = std::max(1u, std::thread::hardware_concurrency());
+  for (Test* test = Test::first(); test; test = test->next) {
+    bool wanted = count < 2;
+    for (int i = 1; i < count; ++i) wanted |= std::strstr(test->name, words[i]) != nullptr;
+    if (!wanted) continue;
+    if (running.size() >= atOnce) tally(finishOne());
+    start(test);
+  }
+  while (!running.empty()) tally(finishOne());
+  std::printf("%d passed, %d failed\n", passed, failed);
+  return failed || !passed ? 1 : 0;
+}
