@@ -1,0 +1,74 @@
+#pragma once
+
+#include <string_view>
+
+#include "framework/Action.h"
+#include "framework/Kind.h"
+#include "framework/Lifetime.h"
+#include "framework/List.h"
+#include "framework/Tweener.h"
+#include "framework/Values.h"
+
+class Puppet;
+class SpriteBatch;
+
+// The base of all scripted scenes. A scene reads from top to bottom: each step is a member function that
+// starts the next one.
+class CutScene : public OfLevel {
+ public:
+  CutScene();
+  virtual ~CutScene() = default;
+
+  virtual void Init() {}
+  virtual void Update(GameTime);
+  virtual void Draw(SpriteBatch&);
+  virtual void OverlayDraw(SpriteBatch&) {}
+
+  // Runs a step that others may call, "CS_Festival.cheer"; false if that scene is not playing.
+  static bool step(std::string_view name, int choice = 0);
+
+  void overrideCamera(Vector2 at, float rate = 0.06f);
+  void focusCameraOnTarget(Vector2 at, float seconds, Action then = {});
+  void returnCamToLily(float seconds, float delay, Action then = {});
+  void snapCamera(Vector2 at);
+  void removeControlFromPlayer(Puppet& lily, std::string_view animation = "idleDown");
+  void giveControlToPlayer(Puppet& lily, int idleDirection, bool focusFirst = false, float seconds = 1,
+                           bool updateMap = false);
+  void createShockWave(Vector3 at, float delay = 0, int size = 10, int repeat = 0);
+  void startWalking(int furtherSteps, float delay);
+  void simulateDoorEnter(int x, int y, std::string_view level);
+  void advanceText();
+
+  bool focusCam = false;  // the scene holds the camera
+  Tweener tweener;
+  bool Running = true;
+  List<Puppet*> puppets;
+  Vector2 CameraPosition;
+  int mapHeight;
+  Vector2 mapCenter;
+
+ protected:
+  Puppet* puppet(std::string_view name, Vector3 at);  // one that the scene updates and draws
+  void hidePlayer();
+
+  template <class Scene>
+  void says(std::string_view line, void (Scene::*next)()) {
+    saysThen(line, Action(static_cast<Scene*>(this), next));
+  }
+  void says(std::string_view line) { saysThen(line, {}); }
+  template <class Scene>
+  void narrates(int clock, std::string_view line, void (Scene::*next)()) {
+    narratesThen(clock, line, Action(static_cast<Scene*>(this), next));
+  }
+  void narrates(int clock, std::string_view line) { narratesThen(clock, line, {}); }
+  template <class Scene>
+  void after(float seconds, void (Scene::*next)()) {
+    tweener.after(seconds).then(static_cast<Scene*>(this), next);
+  }
+
+ private:
+  void saysThen(std::string_view line, Action);
+  void narratesThen(int clock, std::string_view line, Action);
+};
+
+#define SCENE(Class) KIND(CutScene, Class)

@@ -1,0 +1,79 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "framework/Action.h"
+#include "framework/Lifetime.h"
+#include "framework/Tweener.h"
+#include "framework/Values.h"
+
+class Entity;
+class SpriteBatch;
+struct Texture;
+
+struct Puppet_Animation {
+  std::string_view Name;
+  int Row = 0;
+  std::vector<int> FrameOrder;  // columns, in playing order
+  bool Repeat = false;
+  int Fps = 0;
+};
+
+// An actor of a scene. Its name chooses the sheet and the named animations it can play.
+class Puppet : public OfLevel {
+ public:
+  Puppet(std::string_view name, Vector3 at);
+
+  // The next names play when the one before has ended; "hide" and "kill" end the show.
+  void play(std::string_view animation, std::string_view next = "none", std::string_view third = "none");
+  void Update(GameTime);
+  void Draw(SpriteBatch&);
+  void DrawLights(SpriteBatch&);
+
+  Vector3 getPosition() const { return {myX, myY, myZ}; }
+  void setPosition(Vector3);
+  void bounce(float scaleTo = 4.2f, float time = 0.2f, int repeat = 1);
+  void jump(int height = 32, float duration = 0.3f, bool playSound = true, bool showDust = false,
+            bool resetY = false);
+  void jump1(int height = 32, float duration = 0.3f);
+  void littleJump(int height = 32, float duration = 0.3f);
+  void stopBounce();
+  void pulseLightingAlpha(float seconds = 1, float alphaTo = 0.5f);
+
+  Rectangle GetRectangle() const;
+  void onCollision(Axis, Entity&);
+
+  std::string name;
+  Texture* Sprite = nullptr;
+  Point FrameSize;
+  Vector2 Center;
+  Vector2 Size;  // across and along the ground
+  int DialogNum = 0;
+  float Zdepth;
+  Point TextureOffset;
+  SpriteEffects Se = SpriteEffects::None;
+  int Timer = 0, Frame = 0, intFrame = 0, Row = 0;
+  float Scale = 4, rotation = 0;
+  bool Hide = false, Alive = true;
+  bool isNPC = false;  // can be talked to
+  Tweener tweener;
+  std::vector<Puppet_Animation> Animations;
+  std::string CurrentAnimation = "none", NextAnimation = "none", ThirdAnimation = "none";
+  std::vector<int> FrameOrder;
+  bool Repeat = false;
+  int Fps = 0;
+  float myX = 0, myY = 0, myZ = 0;
+  float Alpha = 1, lightingAlpha = 1;
+  Action completion;  // runs once at the end of the animation
+  int showShadow = 0;
+  float shadowAlpha = 0.3f;
+  bool IsLight = false, hasLight = false;
+  float ForceZdepth = 0;
+  bool isLily = false;  // her steps are heard
+  bool collide = false;
+
+ private:
+  void addAnimation(std::string_view name, int row, std::vector<int> frames, bool repeat, int fps);
+};

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "framework/Ref.h"
+#include "framework/Tweener.h"
+#include "framework/Values.h"
+
+class SpriteBatch;
+
+// The base of all short-lived effects. Whoever makes one adds it to Game1::Particles (see `spawn`).
+class Particle : public Counted {
+ public:
+  Particle();
+  virtual ~Particle() = default;
+
+  virtual void Update(GameTime) {}
+  virtual void Draw(SpriteBatch&) {}
+  virtual void Draw_Lights(SpriteBatch&) {}
+  virtual void Die() {}
+
+  // Most effects end as soon as they leave the view.
+  virtual bool livesOffScreen() const { return false; }
+  // What still moves while the game is over.
+  virtual bool playsAtGameOver() const { return false; }
+
+  Rectangle GetRectangle() const;
+  void scaleThis(float scaleTo, float time, bool fadeOut, int repeat, float delay);
+  void warble();
+
+  Vector3 Position, StartPosition, Velocity;
+  Vector3 Size;
+  Color Colour;
+  SpriteEffects Se = SpriteEffects::None;
+  float Alpha = 1;
+  float Zdepth;
+  float Rotation = 0, RotationSpeed = 0;
+  int Health = 0, Row = 0, Frame = 0;
+  float Timer = 0, Scale = 4;
+  bool Alive = true, Stopped = false, DrawMe = true;
+  Tweener tweener;
+};

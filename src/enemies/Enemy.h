@@ -1,0 +1,104 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "framework/Kind.h"
+#include "framework/Lifetime.h"
+#include "framework/Tweener.h"
+#include "player/Entity.h"
+
+class GrappleHook;
+class LevelObject;
+class SpriteBatch;
+struct Texture;
+
+// The base of all that fights the heroine. A kind's Update runs its state machine and ends in endUpdate.
+class Enemy : public Entity, public OfLevel {
+ public:
+  // Loads the sheet "Sprites/Enemies/" + name.
+  explicit Enemy(std::string name, Vector3 at);
+
+  virtual void Init() {}
+  virtual bool setProperty(std::string_view key, std::string_view value);
+  virtual void Draw_Lights(SpriteBatch&) {}
+
+  // The sword: at most one hit a swing.
+  virtual void WeaponCollision(Vector3 from, int damage, float force);
+  // Any other hit. Without force there is no knock-back, without damage only that.
+  virtual void DamageMe(Vector3 from, int damage, float force);
+  // Blasts and fire, which also reach what is in the air.
+  virtual void UnavoidableDamage(Vector3 from, int damage, float force);
+  virtual void Die();
+  virtual bool CanAttack() { return true; }
+  virtual void FinishGrapplePull();
+  // Scenes hold enemies back and let them go.
+  virtual void release(int delayMs) { (void)delayMs; }
+
+  virtual void PlayerCollision(Axis, int damage);
+  virtual void EnemyCollision(Axis, Enemy&);
+  virtual void CollisionX();
+  virtual void CollisionZ();
+  virtual void LevelObjectColl(Axis);
+  virtual void PlayerCollisionX();
+  virtual void PlayerCollisionZ();
+  virtual void CollisionPlayer();  // this enemy has touched the heroine
+  virtual void HitSomething() {}
+
+  virtual void VelocityToZero(float speed);
+  virtual void DamageVelocityToZero(float speed);
+  virtual void PositionPlusVelocities(float brake);
+  virtual void BaseUpdate(int ms, int attackMs);  // hurt time, blinking, stars, death
+
+  virtual Rectangle GetRectangle() const;
+  Rectangle GetDamageRect() const;
+  Rectangle GetAttackRectangle() const;
+  virtual int GetDistanceToPlayer() const;
+  virtual float GetRotationToPlayer() const;
+  virtual float GetNewRotation();
+  virtual Vector3 GetNewVelocity(float force);
+  virtual Vector3 GetVelocityToPlayer(float force, int offsetX = 0, int offsetZ = 0) const;
+  int DistanceTo(Vector3) const;
+
+  virtual void bounce(float scaleTo, float time, int repeat);
+  void bounce1(float scaleTo, float time, int repeat);
+  void jump(int height, float duration);
+  void MakeFootDust();
+
+  Tweener tweener;
+  std::string Name;
+  Texture* Sprite = nullptr;
+  Vector3 StartPosition;
+  int AttackTimer = 0, SecondTimer = 0, WalkTimer = 0;
+  Point AttackRadius{400, 300};  // X: how near its home and the heroine count as near
+  bool DieOnce = false, SaveToMap = true;
+  Point TextureOffset;
+  bool CollWithEnemies = true, DrawMe = true;
+  int LastHitNumber = 0;  // the swing that hit last
+  int DamageOffset = 0;   // from a frame to its hurt copy below
+  int DazedTimer = 0, DazedStarTimer = 0, DazedStarFrame = 0;
+  std::vector<int> CollisionInts{1, 17, 19, 21, 22, 25, 26, 27, 30, 31, 37, 40, 43, 44};
+  int puffOffset = 0;
+  float puffScale = 4;
+  Point FrameSize;
+  Vector2 Center;
+  int ChanceToSpawn = 100;
+  int GrappleOutcome = 1;  // the hook: 0 passes, 1 pulls it, 2 pulls the heroine, 3 hurts
+  int GrapplePause = 0;
+
+ protected:
+  enum Drops { Usual, CoinsOnly, None };
+  Drops drops = Usual;
+
+  bool frameIsOver(int ms, int limit);  // adds to Timer; past the limit it starts anew
+  bool timeIsUp(int ms);                // takes from SecondTimer; true below 1
+  bool playerInRadius() const;          // both near its home
+  void faceVelocity();
+  void facePlayer();
+  void endUpdate(GameTime, float brake = 0.25f);  // faces its way, moves, collides, blinks, dies
+  void drawBody(SpriteBatch&, float depth);
+  void drawShadow(SpriteBatch&, Point cell, Vector2 center, float depth);
+};
+
+#define ENEMY_KIND(Class) KIND(Enemy, Class, Vector3)

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "framework/Action.h"
+#include "framework/Values.h"
+#include "text/AnswerList.h"
+#include "text/DialogueLine.h"
+#include "text/LineTyper.h"
+
+class SpriteBatch;
+
+// The box at the bottom of the screen in which people speak. While a line waits in it the world stands still.
+class Dialoguer {
+ public:
+  // "Name: text" in English; the colour is a tag such as "<R>" for the name.
+  void AddLine(std::string_view line, std::string_view flag = {}, std::vector<std::string> questions = {},
+               std::string_view colour = {});
+  // The action runs when the line has been read.
+  void AddLine(std::string_view line, Action next);
+  void ClearStuff();
+  void Update(GameTime);
+  void Draw(SpriteBatch&);
+
+  std::vector<DialogueLine> DLines;  // the first is on show
+  std::vector<Color> nameColours;    // of each line
+  float offsetY = 0;                 // how far the box has slid up
+
+ private:
+  void begin(const DialogueLine&);
+  void finish(int choice);
+
+  LineTyper typer;
+  AnswerList answers;
+};

@@ -1,0 +1,61 @@
+#pragma once
+
+#include <vector>
+
+#include "framework/List.h"
+#include "framework/Tweener.h"
+#include "framework/Values.h"
+#include "player/ItemList.h"
+
+class SpriteBatch;
+
+// A notice that slides in at the right: gold, an ingredient, a new song.
+struct GUI_Ticker {
+  GUI_Ticker(IngredientList thing, int amount);
+  void Update(GameTime);
+  void MoveUp() { yOffset -= 56; }
+  void MoveDown() { yOffset += 56; }
+
+  int amount;
+  IngredientList thing;
+  float yPosition = 0, yOffset = 0, xOffset = 0;
+  int extraWidth = 0;
+  Tweener tweener;
+  int timer = 0;
+  int stage = 0;  // 0 sliding in, 1 showing, 2 sliding out
+  float alpha = 0;
+};
+
+// Hearts, energy, what lies on the buttons, and the notices.
+class GUI {
+ public:
+  void Update(GameTime);
+  void Draw(SpriteBatch&);
+
+  void AddGuiTicker(IngredientList thing, int amount);
+  void FlashHearts();
+  void FlashEnergy();
+  void NewHeart();
+  void NewEnergy();
+  void ShowMapUpdated();
+  void DrankResurrectionPotion();
+  void SetResTrue();
+
+  bool HideHud = false;
+  float HudOpacity = 1, GoldOpacity = 1;
+  int FlashHeartsTimer = 0, FlashEnergyTimer = 0;
+  int FlashHeartsStart = 2;  // the first half heart that flashes
+  int SubtractGold = 0;      // what the count has still to roll through
+  int SubtractGoldTimer = 0, SubtractGoldFrame = 0, SubtractGoldAmount = 1;
+  std::vector<int> whFlashTime, whNumber;  // lost half hearts: how long ago, which
+  float NewHeartSize = 0;
+  bool NewHeartShow = false;
+  float heart1Opacity = 1, heart1Size = 0;
+  List<GUI_Ticker*> gui_ticker;
+  bool ForceShowGold = false;
+  float sheetAlpha = 0;
+  float resFlowerX = 0, resFlowerY = 0, resFlowerAlpha = 0, resFlowerRotation = 0, resFlowerScale = 0;
+
+ private:
+  Tweener tweener;
+};

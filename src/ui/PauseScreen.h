@@ -1,0 +1,40 @@
+#pragma once
+
+#include <memory>
+
+#include "framework/Values.h"
+
+class MenuSettings;
+class SpriteBatch;
+
+// The pages that Start opens.
+class PauseScreen {
+ public:
+  enum Pages { Equipment, Items, Notes, Settings, Log, Map };
+
+  PauseScreen();
+  ~PauseScreen();
+  void PressedPause(bool onlySettings);
+  void Update(GameTime);
+  void Draw(SpriteBatch&);
+  void ClosePauseMenu();
+  void AssignInventoryToButton(int button);
+  Point BallonPosition(int stand) const;
+
+  std::unique_ptr<MenuSettings> menuSettings;
+  bool IsPaused = false;
+  Point Left_Corner;
+  bool ShowTeleportMap = false;  // the balloon's map instead of the pages
+  int Teleport_Selection = 0;
+  int MenuOptionInt = 0;  // the page
+  int InventorySelection = 0, InventoryNE_Selection = 0;
+  int logInt = 0, logIntLast = 0;  // how far the log is scrolled, and how tall it is
+  int oneSecondTimer = 0;
+  int selectedInt = 0;
+  bool selectingPotions = false;
+  int itemsStartRow = 0;
+  bool OnlySettings = false, SongCall = false;
+  bool neSelecting = false;
+  int neStartInt = 0;
+  int NewPotionState = 0;  // 1: a recipe nobody has looked at yet
+};
