@@ -1,0 +1,45 @@
+#pragma once
+
+#include <random>
+
+#include "framework/Values.h"
+
+struct Matrix;
+
+// The view of the world. It follows what it is told to, and who wants to steer it says so before every
+// update.
+class Camera2D {
+ public:
+  static constexpr float MIN_ZOOM = 0.5f, MAX_ZOOM = 1.5f;
+
+  Camera2D(float backBufferWidth, float backBufferHeight);
+
+  void Update(Vector2 targetPosition);
+  // For the next update only. A rate of 1 is there at once, 0 is the usual one.
+  void OverridePosition(Vector2 position, float roc);
+  void OverrideZoom(float zoom, float roc);
+  void snapTo(Vector2 position);  // there now, as far as the level's edges allow
+  float Zoom() const { return finalZoom; }
+  void setZoom(float zoom);
+  Vector2 Center() const { return finalPosition; }
+
+  // A stronger shake replaces a weaker one, and rumbles in the player's hands.
+  void Shake(float shakeIntensity, float shakeDegredation);
+  void Reset();
+  Matrix GetTransformation() const;
+
+  Vector2 finalPosition;
+  float rotation = 0;
+  float finalZoom = 1, targetZoom = 1;
+  float shakeIntensity = 0, shakeDegredation = 0.95f;
+  Vector2 shakeDirection;
+
+ private:
+  void shake();
+
+  Vector2 view;  // the size of the picture at zoom 1
+  Vector2 overridePosition;
+  float overrideZoom = 0;
+  float overridePositionROC = 0.115f, overrideZoomROC = 0.115f;
+  std::minstd_rand randomNumber;  // of its own, so that shakes change nothing in the game
+};

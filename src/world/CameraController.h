@@ -1,0 +1,36 @@
+#pragma once
+
+#include "framework/Tweener.h"
+#include "framework/Values.h"
+
+// Shows what a switch has done: the camera glides there, the gates open, and after a while it comes back. The
+// player stands still meanwhile.
+class CameraController {
+ public:
+  void Update(GameTime);
+  // What happens on arrival is said right after this call, in the fields below. What an earlier pan has not
+  // done yet happens now.
+  void focusCameraOnTarget(Vector2 targetPos, float Time, float holdTime);
+  void finish();  // the same, and the pan is over: before a level is left
+
+  Vector2 CameraPosition;
+  bool Running = false;
+  int IDNumber = -1;  // of the things it acts on
+  bool OpenTheDoors = false, SwitchTheWalls = false, OpenBoth = false;
+  bool RemoveChest = false, DropChest = false;
+  bool SwitchTrack = false;
+  bool OnlyOpen = false;  // walls sink, but never rise
+
+ private:
+  void arrive();
+  void turnTracks();
+  void release();
+  void OpenDoors();
+  void SwitchWalls();
+  void SwitchesOpenBoth();
+  void dropChest();
+
+  Tweener tweener;
+  float holdTime = 0;
+  bool arriving = false, turningTracks = false;
+};

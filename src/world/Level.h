@@ -1,0 +1,130 @@
+#pragma once
+
+#include <algorithm>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "framework/Lifetime.h"
+#include "framework/List.h"
+#include "framework/Values.h"
+#include "world/Grid.h"
+
+class AnimTile;
+class Enemy;
+class LevelObject;
+class Light;
+class SpriteBatch;
+struct LevelFile;
+
+enum class Zones { overworld, jungles, canyons, darklands, labyrinth };
+
+// One picture of the ground. Ids above 3600 lie on the second sheet; 0 is none.
+struct Tile {
+  int id = 0;
+  bool flipHorizontally = false, flipVertically = false, flipDiagonally = false;
+};
+
+// What the ground of a cell does to those who step on it. The numbers are those of the marker tiles in the
+// level files; 2 to 9 block a half or a quarter of the cell.
+namespace ground {
+enum {
+  Floor = 0,
+  Wall = 1,
+  TopHalf = 2,
+  BottomHalf = 4,
+  EnemyBarrier = 17,
+  Platform = 18,  // also the end of an open track
+  PlayerStart = 20,
+  DeepWater = 21,
+  Stairs = 22,
+  WalkerWall = 26,
+  Pit = 27,
+  SideStairs = 28,
+  Ice = 29,
+  ShallowWater = 30,
+  HurtingFloor = 31,
+  HurtingPit = 35,
+  Lava = 36,
+  DropWall = 40,  // what falls on it is lost
+  Ladder = 43,
+  LadderTop = 44,
+  FirstMusic = 45,
+  LastMusic = 49,
+  Track = 51,
+  TrackOverPit = 52
+};
+}
+
+// One map and all that lives in it until the next one is entered.
+class Level : public OfLevel {
+ public:
+  // An empty level, floor all over.
+  Level(std::string name, int width, int height);
+
+  // Enters a level: begins its lifetime, makes it Game1::CurrentLevel, fills it from its file and from what
+  // is remembered of it, and puts the player at its start. If the file is missing or damaged, null and a line
+  // in the log; then nothing at all has changed.
+  static Level* load(std::string_view name);
+
+  // Makes a thing by name and adds it; a name that no kind has gives one that only stands there. What is
+  // placed while the game runs is not part of the level's file.
+  LevelObject& place(std::string_view kind, Vector3 at);
+  Enemy& placeEnemy(std::string_view kind, Vector3 at);
+  AnimTile& placeScenery(std::string_view sheet, Vector2 at, float zDepth);
+  Light& placeLight(std::string_view sheet, Vector2 at);
+  // A solid piece of scenery gets its box only here (or while the level is filled), and loses it with its
+  // life.
+  void makeSolid(const AnimTile&);
+  void removeScenery(std::string_view sheet);
+
+  static Point cellOf(Vector3 at) { return {toInt(at.X) / 64, toInt(at.Z) / 64}; }
+  // What the ground does at a place: wall beyond the edges.
+  int codeAt(Vector3 at) const { return Grid_Collision.at(cellOf(at).Y, cellOf(at).X); }
+  void setCodeAt(Vector3 at, int code) { Grid_Collision.set(cellOf(at).Y, cellOf(at).X, code); }
+  // The part of a cell that a code from 2 to 9 blocks; all of it for any other.
+  static Rectangle wallOf(int code, int row, int column);
+  // Calls hit(wall) for all that blocks the box in the cells up to `reach` away, row by row. `full` lists the
+  // codes that block a whole cell. The box is not moved in between.
+  template <class Codes, class Hit>
+  void walls(Vector3 at, int reach, Rectangle box, const Codes& full, Hit hit) const;
+
+  // One of the things that grow in this region, for a pick-up's IDNumber.
+  int randomIngredient() const;
+
+  void DrawTiles(SpriteBatch&);
+  void ChangeAnimTile();  // one step of the water and all else that moves in the ground
+
+  std::string Name;
+  int Width, Height;  // in tiles
+  Zones Zone = Zones::overworld;
+  List<Enemy*> Enemies;
+  List<LevelObject*> LevelObjects;
+  List<Light*> Lights;
+  List<AnimTile*> Animations;
+  List<Rectangle> Coll_Anims;  // the boxes of solid scenery
+  Grid<int> Grid_Collision;
+  Grid<Tile> Grid_1, Grid_2, Grid_3, Grid_4, Grid_5;  // the lowest first
+  std::vector<Point> DigSpots;                        // cells dug up during this visit
+  std::vector<Vector3> FishingSpots_Positions;
+  std::vector<int> FishingSpots_IDs;
+  bool oddeven = false;  // slow pictures in the ground change every other time
+
+ private:
+  void fill(const LevelFile&);
+  void populateUsingGrid();
+};
+
+template <class Codes, class Hit>
+void Level::walls(Vector3 at, int reach, Rectangle box, const Codes& full, Hit hit) const {
+  Point cell = cellOf(at);
+  for (int row = std::max(0, cell.Y - reach); row <= std::min(Height - 1, cell.Y + reach); ++row)
+    for (int column = std::max(0, cell.X - reach); column <= std::min(Width - 1, cell.X + reach); ++column) {
+      int code = Grid_Collision.at(row, column);
+      if (code <= ground::Floor) continue;
+      bool whole = std::find(std::begin(full), std::end(full), code) != std::end(full);
+      if (!whole && (code < 2 || code > 9)) continue;
+      Rectangle wall = wallOf(whole ? int(ground::Wall) : code, row, column);
+      if (wall.Intersects(box)) hit(wall);
+    }
+}
