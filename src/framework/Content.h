@@ -1,0 +1,28 @@
+#pragma once
+
+#include <string>
+#include <type_traits>
+
+class Effect;
+class SpriteFont;
+struct Texture;
+
+// Loads what the game comes with, by path without extension: content->Load<Texture>("Sprites/player").
+// Everything is loaded once and stays for the whole run. What is missing or damaged is logged, and a labelled
+// picture takes its place.
+class ContentManager {
+ public:
+  Texture* LoadTexture2D(const std::string& path);
+  SpriteFont* LoadSpriteFont(const std::string& path);  // "font04_12", "fontPS_12", "fontPS_18"
+  Effect* LoadEffect(const std::string& path);          // "Effect_Lighting", "Effect_Saturation"
+
+  template <class T>
+  T* Load(const std::string& path) {
+    if constexpr (std::is_same_v<T, Texture>)
+      return LoadTexture2D(path);
+    else if constexpr (std::is_same_v<T, Effect>)
+      return LoadEffect(path);
+    else
+      return nullptr;
+  }
+};
