@@ -1,0 +1,253 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+#include "framework/Host.h"
+#include "framework/Values.h"
+#include "text/translate.h"
+
+class Achievements_Steam;
+class AlchemyStation;
+class AudioCategory;
+class Camera2D;
+class CameraController;
+class ControllerShake;
+class Cue;
+class CutScene;
+class Dialoguer;
+class Effect;
+class FadeController;
+class GameOverFlower;
+class GameState;
+class Globaler;
+class GUI;
+class Level;
+class Map;
+class Narratorer;
+class Particle;
+class PauseScreen;
+class Player;
+class Projectile;
+class Puppet;
+class SoundControl;
+class SpriteBatch;
+class SpriteFont;
+class TelescopeSky;
+class TradePopup;
+struct GraphicsDeviceManager;
+struct PermaListItem;
+struct RenderTarget2D;
+struct Texture;
+template <class T>
+struct List;
+template <class T>
+struct Ref;
+
+// The game: everything that all of it shares. A change of level or state is only ever asked for here: fill
+// the request, set FadeOut, and it happens once the screen is covered.
+struct Game1 final : SpriteGame {
+  enum class Transitions { FadeBlack, FadeWhite, Rectangle };
+
+  // Holds the camera for one update.
+  struct CamOverride {
+    bool doit = false;
+    Vector2 position;
+    float zoom = 0;
+    float roc = 0, poc = 0;  // how fast the zoom and the position follow
+  };
+
+  // What the title shows of a save.
+  struct SaveSlotInfo {
+    bool exists = false;
+    std::string lastPlayed, timePlayed, maxhealth, health, gold;
+  };
+
+  static constexpr int DRAW_SCALE = 4;  // world units of a pixel of the art
+  static constexpr int TILE_SIZE = 64, TILE_SIZE_2 = 32;
+  static constexpr int ScreenWidth = 1280, ScreenHeight = 720;
+  static constexpr const char* VersionNum = "25.10.19";
+
+  // --- The program
+  void Initialize() override;
+  void LoadContent() override;
+  void Update(GameTime) override;
+  void Draw(GameTime) override;
+  static void ChangeGameState(GameState&);
+  static std::string OSDir();  // where saves and settings lie, ending in "/"
+
+  static GameState* currentState;
+  static GameState* newState;  // takes over once the screen is covered
+  static SpriteBatch* spriteBatch;
+  static ContentManager* content;
+  static GraphicsDeviceManager* graphics;
+  static bool BackToMainMenu;  // asks for the title after this update
+
+  // --- The level
+  static Level* CurrentLevel;
+  static std::string LevelName;  // without the variant that CurrentLevel->Name keeps
+  static Player* player;
+  static List<Ref<Particle>> Particles;
+  static List<Ref<Projectile>> Projectiles;
+  static List<Puppet*> LOPuppets;
+  static CutScene* CutSceneController;  // the scene that is playing, if any
+  static std::vector<PermaListItem> Perma_Objects, Perma_Enemies, Perma_MineCarts;  // lasting changes
+
+  // One of the 77 screens under the open sky.
+  static bool isOutdoors(std::string_view level);
+  // Column and row of a screen whose name tells them, such as "overworld-20x19.tmx".
+  static std::optional<Point> outdoorCell(std::string_view level);
+  static void ChangeLevel(int DoorNumber, std::string_view LevelName);
+  static void LockWaterRotators();
+
+  static int Show_Clouds, Show_Birds, Show_Fog, Show_Beams, Show_Butterflies;
+  static int Show_Rain;  // 1 to 3 ever heavier rain, above that snow
+  static bool Show_HUD;
+  static int Dark_Level;
+  static float Darkness_Alpha;
+  static Color BGColor;
+  static bool IsWaterLevel;
+  static bool WaterLevelUp, WaterLevelAtStart;  // raised now, and when the level was entered
+  static bool hasSwitchedWater;                 // the ground has been flooded
+  static float WaterLevelAlpha;
+  static bool insideHouse;
+  static std::string Forest_Maze_Attempt;  // the doors taken so far, or "DONE"
+  static bool killInteractButtons;         // the heroine ignores her buttons in this update
+
+  // --- Changing level
+  static Transitions TransitionType;
+  static int FadeAlpha;  // 0 clear to 255 covered; of a rectangle, how far it has closed
+  static bool FadeOut;
+  static std::string FadeNewLevelName;
+  static int FadeNewDoorNumber, FadeNewDoorType, FadeNewDoorSidePosition;
+  // Where a continued game goes after the recap by the camp fire.
+  static std::string FadeNewLevelName_B;
+  static int FadeNewDoorNumber_B, FadeNewDoorType_B, FadeNewDoorSidePosition_B;
+  static int TransRectDistance;
+  static Point TransRectPosition;
+  static bool LoadingSave;
+
+  // --- Game over
+  static bool GameOver;
+  static float GameOver_Alpha;
+  static Vector2 GameOverCamPosition;
+  static Ref<GameOverFlower> rflower;
+
+  // --- Time
+  static float TimeDelta;     // 1, and down to 0.3 in slow motion
+  static int TimeDeltaTimer;  // ms of slow motion left
+  static float BandWfloat;    // how grey the picture is
+  static int TileTimer, OneSecondTimer;
+  static int HeartDropCounter;  // ms in which nothing drops hearts
+
+  // --- Camera
+  static Camera2D* Camera;
+  static CameraController* CamController;
+  static FadeController* fadeController;
+  static ControllerShake* ControllerShaker;
+  static CamOverride camOverrider;
+  static Rectangle CamRect;  // the view and 72 units around it
+  static bool StaticCamera;
+
+  // --- Screens
+  static GUI* Gui;
+  static PauseScreen* Pauser;
+  static Dialoguer* Dialoger;
+  static Narratorer* Narrator;
+  static Globaler* Globals;
+  static Map* Mapper;
+  static AlchemyStation* Alchemyer;
+  static TradePopup* TradingPopup;
+  static TelescopeSky* Telescoper;
+  static Achievements_Steam* Achievementer;
+  static SoundControl *SControl, *SControl2;
+
+  // --- Sound
+  static void playSoundCue(std::string_view cue);
+  // Heard only near the camera; a sound at the zero point is heard everywhere.
+  static void playSoundCue(std::string_view cue, Vector2 at);
+  static void playSoundCue(std::string_view cue, Vector3 at);
+  static void SwitchBGMusic();  // to the level's own
+  static void SwitchBGMusic(std::string_view cue, float fadeSpeed, float maxVolume);
+  static void SwitchBGMusicACTUALLY(std::string_view cue, float fadeSpeed);
+
+  static Cue* CurrentMusic;
+  static AudioCategory *MusicCategory, *SfxCategory, *MenuCategory;
+  static float MASTER_MusicVolume, MASTER_SFXVolume;  // 0 to 100
+  static bool FadeMusicOut;
+  static std::string FadeMusicSong;
+  static float FadeMusicVol, FadeMusic_Velocity, FadeMusic_MaxVol;
+  static int HalfMusicCauseSecret;  // ms in which the music stays low
+
+  // --- Chance and effects
+  static int Next(int below);  // from 0
+  static int Next(int least, int below);
+  static float RandomFloat(int least, int below, float divisor);
+  static Vector3 GetRandomVelocity(float min, float max, float ymin, float ymax);
+  static Vector2 AngleToVector(float angle);  // 0 is up, clockwise
+  static float VectorToAngle(Vector2);
+  // "coin", "heart", "item", "guts", "either" of the first two; anything else is one drop at random.
+  static void dropItem(Vector3 at, int amount, int chance, std::string_view coin_heart);
+  static void add(Particle*);
+  static void add(Projectile*);
+  static void makeScreenDust();
+  static void makeRadialLight(Vector3 at, Color, int Size, float speed, float delay, float rotSpeed);
+  static void makeLightOrb(Vector3 at, int Size, float speed, float delay, float startScale);
+  static void makeShockWave(Vector3 at, float delay, int scaleSize, int repeatTimes);
+  static void makeLandDust(Vector3 at, int Direction);
+  static void makeWind(int amount);
+  static void makeParticleExplosion(Vector3 at, Color, int amount, int force, float fadeOut);
+  static void makeParticleExplosion_Circle(Vector3 at, Color, int amount, int force, float fadeOut);
+  static void makeParticleExplosion_PerfectCircle(Vector3 at, Color, int amount, int force, float fadeOut,
+                                                  int size);
+  static void dustPop(Vector3 at, int Amount, int extraForce);
+
+  // --- Saves and settings
+  static void SaveStuff();
+  static void LoadStuff();
+  static void LoadInitialValues();
+  static void SaveSettings();
+  static void LoadSettings();
+  static void ChangeResolution(int choice);
+  static void SwitchFullscreen();
+  static std::string KeyName(std::string_view key);  // a short label
+
+  static ::Language Language;
+  static int SaveSlotSelected;
+  static SaveSlotInfo SaveSlot[3];
+  static bool DidntCompleteLoad;
+  static float ShowSavingAlpha;
+  static int ShowSavingTimer, ShowSavingFrame;
+  static int currentScreenResolution;  // of five window sizes
+  static bool IsFullScreen;
+  static bool ForcedFullscreen;  // the options offer the fixed camera instead
+  static bool DisableExit;
+  static int ControllerButtonRow;  // which pictures stand for the buttons
+
+  // --- Shared pictures
+  static SpriteFont *font0b, *fontPS12, *fontPS18;
+  static Texture *square, *playersprite, *npcsheet, *masterTileset, *dungeonMaps, *tileset1, *tileset2;
+  static RenderTarget2D *mainTarget, *lightsTarget, *satTarget, *finalTarget, *mapTarget;
+  static Effect *lightingEffect, *saturationEffect;
+  static float AdditionalSCALE;  // from the picture to the window, in whose middle it stands
+  static Vector2 ResolutionCenter;
+};
+
+// A new effect, added to the game: configure it and forget it.
+template <class T, class... Args>
+T& spawn(Args&&... args) {
+  T* made = new T(std::forward<Args>(args)...);
+  Game1::add(static_cast<Particle*>(made));
+  return *made;
+}
+
+// The same for a shot.
+template <class T, class... Args>
+T& shoot(Args&&... args) {
+  T* made = new T(std::forward<Args>(args)...);
+  Game1::add(static_cast<Projectile*>(made));
+  return *made;
+}

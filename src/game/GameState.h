@@ -1,0 +1,14 @@
+#pragma once
+
+#include "framework/Values.h"
+
+class SpriteBatch;
+
+// Either the title or play: the one that is current is updated and drawn.
+class GameState {
+ public:
+  virtual ~GameState() = default;
+  virtual void Reset() {}  // a fade has made this state current
+  virtual void Update(GameTime) {}
+  virtual void Draw(SpriteBatch&) {}
+};
