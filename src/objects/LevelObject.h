@@ -29,6 +29,12 @@ class LevelObject : public OfLevel {
   virtual void Init() {}
   // A parameter that only this kind has; false if it knows no such key or the value is of the wrong form.
   virtual bool setProperty(std::string_view key, std::string_view value);
+  // A step that others ask for by its name, such as "QuickOpen" of a mine gate, as kinds do not know each
+  // other. False if this kind has none of that name, or the answer is no.
+  virtual bool call(std::string_view step) {
+    (void)step;
+    return false;
+  }
 
   virtual void Update(GameTime) {}
   virtual void Draw(SpriteBatch&) {}
