@@ -1,0 +1,113 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "art/Palette.h"
+#include "art/Picture.h"
+#include "art/Slips.h"
+
+// What replaces a material (or a letter group of a piece: "1", "a", "f", "k", "p", "u") by another one.
+// Later entries win.
+using Dyes = std::vector<std::pair<int, int>>;
+
+// A map of letters, one a pixel.
+struct Piece {
+  Place place;
+  int x = 0, y = 0;                          // the anchor: neck, hip, foot
+  int groups[6] = {-1, -1, -1, -1, -1, -1};  // the material of each letter group
+  std::vector<std::string> rows;
+  int width() const { return int(rows[0].size()); }
+  int height() const { return int(rows.size()); }
+};
+
+struct Drawing {
+  Picture picture;
+  int x = 0, y = 0;  // the anchor in it
+};
+
+// All drawings of a folder of texts. content/sprites/README.md tells how they are written.
+class Art {
+ public:
+  // Reads every *.art file in the folder and below it, in the order of their names.
+  void load(const std::string& folder);
+  void read(std::string_view text, const std::string& file);
+  // Joins what was read. To be called once, before anything is drawn.
+  void finish();
+  Slips slips;
+  Palette palette;
+
+  bool has(const std::string& name) const { return stacks.contains(name) || pieces.contains(name); }
+  const Piece* piece(const std::string& name) const;
+  // A piece as it is drawn, without an outline.
+  Picture picture(const Piece& piece, const Dyes& dyes = {}) const;
+  // All pictures of an `anim` or `make`, with their outlines.
+  std::vector<Picture> frames(const std::string& name, const Dyes& dyes = {}) const;
+  // One picture of an `anim`, a `make` or a single piece, with its outline.
+  Drawing drawing(const std::string& name, int frame = 0, const Dyes& dyes = {}) const;
+  // A frame of any size from one drawn piece: its corners stay, its sides and middle are repeated.
+  Picture framed(const Piece& piece, int width, int height, const Dyes& dyes = {}) const;
+  // Writes small letters and returns where the next one would stand.
+  int write(Picture& into, std::string_view text, int x, int y, Ink ink, Ink shadow = Empty) const;
+  // "red=teal a=gold": false if a name is unknown.
+  bool dye(std::string_view text, const Place& place, Dyes& into);
+
+ private:
+  struct Variant {
+    bool none = false, flip = false;
+    std::string name;  // empty: the layer's own piece
+    int x = 0, y = 0;
+  };
+  struct Layer {
+    Place place;
+    std::string base;
+    int x = 0, y = 0;
+    std::vector<std::string> tracks;
+    Dyes dyes;
+    bool dark = false, flip = false, under = false, top = false;
+    int line = -1;  // the shade of its own outline over what lies below
+    int strip = 0;
+    int width = 0, height = 0;  // repeated over this size
+    int skip = 0, slope = 0, shear = 0, rise = 0;
+    std::vector<Variant> variants;
+  };
+  struct Stack {
+    Place place;
+    int width = 0, height = 0, x = 0, y = 0, count = 1;
+    bool flip = false, outline = true;
+    Dyes dyes;
+    std::map<std::string, std::vector<std::pair<int, int>>> tracks;
+    std::vector<Layer> layers;
+  };
+  struct Line {
+    Place place;
+    std::string text;
+  };
+  using Lines = std::vector<Line>;
+
+  void readPiece(const Lines& lines);
+  void readFrames(const Lines& lines);
+  void readFont(const Lines& lines);
+  void readStack(const Lines& lines);
+  bool readLayer(const Line& line, Stack& stack);
+  bool readFlag(const std::string& flag, const Place& place, Layer& layer);
+  void readPerson(const Line& line);
+  bool anchor(const std::string& word, const Place& place, int& x, int& y);
+  void add(const std::string& name, Piece piece);
+  void checkLayers();
+
+  Picture frame(const Stack& stack, int number, const Dyes& dyes, bool outline, int depth = 0) const;
+  void drawLayer(Picture& into, const Layer& layer, const std::string& name, int x, int y, bool flip,
+                 const Dyes& dyes, int number, int depth) const;
+  Picture strip(const Layer& layer, const std::string& name, int y, const Dyes& dyes) const;
+  Picture repeated(const Layer& layer, const Piece& piece, const Dyes& dyes) const;
+  std::vector<std::string> middles(const std::string& name) const;
+
+  std::map<std::string, Piece> pieces;
+  std::map<std::string, Stack> stacks;
+  std::map<std::string, Lines> rigs;
+  Lines people;
+  std::map<char, std::vector<std::string>> glyphs;
+};

@@ -1,0 +1,54 @@
+#include "art/Picture.h"
+
+#include <algorithm>
+
+void Picture::draw(const Picture& other, int x, int y, bool under) {
+  for (int row = std::max(0, -y); row < std::min(other.height, height - y); row++) {
+    for (int column = std::max(0, -x); column < std::min(other.width, width - x); column++) {
+      Ink ink = other.pixels[size_t(row) * other.width + column];
+      Ink& below = at(x + column, y + row);
+      if (ink == Empty || (under && below != Empty)) continue;
+      below = ink == Hole ? Empty : ink;
+    }
+  }
+}
+
+Picture Picture::mirrored() const {
+  Picture result = *this;
+  for (int y = 0; y < height; y++) {
+    auto row = result.pixels.begin() + size_t(y) * width;
+    std::reverse(row, row + width);
+  }
+  return result;
+}
+
+Picture Picture::part(int x, int y, int width, int height) const {
+  Picture result(width, height);
+  result.draw(*this, -x, -y);
+  return result;
+}
+
+Picture Picture::shaded(int by) const {
+  Picture result = *this;
+  for (Ink& ink : result.pixels) {
+    if (ink == Empty || ink == Hole || shadeOf(ink) == 0) continue;
+    ink = inkOf(materialOf(ink), std::clamp(shadeOf(ink) + by, 1, 5));
+  }
+  return result;
+}
+
+Picture Picture::outlined(int shade) const {
+  Picture result = *this;
+  for (int y = 0; y < height; y++) {
+    for (int x = 0; x < width; x++) {
+      if (result.at(x, y) != Empty) continue;
+      // What lies below or to the right of the line decides its colour first.
+      for (Ink touched : {ink(x, y + 1), ink(x + 1, y), ink(x, y - 1), ink(x - 1, y)}) {
+        if (touched == Empty) continue;
+        result.at(x, y) = inkOf(materialOf(touched), shade);
+        break;
+      }
+    }
+  }
+  return result;
+}

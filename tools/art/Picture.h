@@ -1,0 +1,40 @@
+#pragma once
+
+#include <stddef.h>
+
+#include <cstdint>
+#include <vector>
+
+// What one pixel is made of: a material and one of its six shades, 0 the outline, 1 the darkest, 5 the
+// highlight. 0 is an empty pixel.
+using Ink = std::uint16_t;
+
+constexpr Ink Empty = 0;
+constexpr Ink Hole = 0xffff;  // takes away what lies below
+
+constexpr Ink inkOf(int material, int shade) { return Ink(material * 8 + shade + 1); }
+constexpr int materialOf(Ink ink) { return (ink - 1) / 8; }
+constexpr int shadeOf(Ink ink) { return (ink - 1) % 8; }
+
+// Pixels whose colours are still open: the region decides them.
+struct Picture {
+  int width = 0, height = 0;
+  std::vector<Ink> pixels;
+
+  Picture() = default;
+  Picture(int width, int height) : width(width), height(height), pixels(size_t(width) * height) {}
+
+  bool holds(int x, int y) const { return x >= 0 && y >= 0 && x < width && y < height; }
+  Ink& at(int x, int y) { return pixels[size_t(y) * width + x]; }
+  // Around the picture everything is empty.
+  Ink ink(int x, int y) const { return holds(x, y) ? pixels[size_t(y) * width + x] : Empty; }
+
+  // Lays another picture over this one, or under what is there.
+  void draw(const Picture& other, int x, int y, bool under = false);
+  Picture mirrored() const;
+  Picture part(int x, int y, int width, int height) const;
+  // Every shade but the outline's moved, at most to the darkest or the highlight.
+  Picture shaded(int by) const;
+  // One pixel around everything, in the given shade of the material it touches.
+  Picture outlined(int shade = 0) const;
+};
