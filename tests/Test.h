@@ -5,6 +5,8 @@
 #include <sstream>
 #include <string_view>
 
+#include "framework/Values.h"
+
 // A test is a function that is run in a process of its own, so it may leave anything behind.
 struct Test {
   const char* name;
@@ -25,6 +27,18 @@ template <class T>
 concept Printable = requires(std::ostream& out, const T& value) {
   out << value;
 };
+
+inline std::ostream& operator<<(std::ostream& out, Vector2 v) { return out << v.X << ' ' << v.Y; }
+inline std::ostream& operator<<(std::ostream& out, Vector3 v) {
+  return out << v.X << ' ' << v.Y << ' ' << v.Z;
+}
+inline std::ostream& operator<<(std::ostream& out, Point p) { return out << p.X << ' ' << p.Y; }
+inline std::ostream& operator<<(std::ostream& out, Rectangle r) {
+  return out << r.X << ' ' << r.Y << ' ' << r.Width << ' ' << r.Height;
+}
+inline std::ostream& operator<<(std::ostream& out, Color c) {
+  return out << c.R << ' ' << c.G << ' ' << c.B << ' ' << c.A;
+}
 
 template <class T>
 std::string shown(const T& value) {

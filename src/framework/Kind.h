@@ -10,11 +10,11 @@
 class Names {
  public:
   struct Entry {
-    Entry(Names& names, const char* name, void (*function)()) : name(name), function(function) {
+    Entry(Names& names, std::string_view name, void (*function)()) : name(name), function(function) {
       next = names.first;
       names.first = this;
     }
-    const char* name;
+    std::string_view name;
     void (*function)();
     Entry* next;
   };

@@ -75,7 +75,8 @@ struct List {
       if (place->index == index) place->left = true;
       --place->index;
     }
-    T last = things[index];  // goes when the list is in order again, as its end may change the list
+    [[maybe_unused]] T last =
+        things[index];  // goes when the list is in order again, as its end may change the list
     things.erase(things.begin() + index);
   }
 

@@ -123,53 +123,34 @@ void Tween::step(float seconds) {
 }
 
 Tweener::~Tweener() {
+  join();
   cancel();
-  for (Tween* tween = made; tween; tween = tween->next) tween->leaves = true;
-  running = false;
-  sweep();
+  leave();
 }
 
 Tween& Tweener::tween(const void* target, float seconds, float delay) {
   Tween* tween = tweens::spare;
-  if (tween) {
+  if (tween)
     tweens::spare = tween->next;
-    *tween = {};
-  } else {
+  else
     tween = new Tween;
-  }
+  *tween = {};
   tween->target = target;
   tween->duration = seconds;
   tween->delay = delay;
-  if (running) {
-    Tween** end = &made;
-    while (*end) end = &(*end)->next;
-    *end = tween;
-  } else {
-    join(tween);
-  }
+  tween->next = made;
+  made = tween;
   return *tween;
 }
 
-// Those of one target stand together, in the order in which they were made.
-void Tweener::join(Tween* tween) {
-  Tween** place = nullptr;
-  Tween** end = &first;
-  for (; *end; end = &(*end)->next)
-    if ((*end)->target == tween->target) place = &(*end)->next;
-  if (!place) place = end;
-  tween->next = *place;
-  *place = tween;
-}
-
 void Tweener::Update(float seconds) {
-  if (paused || running) return;
-  running = true;
+  if (paused) return;
   for (Tween* tween = first; tween; tween = tween->next) tween->step(seconds);
-  running = false;
-  sweep();
+  leave();
+  join();
 }
 
-void Tweener::sweep() {
+void Tweener::leave() {
   for (Tween** place = &first; *place;) {
     Tween* tween = *place;
     if (!tween->leaves) {
@@ -180,10 +161,25 @@ void Tweener::sweep() {
     tween->next = tweens::spare;
     tweens::spare = tween;
   }
+}
+
+// Those of one target stand together, in the order in which they were made.
+void Tweener::join() {
+  Tween* oldest = nullptr;
   while (made) {
     Tween* tween = made;
     made = tween->next;
-    join(tween);
+    tween->next = oldest;
+    oldest = tween;
+  }
+  while (oldest) {
+    Tween* tween = oldest;
+    oldest = tween->next;
+    Tween** place = &first;
+    while (*place && (*place)->target != tween->target) place = &(*place)->next;
+    while (*place && (*place)->target == tween->target) place = &(*place)->next;
+    tween->next = *place;
+    *place = tween;
   }
 }
 

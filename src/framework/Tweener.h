@@ -62,8 +62,9 @@ class Tween {
   Action atEnd, atStart, atUpdate;
 };
 
-// Runs the tweens of one thing. What its steps make or cancel joins or leaves at the end of the update, so a
-// cancelled tween may still take a step.
+// Runs the tweens of one thing. They join and leave it only at the end of an update: a new tween takes its
+// first step in the one after, a cancelled one may still take its last, and what was made since the last
+// update cannot be cancelled yet.
 struct Tweener {
   Tweener() = default;
   Tweener(const Tweener&) = delete;
@@ -71,7 +72,7 @@ struct Tweener {
 
   // The target is what the tween can be cancelled by. A Tween& is good until the tween ends.
   Tween& tween(const void* target, float seconds, float delay = 0);
-  Tween& after(float seconds, float delay = 0) { return tween(this, seconds, delay); }
+  Tween& after(float seconds, float delay = 0) { return tween(nullptr, seconds, delay); }
 
   void Update(float seconds);
 
@@ -83,9 +84,8 @@ struct Tweener {
   bool paused = false;
 
  private:
-  void join(Tween*);
-  void sweep();
+  void join();
+  void leave();
 
-  Tween *first = nullptr, *made = nullptr;  // made: by a step of the running update
-  bool running = false;
+  Tween *first = nullptr, *made = nullptr;  // made since the last update, the youngest first
 };

@@ -12,60 +12,111 @@ struct GameTime {
   float seconds = 0.017f;
 };
 
+// What both sorts of vectors can tell of themselves. Everything is worked out in single precision.
+template <class Vector>
+struct Components {
+  float Length() const;
+  float LengthSquared() const;
+  float DistanceTo(Vector to) const;
+  float DistanceSquaredTo(Vector to) const;
+  float Dot(Vector with) const;
+  Vector Normalized() const;  // zero stays zero
+  bool IsNormalized() const;
+  Vector DirectionTo(Vector to) const;  // of length 1; zero if it is there already
+  Vector LimitLength(float length = 1) const;
+  Vector MoveToward(Vector to, float delta) const;
+  Vector Lerp(Vector to, float part) const;  // never beyond its ends
+  Vector Clamp(Vector min, Vector max) const;
+  Vector Slide(Vector normal) const;
+  Vector Abs() const;
+  Vector Ceil() const;
+  Vector Floor() const;
+  Vector Round() const;  // halves to the even neighbour
+  Vector Sign() const;   // 1 or -1 for each; 1 for 0
+  Vector Inverse() const;
+  int MaxAxisIndex() const;  // the first one of several
+  int MinAxisIndex() const;  // the last one
+
+ private:
+  const Vector& self() const { return static_cast<const Vector&>(*this); }
+};
+
 // A place or a size in a picture.
-struct Vector2 {
+struct Vector2 : Components<Vector2> {
   float X = 0, Y = 0;
 
-  static const Vector2 Zero, One;
+  static const Vector2 Zero, One, Inf, Up, Down, Left, Right;
 
   constexpr Vector2() = default;
   template <class A, class B>
   constexpr Vector2(A x, B y) : X(float(x)), Y(float(y)) {}
   constexpr explicit Vector2(float both) : X(both), Y(both) {}
 
-  float Length() const;
-  Vector2 Normalized() const;  // zero stays zero
-  static float Distance(Vector2 a, Vector2 b);
-  static Vector2 Lerp(Vector2 a, Vector2 b, float part);  // never beyond its ends
+  float Cross(Vector2 with) const { return X * with.Y - Y * with.X; }
+  float Angle() const;
+  float AngleTo(Vector2 to) const;       // between the two directions
+  float AngleToPoint(Vector2 to) const;  // of the way from here to there
+  float Aspect() const { return X / Y; }
+  static float Distance(Vector2 a, Vector2 b) { return a.DistanceTo(b); }
+  static Vector2 Lerp(Vector2 a, Vector2 b, float part) { return a.Components::Lerp(b, part); }
+  using Components::Lerp;
 
-  constexpr bool operator==(const Vector2&) const = default;
+  constexpr bool operator==(Vector2 other) const { return X == other.X && Y == other.Y; }
 };
 
 // A place in the world, a speed (an update), or a size in pixels of the art, which are 4 units long.
-struct Vector3 {
+struct Vector3 : Components<Vector3> {
   float X = 0, Y = 0, Z = 0;
 
-  static const Vector3 Zero, One;
+  static const Vector3 Zero, One, Inf, Up, Down, Left, Right, Forward, Back;
 
   constexpr Vector3() = default;
   template <class A, class B, class C>
   constexpr Vector3(A x, B y, C z) : X(float(x)), Y(float(y)), Z(float(z)) {}
   constexpr explicit Vector3(float all) : X(all), Y(all), Z(all) {}
 
-  float Length() const;
-  Vector3 Normalized() const;  // zero stays zero
+  Vector3 Cross(Vector3 with) const;
+  float AngleTo(Vector3 to) const;
+  float SignedAngleTo(Vector3 to, Vector3 axis) const;
 
-  constexpr bool operator==(const Vector3&) const = default;
+  constexpr bool operator==(Vector3 other) const { return X == other.X && Y == other.Y && Z == other.Z; }
 };
 
 constexpr Vector2 operator+(Vector2 a, Vector2 b) { return {a.X + b.X, a.Y + b.Y}; }
 constexpr Vector2 operator-(Vector2 a, Vector2 b) { return {a.X - b.X, a.Y - b.Y}; }
+constexpr Vector2 operator-(Vector2 a) { return Vector2() - a; }
+constexpr Vector2 operator*(Vector2 a, Vector2 b) { return {a.X * b.X, a.Y * b.Y}; }
 constexpr Vector2 operator*(Vector2 a, float by) { return {a.X * by, a.Y * by}; }
+constexpr Vector2 operator*(float by, Vector2 a) { return a * by; }
+constexpr Vector2 operator/(Vector2 a, Vector2 b) { return {a.X / b.X, a.Y / b.Y}; }
 constexpr Vector2 operator/(Vector2 a, float by) { return {a.X / by, a.Y / by}; }
 constexpr Vector2& operator+=(Vector2& a, Vector2 b) { return a = a + b; }
 constexpr Vector2& operator-=(Vector2& a, Vector2 b) { return a = a - b; }
 constexpr Vector2& operator*=(Vector2& a, float by) { return a = a * by; }
+constexpr Vector2& operator/=(Vector2& a, float by) { return a = a / by; }
 
 constexpr Vector3 operator+(Vector3 a, Vector3 b) { return {a.X + b.X, a.Y + b.Y, a.Z + b.Z}; }
 constexpr Vector3 operator-(Vector3 a, Vector3 b) { return {a.X - b.X, a.Y - b.Y, a.Z - b.Z}; }
+constexpr Vector3 operator-(Vector3 a) { return Vector3() - a; }
+constexpr Vector3 operator*(Vector3 a, Vector3 b) { return {a.X * b.X, a.Y * b.Y, a.Z * b.Z}; }
 constexpr Vector3 operator*(Vector3 a, float by) { return {a.X * by, a.Y * by, a.Z * by}; }
+constexpr Vector3 operator*(float by, Vector3 a) { return a * by; }
+constexpr Vector3 operator/(Vector3 a, Vector3 b) { return {a.X / b.X, a.Y / b.Y, a.Z / b.Z}; }
 constexpr Vector3 operator/(Vector3 a, float by) { return {a.X / by, a.Y / by, a.Z / by}; }
 constexpr Vector3& operator+=(Vector3& a, Vector3 b) { return a = a + b; }
 constexpr Vector3& operator-=(Vector3& a, Vector3 b) { return a = a - b; }
 constexpr Vector3& operator*=(Vector3& a, float by) { return a = a * by; }
+constexpr Vector3& operator/=(Vector3& a, float by) { return a = a / by; }
 
-inline constexpr Vector2 Vector2::Zero{0, 0}, Vector2::One{1, 1};
-inline constexpr Vector3 Vector3::Zero{0, 0, 0}, Vector3::One{1, 1, 1};
+inline constexpr float Infinite = __builtin_inff();
+// On the screen Y grows downwards, in the world upwards.
+inline constexpr Vector2 Vector2::Zero{0, 0}, Vector2::One{1, 1}, Vector2::Inf{Infinite, Infinite};
+inline constexpr Vector2 Vector2::Up{0, -1}, Vector2::Down{0, 1}, Vector2::Left{-1, 0}, Vector2::Right{1, 0};
+inline constexpr Vector3 Vector3::Zero{0, 0, 0}, Vector3::One{1, 1, 1},
+    Vector3::Inf{Infinite, Infinite, Infinite};
+inline constexpr Vector3 Vector3::Up{0, 1, 0}, Vector3::Down{0, -1, 0};
+inline constexpr Vector3 Vector3::Left{-1, 0, 0}, Vector3::Right{1, 0, 0};
+inline constexpr Vector3 Vector3::Forward{0, 0, -1}, Vector3::Back{0, 0, 1};
 
 struct Point {
   int X = 0, Y = 0;
