@@ -29,6 +29,8 @@ bool parseNumber(std::string_view text, Number& into) {
 
 bool parse(std::string_view text, int& into) { return parseNumber(text, into); }
 
+bool parse(std::string_view text, unsigned& into) { return parseNumber(text, into); }
+
 bool parse(std::string_view text, float& into) {
   float number;
   if (!parseNumber(text, number) || !std::isfinite(number)) return false;

@@ -23,6 +23,7 @@ class PauseScreen {
 
   std::unique_ptr<MenuSettings> menuSettings;
   bool IsPaused = false;
+  bool BlockSaving = false;  // in the middle of something that must not be torn apart
   Point Left_Corner;
   bool ShowTeleportMap = false;  // the balloon's map instead of the pages
   int Teleport_Selection = 0;

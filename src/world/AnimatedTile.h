@@ -41,7 +41,6 @@ class AnimTile : public OfLevel {
   float scale = 4, scaleY = 4;
   bool saveToMap = true;
   bool Alive = true;
-  SpriteEffects Se = SpriteEffects::None;
   Point texture_offset;
 };
 

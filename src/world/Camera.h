@@ -1,10 +1,7 @@
 #pragma once
 
-#include <random>
-
+#include "framework/Random.h"
 #include "framework/Values.h"
-
-struct Matrix;
 
 // The view of the world. It follows what it is told to, and who wants to steer it says so before every
 // update.
@@ -41,5 +38,5 @@ class Camera2D {
   Vector2 overridePosition;
   float overrideZoom = 0;
   float overridePositionROC = 0.115f, overrideZoomROC = 0.115f;
-  std::minstd_rand randomNumber;  // of its own, so that shakes change nothing in the game
+  Random randomNumber;  // of its own, so that shakes change nothing in the game
 };

@@ -28,6 +28,7 @@ class CameraController {
   void OpenDoors();
   void SwitchWalls();
   void SwitchesOpenBoth();
+  void removeChest();
   void dropChest();
 
   Tweener tweener;

@@ -29,3 +29,9 @@ class Grid {
   Cell beyond{};
   std::vector<Cell> cells;
 };
+
+// One picture of the ground. Ids above 3600 lie on the second sheet; 0 is none.
+struct Tile {
+  int id = 0;
+  bool flipHorizontally = false, flipVertically = false, flipDiagonally = false;
+};

@@ -9,52 +9,18 @@
 #include "framework/List.h"
 #include "framework/Values.h"
 #include "world/Grid.h"
+#include "world/Ground.h"
 
 class AnimTile;
 class Enemy;
 class LevelObject;
 class Light;
+class Remembered;
 class SpriteBatch;
 struct LevelFile;
+struct Placement;
 
 enum class Zones { overworld, jungles, canyons, darklands, labyrinth };
-
-// One picture of the ground. Ids above 3600 lie on the second sheet; 0 is none.
-struct Tile {
-  int id = 0;
-  bool flipHorizontally = false, flipVertically = false, flipDiagonally = false;
-};
-
-// What the ground of a cell does to those who step on it. The numbers are those of the marker tiles in the
-// level files; 2 to 9 block a half or a quarter of the cell.
-namespace ground {
-enum {
-  Floor = 0,
-  Wall = 1,
-  TopHalf = 2,
-  BottomHalf = 4,
-  EnemyBarrier = 17,
-  Platform = 18,  // also the end of an open track
-  PlayerStart = 20,
-  DeepWater = 21,
-  Stairs = 22,
-  WalkerWall = 26,
-  Pit = 27,
-  SideStairs = 28,
-  Ice = 29,
-  ShallowWater = 30,
-  HurtingFloor = 31,
-  HurtingPit = 35,
-  Lava = 36,
-  DropWall = 40,  // what falls on it is lost
-  Ladder = 43,
-  LadderTop = 44,
-  FirstMusic = 45,
-  LastMusic = 49,
-  Track = 51,
-  TrackOverPit = 52
-};
-}
 
 // One map and all that lives in it until the next one is entered.
 class Level : public OfLevel {
@@ -78,6 +44,7 @@ class Level : public OfLevel {
   void makeSolid(const AnimTile&);
   void removeScenery(std::string_view sheet);
 
+  static Vector3 middleOf(int row, int column) { return {column * 64 + 32, 0, row * 64 + 32}; }
   static Point cellOf(Vector3 at) { return {toInt(at.X) / 64, toInt(at.Z) / 64}; }
   // What the ground does at a place: wall beyond the edges.
   int codeAt(Vector3 at) const { return Grid_Collision.at(cellOf(at).Y, cellOf(at).X); }
@@ -112,6 +79,10 @@ class Level : public OfLevel {
 
  private:
   void fill(const LevelFile&);
+  void readSettings(const Placement&);
+  void placeFromFile(const Placement&, Remembered&, int& draggables);
+  void clearBelowBridge(const LevelObject& bridge);
+  void placeEnemyFromFile(const Placement&, const Remembered&);
   void populateUsingGrid();
 };
 

@@ -44,7 +44,6 @@ class Light : public OfLevel {
   bool on = true;
   int fading = 0;  // 1 towards maxOpacity, -1 towards minOpacity
   std::string name = "wrongsies";
-  SpriteEffects se = SpriteEffects::None;
   Point texture_offset;
 
  private:

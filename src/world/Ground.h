@@ -1,0 +1,39 @@
+#pragma once
+
+// What the ground of a cell does to those who step on it. The numbers are those of the marker tiles in the
+// level files.
+namespace ground {
+enum {
+  Floor = 0,
+  Wall = 1,
+  TopHalf = 2,  // 2 to 9 block a half or a quarter of the cell, clockwise
+  BottomHalf = 4,
+  BottomLeftQuarter = 9,
+  BottomRightOpen = 11,  // 11 to 14 block three quarters
+  BottomLeftOpen,
+  TopLeftOpen,
+  TopRightOpen,
+  EnemyBarrier = 17,
+  Platform = 18,  // also the end of an open track
+  PlayerStart = 20,
+  DeepWater = 21,
+  Stairs = 22,
+  WalkerWall = 26,
+  Pit = 27,
+  SideStairs = 28,
+  Ice = 29,
+  ShallowWater = 30,
+  HurtingFloor = 31,
+  EnemySpot = 32,   // perhaps an enemy, and floor
+  PickUpSpot = 33,  // perhaps something to pick up, and floor
+  HurtingPit = 35,
+  Lava = 36,
+  DropWall = 40,  // what falls on it is lost
+  Ladder = 43,
+  LadderTop = 44,
+  FirstMusic = 45,
+  LastMusic = 49,
+  Track = 51,
+  TrackOverPit = 52
+};
+}
