@@ -5,7 +5,6 @@
 #include "framework/Values.h"
 
 class SpriteFont;
-struct RenderTarget2D;
 struct Texture;
 
 enum class SpriteSortMode {
@@ -49,9 +48,9 @@ class SpriteBatch {
              const Matrix& transform = {});
   void End();
 
-  void Draw(const Texture*, const DrawCall&);
+  void Draw(Texture*, const DrawCall&);
   // Fills a rectangle with the whole picture: batch.Draw(Game1::square, {0, 0, 1280, 720}, Color::Black);
-  void Draw(const Texture*, Rectangle to, Color colour, float depth = 0);
+  void Draw(Texture*, Rectangle to, Color colour, float depth = 0);
 
   void DrawString(const SpriteFont*, std::string_view text, const TextCall&);
   void DrawString(const SpriteFont*, std::string_view text, Vector2 at, Color colour);

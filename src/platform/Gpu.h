@@ -2,24 +2,30 @@
 
 #include <cstdint>
 #include <span>
-#include <string>
 #include <vector>
 
-// A picture in the graphics card's memory. Textures are never freed while the game runs, so a plain pointer
-// to one is always good.
+#include "platform/Picture.h"
+
+// A picture that can be drawn. It reaches the graphics card when it is drawn for the first time, so a game
+// that nobody watches needs no card at all. Textures are never freed while the game runs: a plain pointer to
+// one is always good.
 struct Texture {
+  virtual ~Texture() = default;
+  virtual void load() = 0;  // called before it is drawn: brings the card's copy up to date
+
   int Width = 0, Height = 0;
   unsigned handle = 0;
 };
 
 // A texture that can be drawn into.
-struct RenderTarget2D : Texture {
+struct RenderTarget2D final : Texture {
   RenderTarget2D(int width, int height);
+  void load() override;
+
   unsigned framebuffer = 0;
 };
 
-// A corner of a quad: where it lies in the target, in pixels from the top left, and in the texture, from 0
-// to 1.
+// A corner of a quad: where it lies in the target, in pixels from the top left, and in the texture, from 0 to 1.
 struct Corner {
   float x, y, u, v;
 };
@@ -30,25 +36,46 @@ struct Channels {
 };
 
 // How quads are put on what is there already.
-enum class Material : unsigned char { Premultiplied, Additive, Straight, Lighting, Saturation };
+enum class Material : unsigned char { Premultiplied, Additive, Lighting, Saturation };
 
 struct Paint {
   Material material = Material::Premultiplied;
-  const Texture* texture = nullptr;
+  Texture* texture = nullptr;
   Channels tint{1, 1, 1, 1};
-  const Texture* lightMask = nullptr;  // for Lighting, with its pass
+  Texture* lightMask = nullptr;  // for Lighting, with its pass
   int lightPass = 0;
   float grey = 0;  // for Saturation: 1 takes all colour away
+  bool operator==(const Paint&) const = default;
 };
 
-// What the game draws with. Needs the window to be open.
-struct Gpu {
-  static void start();
-  // Pixels are four bytes each, with straight alpha.
-  static Texture texture(int width, int height, const std::uint8_t* pixels);
-  // All that follows goes into this target; none is the window.
-  static void into(const RenderTarget2D*);
-  static void clear(Channels);
-  static void quads(const Paint&, std::span<const Corner>);  // four corners each, row by row
-  static std::vector<std::uint8_t> pixels(const RenderTarget2D*);
+// What a recorded picture is played back to.
+struct Canvas {
+  virtual ~Canvas() = default;
+  virtual void into(RenderTarget2D*) = 0;  // all that follows; none is the window
+  virtual void clear(Channels) = 0;
+  // At most `MostQuads`, of four corners each: top left, top right, bottom left, bottom right.
+  virtual void quads(const Paint&, std::span<const Corner>) = 0;
+  static constexpr int MostQuads = 256;
+};
+
+// The graphics card, or the processor in its place. Needs an open window.
+class Gpu final : public Canvas {
+ public:
+  Gpu();
+  void into(RenderTarget2D*) override;
+  void clear(Channels) override;
+  void quads(const Paint&, std::span<const Corner>) override;
+
+  static void upload(Texture&, const Picture&);  // gives the card what it shows, for the first time or anew
+  static Picture read(RenderTarget2D*);          // what it shows now; none is the window
+
+ private:
+  struct Program {
+    unsigned handle;
+    int toClip, tint, pass, grey;
+  };
+  Program program(const char* colour);
+
+  Program programs[4];
+  Channels toClip{};  // from pixels to what the card counts in: factors, then offsets
 };

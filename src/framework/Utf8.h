@@ -1,0 +1,20 @@
+#pragma once
+
+#include <string_view>
+
+// Takes the first character off a text that is not empty. Bytes that are no UTF-8 each count as U+FFFD.
+inline char32_t nextCharacter(std::string_view& text) {
+  auto byte = [&](std::size_t i) { return i < text.size() ? static_cast<unsigned char>(text[i]) : 0u; };
+  unsigned first = byte(0);
+  unsigned length = first < 0x80 ? 1 : first >= 0xC2 && first < 0xE0 ? 2 : first >= 0xE0 && first < 0xF0 ? 3 : 4;
+  char32_t character = length == 1 ? first : first & (0x7Fu >> length);
+  bool valid = length == 1 || (first >= 0xC2 && first < 0xF5);
+  for (unsigned i = 1; i < length && valid; ++i) {
+    valid = (byte(i) & 0xC0) == 0x80;
+    character = character << 6 | (byte(i) & 0x3F);
+  }
+  constexpr char32_t Least[] = {0, 0, 0x80, 0x800, 0x10000};
+  valid = valid && character >= Least[length] && character < 0x110000 && (character >> 11) != 0x1B;
+  text.remove_prefix(valid ? length : 1);
+  return valid ? character : 0xFFFD;
+}
