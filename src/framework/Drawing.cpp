@@ -54,10 +54,10 @@ void Drawing::closeRun() {
   order.push_back(commands.size() - 1);
 }
 
-Drawing::Command& Drawing::add(Kind kind) { 
+Drawing::Command& Drawing::add(Kind kind) {
   commands.emplace_back().kind = kind;
   return commands.back();
- }
+}
 
 void Drawing::into(RenderTarget2D* target) {
   add(Kind::Target).texture = target;
@@ -75,15 +75,17 @@ void Drawing::apply(const Paint& effect) {
 // A tint with straight alpha only has to be multiplied by it, as all textures are already.
 Channels Drawing::tint(Color colour) const {
   Channels tint = channels(colour);
-  if (blend == BlendState::NonPremultiplied) tint = {tint.r * tint.a, tint.g * tint.a, tint.b * tint.a, tint.a};
+  if (blend == BlendState::NonPremultiplied)
+    tint = {tint.r * tint.a, tint.g * tint.a, tint.b * tint.a, tint.a};
   return tint;
 }
 
 void Drawing::sprite(Texture& texture, const DrawCall& call) {
   Channels colour = tint(call.colour);
-  if (colour == Channels{}) return;
+  if (colour == Channels{} || !call.size.X || !call.size.Y) return;
   float width = call.scale * call.stretch.X, height = call.scale * call.stretch.Y;
-  if (call.effects == SpriteEffects::FlipHorizontally) width = -width;
+  if (int(call.effects) & int(SpriteEffects::FlipHorizontally)) width = -width;
+  if (int(call.effects) & int(SpriteEffects::FlipVertically)) height = -height;
   float c = 1, s = 0;
   if (call.rotation != 0) c = std::cos(call.rotation), s = std::sin(call.rotation);
   Matrix place = transform * Matrix{width * c, -height * s, std::trunc(call.at.X),

@@ -6,8 +6,8 @@
 #include "framework/SpriteBatch.h"
 #include "platform/Gpu.h"
 
-// What the game has drawn since the last picture. It is recorded run by run, from Begin to End, and played back
-// once the picture is complete.
+// What the game has drawn since the last picture. It is recorded run by run, from Begin to End, and played
+// back once the picture is complete.
 class Drawing {
  public:
   static Drawing& current();
@@ -19,7 +19,8 @@ class Drawing {
   void sprite(Texture&, const DrawCall&);  // with its cell and size given
   void into(RenderTarget2D*);
   void clear(Color);
-  void apply(const Paint& effect);  // its material, light and greyness are those of the run's sprites from here
+  void apply(
+      const Paint& effect);  // its material, light and greyness are those of the run's sprites from here
 
   void replay(Canvas&);  // and forgets it all
 

@@ -32,13 +32,16 @@ std::unordered_map<char32_t, int> japaneseCodes(const std::string& table) {
   int row = 0x21, column = 0x21;
   for (std::string_view rest = table; !rest.empty();) {
     char32_t character = nextCharacter(rest);
-    if (character != U'\n') codes.emplace(character, row << 8 | column++);
-    else ++row, column = 0x21;
+    if (character != U'\n')
+      codes.emplace(character, row << 8 | column++);
+    else
+      ++row, column = 0x21;
   }
   return codes;
 }
 
-// Both Latin fonts stand on a grid of 8 dots. Japanese has a font for each size, as its dots cannot be halved.
+// Both Latin fonts stand on a grid of 8 dots. Japanese has a font for each size, as its dots cannot be
+// halved.
 Typeface& pressStart() {
   static Typeface face = made("PressStart2P_400Regular.ttf", 8 * 64, 8);
   return face;

@@ -5,36 +5,41 @@
 #include <vector>
 
 #include "framework/Values.h"
-#include "platform/Gpu.h"
 
-// The size of the picture that the player sees, in pixels, at the time it is asked for.
+class SpriteGame;
+struct RenderTarget2D;
+
+// How large the picture is that the player sees, in pixels, at the time of asking.
 struct PresentationParameters {
   PresentationParameters();
   int BackBufferWidth, BackBufferHeight;
 };
 
-// Both are recorded like sprites (see SpriteBatch) and take effect in the order in which they were called.
+// Both are recorded, as sprites are, and take effect in the order in which they were called.
 struct GraphicsDevice {
-  static void SetRenderTarget(RenderTarget2D* target);  // none: the window
+  static void SetRenderTarget(RenderTarget2D*);  // none: the window
   static void Clear(Color);
 };
 
-// Tells whoever asked when the size of the window has changed.
+// Tells those who registered that the picture may have another size now.
 struct GraphicsDeviceManager {
+  explicit GraphicsDeviceManager(SpriteGame&);
+  void ApplyChanges();
+
   using Handler = void (*)();
-  std::vector<Handler> DeviceCreated;
+  std::vector<Handler> DeviceCreated;  // upon ApplyChanges
+  std::vector<Handler> DeviceReset;    // when the player has resized the window
   bool IsFullScreen = true;
   int PreferredBackBufferWidth = 640, PreferredBackBufferHeight = 480;
-  void ApplyChanges();
 };
 
-// A way of drawing that a run of sprites may choose instead of its blending:
+// A way of drawing that a run of sprites may choose in place of its blending, until its End:
 //   lightingEffect->Parameters["lightMask"].SetValue(lightsTarget);
 //   lightingEffect->CurrentTechnique.Passes[Dark_Level].Apply();
-// lasts until the End of the run.
 class Effect {
  public:
   explicit Effect(std::string_view path);  // "Effect_Lighting" or "Effect_Saturation"
+  Effect(const Effect&) = delete;
 
   // One block of values, whatever name it is asked for.
   struct EffectParameter {
@@ -45,9 +50,9 @@ class Effect {
     float bandWfloat = -1;
   };
   struct Pass {
-    void Apply() const;
+    void Apply() const;  // nothing outside of Begin and End
     const Effect* parentEffect;
-    int passNumber = -1;
+    int passNumber;
   };
   struct PassList {
     Pass operator[](int number) const { return {effect, number}; }

@@ -1,7 +1,12 @@
 #pragma once
 
+#include <optional>
+
 #include "framework/Content.h"
 #include "framework/Values.h"
+#include "platform/Gpu.h"
+
+struct GraphicsDeviceManager;
 
 // The base of Game1, which GameHost drives.
 class SpriteGame {
@@ -15,26 +20,26 @@ class SpriteGame {
   bool IsActive() const { return active; }
 
   ContentManager Content;
+  GraphicsDeviceManager* graphicsManager = nullptr;
   bool active = true;
 };
 
-// Drives a game: updates of 17 ms each, and one picture a frame.
+// Drives a game: updates that count 17 ms each, and one picture a frame.
 class GameHost {
  public:
-  explicit GameHost(SpriteGame&);  // initialises it and loads its content
+  explicit GameHost(SpriteGame&);  // initialises the game and loads its content
 
-  // One frame that took so many seconds.
-  void frame(float seconds);
-  // The frame's single steps, for tests that need no picture each time.
-  void update(int count = 1);
-  void draw(float seconds = 1 / 60.f);
-  // Frames at 60 Hz until the player closes the window.
-  void run();
+  void run();                           // frames at 60 Hz until the player closes the window
+  void frame(float seconds);            // one that follows so long after the last
+  void update(int count = 1);           // the updates of a frame
+  void draw(float seconds = 1 / 60.f);  // its picture, which needs an open window
 
   // How many updates make up for a frame of that length: 1 to 60.
   static int updatesIn(float seconds);
-  static int currentGameLoopItr;  // which update of its frame runs: 0 for the first
+  static int currentGameLoopItr;  // which update of its frame runs, from 0
 
  private:
   SpriteGame& game;
+  std::optional<Gpu> gpu;
+  Point size;  // of the window
 };

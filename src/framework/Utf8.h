@@ -6,7 +6,10 @@
 inline char32_t nextCharacter(std::string_view& text) {
   auto byte = [&](std::size_t i) { return i < text.size() ? static_cast<unsigned char>(text[i]) : 0u; };
   unsigned first = byte(0);
-  unsigned length = first < 0x80 ? 1 : first >= 0xC2 && first < 0xE0 ? 2 : first >= 0xE0 && first < 0xF0 ? 3 : 4;
+  unsigned length = first < 0x80                    ? 1
+                    : first >= 0xC2 && first < 0xE0 ? 2
+                    : first >= 0xE0 && first < 0xF0 ? 3
+                                                    : 4;
   char32_t character = length == 1 ? first : first & (0x7Fu >> length);
   bool valid = length == 1 || (first >= 0xC2 && first < 0xF5);
   for (unsigned i = 1; i < length && valid; ++i) {

@@ -4,7 +4,7 @@
 
 // The ground's axes: X across, Z down. Y is the height above it.
 enum class Axis : unsigned char { X, Z };
-enum class SpriteEffects : unsigned char { None, FlipHorizontally };
+enum class SpriteEffects : unsigned char { None, FlipHorizontally, FlipVertically };  // 3 is both
 
 // What an update is told: how long it stands for.
 struct GameTime {

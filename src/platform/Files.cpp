@@ -30,7 +30,7 @@ std::string findDataFolder() {
   std::string base = setting("XDG_DATA_HOME");
   if (base.empty() || base[0] != '/') {  // a relative one does not count, as all desktop programs agree
     std::string home = setting("HOME");
-    if (const passwd* user; home.empty() && (user = getpwuid(getuid()))) home = user->pw_dir;
+    if (const passwd * user; home.empty() && (user = getpwuid(getuid()))) home = user->pw_dir;
     base = home + "/.local/share";
   }
   std::string folder = base + "/kestrelmoor2";

@@ -53,15 +53,16 @@ unsigned compiled(unsigned kind, std::initializer_list<const char*> text) {
   return shader;
 }
 
-// Art is drawn in whole pixels, and what lies beyond a picture's edge is its last pixel.
-void fill(Texture& texture, const void* pixels) {
+// Art is drawn in whole pixels.
+void fill(Texture& texture, const void* pixels, int beyondItsEdge = GL_CLAMP_TO_EDGE) {
   if (!texture.handle) glGenTextures(1, &texture.handle);
   glBindTexture(GL_TEXTURE_2D, texture.handle);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_NEAREST);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_NEAREST);
-  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
-  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
-  glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, texture.Width, texture.Height, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, beyondItsEdge);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, beyondItsEdge);
+  glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, texture.Width, texture.Height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
+               pixels);
 }
 
 }  // namespace
@@ -87,7 +88,8 @@ Gpu::Gpu() {
   programs[int(Material::Saturation)] = program(Greyed);
 
   std::array<std::uint16_t, MostQuads * 6> order;
-  for (int i = 0; i < MostQuads * 6; ++i) order[i] = std::uint16_t(i / 6 * 4 + std::array{0, 1, 2, 2, 1, 3}[i % 6]);
+  for (int i = 0; i < MostQuads * 6; ++i)
+    order[i] = std::uint16_t(i / 6 * 4 + std::array{0, 1, 2, 2, 1, 3}[i % 6]);
   unsigned buffers[2];
   glGenBuffers(2, buffers);
   glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, buffers[0]);
@@ -147,7 +149,7 @@ void Gpu::quads(const Paint& paint, std::span<const Corner> corners) {
 }
 
 // The card holds colours that are multiplied by their alpha already.
-void Gpu::upload(Texture& texture, const Picture& picture) {
+void Gpu::upload(Texture& texture, const Picture& picture, bool repeated) {
   std::vector<std::uint8_t> pixels = picture.pixels;
   for (std::size_t i = 0; i < pixels.size(); i += 4) {
     if (pixels[i + 3] == 255) continue;
@@ -155,7 +157,7 @@ void Gpu::upload(Texture& texture, const Picture& picture) {
       pixels[channel] = std::uint8_t((pixels[channel] * pixels[i + 3] + 127) / 255);
     }
   }
-  fill(texture, pixels.data());
+  fill(texture, pixels.data(), repeated ? GL_REPEAT : GL_CLAMP_TO_EDGE);
 }
 
 Picture Gpu::read(RenderTarget2D* target) {

@@ -25,7 +25,8 @@ struct RenderTarget2D final : Texture {
   unsigned framebuffer = 0;
 };
 
-// A corner of a quad: where it lies in the target, in pixels from the top left, and in the texture, from 0 to 1.
+// A corner of a quad: where it lies in the target, in pixels from the top left, and in the texture, from 0
+// to 1.
 struct Corner {
   float x, y, u, v;
 };
@@ -66,8 +67,10 @@ class Gpu final : public Canvas {
   void clear(Channels) override;
   void quads(const Paint&, std::span<const Corner>) override;
 
-  static void upload(Texture&, const Picture&);  // gives the card what it shows, for the first time or anew
-  static Picture read(RenderTarget2D*);          // what it shows now; none is the window
+  // Gives the card what a texture shows, for the first time or anew. Beyond its edges it is repeated, or else
+  // goes on with its last pixel.
+  static void upload(Texture&, const Picture&, bool repeated = false);
+  static Picture read(RenderTarget2D*);  // what it shows now; none is the window
 
  private:
   struct Program {

@@ -135,3 +135,16 @@ const Glyph& Typeface::box() {
   }();
   return box;
 }
+
+void Typeface::stamp(const Glyph& glyph, Picture& picture, int x, int y) {
+  if (!glyph.page) return;
+  Picture& page = static_cast<GlyphPage*>(glyph.page)->picture;
+  for (int row = 0; row < glyph.height; ++row) {
+    for (int column = 0; column < glyph.width; ++column) {
+      int atX = x + glyph.left + column, atY = y + glyph.top + row;
+      if (atX < 0 || atY < 0 || atX >= picture.width || atY >= picture.height) continue;
+      if (page.at(glyph.pageX + column, glyph.pageY + row)[3])
+        std::fill_n(picture.at(atX, atY), 3, std::uint8_t(0));
+    }
+  }
+}

@@ -4,6 +4,7 @@
 #include <string>
 #include <unordered_map>
 
+struct Picture;
 struct Texture;
 
 // A glyph is made of dots. Its place counts in dots from where the pen stands, at the top of the line.
@@ -18,14 +19,16 @@ struct Glyph {
 class Typeface {
  public:
   // From a font file's bytes. `size` is the height of the design in 64ths of a dot, `baseline` how many dots
-  // below the top of the line letters stand. `codes` tells the numbers of characters in a font without Unicode.
+  // below the top of the line letters stand. `codes` tells the numbers of characters in a font without
+  // Unicode.
   Typeface(std::string bytes, int size, int baseline, std::unordered_map<char32_t, int> codes = {});
   Typeface(Typeface&&);
   ~Typeface();
 
   bool usable() const;
-  const Glyph* find(char32_t);  // null if this font lacks it
-  static const Glyph& box();    // stands for what no font has
+  const Glyph* find(char32_t);                              // null if this font lacks it
+  static const Glyph& box();                                // stands for what no font has
+  static void stamp(const Glyph&, Picture&, int x, int y);  // paints it black into a picture
 
  private:
   struct Outlines;

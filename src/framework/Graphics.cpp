@@ -1,0 +1,30 @@
+#include "framework/Graphics.h"
+
+#include "framework/Drawing.h"
+#include "framework/Host.h"
+#include "platform/Window.h"
+
+PresentationParameters::PresentationParameters()
+    : BackBufferWidth(Window::width()), BackBufferHeight(Window::height()) {}
+
+void GraphicsDevice::SetRenderTarget(RenderTarget2D* target) { Drawing::current().into(target); }
+
+void GraphicsDevice::Clear(Color colour) { Drawing::current().clear(colour); }
+
+GraphicsDeviceManager::GraphicsDeviceManager(SpriteGame& game) { game.graphicsManager = this; }
+
+void GraphicsDeviceManager::ApplyChanges() {
+  for (Handler tell : DeviceCreated) tell();
+}
+
+Effect::Effect(std::string_view path) : path(path), CurrentTechnique{{this}} {}
+
+void Effect::Pass::Apply() const {
+  if (!Drawing::current().isOpen()) return;
+  const EffectParameter& values = parentEffect->Parameters;
+  if (parentEffect->path == "Effect_Lighting" && values.renderTarget)
+    Drawing::current().apply(
+        {.material = Material::Lighting, .lightMask = values.renderTarget, .lightPass = passNumber});
+  if (parentEffect->path == "Effect_Saturation")
+    Drawing::current().apply({.material = Material::Saturation, .grey = values.bandWfloat});
+}

@@ -1,0 +1,45 @@
+#include "framework/Host.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "framework/Drawing.h"
+#include "framework/Graphics.h"
+#include "platform/Window.h"
+
+int GameHost::currentGameLoopItr = 0;
+
+GameHost::GameHost(SpriteGame& game) : game(game), size{Window::width(), Window::height()} {
+  game.Initialize();
+  game.LoadContent();
+}
+
+int GameHost::updatesIn(float seconds) { return std::clamp(toInt(seconds / (1 / 60.f)), 1, 60); }
+
+void GameHost::run() {
+  while (Window::listen([](const SDL_Event&) {})) frame(Window::pace());
+}
+
+void GameHost::frame(float seconds) {
+  update(updatesIn(seconds));
+  draw(seconds);
+}
+
+void GameHost::update(int count) {
+  for (currentGameLoopItr = 0; currentGameLoopItr < count; ++currentGameLoopItr) game.Update({});
+  currentGameLoopItr = count - 1;
+}
+
+void GameHost::draw(float seconds) {
+  if (Point now{Window::width(), Window::height()}; now != size) {
+    size = now;
+    if (game.graphicsManager) {
+      for (auto tell : game.graphicsManager->DeviceReset) tell();
+    }
+  }
+  int ms = toInt(std::round(seconds * 1000));
+  game.Draw({ms, float(ms) / 1000});
+  if (!gpu) gpu.emplace();
+  Drawing::current().replay(*gpu);
+  Window::show();
+}
