@@ -9,15 +9,16 @@ void SpriteBatch::Begin(SpriteSortMode mode, BlendState blend, const Matrix& tra
 
 void SpriteBatch::End() { Drawing::current().end(); }
 
-void SpriteBatch::Draw(Texture* texture, const DrawCall& call) {
+void SpriteBatch::Draw(const Texture* texture, const DrawCall& call) {
   if (!texture) return;
   DrawCall whole = call;
   if (call.cell == DrawCall::WholePicture) whole.cell = {0, 0, texture->Width, texture->Height};
   if (call.size == DrawCall::AsTheCell) whole.size = {whole.cell.Width, whole.cell.Height};
-  Drawing::current().sprite(*texture, whole);
+  // Not the picture changes, only the card's copy of it.
+  Drawing::current().sprite(const_cast<Texture&>(*texture), whole);
 }
 
-void SpriteBatch::Draw(Texture* texture, Rectangle to, Color colour, float depth) {
+void SpriteBatch::Draw(const Texture* texture, Rectangle to, Color colour, float depth) {
   Draw(texture,
        {.at = {to.X, to.Y}, .colour = colour, .scale = 1, .depth = depth, .size = {to.Width, to.Height}});
 }

@@ -48,9 +48,9 @@ class SpriteBatch {
              const Matrix& transform = {});
   void End();
 
-  void Draw(Texture*, const DrawCall&);
+  void Draw(const Texture*, const DrawCall&);
   // Fills a rectangle with the whole picture: batch.Draw(Game1::square, {0, 0, 1280, 720}, Color::Black);
-  void Draw(Texture*, Rectangle to, Color colour, float depth = 0);
+  void Draw(const Texture*, Rectangle to, Color colour, float depth = 0);
 
   void DrawString(const SpriteFont*, std::string_view text, const TextCall&);
   void DrawString(const SpriteFont*, std::string_view text, Vector2 at, Color colour);
