@@ -2,7 +2,9 @@
 
 #include <iterator>
 
+#include "effects/Particle.h"
 #include "enemies/Enemy.h"
+#include "framework/Ref.h"
 #include "game/Game1.h"
 #include "objects/LevelObject.h"
 #include "player/ItemList.h"
@@ -240,6 +242,7 @@ int Level::randomIngredient() const {
 }
 
 void Level::populateUsingGrid() {
+  Game1::Particles.clear();
   placePlayer(*this);
   placeWeather(*this);
   readMarkers(*this);
