@@ -5,6 +5,7 @@
 
 #include "framework/Drawing.h"
 #include "framework/Graphics.h"
+#include "framework/Input.h"
 #include "platform/Window.h"
 
 int GameHost::currentGameLoopItr = 0;
@@ -17,7 +18,8 @@ GameHost::GameHost(SpriteGame& game) : game(game), size{Window::width(), Window:
 int GameHost::updatesIn(float seconds) { return std::clamp(toInt(seconds / (1 / 60.f)), 1, 60); }
 
 void GameHost::run() {
-  while (Window::listen([](const SDL_Event&) {})) frame(Window::pace());
+  Pad::open();
+  while (Window::listen(Input::hear)) frame(Window::pace());
 }
 
 void GameHost::frame(float seconds) {
@@ -28,6 +30,7 @@ void GameHost::frame(float seconds) {
 void GameHost::update(int count) {
   for (currentGameLoopItr = 0; currentGameLoopItr < count; ++currentGameLoopItr) game.Update({});
   currentGameLoopItr = count - 1;
+  Input::endFrame();
 }
 
 void GameHost::draw(float seconds) {

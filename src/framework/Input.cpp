@@ -1,0 +1,13 @@
+#include "framework/Input.h"
+
+#include "framework/Host.h"
+
+bool Input::isFirstUpdate() { return GameHost::currentGameLoopItr == 0; }
+
+bool Input::pressedabutton() {
+  for (int button = Pad::MoveUp; button <= Pad::D_Button; ++button)
+    if (Pad::isHeld(Pad::Button(button))) return true;
+  return false;
+}
+
+void Input::hear(const SDL_Event& event) { Pad::hear(event); }

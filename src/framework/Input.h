@@ -1,0 +1,63 @@
+#pragma once
+
+#include "platform/Pad.h"
+
+// What the player presses. Presses and releases count in the first update of a frame only, so that a slow
+// frame does not see them twice; what is held, and Start, count in each.
+struct Input {
+  static bool A_Button_Down() { return Pad::isHeld(Pad::A_Button); }
+  static bool B_Button_Down() { return Pad::isHeld(Pad::B_Button); }
+  static bool C_Button_Down() { return Pad::isHeld(Pad::C_Button); }
+  static bool D_Button_Down() { return Pad::isHeld(Pad::D_Button); }
+  static bool A_Button_Up() { return !A_Button_Down(); }
+  static bool B_Button_Up() { return !B_Button_Down(); }
+  static bool C_Button_Up() { return !C_Button_Down(); }
+  static bool D_Button_Up() { return !D_Button_Down(); }
+  static bool A_Button_Pressed() { return pressed(Pad::A_Button); }
+  static bool B_Button_Pressed() { return pressed(Pad::B_Button); }
+  static bool C_Button_Pressed() { return pressed(Pad::C_Button); }
+  static bool D_Button_Pressed() { return pressed(Pad::D_Button); }
+  static bool A_Button_Released() { return released(Pad::A_Button); }
+  static bool B_Button_Released() { return released(Pad::B_Button); }
+  static bool C_Button_Released() { return released(Pad::C_Button); }
+  static bool D_Button_Released() { return released(Pad::D_Button); }
+  static bool A_Menu_Pressed() { return A_Button_Pressed(); }
+  static bool B_Menu_Pressed() { return B_Button_Pressed(); }
+
+  static bool PressingUp() { return Pad::isHeld(Pad::MoveUp); }
+  static bool PressingDown() { return Pad::isHeld(Pad::MoveDown); }
+  static bool PressingLeft() { return Pad::isHeld(Pad::MoveLeft); }
+  static bool PressingRight() { return Pad::isHeld(Pad::MoveRight); }
+  static bool PressedUp() { return pressed(Pad::MoveUp); }
+  static bool PressedDown() { return pressed(Pad::MoveDown); }
+  static bool PressedLeft() { return pressed(Pad::MoveLeft); }
+  static bool PressedRight() { return pressed(Pad::MoveRight); }
+
+  static bool PressingLeftBumper() { return Pad::isHeld(Pad::LeftBumper); }
+  static bool PressingRightBumper() { return Pad::isHeld(Pad::RightBumper); }
+  static bool PressedLeftBumper() { return pressed(Pad::LeftBumper); }
+  static bool PressedRightBumper() { return pressed(Pad::RightBumper); }
+  static bool PressedLeftTrigger() { return pressed(Pad::LeftTrigger); }
+  static bool PressedRightTrigger() { return pressed(Pad::RightTrigger); }
+
+  static bool MapButton_Pressed() { return pressed(Pad::MapPressed); }
+  // One button pauses and leads back.
+  static bool PressedStart() { return Pad::wentDown(Pad::StartPressed); }
+  static bool P_Button_Pressed() { return PressedStart(); }
+  static bool PressedBack() { return PressedStart(); }
+
+  static bool pressedabutton();  // any of the four, or a direction, is held
+
+  // Menus and prompts show the buttons of a gamepad.
+  static constexpr bool UsingController = true;
+  static constexpr bool useEasternLayout = false;
+
+  // For the host: the events of a frame come first, then its updates, then its end.
+  static void hear(const SDL_Event&);
+  static void endFrame() { Pad::nextFrame(); }
+
+ private:
+  static bool isFirstUpdate();
+  static bool pressed(Pad::Button button) { return Pad::wentDown(button) && isFirstUpdate(); }
+  static bool released(Pad::Button button) { return Pad::cameUp(button) && isFirstUpdate(); }
+};

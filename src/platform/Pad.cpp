@@ -1,0 +1,135 @@
+#include "platform/Pad.h"
+
+#include <SDL.h>
+
+#include <cstdint>
+
+namespace pad {
+
+// What can hold a button down. It is held as long as one of them does.
+enum Source : std::uint8_t { Key = 1, OtherKey = 2, PadButton = 4, Stick = 8, Itself = 16 };
+
+std::uint8_t holders[Pad::Count];
+bool down[Pad::Count], up[Pad::Count];
+
+void set(Pad::Button button, Source source, bool holds) {
+  bool before = holders[button];
+  if (holds)
+    holders[button] |= source;
+  else
+    holders[button] &= std::uint8_t(~source);
+  bool now = holders[button];
+  if (now && !before) down[button] = true;
+  if (before && !now) up[button] = true;
+}
+
+// Keys by their place on the keyboard, named as on an American one.
+const struct {
+  SDL_Scancode key;
+  Pad::Button button;
+  Source source;
+} keys[] = {
+    {SDL_SCANCODE_W, Pad::MoveUp, Key},           {SDL_SCANCODE_UP, Pad::MoveUp, OtherKey},
+    {SDL_SCANCODE_S, Pad::MoveDown, Key},         {SDL_SCANCODE_DOWN, Pad::MoveDown, OtherKey},
+    {SDL_SCANCODE_A, Pad::MoveLeft, Key},         {SDL_SCANCODE_LEFT, Pad::MoveLeft, OtherKey},
+    {SDL_SCANCODE_D, Pad::MoveRight, Key},        {SDL_SCANCODE_RIGHT, Pad::MoveRight, OtherKey},
+    {SDL_SCANCODE_Z, Pad::A_Button, Key},         {SDL_SCANCODE_X, Pad::B_Button, Key},
+    {SDL_SCANCODE_C, Pad::C_Button, Key},         {SDL_SCANCODE_V, Pad::D_Button, Key},
+    {SDL_SCANCODE_P, Pad::StartPressed, Key},     {SDL_SCANCODE_ESCAPE, Pad::StartPressed, OtherKey},
+    {SDL_SCANCODE_M, Pad::MapPressed, Key},       {SDL_SCANCODE_LEFTBRACKET, Pad::LeftBumper, Key},
+    {SDL_SCANCODE_K, Pad::LeftBumper, OtherKey},  {SDL_SCANCODE_RIGHTBRACKET, Pad::RightBumper, Key},
+    {SDL_SCANCODE_L, Pad::RightBumper, OtherKey},
+};
+
+const struct {
+  SDL_GameControllerButton on;
+  Pad::Button button;
+} buttons[] = {
+    {SDL_CONTROLLER_BUTTON_DPAD_UP, Pad::MoveUp},
+    {SDL_CONTROLLER_BUTTON_DPAD_DOWN, Pad::MoveDown},
+    {SDL_CONTROLLER_BUTTON_DPAD_LEFT, Pad::MoveLeft},
+    {SDL_CONTROLLER_BUTTON_DPAD_RIGHT, Pad::MoveRight},
+    {SDL_CONTROLLER_BUTTON_A, Pad::A_Button},
+    {SDL_CONTROLLER_BUTTON_B, Pad::B_Button},
+    {SDL_CONTROLLER_BUTTON_X, Pad::C_Button},
+    {SDL_CONTROLLER_BUTTON_Y, Pad::D_Button},
+    {SDL_CONTROLLER_BUTTON_START, Pad::StartPressed},
+    {SDL_CONTROLLER_BUTTON_BACK, Pad::MapPressed},
+    {SDL_CONTROLLER_BUTTON_LEFTSHOULDER, Pad::LeftBumper},
+    {SDL_CONTROLLER_BUTTON_RIGHTSHOULDER, Pad::RightBumper},
+};
+
+const struct {
+  SDL_GameControllerAxis axis;
+  int way;
+  Pad::Button button;
+} axes[] = {
+    {SDL_CONTROLLER_AXIS_LEFTY, -1, Pad::MoveUp},
+    {SDL_CONTROLLER_AXIS_LEFTY, 1, Pad::MoveDown},
+    {SDL_CONTROLLER_AXIS_LEFTX, -1, Pad::MoveLeft},
+    {SDL_CONTROLLER_AXIS_LEFTX, 1, Pad::MoveRight},
+    {SDL_CONTROLLER_AXIS_TRIGGERLEFT, 1, Pad::LeftTrigger},
+    {SDL_CONTROLLER_AXIS_TRIGGERRIGHT, 1, Pad::RightTrigger},
+};
+
+void tilt(SDL_GameControllerAxis axis, int value) {
+  for (const auto& row : axes) {
+    if (row.axis != axis) continue;
+    // Half way counts. It lets go a little later, so that a trembling thumb does not press it again and
+    // again.
+    bool held = holders[row.button] & Stick;
+    set(row.button, Stick, value * row.way >= (held ? 12288 : 16384));
+  }
+}
+
+// A gamepad that goes lets go of everything.
+void letGo() {
+  for (const auto& row : buttons) set(row.button, PadButton, false);
+  for (const auto& row : axes) set(row.button, Stick, false);
+}
+
+}  // namespace pad
+
+void Pad::open() {
+  // The buttons count by their place, whatever is printed on them.
+  SDL_SetHint(SDL_HINT_GAMECONTROLLER_USE_BUTTON_LABELS, "0");
+  SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER);
+}
+
+void Pad::hear(const SDL_Event& event) {
+  switch (event.type) {
+    case SDL_KEYDOWN:
+    case SDL_KEYUP:
+      for (const auto& row : pad::keys)
+        if (row.key == event.key.keysym.scancode) pad::set(row.button, row.source, event.type == SDL_KEYDOWN);
+      break;
+    case SDL_CONTROLLERBUTTONDOWN:
+    case SDL_CONTROLLERBUTTONUP:
+      for (const auto& row : pad::buttons)
+        if (row.on == event.cbutton.button)
+          pad::set(row.button, pad::PadButton, event.type == SDL_CONTROLLERBUTTONDOWN);
+      break;
+    case SDL_CONTROLLERAXISMOTION:
+      pad::tilt(SDL_GameControllerAxis(event.caxis.axis), event.caxis.value);
+      break;
+    case SDL_CONTROLLERDEVICEADDED:
+      SDL_GameControllerOpen(event.cdevice.which);
+      break;
+    case SDL_CONTROLLERDEVICEREMOVED:
+      SDL_GameControllerClose(SDL_GameControllerFromInstanceID(event.cdevice.which));
+      pad::letGo();
+      break;
+  }
+}
+
+void Pad::press(Button button) { pad::set(button, pad::Itself, true); }
+void Pad::release(Button button) { pad::set(button, pad::Itself, false); }
+
+bool Pad::isHeld(Button button) { return pad::holders[button]; }
+bool Pad::wentDown(Button button) { return pad::down[button]; }
+bool Pad::cameUp(Button button) { return pad::up[button]; }
+
+void Pad::nextFrame() {
+  for (bool& edge : pad::down) edge = false;
+  for (bool& edge : pad::up) edge = false;
+}
