@@ -37,4 +37,11 @@ class Particle : public Counted {
   float Timer = 0, Scale = 4;
   bool Alive = true, Stopped = false, DrawMe = true;
   Tweener tweener;
+
+ protected:
+  // Adds to Timer; past the limit it starts anew and the next frame shows.
+  bool frameIsOver(int ms, int limit);
+  // A cell of the shared sheet, or a plain rectangle of Size, in Colour, where the effect stands.
+  void drawCell(SpriteBatch&, Rectangle cell, Vector2 origin, float depth) const;
+  void drawSquare(SpriteBatch&, Vector2 origin = {1, 1}) const;
 };

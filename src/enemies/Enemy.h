@@ -44,7 +44,7 @@ class Enemy : public Entity, public OfLevel {
   virtual void PlayerCollisionX();
   virtual void PlayerCollisionZ();
   virtual void CollisionPlayer();  // this enemy has touched the heroine
-  virtual void HitSomething() {}
+  virtual void HitSomething();     // anything has stopped it
 
   virtual void VelocityToZero(float speed);
   virtual void DamageVelocityToZero(float speed);
@@ -52,7 +52,6 @@ class Enemy : public Entity, public OfLevel {
   virtual void BaseUpdate(int ms, int attackMs);  // hurt time, blinking, stars, death
 
   virtual Rectangle GetRectangle() const;
-  Rectangle GetDamageRect() const;
   Rectangle GetAttackRectangle() const;
   virtual int GetDistanceToPlayer() const;
   virtual float GetRotationToPlayer() const;
@@ -67,6 +66,7 @@ class Enemy : public Entity, public OfLevel {
   void MakeFootDust();
 
   Tweener tweener;
+  Tweener lasting;  // hops and all that never ends, which a bounce must not cut short
   std::string Name;
   Texture* Sprite = nullptr;
   Vector3 StartPosition;
@@ -96,7 +96,7 @@ class Enemy : public Entity, public OfLevel {
   bool playerInRadius() const;          // both near its home
   void faceVelocity();
   void facePlayer();
-  void endUpdate(GameTime, float brake = 0.25f);  // faces its way, moves, collides, blinks, dies
+  void endUpdate(GameTime, float brake = 0.4f);  // faces its way, moves, collides, blinks, dies
   void drawBody(SpriteBatch&, float depth);
   void drawShadow(SpriteBatch&, Point cell, Vector2 center, float depth);
 };

@@ -11,11 +11,15 @@
 
 class Enemy;
 class Player;
+class Projectile;
 class SpriteBatch;
 struct Texture;
 
 // What can hit a placed thing.
 enum class WeaponTypes { Sword, Bomb, Arrow, Magic, Grapple, Boomerang };
+
+// What becomes of the heroine's missile that meets a thing: it flies on, it ends, or it strikes and ends.
+enum class ShotHit { Passes, Ends, Strikes };
 
 // Everything placed in a level that is neither an enemy nor a light. Its generic fields are also the
 // parameters that a level file may set, so each kind gives those it reads in its own way a name.
@@ -46,6 +50,7 @@ class LevelObject : public OfLevel {
   virtual void onCollision(Axis, LevelObject&);
   virtual void HitSomething() {}
   virtual void WeaponCollision(int damage, WeaponTypes) { (void)damage; }
+  virtual ShotHit hitBy(Projectile&) { return Breakable ? ShotHit::Strikes : ShotHit::Passes; }
 
   // For things that move by themselves, right after the step along that axis.
   virtual void CollisionX();

@@ -40,6 +40,9 @@ class Projectile : public Counted {
     return true;
   }
 
+  // Grass, coins and the like don't stop it.
+  virtual bool fliesOverSmallThings() const { return false; }
+
   Tweener tweener;
   Vector3 Position, StartPosition, Velocity;
   Point Size;  // the box's width and depth in art pixels

@@ -1,0 +1,162 @@
+#include "effects/Bursts.h"
+
+#include "effects/Dust.h"
+#include "effects/Smoke.h"
+#include "framework/SpriteBatch.h"
+#include "game/motion.h"
+
+SheetBurst::SheetBurst(Look look, Vector3 at) : look(look) {
+  Position = at;
+  Zdepth = Game1::RandomFloat(1600, 1700, 100);
+}
+
+void SheetBurst::grow(int most) {
+  scaleThis(float(Game1::Next(toInt(Scale), toInt(Scale) + most)), 0.8f, false, 0, 0);
+}
+
+void SheetBurst::Update(GameTime time) {
+  tweener.Update(time.seconds);
+  if (frameIsOver(time.ms, look.frameTime) && Frame >= look.cells) Alive = false;
+}
+
+void SheetBurst::Draw(SpriteBatch& batch) {
+  Rectangle cell = look.cell;
+  cell.X += cell.Width * Frame;
+  batch.Draw(Game1::masterTileset, {.at = look.rises ? standing(Position) : lying(Position),
+                                    .cell = cell,
+                                    .colour = Color::White * Alpha,
+                                    .rotation = Rotation,
+                                    .origin = look.origin,
+                                    .scale = Scale,
+                                    .depth = Zdepth + Position.Z});
+}
+
+ExplosionAD_A::ExplosionAD_A(Vector3 at) : SheetBurst({{512, 208, 32, 32}, 7, 60, {16, 28}}, at) { grow(2); }
+ExplosionAD_B::ExplosionAD_B(Vector3 at) : SheetBurst({{512, 240, 64, 64}, 8, 60, {32, 60}}, at) { grow(2); }
+GooExplode::GooExplode(Vector3 at) : SheetBurst({{512, 32, 32, 32}, 5, 60, {16, 24}}, at) { grow(2); }
+GooPuff::GooPuff(Vector3 at) : SheetBurst({{672, 160, 32, 32}, 6, 60, {16, 24}}, at) { grow(2); }
+
+WhiteCircleExplosion::WhiteCircleExplosion(Vector3 at)
+    : SheetBurst({{512, 128, 32, 32}, 6, 60, {16, 20}, true}, at) {
+  Zdepth = Game1::RandomFloat(3200, 3300, 50);
+  Scale = Game1::RandomFloat(25, 50, 10);
+  grow(2);
+}
+
+WeirdFireExplosion_L::WeirdFireExplosion_L(Vector3 at, float scale)
+    : SheetBurst({{0, 686, 89, 89}, 11, 50, {44, 44}, true}, at) {
+  Scale = scale;
+  grow(2);
+}
+
+WeirdFireExplosion_M::WeirdFireExplosion_M(Vector3 at, float scale)
+    : SheetBurst({{0, 629, 57, 57}, 10, 50, {28, 28}, true}, at) {
+  Scale = scale;
+  grow(2);
+}
+
+namespace bursts {
+
+constexpr int Embers = 20;
+
+// An ember and a flame near the blast, each with a speed of its own.
+template <class Speed>
+void embers(Vector3 at, Speed speed) {
+  for (int i = 0; i < Embers; ++i) {
+    Vector3 place{Game1::Next(toInt(at.X) - 20, toInt(at.X) + 20), Game1::Next(20, 40),
+                  Game1::Next(toInt(at.Z) + 2, toInt(at.Z) + 8)};
+    Vector3 velocity = speed(600);
+    float size = float(Game1::Next(1, 3));
+    spawn<P_Dust>(place, velocity, Vector3{size, 0, size}, Color{255, 200, 100}, P_Dust::Square);
+    Vector3 offset{Game1::Next(-28, 28), Game1::Next(16, 48), Game1::Next(-2, 4)};
+    spawn<P_Fire>(at + offset, speed(200));
+  }
+}
+
+}  // namespace bursts
+
+WeirdFireExplosion_S::WeirdFireExplosion_S(Vector3 at, float scale)
+    : SheetBurst({{704, 145, 15, 15}, 10, 30, {7, 7}, true}, at) {
+  Scale = scale;
+  grow(4);
+  bursts::embers(at, [](int rise) {
+    const bool ember = rise == 600;
+    return Vector3{Game1::RandomFloat(-200, 200, 100), Game1::RandomFloat(ember ? 0 : 10, rise, 100),
+                   Game1::RandomFloat(ember ? -100 : -200, ember ? 100 : 200, 100)};
+  });
+}
+
+WeirdFireExplosion_SM::WeirdFireExplosion_SM(Vector3 at, float scale)
+    : SheetBurst({{736, 208, 25, 25}, 10, 25, {12, 12}, true}, at) {
+  Scale = scale;
+  grow(2);
+  bursts::embers(at, [](int) {
+    return Vector3{Game1::RandomFloat(-900, 900, 100), 0, Game1::RandomFloat(-900, 900, 100)};
+  });
+}
+
+SwordBlast::SwordBlast(Vector3 at, float rotation) : SheetBurst({{832, 32, 24, 37}, 7, 30, {12, 32}}, at) {
+  Rotation = rotation;
+  Zdepth = Game1::RandomFloat(1, 99, 100);
+}
+
+Shockwave::Shockwave(Vector3 at, float delay, int scaleTarget, int repeat) {
+  Position = at;
+  Scale = 0;
+  scaleThis(Game1::RandomFloat(scaleTarget / 2 * 1000, scaleTarget * 1000, 1000), 0.4f, true, repeat, delay);
+}
+
+void Shockwave::Update(GameTime time) { tweener.Update(time.seconds * Game1::TimeDelta); }
+
+void Shockwave::Draw(SpriteBatch& batch) {
+  batch.Draw(Game1::square, {.at = lying(Position),
+                             .colour = Color::White * Alpha,
+                             .rotation = Rotation,
+                             .origin = {16, 10},
+                             .scale = Scale,
+                             .depth = Zdepth + 4.12f,
+                             .size = {32, 20}});
+}
+
+T_Shockwave::T_Shockwave(Vector3 at, float width, float height, int scaleTarget, float delay, int repeat)
+    : T_Shockwave(at, width, height, 0, 0, scaleTarget, 0.4f, delay, repeat) {}
+
+T_Shockwave::T_Shockwave(Vector3 at, float width, float height, int border, float startScale, int endScale,
+                         float time, float delay, int repeat)
+    : borderWidth(border) {
+  Position = at;
+  Size = {width, 0, height};
+  Scale = startScale;
+  scaleThis(float(endScale + Game1::Next(-1, 2)), time, true, repeat, delay);
+}
+
+void T_Shockwave::Update(GameTime time) { tweener.Update(time.seconds * Game1::TimeDelta); }
+
+void T_Shockwave::Draw(SpriteBatch& batch) {
+  const float depth = Zdepth + 8.12f;
+  const Color colour = Color::White * Alpha;
+  if (borderWidth == 0 || Scale < 0.5f) {
+    batch.Draw(Game1::square, {.at = lying(Position),
+                               .colour = colour,
+                               .rotation = Rotation,
+                               .origin = {Size.X / 2, Size.Z / 2},
+                               .scale = Scale,
+                               .depth = depth,
+                               .size = {toInt(Size.X), toInt(Size.Z)}});
+    return;
+  }
+  const int width = toInt(Scale * Size.X), height = toInt(Scale * Size.Z), border = borderWidth;
+  const int left = toInt(Position.X) - width / 2, top = toInt(Position.Z) - height / 2;
+  for (Rectangle side : {Rectangle{left, top, width, border}, Rectangle{left, top + height, width, border},
+                         Rectangle{left, top + border, border, height - border},
+                         Rectangle{left + width - border, top + border, border, height - border}})
+    batch.Draw(Game1::square, side, colour, depth);
+}
+
+void P_DazedStar::Update(GameTime time) {
+  if (frameIsOver(time.ms, 80) && Frame > 3) Alive = false;
+}
+
+void P_DazedStar::Draw(SpriteBatch& batch) {
+  drawCell(batch, {326 + 3 * Frame, 336, 3, 3}, {1, 1}, Position.Z - Zdepth);
+}

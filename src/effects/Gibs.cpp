@@ -1,0 +1,53 @@
+#include "effects/Gibs.h"
+
+#include "framework/SpriteBatch.h"
+#include "game/motion.h"
+
+Giblet::Giblet(Vector3 at, Vector3 velocity, int number, bool shadow, bool straight, float startAlpha)
+    : hasShadow(shadow), straighten(straight), friction(startAlpha == 1 ? 0.2f : 0.05f) {
+  Position = at;
+  Velocity = velocity;
+  Size = Vector3(8);
+  Zdepth = Game1::RandomFloat(0, 1000, 1000);
+  RotationSpeed = Game1::RandomFloat(-50, 50, 500);
+  Row = number / 20;
+  Frame = number % 20;
+  Alpha = startAlpha;
+}
+
+void Giblet::Update(GameTime time) {
+  const float slow = Game1::TimeDelta;
+  tweener.Update(time.seconds * slow);
+  Alpha -= 0.03f;
+  if (Alpha < 0.1f) Alive = false;
+  if (Stopped) return;
+  Rotation += RotationSpeed;
+  damp(Velocity.X, friction * slow, friction);
+  damp(Velocity.Z, friction * slow, friction);
+  if (Velocity.Y > -10) Velocity.Y -= 0.5f * slow;
+  Position += Velocity * slow;
+  if (Position.Y >= 0) return;
+  Position.Y = 0;
+  if (Velocity.Y < -3) {
+    Velocity.Y *= -0.5f;
+    return;
+  }
+  Stopped = true;
+  if (straighten) Rotation = MathHelper::ToRadians(float(toInt(MathHelper::ToDegrees(Rotation)) / 90 * 90));
+}
+
+void Giblet::Draw(SpriteBatch& batch) {
+  DrawCall piece{.at = standing(Position),
+                 .cell = {16 * Frame, 16 * Row, 16, 16},
+                 .colour = Color::White * Alpha,
+                 .rotation = Rotation,
+                 .origin = {8, 8},
+                 .scale = Scale,
+                 .depth = Zdepth + Position.Z};
+  batch.Draw(Game1::masterTileset, piece);
+  if (!hasShadow) return;
+  piece.at = lying(Position);
+  piece.colour = Color::Black * ((Stopped ? Alpha : 1) * 0.125f);
+  piece.depth = Position.Z - 96;  // under all that stands there
+  batch.Draw(Game1::masterTileset, piece);
+}

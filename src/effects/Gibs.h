@@ -1,0 +1,18 @@
+#pragma once
+
+#include "effects/Particle.h"
+
+// A broken piece: it flies, bounces, comes to rest and fades. The number counts the cells of the debris in
+// the shared sheet.
+class Giblet final : public Particle {
+ public:
+  Giblet(Vector3 at, Vector3 velocity, int number, bool shadow = true, bool straight = true,
+         float startAlpha = 1);
+  void Update(GameTime) override;
+  void Draw(SpriteBatch&) override;
+  bool livesOffScreen() const override { return true; }
+
+ private:
+  bool hasShadow, straighten;
+  float friction;
+};

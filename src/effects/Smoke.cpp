@@ -1,0 +1,172 @@
+#include "effects/Smoke.h"
+
+#include "framework/SpriteBatch.h"
+#include "game/motion.h"
+
+namespace smoke {
+
+// Puffs lie over all that stands around them.
+float overAll() { return Game1::RandomFloat(1600, 1700, 100); }
+
+}  // namespace smoke
+
+SmokePuff::SmokePuff(Vector3 at, float scale, float scaleTo, bool playSound) {
+  Position = at;
+  Zdepth = smoke::overAll();
+  Scale = scale;
+  if (scale != scaleTo) scaleThis(scaleTo, 1, false, 0, 0);
+  if (playSound) Game1::playSoundCue("poof");
+}
+
+void SmokePuff::Update(GameTime time) {
+  tweener.Update(time.seconds * Game1::TimeDelta);
+  if (frameIsOver(slowed(time), 60) && Frame > 9) Alive = false;
+}
+
+void SmokePuff::Draw(SpriteBatch& batch) {
+  drawCell(batch, {512 + 32 * Frame, 96, 32, 32}, {16, 16}, Zdepth + Position.Z);
+}
+
+SmokePuffSmall::SmokePuffSmall(Vector3 at) {
+  Position = at;
+  Frame = 3;
+}
+
+void SmokePuffSmall::Update(GameTime time) {
+  if (frameIsOver(slowed(time), 60) && Frame > 9) Alive = false;
+}
+
+void SmokePuffSmall::Draw(SpriteBatch& batch) {
+  drawCell(batch, {512 + 16 * Frame, 160, 16, 16}, {8, 8}, Zdepth + Position.Z + 16);
+}
+
+BlackSmokeA::BlackSmokeA(Vector3 at, float scale, bool addSmoke) : addSmoke(addSmoke) {
+  Position = at;
+  Game1::playSoundCue("blank052", at);
+  Scale = scale;
+  Zdepth = smoke::overAll();
+  scaleThis(float(Game1::Next(toInt(scale), toInt(scale) + 2)), 0.8f, false, 0, 0);
+}
+
+void BlackSmokeA::Update(GameTime time) {
+  tweener.Update(time.seconds * Game1::TimeDelta);
+  if (!frameIsOver(slowed(time), 60)) return;
+  if (Frame == 1 && addSmoke)
+    for (int i = 0; i < 10; ++i)
+      spawn<P_WhiteSmoke>(Position, Game1::GetRandomVelocity(2, 3, 0, 0), P_WhiteSmoke::Black, true);
+  if (Frame > 7) Alive = false;
+}
+
+void BlackSmokeA::Draw(SpriteBatch& batch) {
+  drawCell(batch, {768 + 32 * Frame, 0, 32, 32}, {16, 16}, Zdepth + Position.Z);
+}
+
+P_WhiteSmoke::P_WhiteSmoke(Vector3 at, Vector3 velocity, int colour, bool timed)
+    : startZ(at.Z), timed(timed) {
+  Position = at;
+  Velocity = velocity;
+  Zdepth = Game1::RandomFloat(500, 1000, 500);
+  Scale = Alpha = 0;
+  if (Game1::Next(10) > 4) Se = SpriteEffects::FlipHorizontally;
+  if (colour == Green) Colour = {20, 232, 20};
+  if (colour == Black) {
+    playSpeed = 1;
+    Alpha = 1;
+    Scale = 3;
+    Colour = Color::Black;
+    Frame = Game1::Next(3, 5);
+  }
+  if (!timed) {
+    Scale = 4;
+    Alpha = 1;
+    Frame = Game1::Next(2);
+    Timer = float(Game1::Next(200));
+    fps = Game1::Next(100, 200);
+    return;
+  }
+  Velocity.X = 0.05f;
+  tweener.tween(this, playSpeed).to(Scale, 4).ease(Ease::SineOut).then(this, &P_WhiteSmoke::shrinks);
+  tweener.tween(this, playSpeed).to(Alpha, 1).then(this, &P_WhiteSmoke::fades);
+  tweener.after(0.2f * playSpeed).repeat(8 - Frame).begins(this, [this] { ++Frame; });
+}
+
+void P_WhiteSmoke::shrinks() {
+  tweener.tween(this, playSpeed).to(Scale, Game1::RandomFloat(40, 55, 10)).ease(Ease::SineOut);
+}
+
+void P_WhiteSmoke::fades() {
+  tweener.tween(this, playSpeed).to(Alpha, 0).then(this, [this] { Alive = false; });
+}
+
+void P_WhiteSmoke::Update(GameTime time) {
+  const float slow = Game1::TimeDelta;
+  tweener.Update(time.seconds * slow);
+  if (!timed)
+    damp(Velocity.X, 0.05f * slow, 0.05f);
+  else if (Velocity.X > -0.05f && Velocity.X < 0.05f)
+    Velocity.X = 0;
+  damp(Velocity.Z, 0.05f * slow, 0.05f);
+  if (Velocity.Y < 2) Velocity.Y += 0.005f * slow;
+  Position += Velocity * slow;
+  if (timed) return;
+  if (frameIsOver(slowed(time), fps) && Frame > 9) Alive = false;
+  Alpha -= 0.005f;
+  if (Alpha < 0.01f) Alive = false;
+}
+
+void P_WhiteSmoke::Draw(SpriteBatch& batch) {
+  drawCell(batch, {512 + 16 * Frame, 160, 16, 16}, {8, 8}, Zdepth + startZ);
+}
+
+P_Fire::P_Fire(Vector3 at, Vector3 velocity, int direction) : direction(direction) {
+  Position = at;
+  Velocity = velocity;
+}
+
+void P_Fire::Update(GameTime) {
+  const float slow = Game1::TimeDelta;
+  Alpha -= Game1::RandomFloat(10, 50, 500) * slow;
+  Scale += Game1::RandomFloat(10, 100, 500) * slow;
+  const bool upright = direction == 0 || direction == 2;
+  float& drift = upright ? Velocity.Y : Velocity.X;
+  float& across = upright ? Velocity.X : Velocity.Y;
+  damp(across, 0.1f * slow, 0.2f);
+  damp(Velocity.Z, 0.1f * slow, 0.2f);
+  if (direction < 2 && drift < 2) drift += 0.01f * slow;
+  if (direction >= 2 && drift > -2) drift -= 0.01f * slow;
+  Position += Velocity * slow;
+  if (Alpha < 0.1f) Alive = false;
+}
+
+void P_Fire::draw(SpriteBatch& batch, int sheetY, Color colour, float depth) const {
+  batch.Draw(Game1::masterTileset, {.at = standing(Position),
+                                    .cell = {736, sheetY, 48, 48},
+                                    .colour = colour,
+                                    .rotation = Rotation,
+                                    .origin = {24, 24},
+                                    .scale = Scale,
+                                    .effects = Se,
+                                    .depth = depth});
+}
+
+void P_Fire::Draw(SpriteBatch& batch) { draw(batch, 544, Color::White * Alpha, Position.Z + 3); }
+void P_Fire::Draw_Lights(SpriteBatch& batch) { draw(batch, 496, Color::White * 0.3f, 0); }
+
+CampFire::CampFire(Vector3 at) {
+  Position = at;
+  Alpha = 0.3f;
+}
+
+void CampFire::Update(GameTime) {
+  Alpha -= 0.1f;
+  if (Alpha < 0.1f) Alive = false;
+}
+
+void CampFire::Draw(SpriteBatch& batch) {
+  batch.Draw(Game1::masterTileset, {.at = lying(Position),
+                                    .cell = {784, 288, 16, 16},
+                                    .colour = Color::White * Alpha,
+                                    .origin = {8, 7},
+                                    .effects = Se,
+                                    .depth = Zdepth + Position.Z - 64});
+}

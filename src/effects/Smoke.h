@@ -1,0 +1,73 @@
+#pragma once
+
+#include "effects/Particle.h"
+
+// A puff of smoke: something appears, vanishes or dies.
+class SmokePuff final : public Particle {
+ public:
+  SmokePuff(Vector3 at, float scale = 4, float scaleTo = 4, bool playSound = false);
+  void Update(GameTime) override;
+  void Draw(SpriteBatch&) override;
+  bool playsAtGameOver() const override { return true; }
+};
+
+// The small puff of a shot that breaks.
+class SmokePuffSmall final : public Particle {
+ public:
+  explicit SmokePuffSmall(Vector3 at);
+  void Update(GameTime) override;
+  void Draw(SpriteBatch&) override;
+};
+
+// The dark burst in which dark things come and go.
+class BlackSmokeA final : public Particle {
+ public:
+  BlackSmokeA(Vector3 at, float scale, bool addSmoke);
+  void Update(GameTime) override;
+  void Draw(SpriteBatch&) override;
+
+ private:
+  bool addSmoke;
+};
+
+// Smoke that rises: for two seconds each way, or freely until it has thinned out.
+class P_WhiteSmoke final : public Particle {
+ public:
+  enum Colours { White, Green, Black };
+
+  P_WhiteSmoke(Vector3 at, Vector3 velocity, int colour, bool timed);
+  void Update(GameTime) override;
+  void Draw(SpriteBatch&) override;
+
+ private:
+  void shrinks();
+  void fades();
+
+  float playSpeed = 2;
+  int fps = 0;
+  float startZ;
+  bool timed;
+};
+
+// A flame that drifts one way: 0 up, 1 right, 2 down, 3 left.
+class P_Fire final : public Particle {
+ public:
+  P_Fire(Vector3 at, Vector3 velocity, int direction = 0);
+  void Update(GameTime) override;
+  void Draw(SpriteBatch&) override;
+  void Draw_Lights(SpriteBatch&) override;
+
+ private:
+  void draw(SpriteBatch&, int sheetY, Color, float depth) const;
+
+  int direction;
+};
+
+// The burner of a balloon.
+class CampFire final : public Particle {
+ public:
+  explicit CampFire(Vector3 at);
+  void Update(GameTime) override;
+  void Draw(SpriteBatch&) override;
+  bool livesOffScreen() const override { return true; }
+};

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "effects/Particle.h"
+
+// A square of colour that sways, glows and rises. Its maker says how it ends: fadeOut or expandOut.
+class P_VekParticle final : public Particle {
+ public:
+  P_VekParticle(Vector3 at, Vector3 size, Color colour, float scale, float glowScale, float glowAlpha,
+                Vector3 velocity = {});
+  void Update(GameTime) override;
+  void Draw(SpriteBatch&) override;
+  void Draw_Lights(SpriteBatch&) override;
+  bool livesOffScreen() const override { return true; }
+  bool playsAtGameOver() const override { return true; }
+
+  void fadeOut(float time, float delay);
+  void expandOut(float time, float scale);
+  void sineX();
+  void sineY();
+  void scaleWobble();
+  void killThis() { Alive = false; }
+
+  bool glow = false;
+  float glowScale, glowAlpha;
+  float myX, myY, myZ;  // where it is drawn; Position keeps to where it was made
+
+ private:
+  void sway(float& coordinate);
+  void draw(SpriteBatch&, Color, float scale, float depth) const;
+};
+
+// A plain rectangle of a scene's flash.
+class P_BasicRect final : public Particle {
+ public:
+  P_BasicRect(Vector3 at, Vector3 velocity, Vector3 size, Color colour, float alpha);
+  void Update(GameTime) override;
+  void Draw(SpriteBatch& batch) override { drawSquare(batch); }
+};
+
+// A glowing mote of random size that sways as it rises and is gone after three seconds.
+P_VekParticle& risingMote(Vector3 at, Color colour);

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "game/Game1.h"
+
+// An update's milliseconds in slow motion.
+inline int slowed(GameTime time) { return toInt(Game1::TimeDelta * float(time.ms)); }
+
+// Brakes a speed, first from above, then from below; what remains within `still` of zero stands.
+inline void damp(float& speed, float by, float still) {
+  if (speed > 0) speed -= by;
+  if (speed < 0) speed += by;
+  if (speed > -still && speed < still) speed = 0;
+}

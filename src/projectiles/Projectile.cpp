@@ -1,0 +1,108 @@
+#include "projectiles/Projectile.h"
+
+#include "enemies/Enemy.h"
+#include "game/motion.h"
+#include "objects/LevelObject.h"
+#include "player/Player.h"
+#include "world/Level.h"
+
+Projectile::Projectile() : Zdepth(Game1::RandomFloat(1, 999, 1000)) {}
+
+void Projectile::Update(GameTime time) {
+  tweener.Update(time.seconds);
+  Position.X += Velocity.X;
+  CollisionX();
+  Position.Z += Velocity.Z;
+  CollisionZ();
+}
+
+void Projectile::CollisionX() { collide(Axis::X); }
+void Projectile::CollisionZ() { collide(Axis::Z); }
+
+// Only a whole wall stops a shot: it flies over half ones, water and all else.
+void Projectile::collide(Axis axis) {
+  const Level& level = *Game1::CurrentLevel;
+  const Rectangle before = GetRectangle();
+  const float half = float(axis == Axis::X ? Size.X : Size.Y);
+  const Point cell = Level::cellOf(Position);
+  for (int row = cell.Y - 1; row <= cell.Y + 1; ++row)
+    for (int column = cell.X - 1; column <= cell.X + 1; ++column) {
+      const bool inside = row >= 0 && column >= 0 && row < level.Height && column < level.Width;
+      if (!inside || level.Grid_Collision.at(row, column) != ground::Wall) continue;
+      const Rectangle wall = Level::wallOf(ground::Wall, row, column);
+      if (!wall.Intersects(before)) continue;
+      along(Position, axis) = pushedOut(along(Position, axis), half, wall, axis);
+      Stop();
+    }
+  const Rectangle box = GetRectangle();
+  for (Rectangle scenery : level.Coll_Anims)
+    if (scenery.Intersects(box)) Stop();
+}
+
+void Projectile::Stop() {
+  Stopped = true;
+  Velocity = {};
+}
+
+void Projectile::PlayerCollision(int power) {
+  if (!Game1::player->GetRectangle().Intersects(GetRectangle())) return;
+  Die();
+  Game1::player->DamageMe(Position - Velocity, power, 8, false);
+}
+
+void Projectile::EnemyCollision(Rectangle box) {
+  for (Enemy* enemy : Game1::CurrentLevel->Enemies) {
+    const int across = toInt(enemy->Size.X), deep = toInt(enemy->Size.Z);
+    // It reaches further up the screen than down, over the body as it is drawn.
+    const Rectangle body{toInt(enemy->Position.X) - 2 * across, toInt(enemy->Position.Z) - 3 * deep,
+                         4 * across, 5 * deep};
+    if (!enemy->CanAttack() || !body.Intersects(box)) continue;
+    enemy->DamageMe(Position - Velocity, AttackPower, 8);
+    Die();
+  }
+}
+
+void Projectile::LevelObjectCollision(Rectangle box) {
+  for (LevelObject* object : Game1::CurrentLevel->LevelObjects) {
+    if (!object->GetRectangle().Intersects(box)) continue;
+    switch (object->hitBy(*this)) {
+      case ShotHit::Passes:
+        break;
+      case ShotHit::Ends:
+        Die();
+        break;
+      case ShotHit::Strikes:
+        object->WeaponCollision(AttackPower, WeaponTypes::Arrow);
+        Die();
+        return;
+    }
+  }
+}
+
+Rectangle Projectile::GetRectangle() const {
+  return {toInt(Position.X) - 2 * Size.X, toInt(Position.Z) - 2 * Size.Y, 4 * Size.X, 4 * Size.Y};
+}
+
+float Projectile::GetRotationToPlayer() const {
+  const Vector3 way = Game1::player->Position - Position;
+  return Game1::VectorToAngle({way.X, way.Z});
+}
+
+Vector3 Projectile::GetVelocityToPlayer(float force) const {
+  const Vector2 way = Game1::AngleToVector(GetRotationToPlayer()) * force;
+  return {way.X, 0, way.Y};
+}
+
+void Projectile::VelocityToZero(float speed) {
+  damp(Velocity.X, speed * Game1::TimeDelta, speed);
+  damp(Velocity.Z, speed * Game1::TimeDelta, speed);
+}
+
+void Projectile::bounce(float scaleTo, float time, int repeat, bool infinite) {
+  tweener.finish();
+  Tween& tween = tweener.tween(this, time).to(Scale, scaleTo).reflect();
+  if (infinite)
+    tween.forever();
+  else
+    tween.repeat(repeat).then(this, &Projectile::resetScale);
+}
