@@ -1,7 +1,6 @@
 #include "framework/Graphics.h"
 
 #include "framework/Drawing.h"
-#include "framework/Host.h"
 #include "platform/Window.h"
 
 PresentationParameters::PresentationParameters()
@@ -11,10 +10,8 @@ void GraphicsDevice::SetRenderTarget(RenderTarget2D* target) { Drawing::current(
 
 void GraphicsDevice::Clear(Color colour) { Drawing::current().clear(colour); }
 
-GraphicsDeviceManager::GraphicsDeviceManager(SpriteGame& game) { game.graphicsManager = this; }
-
 void GraphicsDeviceManager::ApplyChanges() {
-  for (Handler tell : DeviceCreated) tell();
+  for (auto tell : DeviceCreated) tell();
 }
 
 Effect::Effect(std::string_view path) : path(path), CurrentTechnique{{this}} {}

@@ -21,16 +21,13 @@ struct GraphicsDevice {
   static void Clear(Color);
 };
 
-// Tells those who registered that the picture may have another size now.
+// Keeps what the options ask for. The window itself is the player's: he sizes it as any other.
 struct GraphicsDeviceManager {
-  explicit GraphicsDeviceManager(SpriteGame&);
-  void ApplyChanges();
-
-  using Handler = void (*)();
-  std::vector<Handler> DeviceCreated;  // upon ApplyChanges
-  std::vector<Handler> DeviceReset;    // when the player has resized the window
+  explicit GraphicsDeviceManager(const SpriteGame&) {}
   bool IsFullScreen = true;
   int PreferredBackBufferWidth = 640, PreferredBackBufferHeight = 480;
+  std::vector<void (*)()> DeviceCreated;
+  void ApplyChanges();  // tells those in DeviceCreated
 };
 
 // A way of drawing that a run of sprites may choose in place of its blending, until its End:

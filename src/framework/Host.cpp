@@ -4,13 +4,12 @@
 #include <cmath>
 
 #include "framework/Drawing.h"
-#include "framework/Graphics.h"
 #include "framework/Input.h"
 #include "platform/Window.h"
 
 int GameHost::currentGameLoopItr = 0;
 
-GameHost::GameHost(SpriteGame& game) : game(game), size{Window::width(), Window::height()} {
+GameHost::GameHost(SpriteGame& game) : game(game) {
   game.Initialize();
   game.LoadContent();
 }
@@ -34,12 +33,6 @@ void GameHost::update(int count) {
 }
 
 void GameHost::draw(float seconds) {
-  if (Point now{Window::width(), Window::height()}; now != size) {
-    size = now;
-    if (game.graphicsManager) {
-      for (auto tell : game.graphicsManager->DeviceReset) tell();
-    }
-  }
   int ms = toInt(std::round(seconds * 1000));
   game.Draw({ms, float(ms) / 1000});
   if (!gpu) gpu.emplace();

@@ -6,8 +6,6 @@
 #include "framework/Values.h"
 #include "platform/Gpu.h"
 
-struct GraphicsDeviceManager;
-
 // The base of Game1, which GameHost drives.
 class SpriteGame {
  public:
@@ -20,7 +18,6 @@ class SpriteGame {
   bool IsActive() const { return active; }
 
   ContentManager Content;
-  GraphicsDeviceManager* graphicsManager = nullptr;
   bool active = true;
 };
 
@@ -41,5 +38,4 @@ class GameHost {
  private:
   SpriteGame& game;
   std::optional<Gpu> gpu;
-  Point size;  // of the window
 };
