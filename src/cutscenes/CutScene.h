@@ -39,6 +39,7 @@ class CutScene : public OfLevel {
   void simulateDoorEnter(int x, int y, std::string_view level);
   void advanceText();
 
+  std::string_view Name;  // of its class; none while it is being made
   bool focusCam = false;  // the scene holds the camera
   Tweener tweener;
   bool Running = true;

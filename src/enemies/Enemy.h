@@ -32,6 +32,8 @@ class Enemy : public Entity, public OfLevel {
   virtual void UnavoidableDamage(Vector3 from, int damage, float force);
   virtual void Die();
   virtual bool CanAttack() { return true; }
+  // Bosses do not wait until somebody has finished speaking.
+  virtual bool fightsDuringTalk() const { return false; }
   virtual void FinishGrapplePull();
   // Scenes hold enemies back and let them go.
   virtual void release(int delayMs) { (void)delayMs; }

@@ -21,7 +21,6 @@ class CutScene;
 class Dialoguer;
 class Effect;
 class FadeController;
-class GameOverFlower;
 class GameState;
 class Globaler;
 class GUI;
@@ -33,6 +32,7 @@ class PauseScreen;
 class Player;
 class Projectile;
 class Puppet;
+class Random;
 class SoundControl;
 class SpriteBatch;
 class SpriteFont;
@@ -77,7 +77,8 @@ struct Game1 final : SpriteGame {
   void Update(GameTime) override;
   void Draw(GameTime) override;
   static void ChangeGameState(GameState&);
-  static std::string OSDir();  // where saves and settings lie, ending in "/"
+  static void showPicture(SpriteBatch&);  // finalTarget, as large as the window allows
+  static std::string OSDir();             // where saves and settings lie, ending in "/"
 
   static GameState* currentState;
   static GameState* newState;  // takes over once the screen is covered
@@ -134,7 +135,7 @@ struct Game1 final : SpriteGame {
   static bool GameOver;
   static float GameOver_Alpha;
   static Vector2 GameOverCamPosition;
-  static Ref<GameOverFlower> rflower;
+  static Ref<Particle> rflower;  // never none
 
   // --- Time
   static float TimeDelta;     // 1, and down to 0.3 in slow motion
@@ -173,7 +174,10 @@ struct Game1 final : SpriteGame {
   static void SwitchBGMusic();  // to the level's own
   static void SwitchBGMusic(std::string_view cue, float fadeSpeed, float maxVolume);
   static void SwitchBGMusicACTUALLY(std::string_view cue, float fadeSpeed);
+  static void fadeMusic();     // one step towards what was asked for
+  static void ageSoundCues();  // once an update: a cue is not heard again within five
 
+  static bool PLAY_SFX;  // off: silence, and nobody asks for music
   static Cue* CurrentMusic;
   static AudioCategory *MusicCategory, *SfxCategory, *MenuCategory;
   static float MASTER_MusicVolume, MASTER_SFXVolume;  // 0 to 100
@@ -181,8 +185,14 @@ struct Game1 final : SpriteGame {
   static std::string FadeMusicSong;
   static float FadeMusicVol, FadeMusic_Velocity, FadeMusic_MaxVol;
   static int HalfMusicCauseSecret;  // ms in which the music stays low
+  struct RecentCue {
+    std::string name;
+    int updatesLeft;
+  };
+  static std::vector<RecentCue> RecentlyPlayedSFXs;
 
   // --- Chance and effects
+  static Random RandomNumber;  // behind every choice of the game
   static int Next(int below);  // from 0
   static int Next(int least, int below);
   static float RandomFloat(int least, int below, float divisor);

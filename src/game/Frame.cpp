@@ -1,0 +1,102 @@
+// The frame, and how one level or state gives way to another.
+
+#include <algorithm>
+
+#include "framework/Graphics.h"
+#include "framework/SpriteBatch.h"
+#include "game/Game1.h"
+#include "game/PlayState.h"
+#include "game/TitleState.h"
+
+namespace transition {
+
+bool levelIsAsked() { return !Game1::FadeNewLevelName.empty() && Game1::FadeNewLevelName != ".tmx"; }
+
+// The request may change under the level's feet.
+void changeLevel() { Game1::ChangeLevel(Game1::FadeNewDoorNumber, std::string(Game1::FadeNewLevelName)); }
+
+bool changeState() {
+  if (!Game1::newState) return false;
+  Game1::currentState = std::exchange(Game1::newState, nullptr);
+  return true;
+}
+
+void finish() {
+  Game1::FadeAlpha = 0;
+  Game1::LoadingSave = false;
+}
+
+void fade(int ms) {
+  int& alpha = Game1::FadeAlpha;
+  if (!Game1::FadeOut) {
+    if (alpha < 1) return;
+    alpha -= std::min(ms / 3, 5);
+    if (alpha <= 0) finish();
+  } else if (alpha < 255) {
+    alpha = std::min(alpha + ms / 3, 255);
+  } else {
+    alpha = 255;
+    Game1::FadeOut = false;
+    if (changeState()) Game1::currentState->Reset();
+    if (Game1::currentState == &GameState_Playing::GetInstance() && levelIsAsked()) changeLevel();
+  }
+}
+
+void moveRectangle(int ms) {
+  int& closed = Game1::FadeAlpha;
+  int step = ms * 12 / 10;
+  if (!Game1::FadeOut) {
+    if (closed < 1) return;
+    if (closed == Game1::TransRectDistance && levelIsAsked() && !Game1::LoadingSave) changeLevel();
+    closed -= std::min(step, 30);
+    if (closed > 0) return;
+    finish();
+    Game1::TransitionType = Game1::Transitions::FadeBlack;
+  } else if (closed + step < Game1::TransRectDistance) {
+    if (closed == 0) Game1::playSoundCue("blank024");
+    if (closed == 1) Game1::playSoundCue("blank048");
+    closed += step;
+  } else {
+    Game1::FadeOut = false;
+    closed = Game1::TransRectDistance;
+    changeState();
+  }
+}
+
+}  // namespace transition
+
+void Game1::Update(GameTime time) {
+  if (HeartDropCounter > 0) HeartDropCounter -= time.ms;
+  ageSoundCues();
+  currentState->Update(time);
+  if (std::exchange(BackToMainMenu, false)) ChangeGameState(GameState_Menu::GetInstance());
+  if (TransitionType == Transitions::Rectangle)
+    transition::moveRectangle(time.ms);
+  else
+    transition::fade(time.ms);
+}
+
+void Game1::ChangeGameState(GameState& state) {
+  newState = &state;
+  FadeOut = true;
+}
+
+void Game1::Draw(GameTime) {
+  GraphicsDevice::SetRenderTarget(nullptr);
+  GraphicsDevice::Clear(Color::Black);
+  currentState->Draw(*spriteBatch);
+}
+
+void Game1::showPicture(SpriteBatch& batch) {
+  PresentationParameters window;
+  int width = window.BackBufferWidth, height = window.BackBufferHeight;
+  AdditionalSCALE = std::min(float(width) / ScreenWidth, float(height) / ScreenHeight);
+  ResolutionCenter = {width / 2, height / 2};
+  GraphicsDevice::SetRenderTarget(nullptr);
+  GraphicsDevice::Clear(Color::Black);
+  batch.Begin(SpriteSortMode::Immediate);
+  batch.Draw(
+      finalTarget,
+      {.at = ResolutionCenter, .origin = {ScreenWidth / 2, ScreenHeight / 2}, .scale = AdditionalSCALE});
+  batch.End();
+}

@@ -1,0 +1,517 @@
+// From one level to the next, in one update, while nobody sees it.
+
+#include "game/LevelChange.h"
+
+#include <algorithm>
+
+#include "cutscenes/CutScene.h"
+#include "cutscenes/Puppet.h"
+#include "effects/Particle.h"
+#include "framework/List.h"
+#include "framework/Log.h"
+#include "framework/Parse.h"
+#include "game/Achievements.h"
+#include "game/Globaler.h"
+#include "game/PermaListItem.h"
+#include "player/Player.h"
+#include "projectiles/Projectile.h"
+#include "text/Dialoguer.h"
+#include "text/Narratorer.h"
+#include "ui/GUI.h"
+#include "ui/Map.h"
+#include "ui/PauseScreen.h"
+#include "world/Camera.h"
+#include "world/CameraController.h"
+
+int objective() { return Game1::Globals->MainQuestObjective; }
+
+bool owns(ItemList item) {
+  const std::vector<ItemList>& items = Game1::player->Inventory;
+  return std::find(items.begin(), items.end(), item) != items.end();
+}
+
+std::optional<Point> Game1::outdoorCell(std::string_view level) {
+  size_t x = level.find('x');
+  int column = 0, row = 0;
+  if (x == level.npos || x < 3 || x + 3 >= level.size() || level[x - 3] != '-' || level[x + 3] != '.')
+    return {};
+  if (!parse(level.substr(x - 2, 2), column) || !parse(level.substr(x + 1, 2), row)) return {};
+  return Point{column, row};
+}
+
+bool Game1::isOutdoors(std::string_view level) {
+  auto cell = outdoorCell(level);
+  if (!cell || cell->X < 15 || cell->X > 25 || cell->Y < 16 || cell->Y > 22) return false;
+  bool jungle = (cell->X == 21 && cell->Y == 22) || (cell->X == 22 && cell->Y >= 21) ||
+                (cell->X >= 23 && cell->Y >= 19);
+  return level.starts_with(jungle ? "jungles-" : "overworld-");
+}
+
+namespace levelChange {
+
+// Where the way leads, after all rules that send her elsewhere.
+struct Way {
+  std::string level;
+  int door;
+};
+
+// What is written into the save as the last door: what was asked for, not what came of it.
+struct Request {
+  std::string name = Game1::FadeNewLevelName;
+  int number = Game1::FadeNewDoorNumber, type = Game1::FadeNewDoorType;
+  int side = Game1::FadeNewDoorSidePosition;
+  int direction = Game1::player->Direction, doorDirection = Game1::player->EnteringDoorDirection;
+};
+
+template <class Values, class Value>
+bool holds(const Values& values, const Value& value) {
+  return std::find(values.begin(), values.end(), value) != values.end();
+}
+
+Point whole(Vector3 at) { return {toInt(at.X), toInt(at.Z)}; }
+
+// --- Where to
+
+// The same place looks different as the story goes on, and the screens between overworld and jungle are known
+// by either name.
+const struct {
+  std::string_view asked, loaded;
+  bool (*when)() = nullptr;
+} redirections[] = {
+    {"overworld-20x20.tmx", "overworld-20x20-festival.tmx",
+     [] { return objective() < Globaler::intro_wakeUpLilyAgain; }},
+    {"overworld-20x20.tmx", "overworld-20x20-invasion.tmx",
+     [] { return objective() == Globaler::lab_talkToBlacksmith && Game1::Globals->orrinInvasionState == 0; }},
+    {"overworld-24x16.tmx", "overworld-24x16-party.tmx",
+     [] { return objective() >= Globaler::lab_talkToBlacksmith; }},
+    {"overworld-23x20.tmx", "jungles-23x20.tmx"},
+    {"overworld-23x19.tmx", "jungles-23x19.tmx"},
+    {"overworld-22x21.tmx", "jungles-22x21.tmx"},
+    {"overworld-21x22.tmx", "jungles-21x22.tmx"},
+    {"overworld-24x19.tmx", "jungles-24x19.tmx"},
+    {"overworld-25x19.tmx", "jungles-25x19.tmx"},
+    {"jungles-22x20.tmx", "overworld-22x20.tmx"},
+    {"jungles-22x19.tmx", "overworld-22x19.tmx"},
+    {"jungles-21x21.tmx", "overworld-21x21.tmx"},
+    {"jungles-20x22.tmx", "overworld-20x22.tmx"},
+    {"jungles-23x18.tmx", "overworld-23x18.tmx"},
+    {"jungles-24x18.tmx", "overworld-24x18.tmx"},
+    {"jungles-25x18.tmx", "overworld-25x18.tmx"},
+};
+
+std::string redirected(std::string_view name) {
+  for (const auto& row : redirections) {
+    if (row.asked == name && (!row.when || row.when())) return std::string(row.loaded);
+  }
+  return std::string(name);
+}
+
+void leadTo(Way& way, std::string_view level, int door) {
+  way.level = Game1::FadeNewLevelName = level;
+  way.door = Game1::FadeNewDoorNumber = door;
+  Game1::FadeNewDoorType = 0;
+}
+
+void resetWater() {
+  Game1::WaterLevelUp = Game1::WaterLevelAtStart = false;
+  Game1::WaterLevelAlpha = 0;
+}
+
+// Whoever falls in a boss's room tries again from its entrance.
+const struct {
+  std::string_view room, entrance;
+  int door;
+} bossRooms[] = {
+    {"jungles-firstPrimate.tmx", "jungles-25x22.tmx", 2},
+    {"revaze-octopus.tmx", "revaze-9.tmx", 6},
+    {"mansion-bossVampire.tmx", "mansion-9.tmx", 10},
+    {"mansion-bossScientist.tmx", "mansion-24.tmx", 1},
+    {"castle-minotaurThrone.tmx", "castle-16.tmx", 16},
+    {"castle-minotaurThroneOutside.tmx", "castle-16.tmx", 16},
+};
+
+void returnFromGameOver(Way& way) {
+  Player& player = *Game1::player;
+  Game1::GameOver = false;
+  Game1::GameOver_Alpha = 0;
+  player.Health = player.MaxHealth;
+  player.ClearPlayer();
+  player.RemovePlayerControls = false;
+  player.Direction = facing::Down;
+  Game1::Gui->HideHud = false;
+  for (const auto& row : bossRooms) {
+    if (row.room != way.level) continue;
+    if (row.room == "revaze-octopus.tmx") resetWater();
+    leadTo(way, row.entrance, row.door);
+    return;
+  }
+}
+
+void findTheWayThroughTheMaze(Way& way) {
+  // The door she came in by, then left, down, right and up, as the stars tell it.
+  constexpr std::string_view key = "34321";
+  auto sendTo = [&](std::string_view level) {
+    leadTo(way, level, 3);
+    Game1::FadeNewLevelName_B = level;
+    Game1::FadeNewDoorNumber_B = 3;
+    Game1::FadeNewDoorType_B = 0;
+  };
+  std::string& taken = Game1::Forest_Maze_Attempt;
+  if (taken == "DONE") return sendTo("forestMaze-end.tmx");
+  taken += std::to_string(way.door);
+  if (taken.size() > key.size() || taken != key.substr(0, taken.size())) {
+    taken.clear();
+    sendTo("overworld-19x17.tmx");
+  } else if (taken == key) {
+    taken = "DONE";
+    sendTo("forestMaze-end.tmx");
+  } else if (taken.size() >= 2 && way.door >= 1 && way.door <= 4) {
+    way.door = (way.door + 1) % 4 + 1;  // in at the opposite side
+  }
+}
+
+Way decide(int door, std::string_view name) {
+  Way way{redirected(name), door};
+  if (Game1::GameOver) returnFromGameOver(way);
+  if (way.level == "castle-minotaurThrone.tmx" && objective() == Globaler::lab_fightMK2) {
+    Game1::TransitionType = Game1::Transitions::FadeWhite;
+    leadTo(way, "castle-minotaurThroneOutside.tmx", 1);
+  }
+  if (way.level == "forestMaze.tmx") findTheWayThroughTheMaze(way);
+  return way;
+}
+
+// --- What stays of the level that is left
+
+// Each of these leaves a number that its kind understands when the level is built again; nothing: it will
+// stand there as at first.
+std::optional<int> stateToKeep(LevelObject& thing) {
+  if (thing.Name == "DoorGate") return thing.Velocity.Y == 0 ? std::optional(0) : std::nullopt;
+  if (thing.Name == "RaisingWall") return thing.Size.Y != 0;
+  if (thing.Name == "DragableGeneric")
+    return thing.IDNumber >= 1 ? std::optional(thing.IDNumber) : std::nullopt;
+  if (thing.Name == "PushBlock") return thing.Row == 4 ? std::optional(4) : std::nullopt;
+  if (thing.Name == "SwitchHit") return thing.call("isLocked") ? 99 : toInt(thing.Velocity.Z);
+  if (thing.Name == "SpinBridge") return thing.Row;
+  return {};
+}
+
+void forget(const std::string& level, std::initializer_list<std::string_view> kinds) {
+  std::erase_if(Game1::Perma_Objects, [&](const PermaListItem& item) {
+    return item.LevelName == level && std::find(kinds.begin(), kinds.end(), item.Name) != kinds.end();
+  });
+}
+
+void rememberCart(const std::string& level, const LevelObject& cart) {
+  bool known = false;
+  for (PermaListItem& item : Game1::Perma_MineCarts) {
+    if (item.State != cart.IDNumber) continue;
+    item = {level, std::to_string(cart.Frame), cart.Position, cart.IDNumber};
+    known = true;
+  }
+  if (!known)
+    Game1::Perma_MineCarts.push_back({level, std::to_string(cart.Frame), cart.Position, cart.IDNumber});
+}
+
+void rememberLevelLeft() {
+  const std::string& name = Game1::CurrentLevel->Name;
+  if (name == "overworld-19x16-noteCave.tmx") return;
+  forget(name, {"DoorGate", "RaisingWall", "DragableGeneric", "SwitchHit", "PushBlock", "SpinBridge"});
+  for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
+    if (auto state = stateToKeep(*thing))
+      Game1::Perma_Objects.push_back({name, thing->Name, thing->Position, *state});
+  }
+  if (Game1::GameOver) {
+    Game1::player->MineCartID = Game1::player->MineCartID_atLoad;
+    return;
+  }
+  forget(name, {"TrackJunction"});
+  eachThing("MineCart", [&](const LevelObject& cart) { rememberCart(name, cart); });
+  eachThing("TrackJunction", [&](const LevelObject& junction) {
+    Game1::Perma_Objects.push_back({name, junction.Name, junction.Position, junction.Frame});
+  });
+}
+
+void rememberOutdoorSpot() {
+  const std::string& name = Game1::LevelName;
+  if (!Game1::outdoorCell(name) && name != "overworld-20x20-festival.tmx" &&
+      name != "overworld-24x16-party.tmx")
+    return;
+  Point spot = whole(Game1::player->Position);
+  Game1::Globals->PlayerLastDoorX = spot.X;
+  Game1::Globals->PlayerLastDoorY = spot.Y;
+}
+
+void clearWhatIsShort() {
+  Game1::CamController->finish();
+  Game1::Particles.clear();
+  Game1::Projectiles.clear();
+  Game1::LOPuppets.clear();
+  Game1::Dialoger->ClearStuff();
+  Game1::Narrator->ClearStuff();
+}
+
+// --- The new level
+
+void rememberDoor(const Request& asked) {
+  Globaler& globals = *Game1::Globals;
+  globals.LastDoorName = asked.name;
+  globals.LastDoorNumber = asked.number;
+  globals.LastDoorType = asked.type;
+  globals.LastDoorSidePos = asked.side;
+  globals.PlayerDirection = asked.direction;
+  globals.PlayerDoorDirection = asked.doorDirection;
+}
+
+// Carts stand where they were last left, in whichever room of the temple.
+void placeCarts() {
+  if (!contains(Game1::LevelName, "temple-")) return;
+  Level& level = *Game1::CurrentLevel;
+  Player& player = *Game1::player;
+  for (const PermaListItem& item : Game1::Perma_MineCarts) {
+    if (item.LevelName == level.Name) continue;
+    level.LevelObjects.removeIf(
+        [&](const LevelObject* thing) { return thing->Name == "MineCart" && thing->IDNumber == item.State; });
+  }
+  for (const PermaListItem& item : Game1::Perma_MineCarts) {
+    if (item.LevelName != level.Name) continue;
+    int frame = 0;
+    parse(item.Name, frame);
+    bool found = false;
+    eachThing("MineCart", [&](LevelObject& cart) {
+      if (cart.IDNumber != item.State) return;
+      cart.Position = item.Position;
+      cart.Frame = frame;
+      found = true;
+    });
+    if (found) continue;
+    LevelObject& cart = level.place("MineCart", item.Position);
+    cart.IDNumber = item.State;
+    cart.Frame = frame;
+  }
+  if (Game1::FadeNewDoorType == -4) player.InMineCart = true;
+  if (!player.InMineCart) return;
+  bool taken = false;  // the one she sits in
+  level.LevelObjects.removeIf([&](const LevelObject* thing) {
+    if (taken || thing->Name != "MineCart" || thing->IDNumber != player.MineCartID) return false;
+    return taken = true;
+  });
+}
+
+void prepareWater() {
+  Player& player = *Game1::player;
+  Game1::IsWaterLevel = contains(Game1::LevelName, "revaze");
+  Game1::hasSwitchedWater = false;
+  if (Game1::LevelName == "revaze-octopus.tmx") resetWater();
+  if (Game1::IsWaterLevel && player.Died) {
+    player.Died = false;
+    Game1::WaterLevelUp = Game1::WaterLevelAtStart;
+    if (!Game1::WaterLevelAtStart) Game1::WaterLevelAlpha = 0;
+  }
+  if (Game1::WaterLevelUp) {
+    Game1::WaterLevelAlpha = 1;
+    eachThing("BarrierBridge", [](LevelObject& bridge) { bridge.call("beRaised"); });
+  }
+  Game1::WaterLevelAtStart = Game1::WaterLevelUp;
+}
+
+void discover(const std::string& loaded) {
+  Globaler& globals = *Game1::Globals;
+  Game1::Gui->gui_ticker.clear();
+  Game1::Gui->ForceShowGold = contains(Game1::LevelName, "shop");
+  if (!holds(globals.Hint_Levels, Game1::LevelName)) Game1::CurrentLevel->place("HintHandler", {});
+  if (!holds(globals.FoundLevels, loaded)) globals.FoundLevels.push_back(loaded);
+}
+
+void standAtStart() {
+  Player& player = *Game1::player;
+  const Grid<int>& grid = Game1::CurrentLevel->Grid_Collision;
+  for (int row = 0; row < grid.rows(); ++row) {
+    for (int column = 0; column < grid.columns(); ++column) {
+      if (grid.at(row, column) == ground::PlayerStart) player.Position = {column * 64.f + 32, 0, row * 64.f};
+    }
+  }
+  player.Velocity = {};
+  player.EnteringDoorAmount = 32;
+  player.EnteringDoor = true;
+  player.Position.Y = 0;
+}
+
+// Nobody arrives before a closed gate, a lock or a thicket.
+void openArrivalSpot() {
+  Point at = whole(Game1::player->Position);
+  Rectangle around{at.X - 100, at.Y - 100, 200, 200};
+  Game1::CurrentLevel->LevelObjects.removeIf([&](LevelObject* thing) {
+    if (!around.Contains(whole(thing->Position))) return false;
+    if (thing->Name == "DoorGate" && thing->Velocity.Y == 1) {
+      thing->Velocity.Y = 0;
+      thing->Frame = 0;
+    }
+    if (thing->Name == "BurnableGeneric")
+      Game1::Perma_Objects.push_back({Game1::LevelName, thing->Name, thing->Position, 0});
+    return thing->Name == "KeyDoor" || thing->Name == "BurnableGeneric";
+  });
+}
+
+void openCurtain() {
+  if (Game1::TransitionType != Game1::Transitions::Rectangle && !Game1::LoadingSave) return;
+  if (Game1::CurrentLevel->Name == "intro.tmx") return;
+  Point at = whole(Game1::player->Position);
+  Vector2 view = Game1::Camera->finalPosition;
+  Game1::TransitionType = Game1::Transitions::Rectangle;
+  Game1::TransRectPosition = at;
+  Game1::TransRectDistance = std::max(Game1::ScreenWidth / 2 + std::abs(toInt(view.X) - at.X),
+                                      Game1::ScreenHeight / 2 + std::abs(toInt(view.Y) - at.Y));
+  Game1::FadeAlpha = Game1::TransRectDistance;
+  Game1::playSoundCue("blank024");
+}
+
+void save() {
+  if (Game1::CurrentLevel->Name == "intro.tmx") return;
+  if (Game1::LevelName == "credits.tmx") {
+    Globaler& globals = *Game1::Globals;
+    globals.MainQuestObjective = Globaler::over;
+    globals.LastDoorName = "overworld-20x20.tmx";
+    globals.LastDoorNumber = 1;
+    globals.LastDoorType = 0;
+  }
+  Game1::SaveStuff();
+}
+
+void startScene(int door) {
+  Player& player = *Game1::player;
+  Game1::CutSceneController = nullptr;
+  if (door != -7) player.StopDrawing = player.StopUpdating = false;
+  Game1::Gui->HideHud = !Game1::Show_HUD;
+  if (!Game1::Show_HUD) Game1::Gui->HudOpacity = 0;
+  Game1::CutSceneController = sceneFor(Game1::CurrentLevel->Name);
+}
+
+void setFloorPuzzle() {
+  constexpr struct {
+    std::string_view level;
+    std::array<int, 4> order;
+  } orders[] = {{"temple-3.tmx", {3, 1, 4, 2}},
+                {"temple-16.tmx", {3, 1, 4, 2}},
+                {"temple-5.tmx", {2, 3, 1, 4}},
+                {"delete-temple-19.tmx", {3, 2, 4, 1}}};
+  Player& player = *Game1::player;
+  player.FloorTilePuzzleInt = 0;
+  player.FloorTilePuzzle = {1, 2, 3, 4};
+  for (const auto& row : orders) {
+    if (row.level == Game1::LevelName) player.FloorTilePuzzle = row.order;
+  }
+  eachThing("FloorTilePuzzle", [&](const LevelObject& tile) {
+    if (tile.Size.Y > 0 && tile.Row > 0) player.FloorTilePuzzle = {-1, -1, -1, -1};  // solved
+  });
+}
+
+void resetPlayer() {
+  Player& player = *Game1::player;
+  player.CamOffset = {};
+  player.HasMoved = false;
+  player.PickedObject = player.DraggedObject = nullptr;
+  player.PickedUpObject = player.DraggingObject = player.HoldingBomb = false;
+  player.RexTeleport_State = player.RexTeleport_Timer = 0;
+  player.DoorZ = 0;
+  player.Rolling = player.WaterRolling = false;
+}
+
+void bringCompanions() {
+  const std::string& name = Game1::CurrentLevel->Name;
+  Player& player = *Game1::player;
+  bool hasFalcon = std::any_of(player.Ability.begin(), player.Ability.end(),
+                               [](const auto& item) { return item && item->is("E_Falcon"); });
+  if (hasFalcon && name != "menuBG.tmx" && name != "credits.tmx" && name != "intro.tmx")
+    Game1::CurrentLevel->place("PlayerFalcon", player.Position + Vector3{-32, 0, 0});
+}
+
+void bringHorse() {
+  const Globaler& globals = *Game1::Globals;
+  if (globals.HorseLevelName != Game1::LevelName || Game1::player->RidingHorse) return;
+  Game1::CurrentLevel->place("PlayerHorse", globals.HorsePosition).Collidable = true;
+}
+
+// Marks the screen on the map of the land, or opens the map of the dungeon.
+void updateMap() {
+  constexpr struct {
+    std::string_view part;
+    int map;
+  } dungeons[] = {{"revaze-", 1}, {"temple-", 2}, {"mansion-", 3}, {"castle-", 4}};
+  const std::string& name = Game1::CurrentLevel->Name;
+  Globaler& globals = *Game1::Globals;
+  if (name.find('x') == name.size() - 1) {
+    for (const auto& row : dungeons) {
+      if (contains(name, row.part)) return Game1::Mapper->AssignMap(row.map);
+    }
+    return;
+  }
+  auto cell = Game1::outdoorCell(name);
+  if (name == "overworld-20x20-festival.tmx" || name == "overworld-20x20-invasion.tmx") cell = Point{20, 20};
+  if (name == "overworld-24x16-party.tmx") cell = Point{24, 16};
+  if (cell) {
+    globals.OW_Current_X = cell->X;
+    globals.OW_Current_Y = cell->Y;
+  }
+  Game1::Mapper->AssignMap(0);
+  Point current{globals.OW_Current_X, globals.OW_Current_Y};
+  if (holds(globals.FoundOW, current)) return;
+  globals.FoundOW.push_back(current);
+  if (globals.FoundOW.size() == 77) Game1::Achievementer->CheckAchievment(12);
+}
+
+// The way leads nowhere: she stays in this level, a step back from where she tried.
+void turnBack() {
+  const Level& level = *Game1::CurrentLevel;
+  Player& player = *Game1::player;
+  constexpr Vector3 steps[] = {{}, {0, 0, -64}, {64, 0, 0}, {0, 0, 64}, {-64, 0, 0}};
+  int went = player.EnteringDoorDirection;
+  if (went >= facing::Up && went <= facing::Left) player.Position -= steps[went];
+  player.ClearPlayer();
+  player.EnteringDoor = false;
+  player.StopDrawing = player.StopUpdating = player.RemovePlayerControls = false;
+  player.Position.X = std::clamp(player.Position.X, 64.f, std::max(64.f, level.Width * 64.f - 64));
+  player.Position.Z = std::clamp(player.Position.Z, 64.f, std::max(64.f, level.Height * 64.f - 64));
+}
+
+}  // namespace levelChange
+
+void Game1::ChangeLevel(int DoorNumber, std::string_view name) {
+  using namespace levelChange;
+  const Request asked;
+  rememberOutdoorSpot();
+  rememberLevelLeft();
+  clearWhatIsShort();
+  const Way way = decide(DoorNumber, name);
+  if (!Level::load(way.level)) return turnBack();
+  Logger::LogInfo("level " + way.level + ", door " + std::to_string(way.door) + " of type " +
+                  std::to_string(FadeNewDoorType) + ", objective " + std::to_string(objective()));
+
+  rememberDoor(asked);
+  placeCarts();
+  prepareWater();
+  discover(way.level);
+  standAtStart();
+  placeArrival(way.door);
+  Point at = whole(player->Position);
+  Camera->snapTo({float(at.X), float(at.Y)});
+  openArrivalSpot();
+  openCurtain();
+  save();  // before the scene begins, so that a continued game sees it from its start
+  startScene(way.door);
+  if (Show_Clouds == 3) makeSteadyWind();
+  setFloorPuzzle();
+  if (LevelName == "overworld-24x16-party.tmx") LevelName = "overworld-24x16.tmx";
+  if (LevelName == "overworld-20x20-invasion.tmx") LevelName = "overworld-20x20.tmx";
+  resetPlayer();
+  bringCompanions();
+  updateMap();
+  bool open = LevelName == "castle-6.tmx" || LevelName == "castle-12.tmx" || LevelName == "castle-16.tmx";
+  BGColor = open ? Color{0, 156, 255} : Color{0, 0, 0};
+  adjustLevel();
+  bringHorse();
+  SwitchBGMusic();
+  bool locked = false;
+  eachThing("WaterSwitch", [&](LevelObject& thing) { locked |= thing.call("isOn"); });
+  if (locked) LockWaterRotators();
+}

@@ -1,0 +1,241 @@
+#include "game/PlayState.h"
+
+#include <algorithm>
+
+#include "cutscenes/CutScene.h"
+#include "cutscenes/Puppet.h"
+#include "effects/Particle.h"
+#include "enemies/Enemy.h"
+#include "framework/Host.h"
+#include "framework/Input.h"
+#include "game/Achievements.h"
+#include "game/Game1.h"
+#include "game/Globaler.h"
+#include "game/PermaListItem.h"
+#include "game/SoundControl.h"
+#include "objects/LevelObject.h"
+#include "player/Player.h"
+#include "projectiles/Projectile.h"
+#include "text/Dialoguer.h"
+#include "text/Narratorer.h"
+#include "ui/AlchemyStation.h"
+#include "ui/GUI.h"
+#include "ui/PauseScreen.h"
+#include "ui/TelescopeSky.h"
+#include "ui/TradePopup.h"
+#include "world/AnimatedTile.h"
+#include "world/Camera.h"
+#include "world/CameraController.h"
+#include "world/ControllerShake.h"
+#include "world/FadeController.h"
+#include "world/Level.h"
+#include "world/Light.h"
+
+bool GameState_Playing::somebodySpeaks() {
+  return !Game1::Dialoger->DLines.empty() || !Game1::Narrator->DLines.empty();
+}
+
+bool GameState_Playing::cameraIsAway() { return Game1::CamController->Running; }
+
+bool GameState_Playing::isOutside(Vector3 at, float margin) {
+  const Level& level = *Game1::CurrentLevel;
+  return at.X < -margin || at.Z < -margin || at.X > level.Width * 64 + margin ||
+         at.Z > level.Height * 64 + margin;
+}
+
+GameState_Playing& GameState_Playing::GetInstance() {
+  static GameState_Playing state;
+  return state;
+}
+
+void GameState_Playing::Reset() {
+  Lifetime::retire(Game1::Pauser);
+  Game1::Pauser = new PauseScreen;
+}
+
+void GameState_Playing::Update(GameTime time) {
+  constexpr int W = Game1::ScreenWidth, H = Game1::ScreenHeight;
+  Game1::killInteractButtons = false;
+  Vector2 view = Game1::Camera->finalPosition;
+  Game1::CamRect = {toInt(view.X) - 72 - W / 2, toInt(view.Y) - 72 - H / 2, W + 144, H + 144};
+  runClocks(time.ms);
+  setMusicLevel();
+  countPlayTime(time.ms);
+
+  if (Game1::GameOver)
+    updateGameOver(time);
+  else if (Game1::Pauser->IsPaused)
+    Game1::Pauser->Update(time);
+  else if (Game1::Alchemyer->IsOpen)
+    Game1::Alchemyer->Update(time);
+  else if (Game1::Telescoper->SkyView)
+    Game1::Telescoper->Update(time);
+  else
+    updateWorld(time);
+
+  Game1::Gui->Update(time);
+  Game1::SControl->Update(time);
+  Game1::SControl2->Update(time);
+  Game1::fadeController->Update(time);
+  Game1::CamController->Update(time);
+  Game1::ControllerShaker->Update(time);
+}
+
+void GameState_Playing::updateGameOver(GameTime time) {
+  Player& player = *Game1::player;
+  Vector2 target = Game1::GameOverCamPosition;
+  if (cameraIsAway()) {
+    Game1::Camera->OverridePosition(Game1::CamController->CameraPosition, 0.105f);
+    target = player.PositionV2() + player.CamOffset;
+  } else {
+    Game1::Particles.walk([&](const Ref<Particle>& particle) {
+      if (!particle->playsAtGameOver()) return true;
+      particle->Update(time);
+      return particle->Alive;
+    });
+    player.Update(time);
+    if (Game1::rflower->Alive) Game1::rflower->Update(time);
+    if (!player.DeathRegening) {
+      if (Game1::GameOver_Alpha < 0.7f) Game1::GameOver_Alpha += 0.005f;
+    } else if (player.Frame <= 15 && Game1::GameOver_Alpha > 0) {
+      Game1::GameOver_Alpha -= 0.005f;
+    }
+    Game1::Narrator->Update(time);
+  }
+  Game1::Camera->Update(target);
+}
+
+void GameState_Playing::updateWorld(GameTime time) {
+  rampSlowMotion(time.ms);
+  turnTiles(time.ms);
+  restockFish(time.ms);
+  if (Game1::TradingPopup->IsOpen) Game1::TradingPopup->Update(time);
+  moveWater();
+  rain();
+  openPause();
+  updateScene(time);
+  updatePlayer(time);
+  updateThings(time);
+  updateEnemies(time);
+  Game1::Narrator->Update(time);
+  Game1::Dialoger->Update(time);
+  updateCamera();
+}
+
+void GameState_Playing::openPause() {
+  const Player& player = *Game1::player;
+  const std::string& level = Game1::LevelName;
+  // The first update only: Start counts as pressed in every update of its frame, and would close again what
+  // it has just opened.
+  if (GameHost::currentGameLoopItr != 0) return;
+  if (Game1::FadeAlpha >= 1 || Game1::TradingPopup->IsOpen || cameraIsAway() || level == "credits.tmx" ||
+      player.CurrentAnimation == Animations::DrinkPotion)
+    return;
+  bool allPages =
+      level != "intro.tmx" && level != "end.tmx" && !somebodySpeaks() && !player.RemovePlayerControls;
+  if (!Input::P_Button_Pressed()) return;
+  Game1::Pauser->PressedPause(!allPages);
+  if (allPages) Game1::Pauser->MenuOptionInt = PauseScreen::Map;
+}
+
+void GameState_Playing::updateScene(GameTime time) {
+  CutScene* scene = Game1::CutSceneController;
+  if (!scene) return;
+  scene->Update(time);
+  if (!scene->Running && Game1::CutSceneController == scene) Game1::CutSceneController = nullptr;
+}
+
+void GameState_Playing::updatePlayer(GameTime time) {
+  Player& player = *Game1::player;
+  if (player.StopUpdating || cameraIsAway() || Game1::TradingPopup->IsOpen) {
+    player.idleTimer = 0;
+    player.LaserUpdate(time);
+  } else if (!somebodySpeaks() || player.CurrentAnimation == Animations::GetItem || player.MoveToTarget) {
+    player.Update(time);
+  } else {
+    player.idleTimer = 0;
+    player.tweener.Update(time.seconds);
+    // She stands still, but the camera keeps to the place where she stands.
+    for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
+      if (thing->Name == "CameraOverrider" && thing->GetRectangle().Intersects(player.GetRectangle()))
+        thing->onCollision(Axis::Z, player);
+    }
+  }
+}
+
+void GameState_Playing::updateThings(GameTime time) {
+  Level& level = *Game1::CurrentLevel;
+  for (Puppet* puppet : Game1::LOPuppets) puppet->Update(time);
+  level.Animations.walk([&](AnimTile* tile) {
+    tile->Update(time);
+    return tile->Alive;
+  });
+  for (Light* light : level.Lights) light->Update(time);
+  updateParticles(time);
+  updateProjectiles(time);
+  level.LevelObjects.walk([&](LevelObject* thing) {
+    thing->Update(time);
+    return thing->Alive;
+  });
+}
+
+void GameState_Playing::updateParticles(GameTime time) {
+  Game1::Particles.walk([&](const Ref<Particle>& particle) {
+    particle->Update(time);
+    Point seen{toInt(particle->Position.X), toInt(particle->Position.Z) - toInt(particle->Position.Y)};
+    if (!particle->livesOffScreen() && !Game1::CamRect.Contains(seen)) particle->Alive = false;
+    return particle->Alive;
+  });
+}
+
+void GameState_Playing::updateProjectiles(GameTime time) {
+  bool frozen = somebodySpeaks() || cameraIsAway();
+  Game1::Projectiles.walk([&](const Ref<Projectile>& shot) {
+    if (frozen && !shot->fliesDuringTalk()) return true;
+    shot->Update(time);
+    if (shot->diesOutside(frozen) && (isOutside(shot->Position, 16) || shot->Alpha < 0)) shot->Alive = false;
+    return shot->Alive;
+  });
+}
+
+void GameState_Playing::updateEnemies(GameTime time) {
+  Level& level = *Game1::CurrentLevel;
+  const Player& player = *Game1::player;
+  if (player.SongTimer > 0) return;
+  if (somebodySpeaks() || Game1::TradingPopup->IsOpen) {
+    for (Enemy* enemy : level.Enemies) {
+      enemy->DrawMe = true;
+      if (enemy->fightsDuringTalk()) enemy->Update(time);
+    }
+    return;
+  }
+  if (cameraIsAway() || player.CurrentAnimation == Animations::GetItem) return;
+  level.Enemies.walk([&](Enemy* enemy) {
+    enemy->DrawMe = true;
+    enemy->Update(time);
+    if (isOutside(enemy->Position, 64)) enemy->Alive = false;
+    if (enemy->Alive) return true;
+    if (enemy->DieOnce) Game1::Perma_Enemies.push_back({level.Name, enemy->Name, enemy->StartPosition, 0});
+    int& defeated = Game1::Globals->achieve_totalEnemiesDefeated;
+    defeated = std::min(defeated + 1, 1000);
+    Game1::Achievementer->AchieveStat("STAT_ENEMIES_DEFEATED", defeated);
+    return false;
+  });
+}
+
+void GameState_Playing::updateCamera() {
+  Camera2D& camera = *Game1::Camera;
+  Game1::CamOverride& hold = Game1::camOverrider;
+  if (hold.doit) {
+    camera.OverridePosition(hold.position, hold.poc);
+    if (hold.zoom != 1) camera.OverrideZoom(hold.zoom, hold.roc);
+  }
+  if (cameraIsAway()) camera.OverridePosition(Game1::CamController->CameraPosition, 0.105f);
+  Vector2 target = Game1::player->PositionV2();
+  if (!Game1::StaticCamera) target += Game1::player->CamOffset;
+  // The genie's chamber is shown whole until he is beaten.
+  if (Game1::LevelName == "temple-genieBoss.tmx" && !Game1::CurrentLevel->Enemies.empty())
+    target.Y = std::min(target.Y, 672.f);
+  camera.Update(target);
+  hold.doit = false;
+}

@@ -1,0 +1,68 @@
+#pragma once
+
+#include <vector>
+
+#include "framework/Values.h"
+#include "game/GameState.h"
+#include "world/Lighting.h"
+
+class LevelObject;
+
+// The running game. Every update it decides who may move: while somebody speaks, sings or looks elsewhere, a
+// part of the world holds its breath.
+class GameState_Playing final : public GameState {
+ public:
+  static GameState_Playing& GetInstance();
+  void Reset() override;
+  void Update(GameTime) override;
+  void Draw(SpriteBatch&) override;
+
+ private:
+  static bool somebodySpeaks();
+  static bool cameraIsAway();
+  static bool isOutside(Vector3 at, float margin);  // so far beyond the level's edge that it is lost
+
+  void updateGameOver(GameTime);
+  void updateWorld(GameTime);
+  void openPause();
+  void updateScene(GameTime);
+  void updatePlayer(GameTime);
+  void updateThings(GameTime);
+  void updateParticles(GameTime);
+  void updateProjectiles(GameTime);
+  void updateEnemies(GameTime);
+  void updateCamera();
+
+  // PlayUpkeep.cpp
+  void runClocks(int ms);
+  void setMusicLevel();
+  void countPlayTime(int ms);
+  void rampSlowMotion(int ms);
+  void turnTiles(int ms);
+  void restockFish(int ms);
+  void moveWater();
+  void flood();
+  void openBridge(const LevelObject& bridge);
+  void drain();
+  void rain();
+
+  // PlayPicture.cpp
+  void drawPausePage(SpriteBatch&);
+  void drawWorld(SpriteBatch&);
+  void drawBorders(SpriteBatch&);
+  void drawDarkness(SpriteBatch&);
+  void light(SpriteBatch&);
+  void drawInterface(SpriteBatch&);
+  void drawGameOver(SpriteBatch&);
+  void drawTransition(SpriteBatch&);
+  void drawSaving(SpriteBatch&);
+
+  struct DryCell {
+    int row, column, code;
+  };
+
+  Lighting lighting;
+  std::vector<DryCell> underWater;  // what the ground was before the water rose
+  int fishingSpotTimer = 0;
+  bool worldStood = false;  // already when it was last drawn
+};
