@@ -5,6 +5,8 @@
 
 #include "framework/Drawing.h"
 #include "framework/Input.h"
+#include "framework/Log.h"
+#include "platform/Sound.h"
 #include "platform/Window.h"
 
 int GameHost::currentGameLoopItr = 0;
@@ -18,7 +20,9 @@ int GameHost::updatesIn(float seconds) { return std::clamp(toInt(seconds / (1 / 
 
 void GameHost::run() {
   Pad::open();
+  if (std::string silence = Sound::open(); !silence.empty()) Logger::LogWarn("no sound: " + silence);
   while (Window::listen(Input::hear)) frame(Window::pace());
+  Sound::close();
 }
 
 void GameHost::frame(float seconds) {
