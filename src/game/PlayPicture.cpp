@@ -1,0 +1,211 @@
+// The picture of the running game, in passes: the world, its lights, both together, what lies on top.
+
+#include "cutscenes/CutScene.h"
+#include "cutscenes/Puppet.h"
+#include "effects/Squares.h"
+#include "enemies/Enemy.h"
+#include "framework/Font.h"
+#include "framework/Graphics.h"
+#include "framework/SpriteBatch.h"
+#include "game/Game1.h"
+#include "game/PlayState.h"
+#include "objects/LevelObject.h"
+#include "player/Player.h"
+#include "projectiles/Projectile.h"
+#include "text/Dialoguer.h"
+#include "text/Narratorer.h"
+#include "ui/AlchemyStation.h"
+#include "ui/GUI.h"
+#include "ui/LogPage.h"
+#include "ui/Map.h"
+#include "ui/PauseScreen.h"
+#include "ui/TelescopeSky.h"
+#include "ui/TradePopup.h"
+#include "world/AnimatedTile.h"
+#include "world/Camera.h"
+#include "world/FadeController.h"
+#include "world/Level.h"
+
+void GameState_Playing::Draw(SpriteBatch& batch) {
+  const PauseScreen& pause = *Game1::Pauser;
+  if (pause.IsPaused) drawPausePage(batch);
+
+  // Behind an open screen nothing moves, so what was drawn of the world stays good.
+  bool stands = pause.IsPaused || Game1::Alchemyer->IsOpen || Game1::Telescoper->SkyView;
+  if (!stands || !worldStood) {
+    drawWorld(batch);
+    light(batch);
+  }
+  worldStood = stands && !Game1::GameOver;
+
+  GraphicsDevice::SetRenderTarget(Game1::finalTarget);
+  batch.Begin(SpriteSortMode::Immediate);
+  if (Game1::BandWfloat > 0) {
+    Game1::saturationEffect->Parameters["param1"].SetValue(Game1::BandWfloat);
+    Game1::saturationEffect->CurrentTechnique.Passes[0].Apply();
+  }
+  batch.Draw(Game1::satTarget, {.scale = 1});
+  batch.End();
+
+  drawInterface(batch);
+  if (Game1::GameOver) drawGameOver(batch);
+  drawTransition(batch);
+  drawSaving(batch);
+  Game1::showPicture(batch);
+}
+
+void GameState_Playing::drawPausePage(SpriteBatch& batch) {
+  const PauseScreen& pause = *Game1::Pauser;
+  if (pause.MenuOptionInt == PauseScreen::Map || pause.ShowTeleportMap) {
+    GraphicsDevice::SetRenderTarget(Game1::mapTarget);
+    GraphicsDevice::Clear(Game1::Mapper->Map_CurrentNum < 1 ? Color::White : Color::Black);
+    batch.Begin();
+    Game1::Mapper->Draw(batch);
+    batch.End();
+  } else if (pause.MenuOptionInt == PauseScreen::Log) {
+    drawLogPage(batch);
+  }
+}
+
+void GameState_Playing::drawWorld(SpriteBatch& batch) {
+  Level& level = *Game1::CurrentLevel;
+  GraphicsDevice::SetRenderTarget(Game1::mainTarget);
+  GraphicsDevice::Clear(Game1::BGColor);
+  batch.Begin(SpriteSortMode::FrontToBack, BlendState::AlphaBlend, Game1::Camera->GetTransformation());
+  level.DrawTiles(batch);
+  if (Game1::CutSceneController) Game1::CutSceneController->Draw(batch);
+  for (Puppet* puppet : Game1::LOPuppets) {
+    if (!puppet->IsLight) puppet->Draw(batch);
+  }
+  if (!Game1::player->StopDrawing) Game1::player->Draw(batch);
+  for (AnimTile* tile : level.Animations) tile->Draw(batch);
+  for (LevelObject* thing : level.LevelObjects) thing->Draw(batch);
+  for (Enemy* enemy : level.Enemies) {
+    if (enemy->DrawMe) enemy->Draw(batch);
+  }
+  for (const Ref<Projectile>& shot : Game1::Projectiles) shot->Draw(batch);
+  for (const Ref<Particle>& particle : Game1::Particles) {
+    if (particle->DrawMe) particle->Draw(batch);
+  }
+  drawBorders(batch);
+  if (Game1::Dark_Level == 1) drawDarkness(batch);
+  batch.End();
+}
+
+// Around a level that is smaller than the view.
+void GameState_Playing::drawBorders(SpriteBatch& batch) {
+  const Level& level = *Game1::CurrentLevel;
+  int width = level.Width * 64, height = level.Height * 64;
+  auto band = [&](Rectangle where) { batch.Draw(Game1::square, where, Game1::BGColor, 7000); };
+  if (level.Height <= 11) {
+    band({-200, -200, width + 400, 200});
+    band({-200, height, width + 400, 200});
+  }
+  if (level.Width <= 19) {
+    band({-200, 0, 200, height});
+    band({width, 0, 200, height});
+  }
+}
+
+void GameState_Playing::drawDarkness(SpriteBatch& batch) {
+  constexpr int W = Game1::ScreenWidth, H = Game1::ScreenHeight;
+  const Level& level = *Game1::CurrentLevel;
+  Vector2 view = Game1::Camera->finalPosition;
+  float alpha = Game1::Darkness_Alpha;
+  Rectangle where{0, 0, level.Width * 64, level.Height * 64};
+  if (Game1::Camera->finalZoom == 1) {
+    where = {toInt(view.X) - 16 - W / 2, toInt(view.Y) - 16 - H / 2, W + 32, H + 32};
+    if (alpha > 0.81f) alpha = 0.89f;
+  }
+  batch.Draw(Game1::square, where, Color::Black * alpha, 7001);
+}
+
+void GameState_Playing::light(SpriteBatch& batch) {
+  GraphicsDevice::SetRenderTarget(Game1::lightsTarget);
+  GraphicsDevice::Clear(Color::Black);
+  lighting.Draw(batch);
+
+  GraphicsDevice::SetRenderTarget(Game1::satTarget);
+  batch.Begin(SpriteSortMode::Immediate);
+  Game1::lightingEffect->Parameters["lightMask"].SetValue(Game1::lightsTarget);
+  Game1::lightingEffect->CurrentTechnique.Passes[Game1::Dark_Level].Apply();
+  batch.Draw(Game1::mainTarget, {.scale = 1});
+  batch.End();
+}
+
+void GameState_Playing::drawInterface(SpriteBatch& batch) {
+  batch.Begin();
+  if (Game1::CutSceneController) Game1::CutSceneController->OverlayDraw(batch);
+  Game1::Telescoper->Draw(batch);
+  Game1::Gui->Draw(batch);
+  Game1::Dialoger->Draw(batch);
+  if (!Game1::GameOver) Game1::fadeController->draw(batch);
+  Game1::Narrator->Draw(batch);
+  if (Game1::Alchemyer->IsOpen) Game1::Alchemyer->Draw(batch);
+  if (Game1::TradingPopup->IsOpen) Game1::TradingPopup->Draw(batch);
+  if (Game1::Pauser->IsPaused) Game1::Pauser->Draw(batch);
+  batch.End();
+}
+
+// The world darkens; she, the flower and the sparks around them do not.
+void GameState_Playing::drawGameOver(SpriteBatch& batch) {
+  Vector2 view = Game1::Camera->finalPosition;
+  int W = toInt(Game1::ScreenWidth / Game1::Camera->finalZoom) + 20;
+  int H = toInt(Game1::ScreenHeight / Game1::Camera->finalZoom) + 20;
+  batch.Begin(SpriteSortMode::FrontToBack, BlendState::AlphaBlend, Game1::Camera->GetTransformation());
+  batch.Draw(Game1::square, {toInt(view.X) - W / 2, toInt(view.Y) - H / 2, W, H},
+             Color::Black * Game1::GameOver_Alpha);
+  Game1::player->Draw(batch);
+  if (Game1::rflower->Alive) Game1::rflower->Draw(batch);
+  for (const Ref<Particle>& particle : Game1::Particles) {
+    if (dynamic_cast<P_VekParticle*>(particle.get())) particle->Draw(batch);
+  }
+  batch.End();
+  batch.Begin();
+  Game1::Narrator->Draw(batch);
+  Game1::fadeController->draw(batch);
+  batch.End();
+}
+
+void GameState_Playing::drawTransition(SpriteBatch& batch) {
+  if (Game1::FadeAlpha == 0) return;
+  constexpr int W = Game1::ScreenWidth, H = Game1::ScreenHeight;
+  batch.Begin();
+  if (Game1::TransitionType == Game1::Transitions::Rectangle) {
+    Point centre = Game1::TransRectPosition;
+    Vector2 at = Game1::Camera->GetTransformation() * Vector2{centre.X, centre.Y};
+    int x = toInt(at.X), y = toInt(at.Y);
+    int open = Game1::TransRectDistance - Game1::FadeAlpha;  // to either side; 64 more across
+    for (Rectangle side : {Rectangle{0, y - open - H, W, H}, Rectangle{0, y + open, W, H},
+                           Rectangle{x - open - 64 - W, 0, W, H}, Rectangle{x + open + 64, 0, W, H}})
+      batch.Draw(Game1::square, side, Color::Black);
+  } else {
+    Color cover = Game1::TransitionType == Game1::Transitions::FadeWhite ? Color::White : Color::Black;
+    batch.Draw(Game1::square, {0, 0, W, H}, cover * (float(Game1::FadeAlpha) / 255));
+  }
+  batch.End();
+}
+
+void GameState_Playing::drawSaving(SpriteBatch& batch) {
+  if (Game1::ShowSavingAlpha <= 0.1f) return;
+  constexpr const char* dots[] = {".", "..", "...", ""};
+  std::string text = TranslationLibrary::translate("Saved");
+  if (Game1::ShowSavingAlpha > 1)
+    text = TranslationLibrary::translate("Saving") + dots[Game1::ShowSavingFrame];
+  const SpriteFont* font = Game1::font0b;
+  float scale = 2, shadow = 4;
+  if (Game1::Language == Japanese || Game1::Language == French) {
+    font = Game1::Language == Japanese ? Game1::fontPS18 : Game1::fontPS12;
+    scale = 1;
+    shadow = 2;
+  }
+  Vector2 at{44, Game1::ScreenHeight - 60};
+  batch.Begin();
+  for (Vector2 by :
+       {Vector2{-shadow, 0}, Vector2{shadow, 0}, Vector2{0, shadow}, Vector2{0, -shadow}, Vector2{}}) {
+    Color colour = by == Vector2{} ? Color::White : Color::Black;
+    batch.DrawString(font, text,
+                     {.at = at + by, .colour = colour * (Game1::ShowSavingAlpha * 2), .scale = scale});
+  }
+  batch.End();
+}

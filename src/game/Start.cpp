@@ -1,0 +1,107 @@
+// What the program makes before the first frame.
+
+#include "effects/Revival.h"
+#include "framework/Audio.h"
+#include "framework/Font.h"
+#include "framework/Graphics.h"
+#include "framework/SpriteBatch.h"
+#include "game/Achievements.h"
+#include "game/Game1.h"
+#include "game/Globaler.h"
+#include "game/PlayState.h"
+#include "game/SoundControl.h"
+#include "game/TitleState.h"
+#include "platform/Files.h"
+#include "player/Player.h"
+#include "text/Dialoguer.h"
+#include "text/Narratorer.h"
+#include "ui/AlchemyStation.h"
+#include "ui/GUI.h"
+#include "ui/Map.h"
+#include "ui/PauseScreen.h"
+#include "ui/TelescopeSky.h"
+#include "ui/TradePopup.h"
+#include "world/Camera.h"
+#include "world/CameraController.h"
+#include "world/ControllerShake.h"
+#include "world/FadeController.h"
+#include "world/Level.h"
+
+void Game1::Initialize() {
+  graphics = new GraphicsDeviceManager(*this);
+  Achievementer = new Achievements_Steam;
+  Camera = new Camera2D(ScreenWidth, ScreenHeight);
+  MusicCategory = AudioEngine::GetCategory("Music");
+  SfxCategory = AudioEngine::GetCategory("Default");
+  MenuCategory = AudioEngine::GetCategory("Menu");
+  CurrentMusic = SoundBank::GetCue("KM2_Title");
+  CurrentMusic->Play();
+  CurrentMusic->Pause();  // until the title asks for it
+}
+
+void Game1::LoadContent() {
+  content = &Content;
+  spriteBatch = new SpriteBatch;
+  if (PLAY_SFX) {
+    MusicCategory->SetVolume(MASTER_MusicVolume / 100);
+    SfxCategory->SetVolume(MASTER_SFXVolume / 100);
+    MenuCategory->SetVolume(MASTER_SFXVolume / 100);
+  }
+  font0b = content->LoadSpriteFont("font04_12");
+  fontPS12 = content->LoadSpriteFont("fontPS_12");
+  fontPS18 = content->LoadSpriteFont("fontPS_18");
+  font0b->LineSpacing = 18;
+  fontPS12->LineSpacing = 26;
+  fontPS18->LineSpacing = 30;
+  lightingEffect = content->Load<Effect>("Effect_Lighting");
+  saturationEffect = content->Load<Effect>("Effect_Saturation");
+  for (RenderTarget2D** target : {&lightsTarget, &satTarget, &mainTarget, &finalTarget})
+    *target = new RenderTarget2D(ScreenWidth, ScreenHeight);
+  mapTarget = new RenderTarget2D(1024, 1024);
+  square = content->Load<Texture>("Sprites/square");
+  playersprite = content->Load<Texture>("Sprites/player");
+  npcsheet = content->Load<Texture>("Sprites/NPC");
+  masterTileset = content->Load<Texture>("Sprites/masterTileset");
+  dungeonMaps = content->Load<Texture>("Sprites/dungeonMaps");
+  tileset1 = content->Load<Texture>("Sprites/Tilesets/tileset1");
+  tileset2 = content->Load<Texture>("Sprites/Tilesets/tileset2");
+
+  ControllerShaker = new ControllerShake;
+  rflower = new GameOverFlower({});
+  rflower->Alive = false;
+  Gui = new GUI;
+  Pauser = new PauseScreen;
+  Dialoger = new Dialoguer;
+  Narrator = new Narratorer;
+  Globals = new Globaler;
+  SControl = new SoundControl;
+  SControl2 = new SoundControl;
+  fadeController = new FadeController;
+  CamController = new CameraController;
+  Mapper = new Map;
+  Alchemyer = new AlchemyStation;
+  TradingPopup = new TradePopup;
+  Telescoper = new TelescopeSky;
+  player = new Player;
+
+  ForcedFullscreen = DisableExit = true;
+  LoadSettings();
+  WaterLevelUp = true;
+  currentState = &GameState_Menu::GetInstance();
+  currentState->Reset();
+}
+
+std::string Game1::OSDir() { return Files::dataFolder() + "/"; }
+
+void Game1::ChangeResolution(int choice) {
+  constexpr Point sizes[] = {{960, 540}, {1280, 720}, {1920, 1080}, {2560, 1440}, {3840, 2160}};
+  currentScreenResolution = choice >= 0 && choice < int(std::size(sizes)) ? choice : 1;
+  graphics->PreferredBackBufferWidth = sizes[currentScreenResolution].X;
+  graphics->PreferredBackBufferHeight = sizes[currentScreenResolution].Y;
+  graphics->ApplyChanges();
+}
+
+void Game1::SwitchFullscreen() {
+  IsFullScreen = graphics->IsFullScreen = !IsFullScreen;
+  ChangeResolution(currentScreenResolution);
+}
