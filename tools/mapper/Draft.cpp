@@ -1,0 +1,237 @@
+#include "mapper/Draft.h"
+
+#include <cstdio>
+#include <exception>
+
+namespace {
+
+constexpr Colour Shadow{22, 30, 70, 84};
+
+// What each quarter of a cell being solid means for the ground: 1 top left, 2 top right, 4 bottom right, 8
+// bottom left. Two opposite quarters are a wall.
+constexpr int QuarterCodes[] = {0, 6, 7, 2, 8, 1, 3, 12, 9, 5, 1, 11, 4, 14, 13, 1};
+
+Tile tileAt(const Image& image, int column, int row) {
+  Tile tile;
+  for (int y = 0; y < CellSize; y++)
+    std::copy_n(&image.pixels[size_t(row * CellSize + y) * size_t(image.width) + size_t(column * CellSize)],
+                CellSize, &tile[size_t(y * CellSize)]);
+  return tile;
+}
+
+bool visible(const Tile& tile) {
+  return std::any_of(tile.begin(), tile.end(), [](Colour pixel) { return pixel.a != 0; });
+}
+
+}  // namespace
+
+WorldPlace worldPlace(const std::string& name) {
+  WorldPlace place;
+  size_t dash = name.find('-');
+  std::string land = name.substr(0, dash);
+  if (dash == name.npos || (land != "overworld" && land != "jungles")) return place;
+  int read = 0;
+  place.outside = std::sscanf(name.c_str() + dash + 1, "%2dx%2d%n", &place.column, &place.row, &read) == 2 &&
+                  size_t(read) == name.size() - dash - 1;
+  return place;
+}
+
+World::World(const std::vector<std::string>& all) : names(all.begin(), all.end()) {
+  for (const std::string& name : all)
+    if (WorldPlace place = worldPlace(name); place.outside) places.emplace(place.column, place.row);
+}
+
+bool World::goesOn(const WorldPlace& from, Side side) const {
+  return places.contains({from.column + Steps[side].first, from.row + Steps[side].second});
+}
+
+void Draft::make(const Art& art, const Shapes& shapes, const Tables& tables, const World& world) {
+  if (slips.any()) return;
+  map.name = text.name;
+  closeEdges(world);
+  Placer placer(text, tables, slips, map);
+  placer.placeAll();
+  if (slips.any()) return;
+  try {
+    Painting painting = Painter(art, shapes, text, slips).draw();
+    Mask solid = painting.solid;
+    placer.changeSolid(solid);
+    writeCodes(solid, placer);
+    placer.turnDoors(map.codes);
+    cut(art, painting);
+  } catch (const std::exception& error) {
+    slips.add({text.file, 1}, error.what());
+  }
+  entrances = placer.entrances;
+  starts = placer.starts;
+  closeDoors(world);
+}
+
+// Where the next screen isn't written yet, a fence keeps the player here.
+void Draft::closeEdges(const World& world) {
+  WorldPlace place = worldPlace(text.name);
+  if (!place.outside) return;
+  std::string closed;
+  for (Side side : {North, East, South, West}) {
+    if (world.goesOn(place, side)) continue;
+    bool open = false, upright = side == East || side == West;
+    for (int i = 0; i < (upright ? text.height() : text.width()); i++) {
+      int x = side == West ? 0 : side == East ? text.width() - 1 : i;
+      int y = side == North ? 0 : side == South ? text.height() - 1 : i;
+      char sign = text.cells.at(x, y);
+      if (std::string_view("#%^+").find(sign) != std::string_view::npos) continue;
+      open = true;
+      text.things.push_back(
+          {sign == '~' ? "rim" : "fence", double(x), double(y), false, {}, text.rowPlace(y)});
+    }
+    constexpr const char* names[] = {"north", "east", "south", "west"};
+    if (open) closed += (closed.empty() ? "" : ", ") + std::string(names[side]);
+  }
+  if (!closed.empty()) notes.push_back(text.name + ": fenced off, as no screen lies there yet: " + closed);
+}
+
+// A door to a level that isn't written yet stays shut.
+void Draft::closeDoors(const World& world) {
+  for (Entrance& entrance : entrances) {
+    entrance.shut = !world.names.contains(entrance.to);
+    if (!entrance.shut) continue;
+    notes.push_back(text.name + ": door " + entrance.number + " stays shut, as there is no " + entrance.to +
+                    " yet");
+    std::erase_if(map.objects, [&](const Placed& thing) {
+      const std::string* to = thing.name == "Door" ? find(thing.properties, "nextLevelName") : nullptr;
+      return to && *to == entrance.to + ".tmx";
+    });
+  }
+}
+
+// A quarter of a cell is solid if more than half of it is, so what looks free is free.
+void Draft::writeCodes(const Mask& solid, const Placer& placer) {
+  map.codes = Plane<int>(text.width(), text.height());
+  constexpr int half = CellSize / 2;
+  for (int y = 0; y < text.height(); y++) {
+    for (int x = 0; x < text.width(); x++) {
+      int quarters = 0, bit = 1;
+      for (auto [right, down] : {std::pair(0, 0), {half, 0}, {half, half}, {0, half}}) {
+        int filled = 0;
+        for (int i = 0; i < half * half; i++)
+          filled += solid.at(x * CellSize + right + i % half, y * CellSize + down + i / half);
+        if (filled * 2 > half * half) quarters |= bit;
+        bit *= 2;
+      }
+      int& code = map.codes.at(x, y);
+      code = QuarterCodes[quarters];
+      char sign = text.cells.at(x, y);
+      if (sign == '+') code = 22;
+      if (code == 0) code = sign == '~' ? 21 : sign == '-' ? 30 : sign == '_' ? 27 : 0;
+    }
+  }
+  placer.writeCodes(map.codes);
+}
+
+Image Draft::coloured(const Art& art, const Painting& painting, const Picture& picture,
+                      const Mask& shade) const {
+  Image image = art.palette.colour(picture, std::string(text.region->palette));
+  if (!painting.lands.values.empty()) {
+    for (size_t land = 0; land < 5; land++) {
+      Image its = art.palette.colour(picture, std::string(regions()[land].palette));
+      for (size_t i = 0; i < image.pixels.size(); i++)
+        if (painting.lands.values[i] == land) image.pixels[i] = its.pixels[i];
+    }
+  }
+  for (size_t i = 0; i < shade.values.size(); i++)
+    if (shade.values[i] && picture.pixels[i] == Empty) image.pixels[i] = Shadow;
+  return image;
+}
+
+Block Draft::blockOf(int column, int row) const {
+  const Region& region = text.lands.values.empty() ? *text.region : regions()[text.lands.at(column, row)];
+  return {region.firstRow, region.behindRow};
+}
+
+void Draft::cut(const Art& art, const Painting& painting) {
+  for (auto& layer : map.layers) layer = Plane<std::uint32_t>(text.width(), text.height());
+  auto each = [&](auto what) {
+    for (int y = 0; y < text.height(); y++)
+      for (int x = 0; x < text.width(); x++) what(x, y);
+  };
+  Image ground = coloured(art, painting, painting.ground);
+  each([&](int x, int y) { map.layers[0].at(x, y) = tiles.add(blockOf(x, y), {tileAt(ground, x, y)}); });
+  if (any(painting.water)) cutFoam(art, painting);
+
+  Image rock = coloured(art, painting, painting.rock, painting.rockShade);
+  Image wood = coloured(art, painting, painting.wood, painting.woodShade);
+  Image marks = coloured(art, painting, painting.marks),
+        standing = coloured(art, painting, painting.standing);
+  Image over = coloured(art, painting, painting.over);
+  each([&](int x, int y) {
+    Tile high = tileAt(rock, x, y), leaves = tileAt(wood, x, y), small = tileAt(marks, x, y);
+    if (visible(leaves)) {
+      if (visible(tileAt(standing, x, y))) {
+        // A fence stands here and takes the layer above.
+        for (size_t i = 0; i < leaves.size(); i++)
+          if (leaves[i].a) high[i] = leaves[i];
+      } else {
+        map.layers[3].at(x, y) = tiles.add(blockOf(x, y), {leaves});
+      }
+    }
+    if (visible(high))
+      map.layers[2].at(x, y) = tiles.add(blockOf(x, y), {high});
+    else if (visible(small) && !map.layers[3].at(x, y))
+      map.layers[2].at(x, y) = tiles.add(blockOf(x, y), {small});
+  });
+  each([&](int x, int y) {
+    Tile tile = tileAt(standing, x, y);
+    if (!visible(tile)) return;
+    // What rises from the cell below sorts with its foot.
+    bool above = !painting.feet.at(x, y) && y + 1 < text.height() && painting.feet.at(x, y + 1);
+    map.layers[3].at(x, y) = tiles.add(above ? AboveFeetBlock : FeetBlock, {tile});
+  });
+  each([&](int x, int y) {
+    if (Tile tile = tileAt(over, x, y); visible(tile))
+      map.layers[4].at(x, y) = tiles.add(blockOf(x, y), {tile});
+  });
+}
+
+// White along the shore, only by its distance: so it fits every water, and its tiles may be turned.
+void Draft::cutFoam(const Art& art, const Painting& painting) {
+  constexpr int Rings[4][6] = {{0, 0, 120, 50}, {0, 0, 70, 105, 40}, {0, 0, 0, 50, 90, 35}, {0, 0, 50, 40}};
+  Plane<std::uint8_t> deep = distance(painting.water, 5);
+  Mask open = surrounded(where(text.cells, [](char sign) { return sign == '~'; }));
+  int salt = 0;
+  for (char letter : text.name) salt += static_cast<unsigned char>(letter);
+  std::vector<Image> pictures;
+  for (const auto& rings : Rings) {
+    Image& picture = pictures.emplace_back(painting.ground.width, painting.ground.height);
+    for (size_t i = 0; i < picture.pixels.size(); i++)
+      if (int alpha = deep.values[i] < 6 && !painting.deck.values[i] ? rings[deep.values[i]] : 0)
+        picture.pixels[i] = {255, 255, 255, std::uint8_t(alpha)};
+  }
+  for (int y = 0; y < text.height(); y++) {
+    for (int x = 0; x < text.width(); x++) {
+      std::vector<Tile> frames;
+      for (const Image& picture : pictures) frames.push_back(tileAt(picture, x, y));
+      if (open.at(x, y) && pick(x, y, 4, salt) == 0) {  // a glint now and then
+        std::string name = pick(x, y, 2, salt + 1) ? "glint.b." : "glint.a.";
+        int top = 3 + 7 * pick(x, y, 2, salt + 2);
+        for (size_t i = 0; i < frames.size(); i++) {
+          const Piece* piece = art.piece(name + std::to_string(i));
+          if (!piece) continue;
+          Picture glint = art.picture(*piece);
+          for (int row = 0; row < glint.height; row++)
+            for (int column = 0; column < CellSize; column++)
+              if (Ink ink = glint.ink(column, row); ink != Empty)
+                frames[i][size_t((top + row) * CellSize + column)] = {
+                    255, 255, 255, std::uint8_t(shadeOf(ink) == 5 ? 210 : 120)};
+        }
+      }
+      if (std::any_of(frames.begin(), frames.end(), visible))
+        map.layers[1].at(x, y) = tiles.add(MovingBlock, frames);
+    }
+  }
+}
+
+void Draft::takePlaces(Sheets& sheets) {
+  std::vector<std::uint32_t> places = sheets.place(tiles);
+  for (auto& layer : map.layers)
+    for (std::uint32_t& tile : layer.values) tile = places[tile];
+}

@@ -1,0 +1,59 @@
+#pragma once
+
+#include <map>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "art/Slips.h"
+#include "mapper/Plane.h"
+#include "mapper/Region.h"
+#include "mapper/Tables.h"
+#include "mapper/Text.h"
+
+// Something that stands in a level.
+struct Thing {
+  std::string kind;
+  double x = 0, y = 0;
+  bool exact = false;  // x and y are a point of the world, not a cell
+  std::vector<std::string> words;
+  Place place;
+
+  // The middle of its cell, or the exact point, in pixels.
+  double pixelX() const { return exact ? x / 4 : x * 16 + 8; }
+  double pixelY() const { return exact ? y / 4 : y * 16 + 8; }
+  int column() const { return int(exact ? x / 64 : x); }
+  int row() const { return int(exact ? y / 64 : y); }
+};
+
+// A level as its author wrote it. content/levels/README.md tells how.
+class LevelText {
+ public:
+  LevelText(const std::string& path, const Tables& tables, Slips& slips);
+
+  int width() const { return cells.width; }
+  int height() const { return cells.height; }
+  // Where in the text a row of the map is drawn.
+  Place rowPlace(int row) const { return {file, rowLines[size_t(row)]}; }
+
+  std::string file, name;
+  const Region* region = nullptr;
+  Properties show;
+  std::optional<double> dark;
+  Plane<char> cells;          // the ground alone, as its signs
+  Mask over;                  // rock above the player; no size if there is none
+  Plane<std::uint8_t> lands;  // the region of each cell where several meet, by its place in regions()
+  std::vector<Thing> things;
+
+ private:
+  using Rows = std::vector<std::string>;
+  void readHead(const Line& line, Slips& slips);
+  void readRow(const Line& line, const std::string& part, Rows& rows, Slips& slips);
+  void readThing(const Line& line, Slips& slips);
+  void placeLetters(const Rows& rows, const Tables& tables, Slips& slips);
+  void fillHoles(std::vector<std::pair<int, int>> holes);
+  void checkDepths(Slips& slips) const;
+
+  std::vector<int> rowLines;
+  std::map<char, std::vector<Thing>> letters;  // what the letters of this map mean, for it alone
+};

@@ -1,0 +1,420 @@
+#include "mapper/Painter.h"
+
+#include <stdexcept>
+
+namespace {
+
+// Where a mask ends: the side that looks up, down, left or right.
+Mask upperEdge(const Mask& mask, int deep = 1) { return mask & ~moved(mask, 0, deep); }
+Mask leftEdge(const Mask& mask, int deep = 1) { return mask & ~moved(mask, deep, 0); }
+
+}  // namespace
+
+Painter::Painter(const Art& art, const Shapes& shapes, const LevelText& text, Slips& slips)
+    : art(art),
+      shapes(shapes),
+      text(text),
+      slips(slips),
+      region(*text.region),
+      width(text.width() * CellSize),
+      height(text.height() * CellSize),
+      heights(text.width(), text.height()),
+      fences(text.width(), text.height()),
+      hedges(text.width(), text.height()),
+      face(width, height),
+      top(width, height),
+      border(width, height) {
+  for (char letter : text.name) seed += static_cast<unsigned char>(letter);
+  for (const Thing& thing : text.things) {
+    if (thing.kind != "fence" && thing.kind != "hedge") continue;
+    Mask& drawn = thing.kind == "fence" ? fences : hedges;
+    if (drawn.holds(thing.column(), thing.row())) drawn.at(thing.column(), thing.row()) = 1;
+  }
+  for (Picture* picture : {&out.ground, &out.rock, &out.wood, &out.marks, &out.standing, &out.over})
+    *picture = Picture(width, height);
+  for (Mask* mask : {&out.rockShade, &out.woodShade, &out.solid, &out.water, &out.deck})
+    *mask = Mask(width, height);
+  out.feet = Mask(text.width(), text.height());
+}
+
+Painting Painter::draw() {
+  measureHeights();
+  if (region.room)
+    paintRoom();
+  else
+    paintOutdoors();
+  paintStanding();
+  if (!text.over.values.empty()) paintOver();
+  if (!text.lands.values.empty()) {
+    out.lands = Plane<std::uint8_t>(width, height);
+    for (std::uint8_t land = 1; land < 5; land++) {
+      Mask its = shapes.smooth(where(text.lands, [&](auto each) { return each == land; }));
+      for (size_t i = 0; i < its.values.size(); i++)
+        if (its.values[i]) out.lands.values[i] = land;
+    }
+  }
+  return std::move(out);
+}
+
+Ink Painter::ink(std::string_view name) const {
+  Ink found = art.palette.ink(name);
+  if (found == Empty) throw std::runtime_error("there is no colour " + std::string(name));
+  return found;
+}
+
+Picture Painter::piece(const std::string& name) const {
+  const Piece* found = art.piece(name);
+  if (!found) throw std::runtime_error("there is no piece " + name);
+  return art.picture(*found);
+}
+
+void Painter::put(Picture& into, const std::string& name, int x, int y, bool dark) const {
+  Picture picture = piece(name);
+  const Piece* anchor = art.piece(name);
+  into.draw(dark ? picture.shaded(-1) : picture, x - anchor->x, y - anchor->y);
+}
+
+Mask Painter::cells(std::string_view signs) const {
+  return where(text.cells, [&](char sign) { return signs.find(sign) != signs.npos; });
+}
+
+void Painter::fill(Picture& into, const Mask& mask, const std::string& pattern, bool turned) const {
+  Picture one = piece(pattern);
+  for (int y = 0; y < height; y++)
+    for (int x = 0; x < width; x++)
+      if (mask.at(x, y))
+        into.at(x, y) =
+            turned ? one.at(y % one.width, x % one.height) : one.at(x % one.width, y % one.height);
+}
+
+// # is one storey up, % two. What lies closed in behind the upper end of stairs is as high as they lead.
+void Painter::measureHeights() {
+  const Plane<char>& cells = text.cells;
+  Plane<int> parts(cells.width, cells.height);  // 0 is wall, the open areas are numbered
+  auto walled = [&](int x, int y) {
+    return std::string_view("#%+^").find(cells.at(x, y)) != std::string_view::npos;
+  };
+  int count = 0;
+  for (int y = 0; y < cells.height; y++) {
+    for (int x = 0; x < cells.width; x++) {
+      heights.at(x, y) = cells.at(x, y) == '%' ? 2 : cells.at(x, y) == '#';
+      if (walled(x, y) || parts.at(x, y)) continue;
+      parts.at(x, y) = ++count;
+      std::vector<std::pair<int, int>> open{{x, y}};
+      while (!open.empty()) {
+        auto [column, row] = open.back();
+        open.pop_back();
+        for (auto [right, down] : {std::pair(-1, 0), {1, 0}, {0, -1}, {0, 1}}) {
+          int nextX = column + right, nextY = row + down;
+          if (!cells.holds(nextX, nextY) || walled(nextX, nextY) || parts.at(nextX, nextY)) continue;
+          parts.at(nextX, nextY) = count;
+          open.emplace_back(nextX, nextY);
+        }
+      }
+    }
+  }
+  std::vector<int> storeys(size_t(count) + 1);
+  for (int pass = 0; pass < 2; pass++) {  // twice, for stairs that begin where others end
+    for (int y = 0; y < cells.height; y++) {
+      for (int x = 0; x < cells.width; x++) {
+        if (cells.at(x, y) != '+' || (y > 0 && cells.at(x, y - 1) == '+')) continue;
+        int end = y;
+        while (end < cells.height && cells.at(x, end) == '+') end++;
+        int above = y > 0 ? parts.at(x, y - 1) : 0, below = end < cells.height ? parts.at(x, end) : 0;
+        if (above && above == below)
+          slips.add(text.rowPlace(y), "the stairs in column " + std::to_string(x) +
+                                          " lead to ground that is not closed in by #");
+        int storey = storeys[size_t(below)] + 1;
+        if (above) storeys[size_t(above)] = storey;
+        for (int row = y; row < end; row++) heights.at(x, row) = storey;
+      }
+    }
+  }
+  for (size_t i = 0; i < parts.values.size(); i++)
+    if (storeys[size_t(parts.values[i])]) heights.values[i] = storeys[size_t(parts.values[i])];
+}
+
+void Painter::paintOutdoors() {
+  paint(out.ground, Mask(width, height, 1), ink("grass:3"));
+  Plane<double> large = hills(text.width(), text.height(), seed, 6),
+                small = hills(text.width(), text.height(), seed + 1, 3);
+  Mask low = where(heights, [](int storey) { return storey == 0; });
+  Mask light = surrounded(cells(".") & low);
+  for (size_t i = 0; i < light.values.size(); i++)
+    light.values[i] &= large.values[i] * .75 + small.values[i] * .25 > .56;
+  light = shapes.smooth(light | cells(","), Corners::Calm);
+  paint(out.ground, bitten(bitten(light, "0102010010010200", true), "0010201001002010", false),
+        ink("grass:4"));
+
+  Mask water = inner(shapes.smooth(cells("~-<")));
+  Mask paving = inner(shapes.smooth(cells("="), Corners::Soft), 3);
+  Mask path = inner(shapes.smooth(cells(":=+")));
+  path = bitten(bitten(path, "0100201002100100", true), "0100102001001020", false) & ~water;
+  for (int storey = 1; storey <= 2; storey++) paintCliff(storey, path);
+  paint(out.ground, enlarged(~low) & ~border, ink(region.top));
+  paintPath(path, ~(path | paving | water));
+  paintSoil();
+  if (any(paving)) paintPaving(paving);
+  if (any(water)) paintWater(water);
+  if (any(cells("^"))) paintWood();
+  scatterMarks();
+}
+
+void Painter::paintPath(const Mask& path, const Mask& free) {
+  paint(out.ground, path, ink("dirt:3"));
+  Mask trodden = where(distance(path, 9), [](int deep) { return deep > 7; });
+  paint(out.ground, bitten(trodden, "0102010001020100", true), ink("dirt:4"));
+  paint(out.ground, leftEdge(path), ink("dirt:2"));
+  paint(out.ground, upperEdge(path, 2), ink("dirt:2"));
+  paint(out.ground, upperEdge(path), ink("dirt:1"));
+  paint(out.ground, free & moved(path, 0, 1), ink("grass:2"));
+  paint(out.ground, free & moved(path, 0, -1), ink("grass:5"));
+}
+
+void Painter::paintSoil() {
+  Mask soil = enlarged(cells(";"));
+  if (!any(soil)) return;
+  fill(out.ground, soil, "soil");
+  Mask around = moved(soil, 1, 0) | moved(soil, -1, 0) | moved(soil, 0, 1) | moved(soil, 0, -1);
+  paint(out.ground, around & ~soil, ink("brown:2"));
+}
+
+// Whole stones from one fixed block of them; a stone is laid where its middle lies on the paving.
+void Painter::paintPaving(const Mask& paving) {
+  constexpr int block = 32, rows = 6;
+  struct Stone {
+    int x, y;
+    const Picture* picture;
+  };
+  std::vector<Picture> pictures;
+  for (const char* name : {"cob.1", "cob.1", "cob.2", "cob.3", "cob.3", "cob.4", "cob.5", "cob.6"})
+    pictures.push_back(piece(name));
+  std::vector<Stone> stones;
+  Dice dice(4);
+  for (int row = 0; row < rows; row++) {
+    int x = dice.below(6);
+    for (int left = block; left >= 4;) {
+      std::vector<const Picture*> fitting;
+      for (const Picture& picture : pictures)
+        if (picture.width <= left) fitting.push_back(&picture);
+      if (fitting.empty()) break;
+      const Picture* stone = fitting[size_t(dice.below(int(fitting.size())))];
+      int wide = stone->width;
+      if (left - wide < 4 && left > wide)
+        wide = left;
+      else if (dice.fraction() < .35 && left - wide > 5)
+        wide++;
+      stones.push_back({x % block, row * block / rows + dice.below(2) * (row % 2), stone});
+      x += wide;
+      left -= wide;
+    }
+  }
+
+  Mask inside = where(distance(paving, 3), [](int deep) { return deep > 2; });
+  paint(out.ground, inside, ink("cobble:1"));
+  for (int down = -block; down <= height; down += block) {
+    for (int right = -block; right <= width; right += block) {
+      for (const Stone& stone : stones) {
+        int x = right + stone.x, y = down + stone.y;
+        int middleX = x + stone.picture->width / 2, middleY = y + stone.picture->height / 2;
+        if (paving.holds(middleX, middleY) && paving.at(middleX, middleY))
+          out.ground.draw(*stone.picture, x, y);
+      }
+    }
+  }
+  int cobble = materialOf(ink("cobble:0"));
+  Mask laid(width, height);
+  for (size_t i = 0; i < laid.values.size(); i++) {
+    Ink each = out.ground.pixels[i];
+    laid.values[i] = materialOf(each) == cobble && shadeOf(each) >= 2;
+  }
+  paint(out.ground, moved(laid, 0, 1) & ~laid & ~inside, ink("grass:1"));
+}
+
+void Painter::paintCliff(int storey, const Mask& path) {
+  Mask high = where(heights, [&](int each) { return each >= storey; });
+  if (!any(high)) return;
+  Picture wall = piece(std::string(region.face));
+  Corners corners = region.square ? Corners::Square : Corners::Wobbly;
+  Mask rock = inner(shapes.smooth(high, corners) | enlarged(cells("+") & high), 1);
+  Plane<std::uint8_t> above = heightAbove(rock, wall.height);
+  Mask hanging = where(above, [&](int each) { return each < wall.height; }) & rock, flat = rock & ~hanging;
+
+  paint(out.rock, rock, Empty);
+  out.rockShade &= ~rock;
+  for (int y = 0; y < height; y++)
+    for (int x = 0; x < width; x++)
+      if (hanging.at(x, y)) out.rock.at(x, y) = wall.at(x % wall.width, wall.height - 1 - above.at(x, y));
+  top = (top & ~rock) | flat;
+
+  // In cells that an edge runs through, the ground on top is painted, too.
+  Mask lowerEdge = flat & ~moved(flat, 0, -1), nearLowerEdge = flat & ~moved(flat, 0, -2);
+  Mask upper = ~moved(rock, 0, 1), nearUpper = ~moved(rock, 0, 2);
+  Mask sides = ~moved(rock, 1, 0) | ~moved(rock, -1, 0);
+  Mask edges = enlarged(cellsWith(hanging | nearLowerEdge | (rock & (nearUpper | sides))));
+  paint(out.rock, flat & edges & ~path, ink(region.top));
+  if (storey == 1) border = edges;
+
+  std::string topMaterial(region.top.substr(0, region.top.find(':')));
+  paint(out.rock, lowerEdge, ink("rock:5"));
+  paint(out.rock, nearLowerEdge & ~lowerEdge, ink(topMaterial + ":5"));
+  Mask left = rock & ~moved(rock, 1, 0), right = rock & ~moved(rock, -1, 0);
+  paint(out.rock, left, ink("rock:4"));
+  paint(out.rock, right & flat, ink("rock:2"));
+  paint(out.rock, right & hanging, ink("rock:1"));
+  paint(out.rock, flat & upper, ink("rock:5"));
+  paint(out.rock, flat & ~upper & nearUpper, ink("rock:4"));
+  Mask line = ~rock & (moved(hanging, 0, 1) | moved(hanging, 1, 0) | moved(hanging, -1, 0));
+  paint(out.rock, line, ink("rock:0"));
+  paint(out.rock, ~rock & ~line & (moved(rock, 0, -1) | moved(rock, 1, 0) | moved(rock, -1, 0)),
+        ink("rock:1"));
+
+  Mask stairs = enlarged(cells("+")) & rock;
+  if (any(stairs)) paintStairs(stairs);
+  hanging &= ~stairs;
+  out.rockShade |= moved(hanging, 5, 3) & ~rock;
+  face = (face & ~rock) | hanging;
+  Mask rim = where(distance(rock, 8), [](int deep) { return deep > 0 && deep <= 8; });
+  out.solid = (out.solid & ~rock) | ((hanging | rim) & ~stairs);
+}
+
+void Painter::paintStairs(const Mask& stairs) {
+  fill(out.rock, stairs, "steps");
+  paint(out.rock, leftEdge(stairs, 2), ink("rock:2"));
+  paint(out.rock, leftEdge(stairs), ink("rock:0"));
+  paint(out.rock, leftEdge(stairs, -2), ink("rock:1"));
+  paint(out.rock, leftEdge(stairs, -1), ink("rock:0"));
+}
+
+// A sea of leaves over a dark undergrowth with trunks.
+void Painter::paintWood() {
+  Mask wood = shapes.smooth(cells("^"), Corners::Soft);
+  Mask crowns = wood & moved(wood, 0, -11) & moved(wood, 0, 5) & moved(wood, 4, 0) & moved(wood, -4, 0);
+  Mask core = wood & moved(wood, 7, 0) & moved(wood, -7, 0) & moved(wood, 0, 9);
+  paint(out.wood, core, ink("green:1"));
+  paint(out.wood, core & ~moved(wood, 0, -13), ink("green:0"));
+  paint(out.wood, core & ~moved(wood, 0, -3), ink("green:1"));
+  Mask lowerEdge = wood & ~moved(wood, 0, -1);
+  for (int i = 0; i * 8 + 3 < width; i++) {
+    if (i % 4 == 3) continue;
+    for (int y = 0; y < height; y++)
+      if (lowerEdge.at(i * 8 + 3, y))
+        put(out.wood, i % 2 ? "woodtrunk.2" : "woodtrunk.1", i * 8 + 3, y - i % 4);
+  }
+  constexpr const char* clumps[] = {"clump.d", "clump.a", "clump.d", "clump.b"};
+  constexpr int lower[] = {0, 1, 2, 1};
+  for (int row = 1; (row - 1) * 8 < height; row++) {
+    int y = (row - 1) * 8;
+    for (int column = 0, x = row % 2 * 8 - 8; x < width; column++, x += 16) {
+      if (x < 0 || !crowns.at(x, y)) continue;
+      int which = row % 4 * 3 + column % 2;
+      put(out.wood, clumps[which % 4], x, y + lower[which % 4], which % 3 == 1);
+    }
+  }
+  out.wood = out.wood.outlined();
+  Mask leaves(width, height);
+  for (size_t i = 0; i < leaves.values.size(); i++) leaves.values[i] = out.wood.pixels[i] != Empty;
+  out.woodShade |= moved(leaves, 1, 3) & ~leaves & ~moved(leaves, 0, -6);
+  out.solid |= wood;
+}
+
+// Rock that spans the way.
+void Painter::paintOver() {
+  Picture wall = piece(std::string(region.face));
+  constexpr int hangs = 15, headroom = 7;
+  Mask span = shapes.smooth(text.over);
+  span &= moved(span, 0, -headroom);
+  Mask high = shapes.smooth(where(heights, [](int storey) { return storey > 0; }) | text.over);
+  Plane<std::uint8_t> above = heightAbove(span, hangs);
+  Mask hanging = where(above, [](int each) { return each < hangs; }) & span & ~top, flat = span & ~hanging;
+  paint(out.over, flat, ink(region.top));
+  for (int y = 0; y < height; y++)
+    for (int x = 0; x < width; x++)
+      if (hanging.at(x, y)) out.over.at(x, y) = wall.at(x % wall.width, hangs - 1 - above.at(x, y));
+  paint(out.over, flat & moved(hanging, 0, -1), ink("rock:5"));
+  paint(out.over, hanging & ~moved(span, 0, -1), ink("rock:0"));
+  paint(out.over, flat & ~moved(high, 0, 1), ink("rock:5"));
+  paint(out.over, upperEdge(span) & ~top, ink("rock:5"));
+  out.rockShade |= (span | moved(span, 4, 12)) & ~face & ~top;
+}
+
+void Painter::scatterMarks() {
+  auto storey = [&](int which) { return where(heights, [&](int each) { return each == which; }); };
+  Mask bare =
+      surrounded(cells(".,#")) & (surrounded(storey(0)) | (storey(1) & surrounded(surrounded(storey(1)))));
+  Mask way = surrounded(cells(":"));
+  std::vector<std::string> common = region.marks[0];
+  common.insert(common.end(), region.marks[1].begin(), region.marks[1].end());
+  int salt = int(seed);
+  for (int y = 0; y < text.height(); y++) {
+    for (int x = 0; x < text.width(); x++) {
+      if (bare.at(x, y) && pick(x, y, 7, salt) == 0)
+        stamp(pick(x, y, 5, salt + 1) == 0 ? region.marks[2] : common, x, y, pick(x, y, 6, salt + 2));
+      else if (way.at(x, y) && pick(x, y, 3, salt) == 0)
+        stamp({"d.stone.1", "d.stone.2", "d.mark.1", "d.mark.2"}, x, y, 6 + pick(x, y, 4, salt + 2));
+    }
+  }
+}
+
+// A small family inside one cell, in one of a few fixed patterns.
+void Painter::stamp(const std::vector<std::string>& family, int column, int row, int variant) {
+  if (family.empty()) return;
+  Dice dice(unsigned(variant * 7 + int(family.size()) * 31 + int(family[0].size())));
+  std::vector<std::pair<int, int>> members;
+  for (int tries = 0; tries < 8 && members.size() < 3; tries++) {
+    Picture picture = piece(family[size_t(dice.below(int(family.size())))]);
+    if (picture.width > 15) continue;
+    int x = dice.below(CellSize - picture.width + 1), y = dice.below(CellSize - picture.height + 1);
+    bool crowded = std::any_of(members.begin(), members.end(), [&](auto other) {
+      return std::abs(x - other.first) < 7 && std::abs(y - other.second) < 5;
+    });
+    if (crowded) continue;
+    out.marks.draw(picture, column * CellSize + x, row * CellSize + y);
+    members.emplace_back(x, y);
+  }
+}
+
+void Painter::paintRoom() {
+  bool house = region.square;
+  if (house) {
+    fill(out.ground, Mask(width, height, 1), "planks");
+    Mask flags = enlarged(cells(","));
+    fill(out.ground, flags, "flags");
+    paint(out.ground, upperEdge(flags) | leftEdge(flags), ink("floor:1"));
+  } else {
+    paint(out.ground, Mask(width, height, 1), ink("floor:3"));
+    Mask light = surrounded(where(heights, [](int storey) { return storey == 0; }));
+    Plane<double> soft = hills(text.width(), text.height(), seed, 4);
+    for (size_t i = 0; i < light.values.size(); i++) light.values[i] &= soft.values[i] > .55;
+    paint(out.ground, bitten(shapes.smooth(light, Corners::Calm), "0102010010010200", true), ink("floor:4"));
+  }
+  Mask water = shapes.smooth(cells("~-"));
+  if (any(water)) paintWater(water);
+
+  Picture wall = piece(std::string(region.face));
+  Mask rock = shapes.smooth(where(heights, [](int storey) { return storey > 0; }),
+                            region.square ? Corners::Square : Corners::Wobbly);
+  Plane<std::uint8_t> above = heightAbove(rock, wall.height);
+  face = where(above, [&](int each) { return each < wall.height; }) & rock;
+  top = rock & ~face;
+  paint(out.rock, top, ink(region.top));
+  for (int y = 0; y < height; y++)
+    for (int x = 0; x < width; x++)
+      if (face.at(x, y)) out.rock.at(x, y) = wall.at(x % wall.width, wall.height - 1 - above.at(x, y));
+  out.rockShade |= ~rock & (moved(face, 0, 1) | moved(face, 0, 2) | moved(face, 0, 3) | moved(face, 0, 4) |
+                            moved(rock, 1, 0) | moved(rock, 2, 0) | moved(rock, 3, 0));
+  // The wall's upper edge runs round the room.
+  Plane<std::uint8_t> deep = distance(top, 6);
+  std::string lip = house ? "wood:" : "rock:", shades = house ? "13420" : "1342";
+  for (size_t ring = 1; ring <= shades.size(); ring++)
+    paint(out.rock, where(deep, [&](int each) { return each == int(ring); }), ink(lip + shades[ring - 1]));
+
+  if (!house) {
+    Mask bare = surrounded(cells(".") & where(heights, [](int storey) { return storey == 0; }));
+    for (int y = 0; y < text.height(); y++)
+      for (int x = 0; x < text.width(); x++)
+        if (bare.at(x, y) && pick(x, y, 4, int(seed)) == 0)
+          stamp({"s.pebble", "s.crack", "s.ripple.1", "s.ripple.2"}, x, y, pick(x, y, 6, int(seed) + 2));
+  }
+  out.solid |= rock;
+}

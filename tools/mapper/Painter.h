@@ -1,0 +1,75 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "art/Art.h"
+#include "mapper/LevelText.h"
+#include "mapper/Masks.h"
+
+// A level as pictures, one for each thing that may lie on another: so the kinds of edges add up in the tile
+// sheets instead of multiplying. A pixel depends only on the nearest cells and on its place in a block of
+// 32 x 32, therefore the same few tiles come again and again and join by themselves.
+struct Painting {
+  Picture ground;             // opaque
+  Picture rock, wood;         // cliffs and walls; deep wood
+  Mask rockShade, woodShade;  // their shadows
+  Picture marks;              // tufts, pebbles, flowers
+  Picture standing;           // fences, hedges and posts, which sort with the player
+  Mask feet;                  // the cells these stand in
+  Picture over;               // what the player walks under
+  Mask solid;                 // where nobody can walk
+  Mask water, deck;           // for the foam along the shore
+  Plane<std::uint8_t> lands;  // the region of each pixel, where several meet
+};
+
+class Painter {
+ public:
+  Painter(const Art& art, const Shapes& shapes, const LevelText& text, Slips& slips);
+  Painting draw();
+
+ private:
+  Ink ink(std::string_view name) const;
+  Picture piece(const std::string& name) const;
+  void put(Picture& into, const std::string& name, int x, int y, bool dark = false) const;
+  Mask cells(std::string_view signs) const;
+  // Pixels of a drawn pattern that is repeated all over.
+  void fill(Picture& into, const Mask& mask, const std::string& pattern, bool turned = false) const;
+
+  void measureHeights();
+  void paintOutdoors();
+  void paintPath(const Mask& path, const Mask& free);
+  void paintSoil();
+  void paintPaving(const Mask& paving);
+  void paintCliff(int storey, const Mask& path);
+  void paintStairs(const Mask& stairs);
+  void paintWood();
+  void paintOver();
+  void scatterMarks();
+  void stamp(const std::vector<std::string>& family, int column, int row, int variant);
+  void paintWater(const Mask& water);
+  void paintDecks(const Mask& water);
+  Mask decksAcross() const;
+  void paintRoom();
+  void paintStanding();
+  void paintFence(int column, int row);
+  void paintHedge(int column, int row);
+
+  const Art& art;
+  const Shapes& shapes;
+  const LevelText& text;
+  Slips& slips;
+  const Region& region;
+  unsigned seed = 0;
+  int width, height;  // pixels
+  Painting out;
+  Plane<int> heights;  // storeys of each cell
+  Mask fences, hedges;
+  std::vector<std::pair<int, int>> posts;
+  Mask face, top, border;  // of the cliffs painted so far
+};
+
+inline void paint(Picture& into, const Mask& mask, Ink ink) {
+  for (size_t i = 0; i < mask.values.size(); i++)
+    if (mask.values[i]) into.pixels[i] = ink;
+}

@@ -1,0 +1,193 @@
+#include "mapper/Placer.h"
+
+#include <cmath>
+
+#include "mapper/Masks.h"
+
+namespace {
+
+// Kinds that only say what the ground does.
+constexpr std::pair<std::string_view, int> CodeKinds[] = {{"wall", 1},   {"barrier", 17}, {"rim", 19},
+                                                          {"start", 20}, {"enemy", 32},   {"pickup", 33}};
+
+// Things that the game places by their upper left corner.
+constexpr std::string_view FlatKinds[] = {
+    "Door",         "DoorGate",        "CollisionRect", "CameraOverrider",
+    "BombableWall", "SpawnDialogRect", "Sign",          "WishingWell"};
+
+int rounded(double value) { return int(std::nearbyint(value)); }
+
+}  // namespace
+
+bool isFlat(const std::string& name) {
+  return std::find(std::begin(FlatKinds), std::end(FlatKinds), name) != std::end(FlatKinds);
+}
+
+Placer::Placer(const LevelText& text, const Tables& tables, Slips& slips, TileMap& into)
+    : text(text), tables(tables), slips(slips), map(into) {}
+
+void Placer::placeAll() {
+  for (const Thing& thing : text.things) place(thing);
+  if (text.dark) {
+    std::string level = shortNumber(*text.dark);
+    map.lights.insert(map.lights.begin(),
+                      {"DarkLevelController", 0, 0, {{"Dark_Level", "1"}, {"Darkness_Level", level}}});
+  }
+  Properties properties = text.show;
+  set(properties, "ZONE", std::to_string(text.region->zone));
+  map.objects.insert(map.objects.begin(), {"LevelProperties", 0, 0, properties});
+}
+
+void Placer::place(const Thing& thing) {
+  if (thing.kind == "fence" || thing.kind == "hedge") return;  // painted into the ground
+  for (auto [kind, code] : CodeKinds) {
+    if (thing.kind != kind) continue;
+    if (!text.cells.holds(thing.column(), thing.row()))
+      return slips.add(thing.place, "this lies outside the map");
+    marks.push_back({thing.column(), thing.row(), code});
+    if (kind == "start") starts.emplace_back(thing.column(), thing.row());
+    return;
+  }
+  if (auto building = tables.buildings.find(thing.kind); building != tables.buildings.end())
+    return placeBuilding(thing, building->second);
+  if (const Kind* kind = tables.kind(thing.kind, std::string(text.region->name))) return add(thing, *kind);
+  if (thing.kind.find('/') == std::string::npos)
+    return slips.add(thing.place, "there is no kind " + thing.kind);
+  add(thing, {"scenery", {thing.kind}, {}, {}, {}, 0});
+}
+
+void Placer::placeBuilding(const Thing& thing, const std::vector<BuildingPart>& parts) {
+  int middle = rounded(thing.pixelX()), foot = thing.exact ? int(thing.y / 4) : int(thing.y * 16) + 16;
+  for (const BuildingPart& part : parts) {
+    int x = middle + part.x, y = foot + part.y;
+    if (part.what == BuildingPart::Sheet) {
+      map.scenery.push_back({part.sheet, double(x), double(y), part.properties});
+    } else if (part.what == BuildingPart::Door) {
+      if (thing.words.empty()) continue;
+      Thing door{"door", (x - 8) * 4.0, (y - 16) * 4.0, true, thing.words, thing.place};
+      if (const Kind* kind = tables.kind("door", "")) add(door, *kind, {{"VelocityX", "3"}});
+    } else {
+      areas.push_back({x, y, middle + part.right, foot + part.bottom, part.what == BuildingPart::Solid});
+    }
+  }
+}
+
+bool Placer::readProperties(const Thing& thing, const Kind& kind, const std::string& name, Properties& into) {
+  size_t next = 0;
+  for (const std::string& word : thing.words) {
+    size_t sign = word.find('=');
+    if (sign == std::string::npos) {
+      if (next == kind.words.size()) {
+        slips.add(thing.place, thing.kind + " does not know what to do with " + word);
+        return false;
+      }
+      set(into, kind.words[next++], word);
+      continue;
+    }
+    std::string key = word.substr(0, sign);
+    if (auto known = kind.shortKeys.find(key); known != kind.shortKeys.end()) key = known->second;
+    set(into, key, word.substr(sign + 1));
+  }
+  for (const auto& [key, value] : into) {
+    if (key == "jitter" || tables.allowed(kind, name, key)) continue;
+    slips.add(thing.place, thing.kind + " has no property " + key);
+    return false;
+  }
+  return true;
+}
+
+void Placer::add(const Thing& thing, const Kind& kind, Properties fixed) {
+  double x = thing.pixelX(), y = thing.pixelY();
+  const auto& names = kind.names;
+  std::string name = names.size() == 1
+                         ? names[0]
+                         : names[size_t(pick(int(thing.x * 16), int(thing.y * 16), int(names.size()), 9))];
+  Properties properties = kind.fixed;
+  for (const auto& [key, value] : fixed) set(properties, key, value);
+  if (!readProperties(thing, kind, name, properties)) return;
+  int jitter = kind.jitter;
+  if (const std::string* own = find(properties, "jitter")) {
+    if (!number(*own, jitter)) slips.add(thing.place, "jitter is a number of pixels");
+    std::erase_if(properties, [](auto& each) { return each.first == "jitter"; });
+  }
+  // Nature stands in no grid.
+  if (jitter && !thing.exact && thing.x == std::floor(thing.x)) {
+    x += pick(int(thing.x), int(thing.y), 2 * jitter + 1, 1) - jitter;
+    y += pick(int(thing.x), int(thing.y), 2 * jitter + 1, 2) - jitter;
+  }
+  SheetSize size;
+  if ((kind.group == "scenery" || kind.group == "light") && !readSheetSize(name, size))
+    return slips.add(thing.place, name + " does not end with its size, like -48x32x1");
+  if (kind.group == "scenery") {
+    int left = thing.exact ? int(x) : rounded(x) - size.width / 2;
+    int top = thing.exact ? int(y) : rounded(y) + 6 - size.height;
+    if (thing.exact && (left != x || top != y))
+      return slips.add(thing.place, "scenery stands on whole pixels: multiples of 4 in the world");
+    return addScenery(name, left, top, properties);
+  }
+  if (name == "Door") addDoor(thing, properties);
+  if (kind.group == "light") {
+    if (!thing.exact) x -= size.width / 2., y -= size.height / 2.;
+    map.lights.push_back({name, double(rounded(x)), double(rounded(y)), properties});
+  } else if (kind.group == "enemy") {
+    map.enemies.push_back({name, double(rounded(x)), double(rounded(y)), properties});
+  } else {
+    if (!thing.exact && isFlat(name)) x -= 8, y -= 8;
+    // What changes is remembered by its exact place, which keeps whole numbers only.
+    if (!thing.exact) x = rounded(x), y = rounded(y);
+    map.objects.push_back({name, x, y, properties});
+  }
+}
+
+void Placer::addScenery(const std::string& sheet, int x, int y, Properties properties) {
+  Preset preset = tables.preset(sheet);
+  if (preset.shadow) {
+    int width = preset.shadow, height = std::max(4, width / 4);
+    double middle = preset.solid ? x + preset.boxX + preset.boxWidth / 2. : x + preset.pivotX;
+    map.scenery.push_back({"effects/shadow-" + std::to_string(width) + "x" + std::to_string(height) + "x1",
+                           double(int(middle - width / 2 + 1)),
+                           double(y + preset.pivotY - height / 2 - 1),
+                           {}});
+  }
+  map.scenery.push_back({sheet, double(x), double(y), std::move(properties)});
+}
+
+void Placer::addDoor(const Thing& thing, Properties& properties) {
+  const std::string *to = find(properties, "nextLevelName"), *number = find(properties, "IDNumber");
+  if (!to || !number) return slips.add(thing.place, "a door needs its number and to=LEVEL");
+  entrances.push_back({thing.place, thing.column(), thing.row(), *to, *number});
+  set(properties, "nextLevelName", *to + ".tmx");
+}
+
+void Placer::changeSolid(Mask& pixels) const {
+  for (const Area& area : areas)
+    for (int y = std::max(0, area.top); y < std::min(pixels.height, area.bottom); y++)
+      for (int x = std::max(0, area.left); x < std::min(pixels.width, area.right); x++)
+        pixels.at(x, y) = area.solid;
+}
+
+void Placer::writeCodes(Plane<int>& codes) const {
+  for (const Code& mark : marks) codes.at(mark.column, mark.row) = mark.code;
+}
+
+void Placer::turnDoors(const Plane<int>& codes) {
+  size_t next = 0;
+  for (Placed& door : map.objects) {
+    if (door.name != "Door") continue;
+    const Entrance& entrance = entrances[next++];
+    if (find(door.properties, "VelocityX")) continue;
+    std::vector<int> sides;
+    int side = 0;
+    for (auto [right, down] : {std::pair(0, -1), {1, 0}, {0, 1}, {-1, 0}}) {
+      side++;
+      int x = entrance.column + right, y = entrance.row + down;
+      if (codes.holds(x, y) && codes.at(x, y) != 1) sides.push_back(side);
+    }
+    if (sides.size() != 1)
+      slips.add(entrance.place, "which way does this door face? Floor lies on " +
+                                    std::to_string(sides.size()) +
+                                    " sides: write faces=1 up, 2 right, 3 down, 4 left");
+    else
+      set(door.properties, "VelocityX", std::to_string(sides[0]));
+  }
+}

@@ -1,0 +1,52 @@
+#pragma once
+
+#include <vector>
+
+#include "mapper/LevelText.h"
+#include "mapper/TileMap.h"
+
+// A way into the level, through which another one is reached.
+struct Entrance {
+  Place place;
+  int column = 0, row = 0;
+  std::string to, number;
+  bool shut = false;  // the level it leads to isn't written yet
+};
+
+// Turns the things of a level's text into what the game makes of them.
+bool isFlat(const std::string& name);  // placed by its upper left corner, not its middle
+
+class Placer {
+ public:
+  Placer(const LevelText& text, const Tables& tables, Slips& slips, TileMap& into);
+  void placeAll();
+  // Buildings have walls of their own, and thresholds that stay free.
+  void changeSolid(Mask& pixels) const;
+  void writeCodes(Plane<int>& codes) const;
+  // Doors look towards the free floor; to be called when all codes are written.
+  void turnDoors(const Plane<int>& codes);
+  std::vector<Entrance> entrances;
+  std::vector<std::pair<int, int>> starts;
+
+ private:
+  struct Area {
+    int left, top, right, bottom;
+    bool solid;
+  };
+  struct Code {
+    int column, row, code;
+  };
+  void place(const Thing& thing);
+  void placeBuilding(const Thing& thing, const std::vector<BuildingPart>& parts);
+  void add(const Thing& thing, const Kind& kind, Properties fixed = {});
+  bool readProperties(const Thing& thing, const Kind& kind, const std::string& name, Properties& into);
+  void addScenery(const std::string& sheet, int x, int y, Properties properties);
+  void addDoor(const Thing& thing, Properties& properties);
+
+  const LevelText& text;
+  const Tables& tables;
+  Slips& slips;
+  TileMap& map;
+  std::vector<Area> areas;
+  std::vector<Code> marks;
+};

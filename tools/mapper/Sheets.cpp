@@ -1,0 +1,147 @@
+#include "mapper/Sheets.h"
+
+#include <cstring>
+#include <set>
+#include <stdexcept>
+
+#include "mapper/Region.h"
+
+namespace {
+
+// Places that the game writes into the ground itself while it runs.
+const std::set<int> Kept{160, 161, 162, 163, 164, 194, 199, 5068};
+// The right end of the second sheet holds large pictures of cracked walls.
+bool isKept(int id) {
+  int row = (id - 1) / TilesInRow, column = (id - 1) % TilesInRow;
+  return Kept.contains(id) || (row >= 82 && column >= 58);
+}
+
+// Marks of a tile's number in a map.
+constexpr std::uint32_t Across = 1u << 31, Down = 1u << 30, Diagonal = 1u << 29;
+
+Tile changed(const Tile& tile, std::uint32_t how) {
+  Tile result;
+  constexpr int last = CellSize - 1;
+  for (int y = 0; y < CellSize; y++) {
+    for (int x = 0; x < CellSize; x++) {
+      int fromX = x, fromY = y;
+      if (how == (Across | Diagonal)) {  // a quarter turn to the right
+        fromX = y;
+        fromY = last - x;
+      } else if (how == (Down | Diagonal)) {  // to the left
+        fromX = last - y;
+        fromY = x;
+      } else {
+        if (how & Across) fromX = last - x;
+        if (how & Down) fromY = last - y;
+      }
+      result[size_t(y * CellSize + x)] = tile[size_t(fromY * CellSize + fromX)];
+    }
+  }
+  return result;
+}
+
+// The strips of a row that play slowly enough for water: 408 ms a picture.
+constexpr struct { int column, length; } Strips[] = {{24, 4}, {28, 4}, {40, 4}, {32, 8}, {44, 16}};
+
+}  // namespace
+
+std::uint32_t TileSet::add(Block block, std::vector<Tile> pictures) {
+  // 64 bits tell tiles apart: with a hundred thousand of them, two would share a number once in a billion
+  // builds.
+  std::uint64_t hash = std::uint64_t(block.first) * 0x9e3779b97f4a7c15u;
+  for (const Tile& tile : pictures) {
+    for (size_t i = 0; i < tile.size(); i += 2) {
+      std::uint64_t both;
+      std::memcpy(&both, &tile[i], sizeof both);
+      hash = (hash ^ both) * 0xff51afd7ed558ccdu;
+      hash ^= hash >> 32;
+    }
+  }
+  auto [at, isNew] = known.emplace(hash, std::uint32_t(entries.size() + 1));
+  if (isNew) entries.push_back({block, hash, std::move(pictures)});
+  return at->second;
+}
+
+Sheets::Sheets(const Art& art) {
+  for (Image& image : images) image = Image(TilesInRow * CellSize, SheetRows * CellSize);
+  drawMarkers(art);
+}
+
+std::vector<std::uint32_t> Sheets::place(const TileSet& tiles) {
+  std::vector<std::uint32_t> places{0};
+  for (const TileSet::Entry& entry : tiles.entries) {
+    auto found = known.find(entry.hash);
+    if (found == known.end())
+      found = known.emplace(entry.hash, entry.block == MovingBlock ? placeMoving(entry) : placeStill(entry))
+                  .first;
+    places.push_back(found->second);
+  }
+  return places;
+}
+
+std::uint32_t Sheets::placeStill(const TileSet::Entry& entry) {
+  int& id = next.emplace(entry.block.first, entry.block.first * TilesInRow + 1).first->second;
+  while (isKept(id)) id++;
+  if (id > entry.block.behind * TilesInRow)
+    throw std::runtime_error("rows " + std::to_string(entry.block.first) + " to " +
+                             std::to_string(entry.block.behind - 1) + " of the tile sheets are full");
+  draw(entry.pictures[0], id);
+  used[entry.block.first]++;
+  return std::uint32_t(id++);
+}
+
+std::uint32_t Sheets::placeMoving(const TileSet::Entry& entry) {
+  for (const auto& [pictures, id] : moving) {
+    for (std::uint32_t how : {0u, Across, Down, Across | Down, Across | Diagonal, Down | Diagonal}) {
+      bool same = true;
+      for (size_t i = 0; same && i < pictures.size(); i++)
+        same = changed(pictures[i], how) == entry.pictures[i];
+      if (same) return id | how;
+    }
+  }
+  int number = int(moving.size()), row = MovingBlock.first + number / 5;
+  if (row >= MovingBlock.behind) throw std::runtime_error("the rows of moving tiles are full");
+  auto [column, length] = Strips[number % 5];
+  int id = row * TilesInRow + column + 1;
+  for (int i = 0; i < length; i++)
+    draw(entry.pictures[size_t(length == 16 ? i % 4 : i * 4 / length)], id + i);
+  moving.emplace_back(entry.pictures, id);
+  used[MovingBlock.first]++;
+  return std::uint32_t(id);
+}
+
+void Sheets::draw(const Tile& tile, int id) {
+  int row = (id - 1) / TilesInRow, column = (id - 1) % TilesInRow;
+  Image& image = images[row / SheetRows];
+  for (int y = 0; y < CellSize; y++)
+    std::memcpy(&image.at(column * CellSize, row % SheetRows * CellSize + y), &tile[size_t(y * CellSize)],
+                CellSize * sizeof(Colour));
+}
+
+// White tiles with the number of what the ground does there: for people who look at the sheet.
+void Sheets::drawMarkers(const Art& art) {
+  for (int code = 1; code <= 52; code++) {
+    Picture marker(CellSize, CellSize);
+    art.write(marker, std::to_string(code), code < 10 ? 6 : 3, 4, art.palette.ink("ink:0"));
+    Image coloured = art.palette.colour(marker);
+    Tile tile;
+    for (size_t i = 0; i < tile.size(); i++)
+      tile[i] = coloured.pixels[i].a ? coloured.pixels[i] : Colour{255, 255, 255, 255};
+    draw(tile, code);
+  }
+}
+
+std::string Sheets::use() const {
+  std::string text;
+  auto add = [&](std::string_view name, Block block) {
+    if (auto found = used.find(block.first); found != used.end())
+      text += (text.empty() ? "" : ", ") + std::string(name) + " " + std::to_string(found->second) + " of " +
+              std::to_string(block == MovingBlock ? 60 : (block.behind - block.first) * TilesInRow);
+  };
+  for (const Region& region : regions()) add(region.name, {region.firstRow, region.behindRow});
+  add("moving", MovingBlock);
+  add("feet", FeetBlock);
+  add("above feet", AboveFeetBlock);
+  return text;
+}

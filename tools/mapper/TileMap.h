@@ -1,0 +1,25 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "mapper/Plane.h"
+#include "mapper/Tables.h"
+
+// A thing as the game reads it, in pixels.
+struct Placed {
+  std::string name;
+  double x = 0, y = 0;
+  Properties properties;
+};
+
+// A finished level.
+struct TileMap {
+  std::string name;
+  Plane<std::uint32_t> layers[5];  // the lowest first; a tile's number and how it is turned
+  Plane<int> codes;                // what the ground does
+  std::vector<Placed> scenery, lights, objects, enemies;
+
+  std::string xml() const;
+};
