@@ -48,6 +48,8 @@ struct Input {
 
   static bool pressedabutton();  // any of the four, or a direction, is held
 
+  static void ShakeController(float power, int ms) { Pad::shake(power, ms); }
+
   // Menus and prompts show the buttons of a gamepad.
   static constexpr bool UsingController = true;
   static constexpr bool useEasternLayout = false;

@@ -2,6 +2,7 @@
 
 #include <SDL.h>
 
+#include <algorithm>
 #include <cstdint>
 
 namespace pad {
@@ -132,4 +133,11 @@ bool Pad::cameUp(Button button) { return pad::up[button]; }
 void Pad::nextFrame() {
   for (bool& edge : pad::down) edge = false;
   for (bool& edge : pad::up) edge = false;
+}
+
+void Pad::shake(float strength, int ms) {
+  auto power = Uint16(std::clamp(strength, 0.f, 1.f) * 0xffff);
+  for (int i = 0; i < SDL_NumJoysticks(); ++i)
+    if (SDL_GameController* held = SDL_GameControllerFromInstanceID(SDL_JoystickGetDeviceInstanceID(i)))
+      SDL_GameControllerRumble(held, power, power, Uint32(std::max(0, ms)));
 }

@@ -34,4 +34,6 @@ struct Pad {
   static bool wentDown(Button);
   static bool cameUp(Button);
   static void nextFrame();  // what has gone down or come up so far is old now
+
+  static void shake(float strength, int ms);  // 0 to 1; the motors stop by themselves
 };

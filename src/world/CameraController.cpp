@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "effects/Particle.h"
+#include "effects/Smoke.h"
 #include "game/Game1.h"
 #include "objects/LevelObject.h"
 #include "player/Player.h"
@@ -111,6 +111,7 @@ void CameraController::removeChest() {
   for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
     if (thing->Name != "Chest") continue;
     thing->Alive = false;
+    spawn<SmokePuff>(thing->Position);
     return;
   }
 }

@@ -12,4 +12,7 @@ class ControllerShake {
   int Timer = 0;
   float Power = 0;
   float FadeOut = 0;  // taken from the power at every update
+
+ private:
+  void send();
 };
