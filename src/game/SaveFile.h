@@ -48,20 +48,3 @@ struct SaveRecord {
 std::optional<SaveRecord> parseSave(std::string_view bytes);
 std::optional<Game1::SaveSlotInfo> parseSaveHeader(std::string_view bytes);
 std::string writeSave(const SaveRecord&);
-
-// The newest save of a slot and the two before it. Whatever happens while one is written, the last good one
-// can still be read.
-class SaveFiles {
- public:
-  SaveFiles(std::string folder, int slot);
-
-  std::string write(std::string_view bytes) const;  // empty if done, else the reason
-  std::optional<SaveRecord> read() const;           // damaged copies are set aside
-  Game1::SaveSlotInfo header() const;
-  void remove() const;
-
- private:
-  std::string path(std::string_view ending) const;
-
-  std::string start;  // of all the slot's files
-};

@@ -1,0 +1,51 @@
+#include <cstdio>
+
+#include "framework/Audio.h"
+#include "framework/Log.h"
+#include "game/Game1.h"
+#include "game/Settings.h"
+#include "platform/Files.h"
+
+namespace options {
+
+std::string path() { return Game1::OSDir() + "settings.txt"; }
+
+std::optional<std::string> stored() { return Files::read(path(), nullptr, 4096); }
+
+}  // namespace options
+
+// The language starts as the system's, so it needs nothing here when there is no file yet.
+void Game1::LoadSettings() {
+  Settings settings{.Language = Language, .currentScreenResolution = currentScreenResolution};
+  if (auto bytes = options::stored()) {
+    auto parsed = parseSettings(*bytes);
+    if (!parsed) {
+      Logger::LogWarn("The settings are damaged and begin anew: " + options::path());
+      std::remove(options::path().c_str());
+    }
+    settings = parsed.value_or(Settings());
+  }
+  MASTER_MusicVolume = float(settings.MusicVolume);
+  MASTER_SFXVolume = float(settings.SFXVolume);
+  Language = ::Language(settings.Language);
+  StaticCamera = settings.StaticCamera.value_or(StaticCamera);
+
+  MusicCategory->SetVolume(0);  // it fades in
+  SfxCategory->SetVolume(MASTER_SFXVolume / 100);
+  MenuCategory->SetVolume(MASTER_SFXVolume / 100);
+  ChangeResolution(settings.currentScreenResolution);
+  if (settings.IsFullScreen || ForcedFullscreen) SwitchFullscreen();
+}
+
+// What no page of the options changes stays as it is in the file.
+void Game1::SaveSettings() {
+  auto settings = parseSettings(options::stored().value_or("")).value_or(Settings());
+  settings.IsFullScreen = IsFullScreen;
+  settings.MusicVolume = toInt(MASTER_MusicVolume);
+  settings.SFXVolume = toInt(MASTER_SFXVolume);
+  settings.Language = Language;
+  settings.currentScreenResolution = currentScreenResolution;
+  settings.StaticCamera = StaticCamera;
+  std::string problem = Files::replaceWhole(options::path(), writeSettings(settings));
+  if (!problem.empty()) Logger::LogError("The settings could not be saved: " + problem);
+}
