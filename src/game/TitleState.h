@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string_view>
+
 #include "framework/Tweener.h"
 #include "framework/Values.h"
 #include "game/GameState.h"
@@ -14,42 +16,47 @@ class GameState_Menu final : public GameState {
   void Update(GameTime) override;
   void Draw(SpriteBatch&) override;
 
-  // Everything that belongs to one game is made anew.
-  void NewGameReset();
+  // Makes everything anew that belongs to one game.
+  static void NewGameReset();
 
   enum Pages { Prompt = -1, MainList, Options, Slots };
   int menuState = Prompt;
   int mainInt = 0;           // in the main list: 0 play, 1 options
   int profileInt = -1;       // in the list of saves: 0 to 2, 3 is "Back"
   bool deleteRight = false;  // the bin beside the save instead of the save
-  int splashStage = 0;       // 0 to 3; 10 when the pictures are over
-  float splashAlpha = 1;     // of the colour that covers them
+
+  static constexpr int SplashOver = 10;
+  int splashStage = 0;    // the pictures at the start: 0 to 3, then over
+  float splashAlpha = 1;  // of the colour that covers them
 
  private:
   enum class Dialogs { None, Delete, LoadFailed };
 
-  void updateScene(GameTime);
+  // What happens, in the order in which it may happen.
   void fadeMusic();
   void openLists();
-  void showSplash(GameTime);
-  void answerDialog();
-  void chooseInLists(GameTime);
-  void chooseSlot();
-  void goBack();
-  void fadeMenu(GameTime);
+  void showSplash(int ms);
   void fadeSplash();
+  void choose(GameTime);
+  void chooseInMainList();
+  void chooseSlot();
   void startSlot();
   void continueGame();
   void newGame();
   void leaveForIntro();
+  void open(Dialogs, int choice);
+  void answerDialog();
+  void fadeMenu(int ms);
 
   void drawSplash(SpriteBatch&);
-  void drawWarning(SpriteBatch&);
   void drawTitle(SpriteBatch&);
   void drawPrompt(SpriteBatch&);
+  void drawMainList(SpriteBatch&);
+  void drawSlots(SpriteBatch&);
   void drawSlot(SpriteBatch&, int slot);
   void drawDialog(SpriteBatch&);
-  void drawSelector(SpriteBatch&, Vector2 at, int size);
+  void drawHeader(SpriteBatch&, std::string_view title);
+  void drawSelector(SpriteBatch&, float y);
   void compose(SpriteBatch&);
 
   Lighting lighting;
@@ -60,10 +67,10 @@ class GameState_Menu final : public GameState {
   float pressAlpha = 0;  // the prompt pulses
   bool fadeOut = false;  // a game is starting
   int fadeAlpha = 0;
-  float menuWdith = -1;  // how far the lists have opened
+  int menuWdith = -1;  // how far the lists have opened; -1 while the title shows
   float titleFade = 1, textFade = 0;
   int splashTimer = 0;
-  Color splashColour{0, 0, 0, 255};
+  Color splashColour = Color::Black;
   bool splashFadeOut = false;
   int flagFrame = 0, flagTimer = 0;
   float harrowmereScale = 1;  // the pictures grow slowly

@@ -8,22 +8,25 @@ class SpriteBatch;
 class MenuSettings {
  public:
   explicit MenuSettings(bool pausemenu);
-  // True when the player has left the list.
-  bool Update(GameTime);
+  bool Update(GameTime);  // true when the player has left the list
   void Draw(SpriteBatch&);
-  void DrawSelector(SpriteBatch&, Vector2 at, int size);
 
-  enum Rows { Music = 1, Effects, CameraMotion, ChangeLanguage, Leave };
+  // The bar behind the chosen line: 92, 128, 176 or 208 pixels of the art wide.
+  static void DrawSelector(SpriteBatch&, Vector2 at, int size, Color fill, float opacity = 1);
+
+  // Between the last row and the first lies an empty one, which is left when the list is drawn.
+  enum Rows { NoRow, Music, Effects, CameraMotion, ChangeLanguage, Leave };
+
   bool IsPauseMenu;
-  Color fillCol;
-  int onesecondtimer = 0;  // arrows blink
+  Color fillCol;           // of that bar
+  int onesecondtimer = 0;  // the arrows of the chosen row blink
   bool showLanguages = false;
-  int settingInt = 0, languageInt = 0;
+  int settingInt = NoRow, languageInt = 0;
   bool sureBool = false;  // asks whether to quit the game
   int sureInt = 0;
 
  private:
-  void updateList(bool& left);
+  bool updateList();
   void updateLanguages();
   void updateQuestion();
   void drawList(SpriteBatch&);
