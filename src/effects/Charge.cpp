@@ -1,5 +1,6 @@
 #include "effects/Charge.h"
 
+#include "framework/List.h"
 #include "framework/SpriteBatch.h"
 #include "game/Game1.h"
 #include "player/Player.h"
@@ -123,3 +124,10 @@ P_ChargeSquare3::P_ChargeSquare3(int direction) {
 
 void P_ChargeSquare3::Update(GameTime) { charge::fade(*this); }
 void P_ChargeSquare3::Draw_Lights(SpriteBatch& batch) { charge::drawTwice(batch, *this); }
+
+void clearChargeGlow() {
+  for (Ref<Particle> glow : Game1::Particles) {
+    if (dynamic_cast<P_ChargeSquare*>(glow.get()) || dynamic_cast<P_ChargeSquare2*>(glow.get()))
+      glow->Alive = false;
+  }
+}

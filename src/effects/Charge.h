@@ -43,3 +43,6 @@ class P_ChargeSquare3 final : public Particle {
   void Update(GameTime) override;
   void Draw_Lights(SpriteBatch&) override;
 };
+
+// A charge that has been used or given up leaves no glow behind.
+void clearChargeGlow();

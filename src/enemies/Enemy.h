@@ -23,6 +23,11 @@ class Enemy : public Entity, public OfLevel {
   virtual void Init() {}
   virtual bool setProperty(std::string_view key, std::string_view value);
   virtual void Draw_Lights(SpriteBatch&) {}
+  // A step that others ask for by its name; false if this kind has none of that name.
+  virtual bool call(std::string_view step) {
+    (void)step;
+    return false;
+  }
 
   // The sword: at most one hit a swing.
   virtual void WeaponCollision(Vector3 from, int damage, float force);

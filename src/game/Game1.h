@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "framework/Host.h"
+#include "framework/Kind.h"
 #include "framework/Values.h"
 #include "text/translate.h"
 
@@ -260,4 +261,12 @@ T& shoot(Args&&... args) {
   T* made = new T(std::forward<Args>(args)...);
   Game1::add(static_cast<Projectile*>(made));
   return *made;
+}
+
+// An effect or a shot by the name of its kind, for those of other folders. Null if there is no such kind.
+template <class Base, class... Args>
+Base* launch(std::string_view kind, Args... args) {
+  Base* made = makeKind<Base>(kind, args...);
+  if (made) Game1::add(made);
+  return made;
 }

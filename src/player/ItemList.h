@@ -44,7 +44,14 @@ constexpr bool isBow(Animations a) {
 }
 constexpr bool isFlip(Animations a) { return a >= Animations::Flip_Down && a <= Animations::Flip_Up; }
 constexpr bool isSwim(Animations a) { return a >= Animations::Swim_Down && a <= Animations::Swim_Up; }
-constexpr bool isJump(Animations a) { return a >= Animations::Jump_Up && a <= Animations::Jump_Side; }
+constexpr bool isJump(Animations a) {
+  return (a >= Animations::Jump_Up && a <= Animations::Jump_Side) ||
+         (a >= Animations::Jump2_Up && a <= Animations::Jump2_Side);
+}
+// One of three that follow each other in the order down, side, up: towards(Animations::Run_Down, Direction).
+constexpr Animations towards(Animations down, int direction) {
+  return Animations(int(down) + (direction == 1 ? 2 : direction == 3 ? 0 : 1));
+}
 constexpr bool isJar(ItemList i) { return i >= ItemList::Jar_Empty && i <= ItemList::Jar_Sludge; }
 
 // What players read; "No name" for what never shows one.

@@ -11,8 +11,8 @@
 #include "player/Entity.h"
 #include "player/EquipableItem.h"
 
-class B_PlayerOrb;
 class LevelObject;
+class Projectile;
 
 // Raze, the heroine. What she is doing is her current animation; everybody reads and sets her fields.
 // Timers are milliseconds unless they say otherwise.
@@ -64,11 +64,8 @@ class Player final : public Entity {
   bool PositionClear(Rectangle) const;
   bool IsFacing(Vector3 position, float tolerance) const;
   void MoveToPosition(Vector3 target, int endDirection);
-  static Vector2 AngleToVector(float angle);  // radians, clockwise from up
-  static float VectorToAngle(Vector2);
   static bool LineIntersectsRect(Point from, Point to, Rectangle);
   static bool LineIntersectsLine(Point from1, Point to1, Point from2, Point to2);
-  static Vector3 GetRandomVelocity(float min, float max, float ymin, float ymax);
 
   // Sword moves.
   void DoRoundHouse(bool charged);
@@ -85,7 +82,6 @@ class Player final : public Entity {
 
   // Scripted effects on her body.
   void portalIn();
-  void ResetAfterPuzzleFail(int IDNum);
 
   // State and animation
   Animations CurrentAnimation = Animations::Run_Down;
@@ -180,7 +176,7 @@ class Player final : public Entity {
   int ChargeLoopSfxTimer = 0;
   bool hasPlayedChargeUpSfx = false;
   int SwordBeamTimer = 0, SwordBeamDirection = 0;  // a beam follows its swing
-  std::vector<Ref<B_PlayerOrb>> shieldOrbs;
+  std::vector<Ref<Projectile>> shieldOrbs;
   int DashTimer = 0;
   bool Rolling = false, WaterRolling = false;
   int RollDirection = 0;
@@ -280,4 +276,118 @@ class Player final : public Entity {
   float TorchLightAlpha = 0;
   int torchParticleTimer = 0;
   std::string doorCode;  // the last 20 buttons, newest first
+
+ private:
+  // The phases of an update in their order (see Player.cpp). Those that answer are true if the update is
+  // theirs.
+  void passTime(GameTime);
+  void runDownPotions(GameTime);
+  bool roll(GameTime);
+  void act(GameTime);
+  void move(GameTime);
+  void endUpdate(GameTime);
+  void touchCameraRegions();
+
+  // Time
+  void regainEnergy(int ms);
+  void shootSwordBeam();
+  void wearBubbleShield(int ms);
+  void lookAhead();
+  void keepBeacon(int ms);
+  void refill(int ms);
+
+  // On her feet
+  bool sitOnTheGround(GameTime);
+  bool walkThroughDoor(GameTime);
+  void dropIn();
+  void walkOn(GameTime, bool stairs);
+  void lowerHeldItems();
+  void steer();
+  void faceSteps(int way);
+  void walkToTarget();
+  void limitSpeed();
+  void leaveHorse();
+
+  // With her hands
+  bool carry(GameTime);
+  void putDown(int timer);
+  void setDown();
+  void throwObject();
+  void letGo(Vector2 way, bool collidable = true);
+  static Vector2 anyWay();
+  void useButtons(GameTime);
+  bool takeAction();
+  void lift();
+  void grab();
+  bool drag(GameTime);
+  void dragPose(int way);
+  void letGoOfBlock();
+  void mount();
+  void openTravelMap();
+  void enterPortal();
+  void useItems(GameTime);
+  bool holdsButtonOf(std::string_view item) const;
+  void startRoll();
+  void trailDust();
+
+  // With her sword
+  void useSword(GameTime);
+  void swing();
+  void releaseSword();
+  void stepSwing(GameTime);
+  void cut(Rectangle area);
+  void holdSwordOut();
+  void chargeSword(GameTime);
+  void showCharge();
+  void steerSpin();
+  void finishSpin();
+  void newStroke();
+
+  // Frames
+  bool frameIsOver(int ms, int limit);
+  void stepAnimation(GameTime);
+  void walk(GameTime, bool moving);
+  void leaveFootprint();
+  void setFoot(bool runs);
+  void hopOffLedge();
+  void fidget(GameTime);
+  bool tapFoot();
+  bool gesture();
+  bool sitDown();
+  void stopFidgeting();
+  void turn(int direction);
+
+  // The ground
+  bool walksFreely() const;
+  void step(Axis);
+  void stopAt(Rectangle wall, Axis);
+  void touch(Axis);
+  void feelGround(Point cell, Rectangle box);
+  void fallInto(Vector3 pit);
+  void burnFeet(Vector3 fire);
+  void enterMusicZone(int zone);
+  void riseAndFall();
+  void wade();
+  void clearPrompts();
+  void offerActions();
+
+  // Harm
+  void takeHit(Vector3 from, int damage, float force, bool cantBlock);
+  bool invulnerable() const;
+  void knockBack(Vector2 away, float force);
+  void dropEverything(Vector2 way, bool collidable);
+  bool block(Vector3 from);
+  void changeForm();
+
+  // Belongings
+  void betterShield(ItemList old, ItemList better);
+  void equip(int slot, ItemList);
+  void showOff(int picture, int row);
+
+  // The end of an update
+  void burnTorch(GameTime);
+  void setAlight(Rectangle flame);
+  void freeFromWall();
+  void leaveScreen();
+  void die();
 };

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -11,14 +12,12 @@ class SpriteBatch;
 class AnswerList {
  public:
   void offer(std::vector<std::string> names);
-  int choose();   // the answer taken in this update, counted from 1; 0: none yet
-  void Update();  // slides in and out
-  void Draw(SpriteBatch&);
-  bool isOut() const { return choiceX < 1; }
+  void clear();
+  std::optional<int> choose();  // the answer taken in this update, counted from 1
+  void slide();                 // once an update
+  void Draw(SpriteBatch&, int right, int textY);
 
-  bool choiceMode = false;  // answers are on offer
-
- private:
+  bool choiceMode = false;
   int choices_Selected = 0;
   int choiceX = 0, choiceXMAX = 400;  // how far the list has come in, and how far it will
   std::vector<std::string> choices_Names;

@@ -8,26 +8,27 @@
 
 class SpriteFont;
 
-// A coloured word in a formatted line.
+// A coloured word, or the place of a pause, in a formatted line.
 struct ColorWord {
-  std::u32string Word;
-  Color Colour;
-  int Line = 0, StartInt = 0;  // its row, and its place there in characters
+  std::string word;
+  Color colour;
+  int row = 0, position = 0;  // in characters from the start of its row
 };
 
-// A spoken text broken into rows, its marks taken out. "<R>" before a word colours it, "@" is a pause, and
-// "#", "$", "{" and "^" stand for the buttons A to D.
+// A spoken text broken into rows, its marks taken out.
 struct FormattedLine {
   std::vector<std::u32string> rows;
-  std::vector<ColorWord> colourWords;
-  std::vector<Point> pauses;  // before the character X of row Y
+  std::vector<ColorWord> colourWords, pauses;
 };
 
-FormattedLine formatLine(std::string_view text, const SpriteFont&, int width, bool breakAtHyphens);
+FormattedLine formatLine(std::string_view text, const SpriteFont&, int width);
+
+// The colour that a letter stands for: "<R>" before a word paints it red.
+Color tagColour(char letter);
 
 // "Name: text" taken apart, in the shown language and in English.
 struct Spoken {
   std::string name, text, englishName;
-  char colourLetter = 0;  // if the name is coloured by a tag
+  char colourTag = 0;  // of the name, if it begins with a tag
 };
-Spoken splitSpeaker(std::string_view shown, std::string_view english, std::string_view nobody);
+Spoken splitSpeaker(std::string_view shown, std::string_view english);

@@ -1,0 +1,47 @@
+#include "effects/Water.h"
+
+#include "framework/SpriteBatch.h"
+#include "game/motion.h"
+
+WaterRipple::WaterRipple(Vector3 at, int frame, float scale) {
+  Position = at;
+  Frame = frame;
+  Scale = scale;
+}
+
+void WaterRipple::Update(GameTime time) {
+  if (frameIsOver(toInt(time.ms * Game1::TimeDelta), 80) && Frame > 9) Alive = false;
+}
+
+void WaterRipple::Draw(SpriteBatch& batch) {
+  batch.Draw(Game1::masterTileset, {.at = lying(Position),
+                                    .cell = {624 + 16 * Frame, 240, 16, 16},
+                                    .colour = Color::White * Alpha,
+                                    .origin = {8, 8},
+                                    .scale = Scale,
+                                    .effects = Se,
+                                    .depth = Zdepth + 5});
+}
+
+P_WaterSquare::P_WaterSquare(Vector3 at, Vector3 velocity, Vector3 size, Color colour) {
+  Position = at;
+  Velocity = velocity;
+  Size = size;
+  Colour = colour;
+  Zdepth = Game1::RandomFloat(500, 1000, 500);
+  Alpha = 1 + Game1::RandomFloat(1, 100, 100);  // full for a while before it fades
+}
+
+void P_WaterSquare::Update(GameTime) {
+  float pace = Game1::TimeDelta;
+  Alpha -= (Stopped ? 0.1f : 0.05f) * pace;
+  if (Alpha < 0.1f) Alive = false;
+  if (Stopped) return;
+  damp(Velocity.X, 0.1f * pace, 0.2f);
+  damp(Velocity.Z, 0.25f * pace, 0.2f);
+  if (Velocity.Y > -10) Velocity.Y -= 0.5f * pace;
+  Position += Velocity * pace;
+  if (Position.Y >= 0) return;
+  Position.Y = 0;
+  Stopped = true;
+}

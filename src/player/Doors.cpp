@@ -1,0 +1,82 @@
+#include "game/Game1.h"
+#include "player/Player.h"
+#include "world/Camera.h"
+#include "world/Level.h"
+
+// She goes in or out by herself while the screen fades.
+namespace doors {
+
+enum Kinds { Stairs = 2, Still = 3, FromAbove = 4, Teleport = 7 };
+
+constexpr int FrameTime = 80;
+constexpr int StandsStill = 6, SlowsDown = 20;  // updates before the end of a way out
+constexpr float FallSpeed = 28;
+
+}  // namespace doors
+
+bool Player::walkThroughDoor(GameTime time) {
+  using namespace doors;
+  if (!EnteringDoor) return false;
+  switch (Game1::FadeNewDoorType) {
+    case Still:
+    case Teleport:
+      if (EnteringDoorAmount > 0) --EnteringDoorAmount;
+      break;
+    case FromAbove:
+      if (Game1::FadeAlpha < 100) dropIn();
+      break;
+    default:
+      walkOn(time, Game1::FadeNewDoorType == Stairs);
+  }
+  if (EnteringDoorAmount < 1 && Game1::FadeAlpha < 1) EnteringDoor = false;
+  return true;
+}
+
+void Player::dropIn() {
+  if (EnteringDoorAmount > 0) --EnteringDoorAmount;
+  if (Position.Y > 0) Position.Y -= doors::FallSpeed;
+  if (Position.Y > 0) return;
+  Position.Y = 0;
+  EnteringDoor = false;
+  Game1::playSoundCue("land");
+  Game1::Camera->Shake(8, 0.95f);
+  Game1::makeLandDust(Position, facing::Up);
+}
+
+void Player::walkOn(GameTime time, bool stairs) {
+  using namespace doors;
+  if (EnteringDoorAmount < 1) {
+    CurrentAnimation = Animations::Idle;
+    return;
+  }
+  bool out = Game1::FadeOut;
+  bool climbs = CurrentAnimation == Animations::Stairs_Up || CurrentAnimation == Animations::Stairs_Down;
+  if ((Timer += time.ms) > FrameTime) {
+    Timer = 0;
+    Frame = (Frame + 1) % (climbs ? 4 : 8);
+    if (Frame == 2 || Frame == 6) Game1::playSoundCue("footstep");
+  }
+  if (DoorZ != 0 && Position.Z < DoorZ) Position.Z += 1;
+  --EnteringDoorAmount;
+  if (!out || EnteringDoorAmount > StandsStill) {
+    float speed = 1;
+    if (!stairs) {
+      Direction = EnteringDoorDirection;
+      if (out && EnteringDoorAmount < SlowsDown) speed = 0.5f;
+      if (!out && Game1::CurrentLevel->Name.find("bossRoom") != std::string::npos) speed = 2;
+    }
+    Position += ahead(speed);
+  }
+  if (!stairs) return;
+  // Stairs lead to the side.
+  float aside = EnteringDoorDirection % 2 ? 0.5f : -0.5f;
+  if (out && EnteringDoorAmount < 40) {
+    CurrentAnimation = Animations::Stairs_Up;
+    Position.X += aside;
+  } else if (!out && EnteringDoorAmount > 32) {
+    CurrentAnimation = Animations::Stairs_Down;
+    Position.X -= aside;
+  } else if (!out && CurrentAnimation == Animations::Stairs_Down) {
+    CurrentAnimation = Animations::Run_Down;
+  }
+}

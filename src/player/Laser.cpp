@@ -1,0 +1,72 @@
+#include "effects/Dust.h"
+#include "enemies/Enemy.h"
+#include "game/Game1.h"
+#include "objects/LevelObject.h"
+#include "player/Player.h"
+#include "world/Level.h"
+
+// The beam that her mirror shield throws back. Whoever sends it keeps it alive from update to update.
+namespace laser {
+
+constexpr int End = 3000;
+constexpr float Reach = 450, Longest = 500;
+constexpr int Growth = 32, NearBeam = 16;
+constexpr Point offsets[] = {{0, 24}, {-28, 16}, {0, 8}, {28, 16}};  // from where it starts back to her
+
+Point whole(Vector2 at) { return {toInt(at.X), toInt(at.Y)}; }
+
+}  // namespace laser
+
+void Player::LaserUpdate(GameTime time) {
+  using namespace laser;
+  if (doLaserTimer < 1) return;
+  laserOffset = offsets[Direction - 1];
+  if ((doLaserTimer += time.ms) > End) {
+    doLaserTimer = laserLength = Frame = 0;
+    Timer = -500;
+    return;
+  }
+  Vector2 start = PositionV2() - Vector2{laserOffset.X, laserOffset.Y};
+  auto beam = [&](float length) { return start + Game1::AngleToVector(laserRotation) * length; };
+  laserEnd = beam(Reach);
+  newStroke();
+
+  auto hits = [&](Vector3 at, Rectangle box) {
+    return Vector2::Distance(start, lying(at)) < laserLength + NearBeam &&
+           LineIntersectsRect(whole(start), whole(laserEnd), box);
+  };
+  for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
+    if (thing->Name != "SwitchLaser" || !hits(thing->Position, thing->GetRectangle())) continue;
+    thing->call("ChargeMe");
+    laserEnd = lying(thing->Position);
+  }
+  for (Enemy* enemy : Game1::CurrentLevel->Enemies) {
+    Rectangle box = enemy->GetRectangle();
+    if (!hits(enemy->Position, {box.X, box.Y - 32, box.Width, box.Height + 32})) continue;
+    enemy->DamageMe(Position, 2, 1);
+    laserEnd = lying(enemy->Position);
+  }
+
+  Vector2 exactStart{Position.X - laserOffset.X, Position.Z - laserOffset.Y};
+  desLL = toInt(Vector2::Distance(start, laserEnd));
+  if (desLL > Longest) {
+    laserRotation = Game1::VectorToAngle(laserEnd - exactStart);
+    laserEnd = beam(Longest);
+    desLL = toInt(Vector2::Distance(start, laserEnd));
+  }
+  if (laserLength < desLL) laserLength += toInt(Game1::TimeDelta * Growth);
+  if (laserLength >= desLL) {
+    laserLength = desLL;
+    for (int i = 0; i < 2; ++i) {
+      Vector3 at{laserEnd.X + Game1::Next(-12, 12), 0, laserEnd.Y + Game1::Next(-12, 12)};
+      Vector3 velocity{Game1::RandomFloat(-200, 200, 100), Game1::RandomFloat(20, 200, 100),
+                       Game1::RandomFloat(-100, 100, 100)};
+      spawn<P_Dust>(at, velocity, Vector3{2, 0, 2}, Color::White, P_Dust::Square);
+    }
+    if (++endParticleCount == 2) {
+      endParticleCount = 0;
+      launch<Particle>("ScorchMark", Vector3{laserEnd.X, 0, laserEnd.Y});
+    }
+  }
+  laserRotation = Game1::VectorToAngle(laserEnd - exactStart);
+}

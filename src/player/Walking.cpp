@@ -1,0 +1,186 @@
+#include <algorithm>
+#include <cmath>
+
+#include "effects/Dust.h"
+#include "framework/Input.h"
+#include "game/Game1.h"
+#include "game/motion.h"
+#include "objects/LevelObject.h"
+#include "player/Player.h"
+#include "world/Level.h"
+
+namespace walking {
+
+constexpr float Acceleration = 0.5f, AccelerationOnIce = 0.05f;
+constexpr float MostAcross = 4.5f, MostAlong = 3.75f;
+constexpr float SlowAcross = 3.6f, SlowAlong = 3;
+constexpr float LedAnUpdate = 3;  // where somebody makes her walk
+
+// Without a direction held she stops almost at once, and on ice hardly at all.
+void coast(float& speed, bool ice) {
+  if (ice)
+    damp(speed, 0.01f, 0.1f);
+  else
+    damp(speed, 0.5f, 0.5f);
+}
+
+// Dust flies up when she turns round in full run.
+void skid(Vector3 feet, Point place, Point speed, bool forwards) {
+  int size = Game1::Next(1, 3);
+  Vector3 at = feet + Vector3{Game1::Next(place.X, place.Y), 0, Game1::Next(8, 12)};
+  Vector3 velocity{Game1::RandomFloat(speed.X, speed.Y, 100), 0,
+                   forwards ? Game1::RandomFloat(0, 100, 100) : Game1::RandomFloat(-100, 0, 100)};
+  spawn<P_Dust>(at, velocity, Vector3{size, 0, size});
+}
+
+}  // namespace walking
+
+void Player::turn(int direction) {
+  Direction = direction;
+  Se = direction == facing::Left ? SpriteEffects::FlipHorizontally : SpriteEffects::None;
+}
+
+// A torch and a shield are up only as long as their button is held.
+void Player::lowerHeldItems() {
+  if (TorchOut > 0 && !holdsButtonOf("E_Torch")) TorchOut = 0;
+  if (isShield(CurrentAnimation) && !holdsButtonOf("E_Shield")) ClearPlayer();
+}
+
+bool Player::holdsButtonOf(std::string_view item) const {
+  return (Ability[0]->is(item) && Input::B_Button_Down()) || (Ability[1]->is(item) && Input::C_Button_Down());
+}
+
+void Player::steer() {
+  using namespace walking;
+  using enum Animations;
+  bool steered = !RemovePlayerControls && DamageTimer < 300;
+  float push = SlipperyFloor ? AccelerationOnIce : Acceleration;
+  Animations now = CurrentAnimation;
+  bool alongX = now == Pull_Side || now == Push_Side;  // a block moves along one axis at a time
+  bool alongZ = now == Pull_Up || now == Push_Up || now == Pull_Down || now == Push_Down;
+
+  if (steered && !alongX && Input::PressingUp()) {
+    if (Velocity.Z > 0) {
+      for (int i = 0; i < 3; ++i) skid(Position, {-10, 10}, {-100, 100}, true);
+    }
+    Velocity.Z -= push;
+    faceSteps(facing::Up);
+  } else if (steered && !alongX && Input::PressingDown()) {
+    Velocity.Z += push;
+    faceSteps(facing::Down);
+  } else if (DraggingObject) {
+    Velocity.Z = 0;
+  } else {
+    coast(Velocity.Z, SlipperyFloor);
+  }
+
+  if (steered && !alongZ && Input::PressingLeft()) {
+    if (Velocity.X > 0) skid(Position, {20, 40}, {50, 100}, false);
+    Velocity.X -= push;
+    faceSteps(facing::Left);
+  } else if (steered && !alongZ && Input::PressingRight()) {
+    if (Velocity.X < 0) skid(Position, {-40, -20}, {-100, -50}, false);
+    Velocity.X += push;
+    faceSteps(facing::Right);
+  } else if (DraggingObject) {
+    Velocity.X = 0;
+  } else {
+    coast(Velocity.X, SlipperyFloor);
+  }
+  if (LockPosition) Velocity = {};
+}
+
+// She faces the way she steps, unless her sword is out or what she does holds her.
+void Player::faceSteps(int way) {
+  if (HoldDownSwordTimer < 100 && !LockDirection) {
+    if (PickedUpObject)
+      CurrentAnimation = towards(Animations::PickUp_Down, way);
+    else if (CurrentAnimation != Animations::RoundHouse)
+      CurrentAnimation = towards(Animations::Run_Down, way);
+    turn(way);
+  }
+  bool sameAxis = way % 2 == Direction % 2;
+  if (DraggingObject && sameAxis) dragPose(way);
+}
+
+// Scenes and doors make her walk to a place.
+void Player::walkToTarget() {
+  if (!MoveToTarget) return;
+  Vector2 way{TargetPosition.X - Position.X, TargetPosition.Z - Position.Z};
+  Vector2 step = Game1::AngleToVector(Game1::VectorToAngle(way)) * walking::LedAnUpdate;
+  Velocity = {step.X, 0, step.Y};
+  if (std::abs(step.X) > std::abs(step.Y))
+    turn(step.X > 0 ? facing::Right : facing::Left);
+  else
+    turn(step.Y > 0 ? facing::Down : facing::Up);
+  CurrentAnimation = towards(Animations::Run_Down, Direction);
+  if (way.Length() >= 3) return;
+  MoveToTarget = false;
+  Velocity = {};
+  if (completion) {
+    fire(completion);
+  } else if (MoveToTargetDirection != 0) {
+    ClearPlayer();
+    turn(MoveToTargetDirection);
+    MoveToTargetDirection = 0;
+  }
+}
+
+void Player::limitSpeed() {
+  damp(DamageVelocity.Z, 0.25f, 0.5f);
+  damp(DamageVelocity.X, 0.25f, 0.5f);
+  float across = walking::MostAcross, along = walking::MostAlong;
+  if (SlowPlayer || tempSlow || InWater || InWater_Blue || InGrass > 0.9f || InGrass_Mire || InGrass_Snow ||
+      InGrass_Waste) {
+    across = walking::SlowAcross;
+    along = walking::SlowAlong;
+  } else if (OnStairs) {
+    along = 2.25f;
+  } else if (OnSideStairs) {
+    across = 3;
+  }
+  bool diagonal =
+      (Input::PressingLeft() || Input::PressingRight()) && (Input::PressingUp() || Input::PressingDown());
+  float factor = diagonal ? 0.75f : 1;
+  if (DraggingObject)
+    across = along = 0.1f, factor = 1;
+  else if (doLaserTimer > 0)
+    factor *= 0.4f;
+  if (SpeedsterTimer > 0) factor *= 2;
+  across *= factor;
+  along *= factor;
+  Velocity.X = std::clamp(Velocity.X, -across, across);
+  Velocity.Z = std::clamp(Velocity.Z, -along, along);
+  if (CurrentAnimation == Animations::RoundHouse) Velocity = {};
+}
+
+// She has slipped, and hops to her feet again after a while.
+bool Player::sitOnTheGround(GameTime time) {
+  if (ButtFallTimer < 1) return false;
+  if ((ButtFallTimer -= time.ms) < 1) {
+    ClearPlayer();
+    Velocity.Y = 6;
+  }
+  VelocityToZero(0.4f);
+  DamageVelocityToZero(0.4f);
+  return true;
+}
+
+void Player::leaveHorse() {
+  RidingHorse = false;
+  ClearPlayer();
+  Position.Y = 0;
+  LevelObject& horse = Game1::CurrentLevel->place("PlayerHorse", Position + Vector3{0, 0, 32});
+  horse.Collidable = true;
+  if (Direction == facing::Down || Direction == facing::Left) horse.Se = SpriteEffects::FlipHorizontally;
+  horse.call("GetOff");
+  Game1::playSoundCue("hop");
+}
+
+// A scene, a door or a guide asks her to come; she gets off her horse first.
+void Player::MoveToPosition(Vector3 target, int endDirection) {
+  if (RidingHorse) leaveHorse();
+  TargetPosition = target;
+  MoveToTarget = true;
+  MoveToTargetDirection = endDirection;
+}

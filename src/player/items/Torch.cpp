@@ -1,0 +1,35 @@
+#include "game/Game1.h"
+#include "player/Player.h"
+#include "ui/GUI.h"
+#include "world/ControllerShake.h"
+
+namespace {
+
+// Burns as long as its button is held and she has energy.
+class E_Torch final : public EquipableItem {
+ public:
+  E_Torch() : EquipableItem(ItemList::Torch, "Torch") {}
+
+  void Pressed() override {
+    Player& raze = *Game1::player;
+    if (raze.Energy <= 0) return Game1::Gui->FlashEnergy();
+    Game1::ControllerShaker->Shake(0.6f, 800, 0.05f);
+    ++raze.SwordSwipeNumber;
+    ++raze.SwordSwipeNumberObj;
+    raze.ClearPlayer();
+    raze.TorchOut = 1;
+    Game1::playSoundCue("foot_snow_8");
+    EquipableItem::Pressed();
+  }
+
+  void Down() override { Game1::player->RemoveEnergy(0.1f); }
+
+  void Released() override {
+    Game1::player->TorchOut = 0;
+    EquipableItem::Released();
+  }
+};
+
+ITEM_KIND(E_Torch);
+
+}  // namespace
