@@ -5,12 +5,14 @@
 #include <string_view>
 #include <vector>
 
+#include "art/Formula.h"
 #include "art/Palette.h"
 #include "art/Picture.h"
+#include "art/Shapes.h"
 #include "art/Slips.h"
 
 // What replaces a material (or a letter group of a piece: "1", "a", "f", "k", "p", "u") by another one.
-// Later entries win.
+// Later entries win. "all" turns everything into one material.
 using Dyes = std::vector<std::pair<int, int>>;
 
 // A map of letters, one a pixel.
@@ -21,6 +23,28 @@ struct Piece {
   std::vector<std::string> rows;
   int width() const { return int(rows[0].size()); }
   int height() const { return int(rows.size()); }
+};
+
+// Pictures of one drawing or of many, each at its place: what the game loads as one texture.
+struct Sheet {
+  struct Cell {
+    int frame = 0, x = 0, y = 0;
+    bool flip = false, none = false;
+  };
+  struct Row {
+    Place place;
+    std::string drawing;  // empty: a bright copy of what lies above
+    int x = 0, y = 0;
+    int width = 0, height = 0;   // of one cell; 0: as the drawing
+    int footX = -1, footY = -1;  // where the drawing's anchor goes
+    bool down = false, flip = false, hurt = false;
+    Dyes dyes;
+    std::vector<Cell> cells;  // none: every picture of the drawing
+  };
+  Place place;
+  int width = 0, height = 0;
+  std::string region;
+  std::vector<Row> rows;
 };
 
 struct Drawing {
@@ -47,6 +71,10 @@ class Art {
   std::vector<Picture> frames(const std::string& name, const Dyes& dyes = {}) const;
   // One picture of an `anim`, a `make` or a single piece, with its outline.
   Drawing drawing(const std::string& name, int frame = 0, const Dyes& dyes = {}) const;
+  std::vector<std::string> drawings() const;
+  // The names of all sheets, as paths below the folder of built sprites.
+  std::vector<std::string> sheets() const;
+  Image sheet(const std::string& name) const;
   // A frame of any size from one drawn piece: its corners stay, its sides and middle are repeated.
   Picture framed(const Piece& piece, int width, int height, const Dyes& dyes = {}) const;
   // Writes small letters and returns where the next one would stand.
@@ -59,6 +87,7 @@ class Art {
     bool none = false, flip = false;
     std::string name;  // empty: the layer's own piece
     int x = 0, y = 0;
+    int seed = -1;  // of a body
   };
   struct Layer {
     Place place;
@@ -66,11 +95,15 @@ class Art {
     int x = 0, y = 0;
     std::vector<std::string> tracks;
     Dyes dyes;
-    bool dark = false, flip = false, under = false, top = false;
-    int line = -1;  // the shade of its own outline over what lies below
+    bool dark = false, flip = false, upside = false, under = false, top = false;
+    bool nothing = false;  // too small to be drawn
+    bool fit = false;      // in the middle of the picture, on the ground, whatever its anchor
+    int line = -1;         // the shade of its own outline over what lies below
     int strip = 0;
     int width = 0, height = 0;  // repeated over this size
     int skip = 0, slope = 0, shear = 0, rise = 0;
+    enum { Tiled, Framed, Heap, Pile } spread = Tiled;  // how a small piece fills the size
+    Shape shape;
     std::vector<Variant> variants;
   };
   struct Stack {
@@ -86,12 +119,23 @@ class Art {
     std::string text;
   };
   using Lines = std::vector<Line>;
+  // Layers that many pictures of different size share.
+  struct Recipe {
+    Line head;
+    Lines lines;
+  };
 
   void readPiece(const Lines& lines);
   void readFrames(const Lines& lines);
   void readFont(const Lines& lines);
   void readStack(const Lines& lines);
   bool readLayer(const Line& line, Stack& stack);
+  bool readShape(const std::vector<std::string>& left, const Place& place, Layer& layer);
+  bool useRecipe(const Line& line, Stack& stack, int depth);
+  bool readLines(const Lines& lines, Stack& stack, const Values& values, int depth);
+  void readScenery(const Lines& lines);
+  static bool sizeInName(const std::string& name, int& width, int& height, int& count);
+  void readSheet(const Lines& lines);
   bool readFlag(const std::string& flag, const Place& place, Layer& layer);
   void readPerson(const Line& line);
   bool anchor(const std::string& word, const Place& place, int& x, int& y);
@@ -99,15 +143,22 @@ class Art {
   void checkLayers();
 
   Picture frame(const Stack& stack, int number, const Dyes& dyes, bool outline, int depth = 0) const;
-  void drawLayer(Picture& into, const Layer& layer, const std::string& name, int x, int y, bool flip,
-                 const Dyes& dyes, int number, int depth) const;
+  Drawing bare(const std::string& name, int number, const Dyes& dyes, int depth) const;
+  void drawLayer(Picture& into, const Layer& layer, const Variant& variant, int x, int y, const Dyes& dyes,
+                 int number, int depth) const;
   Picture strip(const Layer& layer, const std::string& name, int y, const Dyes& dyes) const;
   Picture repeated(const Layer& layer, const Piece& piece, const Dyes& dyes) const;
+  Picture heaped(const Layer& layer, const Piece& piece, const Dyes& dyes) const;
   std::vector<std::string> middles(const std::string& name) const;
 
   std::map<std::string, Piece> pieces;
   std::map<std::string, Stack> stacks;
+  std::map<std::string, Recipe> recipes;
   std::map<std::string, Lines> rigs;
   Lines people;
+  std::map<std::string, std::string> folderRegions;
+  std::vector<Lines> sheetLines;
+  std::map<std::string, Sheet> drawnSheets;
+  std::vector<Lines> waiting;  // makes and anims, read when all recipes are known
   std::map<char, std::vector<std::string>> glyphs;
 };

@@ -13,6 +13,20 @@ void Picture::draw(const Picture& other, int x, int y, bool under) {
   }
 }
 
+Picture::Box Picture::inked() const {
+  int left = width, top = height, right = -1, bottom = -1;
+  for (int y = 0; y < height; y++) {
+    for (int x = 0; x < width; x++) {
+      if (ink(x, y) == Empty) continue;
+      left = std::min(left, x);
+      right = std::max(right, x);
+      top = std::min(top, y);
+      bottom = y;
+    }
+  }
+  return right < 0 ? Box{} : Box{left, top, right - left + 1, bottom - top + 1};
+}
+
 Picture Picture::mirrored() const {
   Picture result = *this;
   for (int y = 0; y < height; y++) {

@@ -31,6 +31,11 @@ struct Picture {
 
   // Lays another picture over this one, or under what is there.
   void draw(const Picture& other, int x, int y, bool under = false);
+  struct Box {
+    int x = 0, y = 0, width = 0, height = 0;
+  };
+  // The smallest box round everything that is drawn.
+  Box inked() const;
   Picture mirrored() const;
   Picture part(int x, int y, int width, int height) const;
   // Every shade but the outline's moved, at most to the darkest or the highlight.

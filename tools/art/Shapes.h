@@ -1,0 +1,45 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "art/Picture.h"
+
+// Plain bodies that a layer can name instead of a drawn piece, lit from the top left like everything else.
+struct Shape {
+  enum Kind {
+    None,
+    Ball,
+    Lump,
+    Dome,
+    Cone,
+    Tube,
+    Pipe,
+    Box,
+    Oval,
+    Ring,
+    Rod,
+    Glow,
+    Cloud,
+    Blades,
+    Flame,
+    Stream,
+    Flag,
+    Bolt
+  };
+  static Kind called(std::string_view name);
+
+  Kind kind = None;
+  int material = -1;
+  int width = 1, height = 1;  // of a rod: where it ends, seen from its start
+  int thick = 1;              // of a ring or a rod
+  int top = 0;                // how far a box shows its upper side
+  int shade = -1;             // one shade everywhere
+  int seed = 0;               // another stone or cloud; of moving things, the moment of their eight
+
+  // The picture's top left corner lies at the layer's position, but for a rod that runs up or to the left.
+  Picture draw() const;
+};
+
+// The same number for the same place, always.
+unsigned chance(int x, int y, int salt = 0);
