@@ -19,12 +19,12 @@ class CutScene : public OfLevel {
   CutScene();
   virtual ~CutScene() = default;
 
-  virtual void Init() {}
   virtual void Update(GameTime);
   virtual void Draw(SpriteBatch&);
   virtual void OverlayDraw(SpriteBatch&) {}
 
-  // Runs a step that others may call, "CS_Festival.cheer"; false if that scene is not playing.
+  // Runs a step that others may call, "CS_Festival.cheer"; false if that scene is not playing. A step that
+  // takes a number gets the answer that was chosen.
   static bool step(std::string_view name, int choice = 0);
 
   void overrideCamera(Vector2 at, float rate = 0.06f);
@@ -50,7 +50,7 @@ class CutScene : public OfLevel {
 
  protected:
   Puppet* puppet(std::string_view name, Vector3 at);  // one that the scene updates and draws
-  void hidePlayer();
+  void hidePlayer();                                  // and all that is shown of her belongings
 
   template <class Scene>
   void says(std::string_view line, void (Scene::*next)()) {
@@ -68,8 +68,33 @@ class CutScene : public OfLevel {
   }
 
  private:
+  void waitForRelease();
+  void releaseCamera();
+  void handOver();
   void saysThen(std::string_view line, Action);
   void narratesThen(int clock, std::string_view line, Action);
+
+  float releaseDelay = 0;
+  Action afterRelease;
+  struct {
+    Puppet* lily;
+    int direction;
+    bool updateMap;
+  } stands{};  // who gives her place back to the player
 };
 
+// Lets a level start the scene by its name.
 #define SCENE(Class) KIND(CutScene, Class)
+
+// Lets others call a step of the scene while it is playing.
+#define SCENE_STEP(Class, Step)                                                 \
+  static const Named<bool(CutScene*, int)> step##Class##Step(                   \
+      #Class "." #Step, [](CutScene* playing, [[maybe_unused]] int choice) {    \
+        auto* scene = dynamic_cast<Class*>(playing);                            \
+        if (!scene) return false;                                               \
+        if constexpr (std::is_invocable_v<decltype(&Class::Step), Class*, int>) \
+          scene->Step(choice);                                                  \
+        else                                                                    \
+          scene->Step();                                                        \
+        return true;                                                            \
+      })

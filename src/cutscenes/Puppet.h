@@ -2,24 +2,17 @@
 
 #include <string>
 #include <string_view>
-#include <vector>
 
 #include "framework/Action.h"
 #include "framework/Lifetime.h"
 #include "framework/Tweener.h"
 #include "framework/Values.h"
 
-class Entity;
+class Player;
 class SpriteBatch;
+struct Actor;
+struct Puppet_Animation;
 struct Texture;
-
-struct Puppet_Animation {
-  std::string_view Name;
-  int Row = 0;
-  std::vector<int> FrameOrder;  // columns, in playing order
-  bool Repeat = false;
-  int Fps = 0;
-};
 
 // An actor of a scene. Its name chooses the sheet and the named animations it can play.
 class Puppet : public OfLevel {
@@ -43,7 +36,7 @@ class Puppet : public OfLevel {
   void pulseLightingAlpha(float seconds = 1, float alphaTo = 0.5f);
 
   Rectangle GetRectangle() const;
-  void onCollision(Axis, Entity&);
+  void onCollision(Axis, Player&);  // she runs into it
 
   std::string name;
   Texture* Sprite = nullptr;
@@ -59,11 +52,7 @@ class Puppet : public OfLevel {
   bool Hide = false, Alive = true;
   bool isNPC = false;  // can be talked to
   Tweener tweener;
-  std::vector<Puppet_Animation> Animations;
   std::string CurrentAnimation = "none", NextAnimation = "none", ThirdAnimation = "none";
-  std::vector<int> FrameOrder;
-  bool Repeat = false;
-  int Fps = 0;
   float myX = 0, myY = 0, myZ = 0;
   float Alpha = 1, lightingAlpha = 1;
   Action completion;  // runs once at the end of the animation
@@ -75,5 +64,21 @@ class Puppet : public OfLevel {
   bool collide = false;
 
  private:
-  void addAnimation(std::string_view name, int row, std::vector<int> frames, bool repeat, int fps);
+  void endOfAnimation();
+  void answerPlayer();
+  void turnToPlayer();
+
+  struct Leap {
+    int height;
+    float duration;
+    float squash;  // seconds; 0: none
+    bool sounds, dusty;
+  };
+  void leapUp(Leap);
+  void fallDown();
+  void land();
+
+  Leap leap{};
+  const Actor* actor;
+  const Puppet_Animation* playing = nullptr;
 };

@@ -6,6 +6,7 @@
 #include "framework/Drawing.h"
 #include "framework/Input.h"
 #include "framework/Log.h"
+#include "framework/TouchController.h"
 #include "platform/Sound.h"
 #include "platform/Window.h"
 
@@ -26,6 +27,7 @@ void GameHost::run() {
 }
 
 void GameHost::frame(float seconds) {
+  TouchController::frame(seconds);
   update(updatesIn(seconds));
   draw(seconds);
 }
@@ -39,6 +41,7 @@ void GameHost::update(int count) {
 void GameHost::draw(float seconds) {
   int ms = toInt(std::round(seconds * 1000));
   game.Draw({ms, float(ms) / 1000});
+  TouchController::draw();
   if (!gpu) gpu.emplace();
   Drawing::current().replay(*gpu);
   Window::show();

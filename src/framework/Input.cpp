@@ -1,6 +1,7 @@
 #include "framework/Input.h"
 
 #include "framework/Host.h"
+#include "framework/TouchController.h"
 
 bool Input::isFirstUpdate() { return GameHost::currentGameLoopItr == 0; }
 
@@ -10,4 +11,7 @@ bool Input::pressedabutton() {
   return false;
 }
 
-void Input::hear(const SDL_Event& event) { Pad::hear(event); }
+void Input::hear(const SDL_Event& event) {
+  Pad::hear(event);
+  TouchController::hear(event);
+}

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <optional>
 #include <string>
 #include <vector>
 
@@ -12,12 +11,14 @@ class SpriteBatch;
 class AnswerList {
  public:
   void offer(std::vector<std::string> names);
-  void clear();
-  std::optional<int> choose();  // the answer taken in this update, counted from 1
-  void slide();                 // once an update
-  void Draw(SpriteBatch&, int right, int textY);
+  int choose();   // the answer taken in this update, counted from 1; 0: none yet
+  void Update();  // slides in and out
+  void Draw(SpriteBatch&);
+  bool isOut() const { return choiceX < 1; }
 
-  bool choiceMode = false;
+  bool choiceMode = false;  // answers are on offer
+
+ private:
   int choices_Selected = 0;
   int choiceX = 0, choiceXMAX = 400;  // how far the list has come in, and how far it will
   std::vector<std::string> choices_Names;

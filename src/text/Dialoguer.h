@@ -5,7 +5,6 @@
 #include <vector>
 
 #include "framework/Action.h"
-#include "framework/Values.h"
 #include "text/AnswerList.h"
 #include "text/DialogueLine.h"
 #include "text/LineTyper.h"
@@ -25,12 +24,13 @@ class Dialoguer {
   void Draw(SpriteBatch&);
 
   std::vector<DialogueLine> DLines;  // the first is on show
-  std::vector<Color> nameColours;    // of each line
   float offsetY = 0;                 // how far the box has slid up
 
  private:
-  void begin(const DialogueLine&);
+  void begin();
   void finish(int choice);
+  void drawBox(SpriteBatch&, Vector2 corner) const;
+  void drawButtons(SpriteBatch&, Vector2 corner) const;
 
   LineTyper typer;
   AnswerList answers;

@@ -6,7 +6,6 @@
 
 #include "framework/Action.h"
 #include "framework/Tweener.h"
-#include "framework/Values.h"
 #include "text/AnswerList.h"
 #include "text/DialogueLine.h"
 #include "text/LineTyper.h"
@@ -21,24 +20,24 @@ class Narratorer {
   // The place is chosen by who speaks unless a clock position is given.
   void AddLine(std::string_view line, int clockPos = -1, std::string_view flag = {},
                std::vector<std::string> questions = {});
+  // The action runs when the line has been read.
   void AddLine(std::string_view line, int clockPos, Action next);
   void ClearStuff();
   void Update(GameTime);
   void Draw(SpriteBatch&);
   // Scenes turn the page themselves: the next one, or the end of the line.
-  void advance(Tweener&);
+  void advance();
 
-  std::vector<DialogueLine> DLines;
-  std::vector<Color> nameColours;
-  std::vector<int> clockPositions;
-  float boxScale = 0;
-  bool CloseBox = false;
+  std::vector<DialogueLine> DLines;  // the first is on show
 
  private:
-  void begin(const DialogueLine&);
+  void begin();
+  void close();
   void finish(int choice);
 
   Tweener tweener;
+  float boxScale = 0;  // 0 shut, 1 open
+  bool CloseBox = false;
   LineTyper typer;
   AnswerList answers;
 };

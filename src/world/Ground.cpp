@@ -79,7 +79,8 @@ void step(Grid<Tile>& layer, int row, int column, bool slowToo) {
 void Level::DrawTiles(SpriteBatch& batch) {
   // At a zoom below 1 more than a screenful is to be seen.
   float zoom = std::min(1.f, Game1::Camera->finalZoom);
-  int across = toInt(Game1::ScreenWidth / 128 / zoom) + 1, down = toInt(Game1::ScreenHeight / 128 / zoom) + 1;
+  int across = toInt(Game1::ScreenWidth / 128.f / zoom) + 1;
+  int down = toInt(Game1::ScreenHeight / 128.f / zoom) + 1;
   Vector2 camera = Game1::Camera->finalPosition;
   int column = toInt(camera.X) / 64, row = toInt(camera.Y) / 64;
   const Grid<Tile>* layers[] = {&Grid_1, &Grid_2, &Grid_3, &Grid_4, &Grid_5};

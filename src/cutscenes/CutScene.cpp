@@ -1,0 +1,154 @@
+#include "cutscenes/CutScene.h"
+
+#include <cstdlib>
+
+#include "cutscenes/Puppet.h"
+#include "effects/Bursts.h"
+#include "effects/Lights.h"
+#include "game/Game1.h"
+#include "player/Player.h"
+#include "text/Dialoguer.h"
+#include "text/Narratorer.h"
+#include "ui/GUI.h"
+#include "world/Camera.h"
+#include "world/Level.h"
+
+CutScene::CutScene()
+    : mapHeight(Game1::CurrentLevel->Height * 64),
+      mapCenter(Game1::CurrentLevel->Width * 32, Game1::CurrentLevel->Height * 32) {
+  Game1::player->EnteringDoor = false;
+}
+
+bool CutScene::step(std::string_view name, int choice) {
+  auto* step = Named<bool(CutScene*, int)>::find(name);
+  return step && step(Game1::CutSceneController, choice);
+}
+
+// Scenes run at full speed while the world is slow.
+void CutScene::Update(GameTime time) {
+  tweener.Update(time.seconds);
+  if (focusCam) overrideCamera(CameraPosition, 1);
+  puppets.walk([&](Puppet* puppet) {
+    puppet->Update(time);
+    return puppet->Alive;
+  });
+}
+
+void CutScene::Draw(SpriteBatch& batch) {
+  for (Puppet* puppet : puppets) puppet->Draw(batch);
+}
+
+Puppet* CutScene::puppet(std::string_view name, Vector3 at) {
+  Puppet* made = Lifetime::make<Puppet>(name, at);
+  puppets.add(made);
+  return made;
+}
+
+void CutScene::hidePlayer() {
+  Game1::player->StopDrawing = Game1::player->StopUpdating = true;
+  Game1::Gui->HideHud = true;
+  Game1::Gui->HudOpacity = 0;
+}
+
+void CutScene::overrideCamera(Vector2 at, float rate) {
+  Game1::camOverrider = {.doit = true, .position = at, .zoom = 1, .poc = rate};
+}
+
+void CutScene::focusCameraOnTarget(Vector2 at, float seconds, Action then) {
+  focusCam = true;
+  CameraPosition = Game1::Camera->finalPosition;
+  tweener.tween(this, seconds).to(CameraPosition, at).ease(Ease::SineInOut).then(then);
+}
+
+void CutScene::returnCamToLily(float seconds, float delay, Action then) {
+  releaseDelay = delay;
+  afterRelease = then;
+  focusCameraOnTarget(lying(Game1::player->Position), seconds, {this, &CutScene::waitForRelease});
+}
+
+void CutScene::waitForRelease() { tweener.after(releaseDelay).then(this, &CutScene::releaseCamera); }
+
+void CutScene::releaseCamera() {
+  Player& player = *Game1::player;
+  player.RemovePlayerControls = player.HasMoved = false;
+  player.CamOffset = {};
+  focusCam = false;
+  fire(afterRelease);
+}
+
+void CutScene::snapCamera(Vector2 at) { Game1::Camera->snapTo(at); }
+
+void CutScene::removeControlFromPlayer(Puppet& lily, std::string_view animation) {
+  hidePlayer();
+  Player& player = *Game1::player;
+  player.ClearPlayer();
+  player.RemovePlayerControls = true;
+  lily.setPosition(player.Position);
+  lily.play(animation);
+  lily.showShadow = 1;
+  lily.Se = player.Se;
+}
+
+void CutScene::giveControlToPlayer(Puppet& lily, int idleDirection, bool focusFirst, float seconds,
+                                   bool updateMap) {
+  Game1::player->ClearPlayer();
+  stands = {&lily, idleDirection, updateMap};
+  if (focusFirst)
+    focusCameraOnTarget({lily.myX, lily.myZ}, seconds, {this, &CutScene::handOver});
+  else
+    handOver();
+}
+
+void CutScene::handOver() {
+  Player& player = *Game1::player;
+  Puppet& lily = *stands.lily;
+  Game1::Gui->HideHud = false;
+  Game1::Gui->HudOpacity = 0;
+  focusCam = false;
+  lily.play("hide");
+  lily.showShadow = 0;
+  player.Position = lily.getPosition();
+  player.Se = lily.Se;
+  player.Direction = stands.direction;
+  player.Velocity = {};
+  player.CamOffset = {};
+  player.StopDrawing = player.StopUpdating = player.HasMoved = player.RemovePlayerControls = false;
+  if (stands.updateMap) Game1::Gui->ShowMapUpdated();
+}
+
+void CutScene::createShockWave(Vector3 at, float delay, int size, int repeat) {
+  spawn<Shockwave>(at, delay, size, repeat);
+  spawn<LightOrb>(at).scaleThis(float(size), 1.5f, true, 0, 0);
+  spawn<LightOrb>(at).scaleThis(float(size), 0.5f, true, 0, 0);
+}
+
+void CutScene::startWalking(int furtherSteps, float delay) {
+  tweener.after(delay).repeat(furtherSteps).begins(this, [] { Game1::playSoundCue("footstep"); });
+}
+
+void CutScene::simulateDoorEnter(int x, int y, std::string_view level) {
+  const Vector2 view = Game1::Camera->finalPosition;
+  Game1::TransitionType = Game1::Transitions::Rectangle;
+  Game1::TransRectPosition = {x, y};
+  Game1::TransRectDistance = std::max(Game1::ScreenWidth / 2 + std::abs(toInt(view.X) - x),
+                                      Game1::ScreenHeight / 2 + std::abs(toInt(view.Y) - y));
+  Game1::FadeNewLevelName = level;
+  Game1::FadeOut = true;
+  Game1::FadeAlpha = 1;
+}
+
+void CutScene::advanceText() { Game1::Narrator->advance(); }
+
+void CutScene::saysThen(std::string_view line, Action next) {
+  if (next)
+    Game1::Dialoger->AddLine(line, next);
+  else
+    Game1::Dialoger->AddLine(line);
+}
+
+void CutScene::narratesThen(int clock, std::string_view line, Action next) {
+  if (next)
+    Game1::Narrator->AddLine(line, clock, next);
+  else
+    Game1::Narrator->AddLine(line, clock);
+}

@@ -1,0 +1,68 @@
+#include <SDL.h>
+
+#include <string>
+
+#include "Test.h"
+#include "framework/Input.h"
+#include "framework/TouchController.h"
+#include "platform/Window.h"
+
+namespace {
+
+void finger(Uint32 type, float x = 0, float y = 0) {
+  SDL_Event event{};
+  event.type = type;
+  event.tfinger.x = x / float(Window::width());
+  event.tfinger.y = y / float(Window::height());
+  Input::hear(event);
+}
+
+std::string heldAt(float part, float down) {
+  Rectangle cross = TouchController::directions();
+  finger(SDL_FINGERDOWN, float(cross.X) + part * float(cross.Width),
+         float(cross.Y) + down * float(cross.Height));
+  TouchController::frame(0.1f);
+  return {Input::PressingUp() ? 'U' : '.', Input::PressingDown() ? 'D' : '.',
+          Input::PressingLeft() ? 'L' : '.', Input::PressingRight() ? 'R' : '.'};
+}
+
+}  // namespace
+
+TEST(FingersSteer) {
+  const struct {
+    float part, down;
+    const char* held;
+  } rows[] = {{0.5f, 0.5f, "...."},
+              {0.2f, 0.1f, "U.L."},
+              {0.9f, 0.5f, "...R"},
+              {0.5f, 0.7f, ".D.."},
+              {1.2f, 0.5f, "...."}};
+  for (const auto& row : rows) expect(heldAt(row.part, row.down), row.held, std::to_string(row.part));
+  heldAt(0.5f, 0.1f);
+  TouchController::show(TouchController::ConfirmAndBack);
+  expect(heldAt(0.5f, 0.1f), "....", "no use for directions: what was held is let go");
+  TouchController::show(TouchController::Everything);
+  heldAt(0.5f, 0.1f);
+  finger(SDL_FINGERUP);
+  TouchController::frame(0.1f);
+  expect(Input::PressingUp(), false, "the finger has left");
+}
+
+TEST(TouchControlsComeAndGo) {
+  expect(TouchController::opacity(), 0, "nobody has touched the screen");
+  finger(SDL_FINGERDOWN);
+  TouchController::frame(0);
+  finger(SDL_FINGERUP);
+  const struct { float after, opacity; } rows[] = {{1.9f, 0.5f}, {0.6f, 0.3f}, {1, 0.1f}, {16, 0.1f}, {1, 0}};
+  for (const auto& row : rows) {
+    TouchController::frame(row.after);
+    expectNear(TouchController::opacity(), row.opacity, std::to_string(row.after));
+  }
+  finger(SDL_FINGERDOWN);
+  TouchController::frame(0.1f);
+  expect(TouchController::opacity(), 0.5f, "back at once");
+  SDL_Event key{};
+  key.type = SDL_KEYDOWN;
+  Input::hear(key);
+  expect(TouchController::opacity(), 0, "there is a keyboard");
+}
