@@ -1,0 +1,367 @@
+#include <vector>
+
+#include "Room.h"
+#include "Test.h"
+#include "objects/PickUpableGeneric.h"
+
+namespace {
+
+using Buttons = std::initializer_list<Pad::Button>;
+constexpr auto Up = Pad::MoveUp, Down = Pad::MoveDown, Left = Pad::MoveLeft, Right = Pad::MoveRight;
+constexpr auto A = Pad::A_Button, B = Pad::B_Button, D = Pad::D_Button;
+
+// Counts what hits it.
+struct Dummy final : Enemy {
+  explicit Dummy(Vector3 at) : Enemy("Dummy", at) {
+    Size = {8, 8, 8};
+    Health = 100;
+  }
+  void Update(GameTime) override {}
+  void WeaponCollision(Vector3, int damage, float) override {
+    if (LastHitNumber == Game1::player->SwordSwipeNumber) return;
+    LastHitNumber = Game1::player->SwordSwipeNumber;
+    hits += std::to_string(damage);
+    DamageTimer = hurts ? 400 : 0;
+  }
+  void PlayerCollision(Axis, int) override {}
+  bool hurts = true;
+  std::string hits;
+};
+
+struct Pot final : PickUpableGeneric {
+  explicit Pot(Vector3 at) : PickUpableGeneric("Pot", at, false) {
+    Size = {14, 16, 10};
+    Collidable = true;
+    Alive = true;
+  }
+};
+
+}  // namespace
+
+TEST(SheWalks) {
+  const struct {
+    const char* about;
+    std::vector<std::pair<Buttons, int>> play;
+    Vector2 moved;
+    int direction;
+    Animations animation;
+  } rows[] = {
+      {"a second to the right", {{{Right}, 60}}, {252, 0}, facing::Right, Animations::Run_Side},
+      {"she stops within half a step", {{{Right}, 60}, {{}, 20}}, {270, 0}, facing::Right, Animations::Idle},
+      {"a diagonal is no faster",
+       {{{Right, Up}, 60}},
+       {192.75f, -162.2f},
+       facing::Right,
+       Animations::Run_Side},
+      {"up wins over down, left over right",
+       {{{Up, Down, Left, Right}, 9}},
+       {-20.3f, -19.1f},
+       facing::Left,
+       Animations::Run_Side},
+  };
+  for (const auto& row : rows) {
+    Room room;
+    for (const auto& [held, updates] : row.play) room.play(updates, held);
+    expectNear(room.raze().Position.X - 640, row.moved.X, row.about, 0.5);
+    expectNear(room.raze().Position.Z - 640, row.moved.Y, row.about, 0.5);
+    expect(room.raze().Direction, row.direction, row.about);
+    expect(room.raze().CurrentAnimation, row.animation, row.about);
+  }
+}
+
+TEST(SheStopsAtWallsAndSlipsRoundCorners) {
+  const struct {
+    const char* about;
+    int code;
+    Vector3 start;
+    Pad::Button way;
+    Vector2 end;
+  } rows[] = {
+      {"against a wall, in its middle", ground::Wall, {600, 0, 672}, Right, {616, 672}},
+      {"half a wall lets her nearer", 3, {600, 0, 672}, Right, {648, 672}},
+      {"past its upper corner", ground::Wall, {600, 0, 655}, Right, {740, 624}},
+      {"past its lower corner", ground::Wall, {600, 0, 690}, Right, {740, 720}},
+      {"past its left corner", ground::Wall, {655, 0, 600}, Down, {616, 740}},
+  };
+  for (const auto& row : rows) {
+    Room room;
+    room.ground(10, 10, row.code);
+    room.raze().Position = row.start;
+    Vector3& at = room.raze().Position;
+    for (int i = 0; i < 120 && at.X < 740 && at.Z < 740; ++i) room.play(1, {row.way});
+    expectNear(at.X, row.end.X, row.about, 5);
+    expectNear(at.Z, row.end.Y, row.about, 5);
+  }
+}
+
+TEST(SheSwingsHerSword) {
+  struct Press {
+    int wait, hold;
+  };
+  const struct {
+    const char* about;
+    float enemyX;
+    std::vector<Press> presses;  // of A
+    const char* hits;            // on an enemy beside her
+    Animations animation;        // right after the last press
+  } rows[] = {
+      {"one swing hits once", 690, {{0, 1}}, "2", Animations::RoundHouse},
+      {"swing, back swing, spin", 690, {{0, 1}, {15, 1}, {18, 1}}, "2233", Animations::RoundHouse},
+      {"too late for a spin", 690, {{0, 1}, {15, 1}, {32, 1}}, "222", Animations::RoundHouse},
+      {"held, the sword stays out", 580, {{0, 30}}, "", Animations::Sword_Side},
+      {"until it has pricked somebody", 690, {{0, 30}}, "2", Animations::Idle},
+      {"held long, it spins when let go", 580, {{0, 55}, {1, 0}}, "55", Animations::RoundHouse},
+  };
+  for (const auto& row : rows) {
+    Room room;
+    Dummy& enemy = room.place<Dummy>({row.enemyX, 0, 640});
+    room.raze().Direction = facing::Right;
+    room.play(60);
+    for (Press press : row.presses) {
+      room.play(press.wait);
+      if (press.hold) room.play(press.hold, {A});
+    }
+    expect(room.raze().CurrentAnimation, row.animation, row.about);
+    room.play(60);
+    expect(enemy.hits, row.hits, row.about);
+    expect(room.raze().CurrentAnimation, Animations::Idle, row.about);
+  }
+}
+
+TEST(SheRecoilsFromWhatSheCannotHurt) {
+  Room room;
+  Dummy& enemy = room.place<Dummy>({690, 0, 640});
+  enemy.hurts = false;
+  room.raze().Direction = facing::Right;
+  room.play(20, {A});
+  expect(room.raze().Position.X < 635, true, "pushed back");
+  expect(room.raze().Health, 6, "unhurt");
+}
+
+TEST(SheRolls) {
+  Room room;
+  room.play(1, {D, Right, Down});
+  expect(room.raze().Rolling, true);
+  expect(room.raze().RollDirection, 4, "towards the held directions");
+  expect(room.raze().CurrentAnimation, Animations::Flip_Side, "as she faces");
+  room.play(20);
+  expect(room.raze().Velocity.X, 4.f, "she slides on at the end");
+  room.play(20);
+  expect(room.raze().Rolling, false);
+  expect(room.raze().CurrentAnimation, Animations::Idle);
+  expectNear(room.raze().Position.X - 640, 136, "as far as always", 0.5);
+}
+
+TEST(SheLiftsAndThrows) {
+  const struct {
+    const char* about;
+    Buttons held;
+    Vector3 velocity;
+    bool stands;
+  } rows[] = {{"walking, she throws", {Right}, {13, 6, 0}, false},
+              {"standing, she puts it down", {}, {}, true}};
+  for (const auto& row : rows) {
+    Room room;
+    Pot& pot = room.place<Pot>({694, 0, 640});
+    room.raze().Direction = facing::Right;
+    room.play(1);
+    expect(room.raze().ShowPickUpButton, true, "offered");
+    room.play(1, {A});
+    expect(room.raze().CurrentAnimation, Animations::PickUp_Side, "lifts instead of a swing");
+    expect(pot.PickedUp && !pot.Collidable, true);
+    room.play(30);
+    for (Pad::Button button : row.held) Pad::press(button);
+    room.play(5);
+    room.play(30, {A});
+    for (Pad::Button button : row.held) Pad::release(button);
+    expect(room.raze().PickedUpObject, false, row.about);
+    expect(pot.Velocity, row.velocity, row.about);
+    expect(pot.PickedUp, false, row.about);
+    expect(pot.Collidable, true, row.about);
+  }
+  Room room;
+  Pot& pot = room.place<Pot>({694, 0, 640});
+  room.raze().Direction = facing::Right;
+  room.play(1);
+  room.play(30, {A});
+  pot.Alive = false;
+  room.play(2);
+  expect(room.raze().PickedUpObject, false, "it broke in her hands");
+}
+
+TEST(SheIsHurt) {
+  struct Hit {
+    int wait, damage;
+    Vector3 from;
+  };
+  constexpr Vector3 Ahead{640, 0, 700}, Behind{640, 0, 580};
+  const struct {
+    const char* about;
+    bool shield;
+    std::vector<Hit> hits;
+    int health;
+    float energy;
+  } rows[] = {
+      {"a hit", false, {{0, 1, Ahead}}, 5, 80},
+      {"half a second later she is safe", false, {{0, 1, Ahead}, {30, 1, Ahead}}, 5, 80},
+      {"but not for ever", false, {{0, 1, Ahead}, {70, 1, Ahead}}, 4, 80},
+      {"a shield held for long takes it for energy", true, {{20, 1, Ahead}}, 6, 75},
+      {"one raised in time costs nothing", true, {{2, 1, Ahead}}, 6, 80},
+      {"it does not cover her back", true, {{20, 1, Behind}}, 5, 80},
+      {"a push does no harm", false, {{0, 0, Ahead}}, 6, 80},
+  };
+  for (const auto& row : rows) {
+    Room room;
+    Player& raze = room.raze();
+    raze.Ability[0] = makeItem("E_Shield");
+    if (row.shield) Pad::press(B);
+    for (const Hit& hit : row.hits) {
+      room.play(hit.wait);
+      raze.DamageMe(hit.from, hit.damage, 6);
+    }
+    expect(raze.Health, row.health, row.about);
+    expect(raze.Energy, row.energy, row.about);
+    Pad::release(B);
+  }
+}
+
+TEST(EnergyComesBack) {
+  Room room;
+  Player& raze = room.raze();
+  raze.RemoveEnergy(20);
+  room.play(62);
+  expect(raze.Energy, 60.f, "after a while");
+  room.play(1);
+  expectNear(raze.Energy, 60.15, "slowly");
+  raze.Health = 2;
+  raze.MaxHealth = 12;
+  raze.RefillHearts = 10;
+  room.play(30);
+  expect(raze.Health, 12, "a potion's hearts, one every six updates");
+  raze.RefillHearts = 10;
+  room.play(10);
+  raze.Health = 6;
+  room.play(20);
+  expect(raze.Health, 6, "a refill with nothing to fill is over");
+}
+
+TEST(TheGroundActsOnHer) {
+  const struct {
+    const char* about;
+    int code;
+    Animations animation;
+    bool flippers;
+  } rows[] = {
+      {"a pit", ground::Pit, Animations::Fall, false},
+      {"deep water", ground::DeepWater, Animations::Drowning, false},
+      {"deep water with floaties", ground::DeepWater, Animations::Run_Side, true},
+      {"a ladder", ground::Ladder, Animations::Climbing, false},
+      {"shallow water", ground::ShallowWater, Animations::Run_Side, false},
+  };
+  for (const auto& row : rows) {
+    Room room;
+    room.raze().HasFlippers = row.flippers;
+    for (int column = 11; column < 14; ++column) {
+      for (int z = 8; z < 13; ++z) room.ground(column, z, row.code);
+    }
+    for (int i = 0; i < 30 && room.raze().CurrentAnimation != row.animation; ++i) room.play(1);
+    for (int i = 0; i < 40; ++i) {
+      room.play(1, {Right});
+      if (room.raze().CurrentAnimation == row.animation && row.animation != Animations::Run_Side) break;
+    }
+    expect(room.raze().CurrentAnimation, row.animation, row.about);
+    expect(room.raze().LastSafePosition.X, 672.f, row.about);
+  }
+}
+
+TEST(SheWalksIntoTheNextScreen) {
+  const struct {
+    const char *level, *next;
+    Vector3 at;
+    Pad::Button way;
+  } rows[] = {
+      {"overworld-20x18.tmx", "overworld-21x18.tmx", {1270, 0, 500}, Right},
+      {"overworld-20x20-festival.tmx", "overworld-20x19.tmx", {500, 0, 40}, Up},
+      {"overworld-15x18.tmx", "", {10, 0, 500}, Left},  // the land ends here
+      {"revaze-3.tmx", "", {10, 0, 500}, Left},
+  };
+  for (const auto& row : rows) {
+    Room room(row.level);
+    room.raze().Position = row.at;
+    room.play(20, {row.way});
+    expect(Game1::FadeNewLevelName, row.next, row.level);
+    expect(Game1::FadeOut, *row.next != 0, row.level);
+    expect(room.raze().EnteringDoor, *row.next != 0, row.level);
+    Game1::FadeNewLevelName.clear();
+    Game1::FadeOut = false;
+    Game1::FadeAlpha = 0;
+  }
+}
+
+TEST(SheGoesThroughDoors) {
+  const struct {
+    const char* about;
+    const char* level;
+    bool out;
+    float moved;
+  } rows[] = {
+      {"into a level", "room.tmx", false, 32},
+      {"into a boss's room", "temple-bossRoom.tmx", false, 64},
+      {"out, ever slower", "room.tmx", true, 50.5f},
+  };
+  for (const auto& row : rows) {
+    Room room(row.level);
+    room.raze().EnteringDoor = true;
+    room.raze().EnteringDoorDirection = facing::Up;
+    room.raze().EnteringDoorAmount = row.out ? 64 : 32;
+    Game1::FadeOut = row.out;
+    Game1::FadeAlpha = 1;
+    room.play(70);
+    expect(640 - room.raze().Position.Z, row.moved, row.about);
+    expect(room.raze().EnteringDoor, true, "not before the picture is clear");
+    Game1::FadeAlpha = 0;
+    Game1::FadeOut = false;
+    room.play(1);
+    expect(room.raze().EnteringDoor, false, row.about);
+  }
+}
+
+TEST(HerBelongingsKeepTheirPlaces) {
+  using enum ItemList;
+  Room room;
+  Player& raze = room.raze();
+  for (ItemList item : {Jar_Empty, Bow, Jar_Health}) raze.GiveItem(item, false);
+  raze.GiveItem(Bow, false);
+  raze.GiveItem(Jar_Health, false);
+  expect(raze.Inventory == std::vector{Jar_Empty, Bow, Jar_Health, Jar_Health}, true, "only jars repeat");
+  raze.AbilityIndex = {1, 2};
+  raze.RemoveItem(Jar_Empty, false);
+  expect(raze.AbilityIndex == std::array{0, 1}, true, "what lay behind moves up");
+
+  raze.GiveItem(Shield, false);
+  expect(raze.Ability[0]->ListType, Shield, "the first shield goes to an empty button");
+  raze.GiveItem(MirrorShield, false);
+  expect(raze.Ability[0]->ListType, MirrorShield, "a better one takes its place");
+  expect(raze.Inventory.back(), MirrorShield);
+
+  raze.GiveItem(CanyonBone, false);
+  raze.GiveItem(CanyonBone, false);
+  raze.RemoveItem_NE(CanyonBone, false, 5);
+  expect(raze.Count_CanyonBones, 0);
+  expect(raze.Inventory_NE.empty(), true);
+}
+
+TEST(LinesCross) {
+  const struct {
+    const char* about;
+    Point from, to;
+    bool crosses;
+  } rows[] = {
+      {"through", {0, 15}, {100, 15}, true},    {"past", {0, 5}, {100, 5}, false},
+      {"inside", {12, 12}, {15, 15}, true},     {"to its corner", {0, 0}, {10, 10}, true},
+      {"short of it", {0, 15}, {9, 15}, false},
+  };
+  for (const auto& row : rows)
+    expect(Player::LineIntersectsRect(row.from, row.to, {10, 10, 20, 20}), row.crosses, row.about);
+  expect(Player::LineIntersectsLine({0, 0}, {9, 0}, {3, 0}, {5, 0}), false, "lines on top of each other");
+}

@@ -1,0 +1,78 @@
+#pragma once
+
+#include <initializer_list>
+
+#include "effects/Particle.h"
+#include "enemies/Enemy.h"
+#include "framework/List.h"
+#include "game/Game1.h"
+#include "game/Globaler.h"
+#include "game/SoundControl.h"
+#include "objects/LevelObject.h"
+#include "platform/Pad.h"
+#include "player/Player.h"
+#include "projectiles/Projectile.h"
+#include "ui/GUI.h"
+#include "world/Camera.h"
+#include "world/CameraController.h"
+#include "world/ControllerShake.h"
+#include "world/FadeController.h"
+#include "world/Level.h"
+
+// An empty level of 20 by 20 cells with the real heroine in its middle, played by pressing buttons. Nothing
+// is drawn, and nobody speaks.
+struct Room {
+  explicit Room(const char* name = "room.tmx") {
+    Game1::Gui = new GUI;
+    Game1::Globals = new Globaler;
+    Game1::Globals->MainQuestObjective = Globaler::jungles_talkToGruff;  // she can die from here on
+    Game1::Camera = new Camera2D(1280, 720);
+    Game1::CamController = new CameraController;
+    Game1::fadeController = new FadeController;
+    Game1::ControllerShaker = new ControllerShake;
+    Game1::SControl = new SoundControl;
+    Game1::SControl2 = new SoundControl;
+    Game1::CurrentLevel = Lifetime::make<Level>(name, 20, 20);
+    Game1::LevelName = name;
+    Game1::FadeAlpha = 0;
+    Game1::player = new Player;
+    raze().Position = {640, 0, 640};
+    raze().ClearPlayer();
+  }
+
+  Player& raze() { return *Game1::player; }
+  Level& level() { return *Game1::CurrentLevel; }
+
+  // So many updates with these buttons held from the first one on; then they are let go.
+  void play(int updates, std::initializer_list<Pad::Button> held = {}) {
+    for (Pad::Button button : held) Pad::press(button);
+    for (int i = 0; i < updates; ++i) update();
+    for (Pad::Button button : held) Pad::release(button);
+  }
+
+  void update() {
+    GameTime time;
+    raze().Update(time);
+    level().LevelObjects.walk([&](LevelObject* thing) {
+      thing->Update(time);
+      return thing->Alive;
+    });
+    level().Enemies.walk([&](Enemy* enemy) {
+      enemy->Update(time);
+      return enemy->Alive;
+    });
+    Pad::nextFrame();
+  }
+
+  void ground(int column, int row, int code) { level().Grid_Collision.set(row, column, code); }
+
+  template <class Thing>
+  Thing& place(Vector3 at) {
+    Thing* thing = Lifetime::make<Thing>(at);
+    if constexpr (std::is_base_of_v<Enemy, Thing>)
+      level().Enemies.add(thing);
+    else
+      level().LevelObjects.add(thing);
+    return *thing;
+  }
+};
