@@ -110,6 +110,8 @@ const std::vector<Actor>& all() {
         {"runRight", 2, {0, 1}, true, 8}},
        {16, 4}},
       {"marshmallow", "puppetSheet-32x32", {16, 16}, {8, 8}, {{"idle", 0, {1}, false, 0}}},
+      {"bedSheet", "bedSheet-48x32x1", {48, 32}, {24, 20}, {{"idle", 0, {0}, false, 1}}},
+      {"Z", "snore-8x8x1", {8, 8}, {4, 4}, {{"idle", 0, {0}, false, 1}}},
       {"blackbar", "blackBar-320x39x1", {320, 39}, {13, 28}, {{"idle", 0, {0}, false, 1}}},
       {"clouds1", "owlTree/clouds-363x92x1", {363, 92}, {0, 0}, {{"idle", 0, {0}, false, 0}}},
       {"clouds2", "owlTree/clouds2-479x127x1", {479, 127}, {0, 0}, {{"idle", 0, {0}, false, 0}}},

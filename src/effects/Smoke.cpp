@@ -118,6 +118,27 @@ void P_WhiteSmoke::Draw(SpriteBatch& batch) {
   drawCell(batch, {512 + 16 * Frame, 160, 16, 16}, {8, 8}, Zdepth + startZ);
 }
 
+P_RexSmoke::P_RexSmoke(Vector3 at, Vector3 velocity) {
+  Position = at;
+  Velocity = velocity;
+  Zdepth = Game1::RandomFloat(500, 1000, 500);
+}
+
+void P_RexSmoke::Update(GameTime time) {
+  const float slow = Game1::TimeDelta;
+  if (frameIsOver(slowed(time), 80) && Frame > 8) Alive = false;
+  damp(Velocity.X, 0.1f * slow, 0.2f);
+  damp(Velocity.Z, 0.1f * slow, 0.2f);
+  if (Velocity.Y < 2) Velocity.Y += 0.1f * slow;
+  Position += Velocity * slow;
+  Scale += 0.002f * slow;
+  Alpha -= 0.005f * slow;
+}
+
+void P_RexSmoke::Draw(SpriteBatch& batch) {
+  drawCell(batch, {512 + 16 * Frame, 192, 16, 16}, {8, 8}, Zdepth + Position.Z);
+}
+
 P_Fire::P_Fire(Vector3 at, Vector3 velocity, int direction) : direction(direction) {
   Position = at;
   Velocity = velocity;

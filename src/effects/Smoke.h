@@ -49,6 +49,14 @@ class P_WhiteSmoke final : public Particle {
   bool timed;
 };
 
+// A thin thread of smoke.
+class P_RexSmoke final : public Particle {
+ public:
+  P_RexSmoke(Vector3 at, Vector3 velocity);
+  void Update(GameTime) override;
+  void Draw(SpriteBatch&) override;
+};
+
 // A flame that drifts one way: 0 up, 1 right, 2 down, 3 left.
 class P_Fire final : public Particle {
  public:
