@@ -69,6 +69,7 @@ void Game1::Update(GameTime time) {
   if (HeartDropCounter > 0) HeartDropCounter -= time.ms;
   ageSoundCues();
   currentState->Update(time);
+  TouchController::show(currentState->touchControls());
   if (std::exchange(BackToMainMenu, false)) ChangeGameState(GameState_Menu::GetInstance());
   if (TransitionType == Transitions::Rectangle)
     transition::moveRectangle(time.ms);

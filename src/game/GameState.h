@@ -1,5 +1,6 @@
 #pragma once
 
+#include "framework/TouchController.h"
 #include "framework/Values.h"
 
 class SpriteBatch;
@@ -11,4 +12,6 @@ class GameState {
   virtual void Reset() {}  // a fade has made this state current
   virtual void Update(GameTime) {}
   virtual void Draw(SpriteBatch&) {}
+  // The buttons it has use for on a touch screen.
+  virtual TouchController::Shown touchControls() const { return TouchController::Everything; }
 };

@@ -148,6 +148,12 @@ void GameState_Menu::fadeSplash() {
   }
 }
 
+TouchController::Shown GameState_Menu::touchControls() const {
+  if (menuState != Prompt) return TouchController::Menu;
+  return splashStage < SplashOver || splashAlpha > 0 ? TouchController::Nothing
+                                                     : TouchController::ConfirmAndBack;
+}
+
 void GameState_Menu::choose(GameTime time) {
   switch (menuState) {
     case Prompt:

@@ -15,6 +15,7 @@ class GameState_Menu final : public GameState {
   void Reset() override;
   void Update(GameTime) override;
   void Draw(SpriteBatch&) override;
+  TouchController::Shown touchControls() const override;
 
   // Makes everything anew that belongs to one game.
   static void NewGameReset();
