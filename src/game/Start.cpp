@@ -87,6 +87,7 @@ void Game1::LoadContent() {
   ForcedFullscreen = DisableExit = true;
   LoadSettings();
   WaterLevelUp = true;
+  CurrentLevel = Lifetime::make<Level>("", 20, 12);  // there is always one, whatever files are missing
   currentState = &GameState_Menu::GetInstance();
   currentState->Reset();
 }

@@ -25,4 +25,9 @@ class Map {
   Point Map_DrawCenter{290, 460}, Map_Size{582, 920};
   float Map_Scale = 3;
   std::vector<MapSection> Map_Sections;
+
+ private:
+  void drawLand(SpriteBatch&) const;
+  void drawDungeon(SpriteBatch&) const;
+  Point cornerOf(int column, int row) const;  // of a screen of the land
 };
