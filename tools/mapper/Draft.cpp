@@ -166,8 +166,8 @@ void Draft::cut(const Art& art, const Painting& painting) {
   each([&](int x, int y) {
     Tile high = tileAt(rock, x, y), leaves = tileAt(wood, x, y), small = tileAt(marks, x, y);
     if (visible(leaves)) {
-      if (visible(tileAt(standing, x, y))) {
-        // A fence stands here and takes the layer above.
+      if (visible(tileAt(standing, x, y)) || isUpright(blockOf(x, y))) {
+        // A fence stands here and takes the layer above, or tiles of these rows would stand up in it.
         for (size_t i = 0; i < leaves.size(); i++)
           if (leaves[i].a) high[i] = leaves[i];
       } else {

@@ -5,7 +5,7 @@
 
 namespace {
 
-constexpr std::string_view Grounds = ".,:;=~-#%_+<^";  // all other signs of a map are things
+constexpr std::string_view Grounds = ".,:;=~-#%_+<^`";  // all other signs of a map are things
 
 constexpr std::pair<std::string_view, std::string_view> Shown[] = {
     {"clouds", "Show_Clouds"}, {"birds", "Show_Birds"}, {"rain", "Show_Rain"},

@@ -158,6 +158,8 @@ void Painter::paintOutdoors() {
   if (any(water)) paintWater(water);
   if (any(cells("^"))) paintWood();
   scatterMarks();
+  paintPits();
+  paintSky();
 }
 
 void Painter::paintPath(const Mask& path, const Mask& free) {
@@ -177,6 +179,55 @@ void Painter::paintSoil() {
   fill(out.ground, soil, "soil");
   Mask around = moved(soil, 1, 0) | moved(soil, -1, 0) | moved(soil, 0, 1) | moved(soil, 0, -1);
   paint(out.ground, around & ~soil, ink("brown:2"));
+}
+
+// Bands that grow lighter towards the horizon, and stars.
+void Painter::paintSky() {
+  const Plane<char>& signs = text.cells;
+  Mask sky = cells("`");
+  int first = -1, last = 0;
+  for (int y = 0; y < text.height(); y++) {
+    for (int x = 0; x < text.width(); x++) {
+      if (signs.at(x, y) == '`') last = y + 1, first = first < 0 ? y : first;
+      if (signs.at(x, y) == '^' && y > 0 && signs.at(x, y - 1) == '`') sky.at(x, y) = 1;  // behind the crowns
+    }
+  }
+  if (first < 0) return;
+  Ink inks[6];
+  for (int i = 0; i < 6; i++) inks[i] = ink("sky:" + std::to_string(i));
+  // Thin lines of the next colour soften the step to it.
+  constexpr std::string_view lines = "0000000000001000100101011011110111";
+  int band = std::max(1, (last - first) * CellSize / 6);
+  for (int y = 0; y < height; y++) {
+    int down = y - first * CellSize, shade = down / band, part = down % band * int(lines.size()) / band;
+    if (band >= CellSize && part >= 0) shade += lines[size_t(part)] - '0';
+    for (int x = 0; x < width; x++)
+      if (sky.at(x / CellSize, y / CellSize)) out.ground.at(x, y) = inks[std::clamp(shade, 0, 5)];
+  }
+  for (int y = first; y < last; y++)  // fewer towards the horizon
+    for (int x = 0; x < text.width(); x++)
+      if (signs.at(x, y) == '`' && pick(x, y, 3 + 6 * (y - first) / (last - first), int(seed)) == 0)
+        stamp({"star.s", "star.s", "star.m", "star.s"}, x, y, pick(x, y, 5, int(seed) + 1));
+}
+
+// Holes in the ground: a bit of their far wall, then the dark.
+void Painter::paintPits() {
+  Mask pits = cells("_");
+  if (!any(pits)) return;
+  if (region.palette == "night") {  // nothing at all: the picture ends there
+    Mask end = enlarged(pits);
+    for (auto [near, shade] : {std::pair(11, "grass:1"), {5, "grass:0"}, {2, "sky:0"}})
+      paint(out.ground, bitten(moved(end, 0, -near), "0213102010320101", true) & ~moved(end, 0, near),
+            ink(shade));
+    paint(out.ground, end, ink("black:0"));
+    return;
+  }
+  Mask pit = inner(shapes.smooth(pits, region.square ? Corners::Square : Corners::Soft));
+  paint(out.ground, pit, ink("dark:0"));
+  for (auto [down, shade] : {std::pair(9, "rock:0"), {7, "rock:1"}, {4, "rock:2"}, {1, "rock:4"}})
+    paint(out.ground, upperEdge(pit, down), ink(shade));
+  paint(out.ground, leftEdge(pit) | leftEdge(pit, -1), ink("rock:0"));
+  paint(out.ground, moved(pit, 0, 1) & ~pit, ink("rock:5"));
 }
 
 // Whole stones from one fixed block of them; a stone is laid where its middle lies on the paving.
@@ -409,6 +460,7 @@ void Painter::paintRoom() {
   for (size_t ring = 1; ring <= shades.size(); ring++)
     paint(out.rock, where(deep, [&](int each) { return each == int(ring); }), ink(lip + shades[ring - 1]));
 
+  paintPits();
   if (!house) {
     Mask bare = surrounded(cells(".") & where(heights, [](int storey) { return storey == 0; }));
     for (int y = 0; y < text.height(); y++)

@@ -40,6 +40,8 @@ class Painter {
   void paintOutdoors();
   void paintPath(const Mask& path, const Mask& free);
   void paintSoil();
+  void paintSky();
+  void paintPits();
   void paintPaving(const Mask& paving);
   void paintCliff(int storey, const Mask& path);
   void paintStairs(const Mask& stairs);

@@ -18,6 +18,8 @@ struct Block {
   bool operator==(const Block&) const = default;
 };
 constexpr int SheetRows = 60, TilesInRow = 60;
+// In the fourth layer the last rows of each sheet stand upright and sort with the player.
+constexpr bool isUpright(Block block) { return block.first % SheetRows >= 52; }
 constexpr Block MovingBlock{40, 52}, FeetBlock{58, 59}, AboveFeetBlock{57, 58};
 
 // The different tiles of one level, numbered as they come. It is filled while other levels fill theirs.
