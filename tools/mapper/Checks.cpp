@@ -57,6 +57,14 @@ constexpr int Grain = 4;  // pixels from one place that is looked at to the next
 
 }  // namespace
 
+void checkSheets(Draft& draft, const std::vector<std::string>& sheets) {
+  std::set<std::string> missing;
+  for (const Placed& thing : draft.map.scenery)
+    if (!std::binary_search(sheets.begin(), sheets.end(), "Animations/" + thing.name))
+      missing.insert(thing.name);
+  for (const std::string& name : missing) draft.slips.add({draft.text.file, 1}, "nobody has drawn " + name);
+}
+
 void checkReach(Draft& draft, const Tables& tables) {
   const Plane<int>& codes = draft.map.codes;
   int width = codes.width * CellSize, height = codes.height * CellSize;

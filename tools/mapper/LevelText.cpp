@@ -225,7 +225,8 @@ void LevelText::checkDepths(Slips& slips) const {
       for (int y = 0, end; y < height(); y = std::max(end, y + 1)) {
         for (end = y; end < height(); end++)
           if (cells.at(x, end) != sign && same.find(cells.at(x, end)) == same.npos) break;
-        if (end > y && end - y < least && y > 0 && end < height())
+        bool horizon = y > 0 && cells.at(x, y - 1) == '`';
+        if (end > y && end - y < least && y > 0 && !horizon && end < height())
           slips.add(rowPlace(y), "row " + std::to_string(y) + ", column " + std::to_string(x) + ": " + what +
                                      " must be at least " + std::to_string(least) + " cells deep, here " +
                                      std::to_string(end - y));

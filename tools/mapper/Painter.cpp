@@ -193,16 +193,12 @@ void Painter::paintSky() {
     }
   }
   if (first < 0) return;
-  Ink inks[6];
-  for (int i = 0; i < 6; i++) inks[i] = ink("sky:" + std::to_string(i));
-  // Thin lines of the next colour soften the step to it.
-  constexpr std::string_view lines = "0000000000001000100101011011110111";
-  int band = std::max(1, (last - first) * CellSize / 6);
+  Ink inks[12];  // two ramps, the steps of one between those of the other
+  for (int i = 0; i < 12; i++) inks[i] = ink((i % 2 ? "dusk:" : "sky:") + std::to_string(i / 2));
   for (int y = 0; y < height; y++) {
-    int down = y - first * CellSize, shade = down / band, part = down % band * int(lines.size()) / band;
-    if (band >= CellSize && part >= 0) shade += lines[size_t(part)] - '0';
+    int shade = (y - first * CellSize) * 12 / ((last - first) * CellSize);
     for (int x = 0; x < width; x++)
-      if (sky.at(x / CellSize, y / CellSize)) out.ground.at(x, y) = inks[std::clamp(shade, 0, 5)];
+      if (sky.at(x / CellSize, y / CellSize)) out.ground.at(x, y) = inks[std::clamp(shade, 0, 11)];
   }
   for (int y = first; y < last; y++)  // fewer towards the horizon
     for (int x = 0; x < text.width(); x++)

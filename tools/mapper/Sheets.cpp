@@ -111,6 +111,19 @@ std::uint32_t Sheets::placeMoving(const TileSet::Entry& entry) {
   return std::uint32_t(id);
 }
 
+Image Sheets::tile(std::uint32_t place) const {
+  int id = int(place & 0x1fffffff) - 1, row = id / TilesInRow;
+  Tile tile;
+  for (int y = 0; y < CellSize; y++)
+    for (int x = 0; x < CellSize; x++)
+      tile[size_t(y * CellSize + x)] =
+          images[row / SheetRows].colour(id % TilesInRow * CellSize + x, row % SheetRows * CellSize + y);
+  tile = changed(tile, place & (Across | Down | Diagonal));
+  Image image(CellSize, CellSize);
+  std::copy(tile.begin(), tile.end(), image.pixels.begin());
+  return image;
+}
+
 void Sheets::draw(const Tile& tile, int id) {
   int row = (id - 1) / TilesInRow, column = (id - 1) % TilesInRow;
   Image& image = images[row / SheetRows];

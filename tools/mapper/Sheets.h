@@ -46,6 +46,8 @@ class Sheets {
   // if a block is full.
   std::vector<std::uint32_t> place(const TileSet& tiles);
   const Image& sheet(int which) const { return images[which]; }
+  // One tile as a map names it.
+  Image tile(std::uint32_t place) const;
   // "overworld 540 of 1320, ..."
   std::string use() const;
 

@@ -1,4 +1,6 @@
-// Turns the levels that are drawn as text into the maps and the two tile sheets that the game loads.
+// mapper CONTENT MAPS               makes the maps and the two tile sheets from the levels that are drawn as
+// text mapper --picture NAME FILE.png    draws one level, to look at while it is written
+
 #include <atomic>
 #include <cstdio>
 #include <filesystem>
@@ -6,25 +8,11 @@
 #include <thread>
 
 #include "mapper/Checks.h"
+#include "mapper/View.h"
 
 namespace fs = std::filesystem;
 
 namespace {
-
-// True if nothing that the maps are made of is newer than they are, this program included.
-bool upToDate(const std::string& content, const fs::path& stamp) {
-  std::error_code error;
-  fs::file_time_type made = fs::last_write_time(stamp, error);
-  if (error) return false;
-  auto older = [&](const fs::path& path) { return fs::last_write_time(path, error) < made && !error; };
-  if (!older("/proc/self/exe")) return false;
-  for (const char* folder : {"/levels", "/sprites"}) {
-    if (!older(content + folder)) return false;
-    for (const auto& entry : fs::recursive_directory_iterator(content + folder))
-      if (!older(entry.path())) return false;
-  }
-  return true;
-}
 
 template <class Work>
 void inParallel(size_t count, Work work) {
@@ -44,6 +32,62 @@ std::vector<std::string> levelNames(const std::string& folder) {
   return names;
 }
 
+// All levels together, as they share their tiles.
+struct Atlas {
+  explicit Atlas(const std::string& content)
+      : tables((art.load(content + "/sprites"), art.finish(), content + "/levels"), slips),
+        names(levelNames(content + "/levels")),
+        world(names),
+        drafts(names.size()) {
+    wrong = art.slips.text() + slips.text();
+    if (!wrong.empty()) return;
+    Shapes shapes(art);
+    std::vector<std::string> sheetNames = art.sheets();
+    inParallel(names.size(), [&](size_t i) {
+      drafts[i] = std::make_unique<Draft>(content + "/levels/" + names[i] + ".level", tables);
+      drafts[i]->make(art, shapes, tables, world);
+      if (drafts[i]->slips.any()) return;
+      checkSheets(*drafts[i], sheetNames);
+      checkReach(*drafts[i], tables);
+    });
+    if (!anySlip()) checkJoins(drafts);
+    sheets = std::make_unique<Sheets>(art);
+    for (const auto& draft : drafts) draft->takePlaces(*sheets);
+    anySlip();
+  }
+
+  Art art;
+  Slips slips;
+  Tables tables;
+  std::vector<std::string> names;
+  World world;
+  std::vector<std::unique_ptr<Draft>> drafts;
+  std::unique_ptr<Sheets> sheets;
+  std::string wrong;  // one line a slip
+
+ private:
+  bool anySlip() {
+    wrong.clear();
+    for (const auto& draft : drafts) wrong += draft->slips.text();
+    return !wrong.empty();
+  }
+};
+
+// True if nothing that the maps are made of is newer than they are, this program included.
+bool upToDate(const std::string& content, const fs::path& stamp) {
+  std::error_code error;
+  fs::file_time_type made = fs::last_write_time(stamp, error);
+  if (error) return false;
+  auto older = [&](const fs::path& path) { return fs::last_write_time(path, error) < made && !error; };
+  if (!older("/proc/self/exe")) return false;
+  for (const char* folder : {"/levels", "/sprites"}) {
+    if (!older(content + folder)) return false;
+    for (const auto& entry : fs::recursive_directory_iterator(content + folder))
+      if (!older(entry.path())) return false;
+  }
+  return true;
+}
+
 // What went wrong, one line each; empty if all is well.
 std::string makeAll(const std::string& content, const fs::path& maps) {
   fs::path stamp = maps / ".made", sprites = maps / "../Sprites/Tilesets";
@@ -53,64 +97,53 @@ std::string makeAll(const std::string& content, const fs::path& maps) {
   std::ofstream(stamp.string() + ".new")
       << "The maps are as new as this file.\n";  // dated before all is read
 
-  std::string levels = content + "/levels";
-  Slips slips;
-  Art art;
-  art.load(content + "/sprites");
-  art.finish();
-  Tables tables(levels, slips);
-  if (art.slips.any() || slips.any()) return art.slips.text() + slips.text();
-
-  std::vector<std::string> names = levelNames(levels);
-  World world(names);
-  Shapes shapes(art);
-  std::vector<std::unique_ptr<Draft>> drafts(names.size());
-  inParallel(names.size(), [&](size_t i) {
-    drafts[i] = std::make_unique<Draft>(levels + "/" + names[i] + ".level", tables);
-    drafts[i]->make(art, shapes, tables, world);
-    if (!drafts[i]->slips.any()) checkReach(*drafts[i], tables);
-  });
-  std::string wrong;
-  auto collect = [&] {
-    for (const auto& draft : drafts) wrong += draft->slips.text();
-    return !wrong.empty();
-  };
-  if (collect()) return wrong;
-  checkJoins(drafts);
-  if (collect()) return wrong;
-
-  Sheets sheets(art);
-  for (const auto& draft : drafts) draft->takePlaces(sheets);
-  std::vector<std::string> errors(drafts.size() + 2);
+  Atlas atlas(content);
+  if (!atlas.wrong.empty()) return atlas.wrong;
+  std::vector<std::string> errors(atlas.drafts.size() + 2);
   inParallel(errors.size(), [&](size_t i) {
     if (i < 2)
-      errors[i] = writePng(sheets.sheet(int(i)), sprites / ("tileset" + std::to_string(i + 1) + ".png"));
+      errors[i] =
+          writePng(atlas.sheets->sheet(int(i)), sprites / ("tileset" + std::to_string(i + 1) + ".png"));
     else
-      errors[i] = writeFile(maps / (drafts[i - 2]->map.name + ".xml"), drafts[i - 2]->map.xml());
+      errors[i] = writeFile(maps / (atlas.names[i - 2] + ".xml"), atlas.drafts[i - 2]->map.xml());
   });
-  errors.push_back(writeFile(maps / "presets.txt", readFile(levels + "/presets.txt")));
+  errors.push_back(writeFile(maps / "presets.txt", readFile(content + "/levels/presets.txt")));
+  std::string wrong;
   for (const std::string& error : errors) wrong += error.empty() ? "" : error + "\n";
   if (!wrong.empty()) return wrong;
 
   for (const auto& entry : fs::directory_iterator(maps))  // of levels that are gone
-    if (entry.path().extension() == ".xml" && !world.names.contains(entry.path().stem()))
+    if (entry.path().extension() == ".xml" && !atlas.world.names.contains(entry.path().stem()))
       fs::remove(entry.path());
-  for (const auto& draft : drafts)
+  for (const auto& draft : atlas.drafts)
     for (const std::string& note : draft->notes) std::printf("%s\n", note.c_str());
-  std::printf("%zu levels; tiles: %s\n", drafts.size(), sheets.use().c_str());
+  std::printf("%zu levels; tiles: %s\n", atlas.names.size(), atlas.sheets->use().c_str());
   fs::rename(stamp.string() + ".new", stamp);
   return "";
+}
+
+std::string drawPicture(const std::string& name, const std::string& file) {
+  Atlas atlas("content");
+  for (const auto& draft : atlas.drafts) {
+    if (!draft || draft->text.name != name || draft->map.layers[0].values.empty()) continue;
+    for (const std::string& note : draft->notes) std::printf("%s\n", note.c_str());
+    return atlas.wrong + writePng(viewOf(*draft, *atlas.sheets, atlas.art, atlas.tables), file);
+  }
+  return atlas.wrong + "there is no picture of " + name + "\n";
 }
 
 }  // namespace
 
 int main(int count, char** arguments) {
-  if (count != 3) {
-    std::fprintf(stderr, "mapper CONTENT MAPS: makes the maps and the tile sheets\n");
-    return 2;
-  }
+  std::vector<std::string> words(arguments + 1, arguments + count);
   try {
-    std::string wrong = makeAll(arguments[1], arguments[2]);
+    std::string wrong;
+    if (words.size() == 3 && words[0] == "--picture")
+      wrong = drawPicture(words[1], words[2]);
+    else if (words.size() == 2)
+      wrong = makeAll(words[0], words[1]);
+    else
+      wrong = "mapper CONTENT MAPS\nmapper --picture NAME FILE.png\n";
     std::fputs(wrong.c_str(), stderr);
     return wrong.empty() ? 0 : 1;
   } catch (const std::exception& error) {
