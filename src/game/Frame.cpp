@@ -82,11 +82,7 @@ void Game1::ChangeGameState(GameState& state) {
   FadeOut = true;
 }
 
-void Game1::Draw(GameTime) {
-  GraphicsDevice::SetRenderTarget(nullptr);
-  GraphicsDevice::Clear(Color::Black);
-  currentState->Draw(*spriteBatch);
-}
+void Game1::Draw(GameTime) { currentState->Draw(*spriteBatch); }
 
 void Game1::showPicture(SpriteBatch& batch) {
   PresentationParameters window;

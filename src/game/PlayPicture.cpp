@@ -30,22 +30,17 @@ void GameState_Playing::Draw(SpriteBatch& batch) {
   const PauseScreen& pause = *Game1::Pauser;
   if (pause.IsPaused) drawPausePage(batch);
 
-  // Behind an open screen nothing moves, so what was drawn of the world stays good.
-  bool stands = pause.IsPaused || Game1::Alchemyer->IsOpen || Game1::Telescoper->SkyView;
+  // Behind an open screen nothing moves, so what was drawn of the world stays good. It is kept beside the
+  // final picture only if it is needed again, or has to lose its colours.
+  bool stands =
+      !Game1::GameOver && (pause.IsPaused || Game1::Alchemyer->IsOpen || Game1::Telescoper->SkyView);
+  bool isKept = stands || Game1::BandWfloat > 0;
   if (!stands || !worldStood) {
     drawWorld(batch);
-    light(batch);
+    light(batch, isKept ? Game1::satTarget : Game1::finalTarget);
   }
-  worldStood = stands && !Game1::GameOver;
-
-  GraphicsDevice::SetRenderTarget(Game1::finalTarget);
-  batch.Begin(SpriteSortMode::Immediate);
-  if (Game1::BandWfloat > 0) {
-    Game1::saturationEffect->Parameters["param1"].SetValue(Game1::BandWfloat);
-    Game1::saturationEffect->CurrentTechnique.Passes[0].Apply();
-  }
-  batch.Draw(Game1::satTarget, {.scale = 1});
-  batch.End();
+  worldStood = stands;
+  if (isKept) drawGrey(batch);
 
   drawInterface(batch);
   if (Game1::GameOver) drawGameOver(batch);
@@ -120,16 +115,28 @@ void GameState_Playing::drawDarkness(SpriteBatch& batch) {
   batch.Draw(Game1::square, where, Color::Black * alpha, 7001);
 }
 
-void GameState_Playing::light(SpriteBatch& batch) {
+void GameState_Playing::light(SpriteBatch& batch, RenderTarget2D* into) {
   GraphicsDevice::SetRenderTarget(Game1::lightsTarget);
   GraphicsDevice::Clear(Color::Black);
   lighting.Draw(batch);
 
-  GraphicsDevice::SetRenderTarget(Game1::satTarget);
+  GraphicsDevice::SetRenderTarget(into);
   batch.Begin(SpriteSortMode::Immediate);
   Game1::lightingEffect->Parameters["lightMask"].SetValue(Game1::lightsTarget);
   Game1::lightingEffect->CurrentTechnique.Passes[Game1::Dark_Level].Apply();
   batch.Draw(Game1::mainTarget, {.scale = 1});
+  batch.End();
+}
+
+// In slow motion the colours fade.
+void GameState_Playing::drawGrey(SpriteBatch& batch) {
+  GraphicsDevice::SetRenderTarget(Game1::finalTarget);
+  batch.Begin(SpriteSortMode::Immediate);
+  if (Game1::BandWfloat > 0) {
+    Game1::saturationEffect->Parameters["param1"].SetValue(Game1::BandWfloat);
+    Game1::saturationEffect->CurrentTechnique.Passes[0].Apply();
+  }
+  batch.Draw(Game1::satTarget, {.scale = 1});
   batch.End();
 }
 

@@ -7,6 +7,7 @@
 #include "world/Lighting.h"
 
 class LevelObject;
+struct RenderTarget2D;
 
 // The running game. Every update it decides who may move: while somebody speaks, sings or looks elsewhere, a
 // part of the world holds its breath.
@@ -51,7 +52,8 @@ class GameState_Playing final : public GameState {
   void drawWorld(SpriteBatch&);
   void drawBorders(SpriteBatch&);
   void drawDarkness(SpriteBatch&);
-  void light(SpriteBatch&);
+  void light(SpriteBatch&, RenderTarget2D* into);
+  void drawGrey(SpriteBatch&);
   void drawInterface(SpriteBatch&);
   void drawGameOver(SpriteBatch&);
   void drawTransition(SpriteBatch&);

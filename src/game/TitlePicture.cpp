@@ -298,10 +298,5 @@ void GameState_Menu::compose(SpriteBatch& batch) {
     batch.Draw(Game1::square, {0, 0, Width, Height}, {0, 0, 0, Game1::FadeAlpha});
   batch.End();
 
-  GraphicsDevice::SetRenderTarget(nullptr);
-  GraphicsDevice::Clear(Color::Black);
-  batch.Begin();
-  batch.Draw(Game1::finalTarget,
-             {.at = Game1::ResolutionCenter, .origin = Middle, .scale = Game1::AdditionalSCALE});
-  batch.End();
+  Game1::showPicture(batch);
 }
