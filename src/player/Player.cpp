@@ -14,13 +14,13 @@ Player::Player() {
 
 Player::~Player() = default;
 
-// One update from its first phase to its last. What claims it ends it; what holds her leaves out all that she
-// does by her own will.
+// One update, phase by phase. What claims it as a whole comes first; what only holds her leaves out what she
+// would do by her own will.
 void Player::Update(GameTime time) {
   passTime(time);
-  if (!PuppetMode) {
+  if (!PuppetMode && !lieDead(time)) {
     runDownPotions(time);
-    if (!roll(time)) act(time);
+    if (!sink(time) && !roll(time)) act(time);
     move(time);
     endUpdate(time);
   }
@@ -28,9 +28,8 @@ void Player::Update(GameTime time) {
   LaserUpdate(time);
 }
 
-// All that she can be made or choose to do on her feet.
 void Player::act(GameTime time) {
-  if (sitOnTheGround(time) || walkThroughDoor(time)) return;
+  if (holdPose(time) || climb(time) || sitOnTheGround(time) || walkThroughDoor(time)) return;
   lowerHeldItems();
   steer();
   walkToTarget();

@@ -281,7 +281,9 @@ class Player final : public Entity {
   // The phases of an update in their order (see Player.cpp). Those that answer are true if the update is
   // theirs.
   void passTime(GameTime);
+  bool lieDead(GameTime);
   void runDownPotions(GameTime);
+  bool sink(GameTime);
   bool roll(GameTime);
   void act(GameTime);
   void move(GameTime);
@@ -296,7 +298,21 @@ class Player final : public Entity {
   void keepBeacon(int ms);
   void refill(int ms);
 
+  // Held by what happens to her
+  void collapse(GameTime);
+  void drinkDeathAway();
+  void regenerate(GameTime);
+  void comeBack(bool drowned);
+  void leaveWall();
+  bool holdPose(GameTime);
+  void showFind(GameTime);
+  void describe(ItemList);
+  void beShocked(GameTime);
+  void slam(GameTime);
+  void hitTheGround();
+
   // On her feet
+  bool climb(GameTime);
   bool sitOnTheGround(GameTime);
   bool walkThroughDoor(GameTime);
   void dropIn();
