@@ -35,7 +35,10 @@ GameState_Menu& GameState_Menu::GetInstance() {
 void GameState_Menu::Reset() {
   Game1::LOPuppets.clear();
   Game1::Projectiles.clear();
-  Level::load("menuBG.tmx");
+  if (!Level::load("menuBG.tmx")) {
+    Lifetime::turn();
+    Game1::CurrentLevel = Lifetime::make<Level>("menuBG.tmx", 20, 12);
+  }
   Game1::Camera->OverridePosition({640, 360}, 1);
   Game1::CutSceneController = makeKind<CutScene>("CS_MainMenuBG");
 
