@@ -83,7 +83,7 @@ void store(const Player& player, SavedPlayer& saved) {
   saved.Direction = Game1::Globals->PlayerDirection;
   saved.EnteringDoorDirection = Game1::Globals->PlayerDoorDirection;
   for (int button : {0, 1})
-    saved.Ability[button] = std::string(ItemPrefix) + std::string(player.Ability[button]->ClassName);
+    saved.Ability[button] = std::string(ItemPrefix) + player.Ability[button]->ClassName;
 }
 
 void restore(const SavedPlayer& saved, Player& player) {

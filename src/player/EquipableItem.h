@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <string>
 #include <string_view>
 
 #include "framework/Kind.h"
@@ -25,7 +26,7 @@ class EquipableItem {
 
   bool is(std::string_view className) const { return ClassName == className; }
 
-  std::string_view ClassName;  // saves store it: "E_Bow"
+  std::string ClassName;  // saves store it: "E_Bow"
   ItemList ListType;
   std::string_view Name;
   Vector2 Position;
