@@ -61,7 +61,11 @@ bool MenuSettings::Update(GameTime time) {
 
 bool MenuSettings::updateList() {
   using namespace menuSettings;
-  step(settingInt, Leave + 1);
+  // The list is a ring for those who go down only.
+  if (settingInt == Music && Input::PressedUp())
+    Game1::playSoundCue("menu_switch");
+  else
+    step(settingInt, Leave + 1);
   switch (settingInt) {
     case Music:
       if (changeVolume(Game1::MASTER_MusicVolume))
@@ -139,12 +143,10 @@ void MenuSettings::Draw(SpriteBatch& batch) {
 
 void MenuSettings::drawList(SpriteBatch& batch) {
   using namespace menuSettings;
-  if (settingInt == NoRow) settingInt = Music;
-
   const Language language = Game1::Language;
   const bool isWide = language != English && language != Japanese &&
                       settingInt >= (language == Portuguese ? Effects : Music) && settingInt <= CameraMotion;
-  DrawSelector(batch, TopLeft + Vector2(480, 211 + 60 * settingInt), isWide ? 3 : 2, fillCol);
+  DrawSelector(batch, TopLeft + Vector2(480, 271 + 60 * settingInt), isWide ? 3 : 2, fillCol);
 
   const SpriteFont *font = menuText::font(), *small = Game1::fontPS12, *large = Game1::fontPS18;
   const float scale = menuText::scale();

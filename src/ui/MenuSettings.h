@@ -14,14 +14,13 @@ class MenuSettings {
   // The bar behind the chosen line: 92, 128, 176 or 208 pixels of the art wide.
   static void DrawSelector(SpriteBatch&, Vector2 at, int size, Color fill, float opacity = 1);
 
-  // Between the last row and the first lies an empty one, which is left when the list is drawn.
-  enum Rows { NoRow, Music, Effects, CameraMotion, ChangeLanguage, Leave };
+  enum Rows { Music, Effects, CameraMotion, ChangeLanguage, Leave };
 
   bool IsPauseMenu;
   Color fillCol;           // of that bar
   int onesecondtimer = 0;  // the arrows of the chosen row blink
   bool showLanguages = false;
-  int settingInt = NoRow, languageInt = 0;
+  int settingInt = Music, languageInt = 0;
   bool sureBool = false;  // asks whether to quit the game
   int sureInt = 0;
 

@@ -8,13 +8,13 @@
 inline SaveRecord longGame() {
   SaveRecord save;
   save.header = {true, "5.3.2024  9:07pm", "02:07:45", "24", "23", "512"};
-  save.player.Inventory = {ItemList::Bow, ItemList::Jar_Health};
+  save.player.Inventory = {ItemList::Guitar, ItemList::Jar_Health};
   save.player.Ingredients = {IngredientList::Apple, IngredientList::Fish10};
   save.player.Items_Count[8] = 7;
   save.player.MaxHealth = 24;
   save.player.Health = 23;
   save.player.Gold = 512;
-  save.player.Ability = {"Kestrelmoor2.E_Bow", "Kestrelmoor2.E_Jar_Health"};
+  save.player.Ability = {"Kestrelmoor2.E_Guitar", "Kestrelmoor2.E_Jar_Health"};
   save.player.InMineCart = true;
   save.globals.MainQuestObjective = Globaler::dark_enterTown;
   save.globals.Learned_Songs = {Globaler::WakeUp, Globaler::GrandpaHint};
