@@ -411,7 +411,9 @@ void resetPlayer() {
   player.CamOffset = {};
   player.HasMoved = false;
   player.PickedObject = player.DraggedObject = nullptr;
-  player.PickedUpObject = player.DraggingObject = player.HoldingBomb = false;
+  player.PickedUpObject = player.DraggingObject = player.HoldingBomb = player.PushingBlock = false;
+  player.Grappling = 0;
+  player.LastSafePosition = player.Position;
   player.RexTeleport_State = player.RexTeleport_Timer = 0;
   player.DoorZ = 0;
   player.Rolling = player.WaterRolling = false;

@@ -155,11 +155,7 @@ void GameState_Playing::updatePlayer(GameTime time) {
   } else {
     player.idleTimer = 0;
     player.tweener.Update(time.seconds);
-    // She stands still, but the camera keeps to the place where she stands.
-    for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
-      if (thing->Name == "CameraOverrider" && thing->GetRectangle().Intersects(player.GetRectangle()))
-        thing->onCollision(Axis::Z, player);
-    }
+    player.touchCameraRegions();  // the camera keeps to the place where she stands
   }
 }
 

@@ -26,7 +26,9 @@ class Player final : public Entity {
   void Update(GameTime) override;
   void Draw(SpriteBatch&) override;
   void Draw_Lights(SpriteBatch&);
-  void LaserUpdate(GameTime);  // also runs while she herself is held still
+  // These two go on while she herself is held still.
+  void LaserUpdate(GameTime);
+  void touchCameraRegions();
 
   // Back to standing still, from whatever she was doing.
   void ClearPlayer();
@@ -288,7 +290,6 @@ class Player final : public Entity {
   void act(GameTime);
   void move(GameTime);
   void endUpdate(GameTime);
-  void touchCameraRegions();
 
   // Time
   void regainEnergy(int ms);
