@@ -1,31 +1,10 @@
 #include <stdexcept>
 
+#include "MapText.h"
 #include "Test.h"
 #include "world/LevelFile.h"
 
 namespace {
-
-// A level of 2 x 2 tiles, and the places where a test puts something else.
-struct Map {
-  std::string layer = R"(<layer name="x" width="2" height="2"><data><tile gid="61"/><tile gid="2147483710"/>)"
-                      R"(<tile gid="0"/><tile gid="3601"/></data></layer>)";
-  std::string collision = layer;
-  std::string scenery, lights, objects, enemies;
-
-  std::string text() const {
-    std::string all = "<?xml version=\"1.0\"?><map><a/><a/><!-- a note --><a/><a/>";
-    for (int i = 0; i < 5; ++i) all += layer;
-    all += collision;
-    for (const std::string* group : {&scenery, &lights, &objects, &enemies})
-      all += "<objectgroup>" + *group + "</objectgroup>";
-    return all + "</map>";
-  }
-};
-
-std::string thing(const char* name, const char* place, const char* key, const char* value) {
-  return std::string("<object name=\"") + name + "\" " + place + "><properties><property name=\"" + key +
-         "\" value=\"" + value + "\"/></properties></object>";
-}
 
 std::string damageOf(std::string text) {
   try {
@@ -39,7 +18,7 @@ std::string damageOf(std::string text) {
 }  // namespace
 
 TEST(LevelFilesAreReadAsAWhole) {
-  Map map;
+  MapText map;
   map.objects = thing("Door", "x=\"100.5\" y=\"-2\"", "nextLevelName", "a &amp; b.tmx") +
                 "<object name=\"Sign\" x=\"1\" y=\"2\"/>";
   LevelFile file(map.text());
@@ -59,7 +38,7 @@ TEST(TurnedMarkersBlockAnotherPart) {
   } rows[] = {{2, 2},     {2 + H + D, 3}, {2 + V, 4},       {2 + H + V, 4}, {2 + V + D, 5}, {2 + H, 2},
               {2 + D, 2}, {6 + H + D, 7}, {11 + V + D, 14}, {3 + H + D, 3}, {20 + V, 20}};
   for (const auto& row : rows) {
-    Map map;
+    MapText map;
     map.collision = "<layer width=\"1\" height=\"1\"><data><tile gid=\"" + std::to_string(row.gid) +
                     "\"/></data></layer>";
     expect(LevelFile(map.text()).collision.at(0, 0), row.code, std::to_string(row.gid));
@@ -70,40 +49,41 @@ TEST(DamagedLevelFilesAreRefused) {
   const char* at = "x=\"1\" y=\"2\"";
   const struct {
     const char* about;
-    std::string Map::*part;
+    std::string MapText::*part;
     std::string content;
     bool isGood = false;
   } rows[] = {
-      {"a layer that is too short", &Map::layer,
+      {"a layer that is too short", &MapText::layer,
        "<layer width=\"2\" height=\"1\"><data><tile gid=\"1\"/></data></layer>"},
-      {"a layer without data", &Map::layer, "<layer width=\"1\" height=\"1\"/>"},
-      {"a size that nobody can keep", &Map::layer, "<layer width=\"2000000000\" height=\"2000000000\"/>"},
-      {"a tile that is no number", &Map::collision,
+      {"a layer without data", &MapText::layer, "<layer width=\"1\" height=\"1\"/>"},
+      {"a size that nobody can keep", &MapText::layer, "<layer width=\"2000000000\" height=\"2000000000\"/>"},
+      {"a tile that is no number", &MapText::collision,
        "<layer width=\"1\" height=\"1\"><data><tile gid=\"x\"/></data></layer>"},
-      {"a thing without a place", &Map::objects, "<object name=\"Door\"/>"},
-      {"a size with a point", &Map::objects, thing("Door", at, "SizeX", "1.5")},
-      {"a key of another kind", &Map::objects, thing("Door", at, "oZoom", "1")},
-      {"a key of a base kind", &Map::objects, thing("ChickenPUG", at, "PUG_drop", "1"), true},
-      {"a key that means nothing", &Map::objects, thing("Door", at, "colour", "red"), true},
-      {"more way points than there are", &Map::objects, thing("NPC_2", at, "NPC2totalWayPoints", "9")},
-      {"a numbered key", &Map::objects, thing("NPC_2", at, "NPC2wayPointPos8X", "9"), true},
-      {"a key of another enemy", &Map::enemies, thing("Rat", at, "LabMed_pingPong", "maybe"), true},
-      {"a number that computers choke on", &Map::enemies, thing("Rat", at, "VelocityX", "1e30")},
-      {"a sheet without a size", &Map::scenery, thing("Overworld/tree", at, "fps", "1")},
-      {"a sheet outside the game", &Map::scenery, thing("../../tree-1x1x1", at, "fps", "1")},
-      {"a frame rate with a point", &Map::scenery, thing("a/b-1x1x1", at, "fps", "7.5")},
-      {"an order of frames with a hole", &Map::lights, thing("b-1x1x1", at, "frameOrder", "0,,1")},
-      {"a setting without a place", &Map::lights, thing("DarkLevelController", "", "Dark_Level", "1"), true},
+      {"a thing without a place", &MapText::objects, "<object name=\"Door\"/>"},
+      {"a size with a point", &MapText::objects, thing("Door", at, "SizeX", "1.5")},
+      {"a key of another kind", &MapText::objects, thing("Door", at, "oZoom", "1")},
+      {"a key of a base kind", &MapText::objects, thing("ChickenPUG", at, "PUG_drop", "1"), true},
+      {"a key that means nothing", &MapText::objects, thing("Door", at, "colour", "red"), true},
+      {"more way points than there are", &MapText::objects, thing("NPC_2", at, "NPC2totalWayPoints", "9")},
+      {"a numbered key", &MapText::objects, thing("NPC_2", at, "NPC2wayPointPos8X", "9"), true},
+      {"a key of another enemy", &MapText::enemies, thing("Rat", at, "LabMed_pingPong", "maybe"), true},
+      {"a number that computers choke on", &MapText::enemies, thing("Rat", at, "VelocityX", "1e30")},
+      {"a sheet without a size", &MapText::scenery, thing("Overworld/tree", at, "fps", "1")},
+      {"a sheet outside the game", &MapText::scenery, thing("../../tree-1x1x1", at, "fps", "1")},
+      {"a frame rate with a point", &MapText::scenery, thing("a/b-1x1x1", at, "fps", "7.5")},
+      {"an order of frames with a hole", &MapText::lights, thing("b-1x1x1", at, "frameOrder", "0,,1")},
+      {"a setting without a place", &MapText::lights, thing("DarkLevelController", "", "Dark_Level", "1"),
+       true},
   };
   for (const auto& row : rows) {
-    Map map;
+    MapText map;
     map.*row.part = row.content;
     expect(damageOf(map.text()).empty(), row.isGood, row.about);
   }
 }
 
 TEST(CutLevelFilesAreRefused) {
-  Map map;
+  MapText map;
   map.scenery = thing("Overworld/tree-60x64x1", "x=\"1\" y=\"2\"", "frameOrder", "0,1,2");
   const std::string whole = map.text();
   expect(damageOf(whole), "");
