@@ -1,8 +1,8 @@
 #pragma once
 
+#include <memory>
 #include <vector>
 
-#include "framework/List.h"
 #include "framework/Tweener.h"
 #include "framework/Values.h"
 #include "player/ItemList.h"
@@ -13,6 +13,7 @@ class SpriteBatch;
 struct GUI_Ticker {
   GUI_Ticker(IngredientList thing, int amount);
   void Update(GameTime);
+  void Draw(SpriteBatch&, int top) const;  // below that line
   void MoveUp() { yOffset -= 56; }
   void MoveDown() { yOffset += 56; }
 
@@ -51,11 +52,30 @@ class GUI {
   float NewHeartSize = 0;
   bool NewHeartShow = false;
   float heart1Opacity = 1, heart1Size = 0;
-  List<GUI_Ticker*> gui_ticker;
+  std::vector<std::unique_ptr<GUI_Ticker>> gui_ticker;
   bool ForceShowGold = false;
   float sheetAlpha = 0;
   float resFlowerX = 0, resFlowerY = 0, resFlowerAlpha = 0, resFlowerRotation = 0, resFlowerScale = 0;
 
  private:
+  void fade();
+  void flash(int ms);
+  void rollGold(int ms);
+  void updateTickers(GameTime);
+  bool holdGoldTicker();  // false if there is none
+  void heartHasGrown();
+  void flowerFlies();
+
+  bool heartsBlink() const { return FlashHeartsTimer % 200 > 100 && FlashHeartsTimer < 2000; }
+  void drawCell(SpriteBatch&, Vector2 at, Rectangle cell, Vector2 origin = {}, float scale = 4) const;
+  void drawIcon(SpriteBatch&, Vector2 middle, ItemList item) const;
+  void drawHearts(SpriteBatch&) const;
+  void drawNewHeart(SpriteBatch&) const;
+  void drawEnergy(SpriteBatch&, int top) const;
+  void drawButtons(SpriteBatch&) const;
+  void drawAction(SpriteBatch&, Vector2 middle) const;
+  void drawSheet(SpriteBatch&) const;
+  void drawPostalTimer(SpriteBatch&) const;
+
   Tweener tweener;
 };
