@@ -114,6 +114,10 @@ void Art::drawLayer(Picture& into, const Layer& layer, const Variant& variant, i
                     int number, int depth) const {
   Picture picture;
   std::string name = variant.name.empty() ? layer.base : layer.base + "." + variant.name;
+  // Of an anim, a number chooses the picture; otherwise it keeps step.
+  if (!variant.name.empty() && !has(name) && stacks.contains(layer.base) && ::number(variant.name, number)) {
+    name = layer.base;
+  }
   bool flip = layer.flip != variant.flip;
   if (layer.shape.kind != Shape::None) {
     Shape shape = layer.shape;
@@ -138,6 +142,13 @@ void Art::drawLayer(Picture& into, const Layer& layer, const Variant& variant, i
     if (flip) {
       drawn.picture = drawn.picture.mirrored();
       drawn.x = drawn.picture.width - 1 - drawn.x;
+    }
+    for (int i = 0; i < (layer.turn % 4 + 4) % 4; i++) {
+      drawn = {drawn.picture.turned(), drawn.picture.height - 1 - drawn.y, drawn.x};
+    }
+    if (layer.percent != 100) {
+      int percent = std::clamp(layer.percent, 5, 400);
+      drawn = {drawn.picture.scaled(percent), drawn.x * percent / 100, drawn.y * percent / 100};
     }
     picture = drawn.picture;
     x -= drawn.x;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -102,6 +103,7 @@ class Art {
     int strip = 0;
     int width = 0, height = 0;  // repeated over this size
     int skip = 0, slope = 0, shear = 0, rise = 0;
+    int turn = 0, percent = 100;  // quarter turns to the right, and the size, round the anchor
     enum { Tiled, Framed, Heap, Pile } spread = Tiled;  // how a small piece fills the size
     Shape shape;
     std::vector<Variant> variants;
@@ -131,11 +133,14 @@ class Art {
   void readStack(const Lines& lines);
   bool readLayer(const Line& line, Stack& stack);
   bool readShape(const std::vector<std::string>& left, const Place& place, Layer& layer);
+  bool expand(const Line& line, Lines& lines, Values& values, Dyes& dyes, std::set<std::string>& flags);
   bool useRecipe(const Line& line, Stack& stack, int depth);
   bool readLines(const Lines& lines, Stack& stack, const Values& values, int depth);
   void readScenery(const Lines& lines);
   static bool sizeInName(const std::string& name, int& width, int& height, int& count);
   void readSheet(const Lines& lines);
+  bool readSheetLines(const Lines& lines, Sheet& sheet, const Values& values, int depth);
+  bool readSheetRow(const Line& line, Sheet& sheet, Sheet::Row& cells);
   bool readFlag(const std::string& flag, const Place& place, Layer& layer);
   void readPerson(const Line& line);
   bool anchor(const std::string& word, const Place& place, int& x, int& y);

@@ -36,6 +36,24 @@ Picture Picture::mirrored() const {
   return result;
 }
 
+Picture Picture::turned() const {
+  Picture result(height, width);
+  for (int y = 0; y < result.height; y++) {
+    for (int x = 0; x < result.width; x++) result.at(x, y) = ink(y, height - 1 - x);
+  }
+  return result;
+}
+
+Picture Picture::scaled(int percent) const {
+  Picture result(std::max(1, width * percent / 100), std::max(1, height * percent / 100));
+  for (int y = 0; y < result.height; y++) {
+    for (int x = 0; x < result.width; x++) {
+      result.at(x, y) = ink((x * 100 + 50) / percent, (y * 100 + 50) / percent);
+    }
+  }
+  return result;
+}
+
 Picture Picture::part(int x, int y, int width, int height) const {
   Picture result(width, height);
   result.draw(*this, -x, -y);

@@ -37,6 +37,9 @@ struct Picture {
   // The smallest box round everything that is drawn.
   Box inked() const;
   Picture mirrored() const;
+  // A quarter to the right.
+  Picture turned() const;
+  Picture scaled(int percent) const;
   Picture part(int x, int y, int width, int height) const;
   // Every shade but the outline's moved, at most to the darkest or the highlight.
   Picture shaded(int by) const;

@@ -1,7 +1,9 @@
 #include <algorithm>
+#include <cctype>
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
+#include <set>
 #include <sstream>
 
 #include "art/Art.h"
@@ -29,10 +31,21 @@ bool sizeOrNothing(std::string_view text, int& width, int& height, bool& nothing
   return nothing = true;
 }
 
-void replaceAll(std::string& text, const std::string& what, const std::string& by) {
-  for (size_t at = text.find(what); at != text.npos; at = text.find(what, at + by.size())) {
-    text.replace(at, what.size(), by);
+// Puts a choice where "$name" stands, as a whole word. False if it stands nowhere.
+bool choose(std::string& text, const std::string& name, const std::string& choice) {
+  bool found = false;
+  std::string what = "$" + name;
+  for (size_t at = text.find(what); at != text.npos; at = text.find(what, at)) {
+    size_t end = at + what.size();
+    if (end < text.size() && std::isalnum(static_cast<unsigned char>(text[end]))) {
+      at = end;
+      continue;
+    }
+    text.replace(at, what.size(), choice);
+    at += choice.size();
+    found = true;
   }
+  return found;
 }
 
 }  // namespace
@@ -121,9 +134,9 @@ void Art::finish() {
   for (const Lines& lines : waiting) readStack(lines);
   waiting.clear();
   palette.check(slips);
-  checkLayers();
   for (const Lines& lines : sheetLines) readSheet(lines);
   sheetLines.clear();
+  checkLayers();
 }
 
 bool Art::anchor(const std::string& word, const Place& place, int& x, int& y) {
@@ -306,47 +319,72 @@ bool Art::readLines(const Lines& lines, Stack& stack, const Values& values, int 
   return true;
 }
 
-// "use RECIPE value=... material=...": a recipe is told the size and fills the picture; a drawing is put
-// into its middle, on the ground.
-bool Art::useRecipe(const Line& line, Stack& stack, int depth) {
+// Fills in what "use RECIPE value=... material=..." asks for: the recipe's lines, its numbers, the dyes that
+// belong to none of its words and the other flags.
+bool Art::expand(const Line& line, Lines& lines, Values& values, Dyes& dyes, std::set<std::string>& flags) {
   std::vector<std::string> parts = words(line.text);
-  auto found = parts.size() > 1 ? recipes.find(parts[1]) : recipes.end();
-  Dyes dyes;
-  if (found == recipes.end()) {
-    if (parts.size() < 2) return slips.add(line.place, "'use' needs the name of a recipe"), false;
-    std::string rest;
-    for (size_t i = 2; i < parts.size(); i++) rest += " " + parts[i];
-    return readLayer({line.place, parts[1] + " 0,0 fit" + rest}, stack);
-  }
-  if (depth > 8) return slips.add(line.place, "the recipe " + parts[1] + " uses itself"), false;
-  std::map<std::string, std::string> words;
-  std::vector<std::string> head = ::words(found->second.head.text);
+  const Recipe& recipe = recipes.at(parts[1]);
+  std::map<std::string, std::string> choices;
+  std::vector<std::string> head = words(recipe.head.text);
   for (size_t i = 2; i < head.size(); i++) {
-    size_t at = std::min(head[i].find('='), head[i].size());
-    if (head[i] == "noline") {
-      stack.outline = false;
+    size_t at = head[i].find('=');
+    if (at == head[i].npos) {
+      flags.insert(head[i]);
     } else {
-      words[head[i].substr(0, at)] = at < head[i].size() ? head[i].substr(at + 1) : "";
+      choices[head[i].substr(0, at)] = head[i].substr(at + 1);
     }
   }
   for (size_t i = 2; i < parts.size(); i++) {
     size_t at = parts[i].find('=');
-    auto word = words.find(parts[i].substr(0, at));
-    if (word != words.end() && at != parts[i].npos) {
-      word->second = parts[i].substr(at + 1);
-    } else if (parts[i] == "flip") {
-      stack.flip = true;
+    auto choice = choices.find(parts[i].substr(0, at));
+    if (at == parts[i].npos) {
+      flags.insert(parts[i]);
+    } else if (choice != choices.end()) {
+      choice->second = parts[i].substr(at + 1);
     } else if (!dye(parts[i], line.place, dyes)) {
-      return slips.add(line.place, "'" + parts[i] + "' says nothing to the recipe " + parts[1]), false;
+      slips.add(line.place, "'" + parts[i] + "' says nothing to the recipe " + parts[1]);
+      return false;
     }
   }
-  Values values = {{"w", stack.width}, {"h", stack.height}};
-  for (const auto& [name, word] : words) {
-    if (int value; number(word, value)) values[name] = value;
+  for (const auto& [name, choice] : choices) {
+    if (int value; number(choice, value)) values[name] = value;
   }
-  Lines lines = found->second.lines;
+  lines = recipe.lines;
   for (Line& each : lines) {
-    for (const auto& [name, word] : words) replaceAll(each.text, "$" + name, word);
+    for (const auto& [name, choice] : choices) choose(each.text, name, choice);
+    // One word can stand for a row of variants: "arm=1|2|3".
+    std::replace(each.text.begin(), each.text.end(), '|', ' ');
+  }
+  return true;
+}
+
+// A recipe is told the size and fills the picture; a drawing is put into its middle, on the ground.
+bool Art::useRecipe(const Line& line, Stack& stack, int depth) {
+  std::vector<std::string> parts = words(line.text);
+  auto slip = [&](const std::string& reason) {
+    slips.add(line.place, reason);
+    return false;
+  };
+  if (parts.size() < 2) return slip("'use' needs the name of a recipe");
+  if (!recipes.contains(parts[1])) {
+    std::string rest;
+    for (size_t i = 2; i < parts.size(); i++) rest += " " + parts[i];
+    return readLayer({line.place, parts[1] + " 0,0 fit" + rest}, stack);
+  }
+  if (depth > 8) return slip("the recipe " + parts[1] + " uses itself");
+  Lines lines;
+  Dyes dyes;
+  std::set<std::string> flags;
+  Values values = {{"w", stack.width}, {"h", stack.height}, {"n", stack.count}};
+  if (!expand(line, lines, values, dyes, flags)) return false;
+  for (const std::string& flag : flags) {
+    if (flag == "noline") {
+      stack.outline = false;
+    } else if (flag == "flip") {
+      stack.flip = true;
+    } else {
+      return slip("'" + flag + "' says nothing to the recipe " + parts[1]);
+    }
   }
   size_t before = stack.layers.size();
   if (!readLines(lines, stack, values, depth + 1)) return false;
@@ -476,11 +514,9 @@ bool Art::readFlag(const std::string& flag, const Place& place, Layer& layer) {
     return sizeOrNothing(std::string_view(flag).substr(5), layer.width, layer.height, layer.nothing);
   }
   if (flag.starts_with("seed*")) return number(std::string_view(flag).substr(5), layer.shape.seed);
-  const std::pair<std::string_view, int*> numbers[] = {{"strip*", &layer.strip},
-                                                       {"skip*", &layer.skip},
-                                                       {"slope*", &layer.slope},
-                                                       {"shear*", &layer.shear},
-                                                       {"rise*", &layer.rise}};
+  const std::pair<std::string_view, int*> numbers[] = {
+      {"strip*", &layer.strip}, {"skip*", &layer.skip}, {"slope*", &layer.slope}, {"shear*", &layer.shear},
+      {"rise*", &layer.rise},   {"turn*", &layer.turn}, {"size*", &layer.percent}};
   for (auto [name, into] : numbers) {
     if (flag.starts_with(name)) {
       return number(std::string_view(flag).substr(name.size()), *into) && std::abs(*into) <= mostPixels;
@@ -514,14 +550,9 @@ void Art::readPerson(const Line& line) {
     std::string filled = part.text;
     bool left = false;
     for (const auto& [name, value] : values) {
-      if (filled.find("$" + name) == filled.npos) continue;
-      if (value == "-") left = true;
-      replaceAll(filled, "$" + name, value);
+      if (choose(filled, name, value) && value == "-") left = true;
     }
-    if (filled.find("$name") != filled.npos) {
-      replaceAll(filled, "$name", head[1]);
-      filled += dyes;
-    }
+    if (choose(filled, "name", head[1])) filled += dyes;
     if (!left) text += filled + "\n";
   }
   read(text, line.place.file + ":" + std::to_string(line.place.line) + ": " + head[1]);
@@ -541,9 +572,12 @@ void Art::checkLayers() {
       for (const Variant& variant : layer.variants) {
         if (variant.none || shape.kind != Shape::None) continue;
         std::string wanted = variant.name.empty() ? layer.base : layer.base + "." + variant.name;
-        bool there = layer.strip   ? !middles(wanted).empty()
-                     : layer.width ? pieces.contains(wanted)
-                                   : has(wanted);
+        int frame;
+        bool there = layer.strip ? !middles(wanted).empty()
+                     : layer.width
+                         ? pieces.contains(wanted)
+                         : has(wanted) || (stacks.contains(layer.base) && number(variant.name, frame) &&
+                                           frame >= 0 && frame < stacks.at(layer.base).count);
         if (!there) slips.add(layer.place, "nothing is called '" + wanted + "'");
       }
     }

@@ -8,7 +8,7 @@ namespace {
 
 constexpr std::string_view names[] = {"",      "ball",   "lump",  "dome",   "cone", "tube",
                                       "pipe",  "box",    "oval",  "ring",   "rod",  "glow",
-                                      "cloud", "blades", "flame", "stream", "flag", "bolt"};
+                                      "cloud", "blades", "flame", "stream", "flag", "bolt", "sweep"};
 
 // How light a surface is that looks this way: x to the right, y down, z towards us.
 int lit(double x, double y, double z) {
@@ -201,6 +201,15 @@ Picture Shape::draw() const {
           int strand = int(chance(x / 2, 7, 1) % 16), length = 16;
           int at = ((y - seed * length / 8 + strand) % length + length) % length;
           set(x, y, x == 0 || x == w - 1 ? 2 : at < 2 ? 5 : at < 6 ? 4 : at < 12 ? 3 : 2);
+          break;
+        }
+        case Sweep: {
+          constexpr double turn = 2 * 3.14159265, length = turn * 0.33;
+          double behind = std::atan2(v, u) - turn / 8 * (1 - seed);
+          behind -= turn * std::floor(behind / turn);
+          double wide = behind < length ? thick * std::pow(1 - behind / length, 0.6) / rx : 0;
+          double edge = (1 - std::sqrt(far)) / std::max(wide, 0.001);
+          if (edge >= 0 && edge < 1) set(x, y, edge < 0.45 ? 5 : edge < 0.8 ? 4 : 3);
           break;
         }
         case Flag: {

@@ -25,7 +25,8 @@ struct Shape {
     Flame,
     Stream,
     Flag,
-    Bolt
+    Bolt,
+    Sweep
   };
   static Kind called(std::string_view name);
 
@@ -36,6 +37,9 @@ struct Shape {
   int top = 0;                // how far a box shows its upper side
   int shade = -1;             // one shade everywhere
   int seed = 0;               // another stone or cloud; of moving things, the moment of their eight
+
+  // A sweep is what a blade leaves in the air: its seed says where the blade is, one of eight directions from
+  // down right against the clock.
 
   // The picture's top left corner lies at the layer's position, but for a rod that runs up or to the left.
   Picture draw() const;

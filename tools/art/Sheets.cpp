@@ -43,89 +43,132 @@ void Art::readSheet(const Lines& lines) {
   std::vector<std::string> head = words(lines[0].text);
   Sheet sheet;
   sheet.place = lines[0].place;
-  auto slip = [&](const Line& line, const std::string& reason) { slips.add(line.place, reason); };
+  auto slip = [&](const std::string& reason) { slips.add(sheet.place, reason); };
   if (head.size() < 3 || !pair(head[2], 'x', sheet.width, sheet.height) || sheet.width < 1 ||
       sheet.height < 1 || sheet.width > 4096 || sheet.height > 4096) {
-    return slip(lines[0], "a sheet starts like 'sheet Enemies/Rat 168x72'");
+    return slip("a sheet starts like 'sheet Enemies/Rat 168x72'");
   }
   for (size_t i = 3; i < head.size(); i++) {
-    if (!head[i].starts_with("region="))
-      return slip(lines[0], "'" + head[i] + "' says nothing about a sheet");
+    if (!head[i].starts_with("region=")) return slip("'" + head[i] + "' says nothing about a sheet");
     sheet.region = head[i].substr(7);
-    if (!palette.hasRegion(sheet.region)) return slip(lines[0], "there is no region '" + sheet.region + "'");
+    if (!palette.hasRegion(sheet.region)) return slip("there is no region '" + sheet.region + "'");
   }
-  Values values = {{"w", sheet.width}, {"h", sheet.height}};
+  if (!readSheetLines({lines.begin() + 1, lines.end()}, sheet, {{"w", sheet.width}, {"h", sheet.height}}, 0))
+    return;
+  if (!drawnSheets.emplace(head[1], sheet).second) slip("the sheet " + head[1] + " is there already");
+}
+
+bool Art::readSheetLines(const Lines& lines, Sheet& sheet, const Values& values, int depth) {
   Sheet::Row cells;
-  for (size_t i = 1; i < lines.size(); i++) {
-    Line line = lines[i];
-    if (!fillIn(line.text, values)) return slip(line, "'" + line.text + "' cannot be worked out");
-    size_t colon = line.text.find(" : ");
-    std::vector<std::string> left = words(std::string_view(line.text).substr(0, colon));
-    if (left.size() < 2) return slip(line, "a drawing in a sheet needs a place, like 'rat.run 0,18'");
-    if (left[0] == "cells") {
-      cells = {};
-      bool good = pair(left[1], 'x', cells.width, cells.height) && cells.width > 0 && cells.height > 0;
-      if (left.size() > 2)
-        good = good && left[2][0] == '@' && anchor(left[2], line.place, cells.footX, cells.footY);
-      if (!good || left.size() > 3)
-        return slip(line, "cells are given like 'cells 28x18 @14,14': size and foot");
+  for (Line line : lines) {
+    auto slip = [&](const std::string& reason) {
+      slips.add(line.place, reason);
+      return false;
+    };
+    if (!fillIn(line.text, values)) return slip("'" + line.text + "' cannot be worked out");
+    std::vector<std::string> parts = words(line.text);
+    if (parts[0] != "use") {
+      if (!readSheetRow(line, sheet, cells)) return false;
       continue;
     }
-    Sheet::Row row = cells;
-    row.place = line.place;
-    if (left[0] == "hurt") {
-      // "hurt 36", or only a part: "hurt 96 0,0 256x32".
-      row.drawing.clear();
-      row.footX = -1;
-      row.x = row.y = 0;
-      row.width = sheet.width;
-      row.cells.resize(1);
-      bool good = number(left[1], row.cells[0].y);
-      row.height = row.cells[0].y;
-      if (left.size() == 4) {
-        good = good && pair(left[2], ',', row.x, row.y) && pair(left[3], 'x', row.width, row.height);
-      }
-      if (!good) return slip(line, "a hurt copy is given like 'hurt 36': how much lower it lies");
-      sheet.rows.push_back(row);
-      continue;
+    // Several strips at once: "use townsman who=miller x=64 y=128".
+    if (parts.size() < 2 || !recipes.contains(parts[1])) return slip("'use' needs the name of a recipe");
+    if (depth > 8) return slip("the recipe " + parts[1] + " uses itself");
+    Lines inner;
+    Values numbers = {{"w", sheet.width}, {"h", sheet.height}};
+    Dyes dyes;
+    std::set<std::string> flags;
+    if (!expand(line, inner, numbers, dyes, flags)) return false;
+    size_t before = sheet.rows.size();
+    if (!readSheetLines(inner, sheet, numbers, depth + 1)) return false;
+    for (size_t i = before; i < sheet.rows.size(); i++) {
+      sheet.rows[i].dyes.insert(sheet.rows[i].dyes.end(), dyes.begin(), dyes.end());
     }
-    row.drawing = left[0];
-    if (!has(left[0])) return slip(line, "nothing is called '" + left[0] + "'");
-    if (!pair(left[1], ',', row.x, row.y)) return slip(line, "'" + left[1] + "' is no place like 0,18");
-    for (size_t k = 2; k < left.size(); k++) {
-      if (left[k] == "down") {
-        row.down = true;
-      } else if (left[k] == "flip") {
-        row.flip = true;
-      } else if (left[k] == "hurt") {
-        row.hurt = true;
-      } else if (!dye(left[k], line.place, row.dyes)) {
-        return slip(line, "'" + left[k] + "' says nothing about a drawing in a sheet");
-      }
+  }
+  return true;
+}
+
+bool Art::readSheetRow(const Line& line, Sheet& sheet, Sheet::Row& cells) {
+  auto slip = [&](const std::string& reason) {
+    slips.add(line.place, reason);
+    return false;
+  };
+  size_t colon = line.text.find(" : ");
+  std::vector<std::string> left = words(std::string_view(line.text).substr(0, colon)), right;
+  if (colon != line.text.npos) right = words(std::string_view(line.text).substr(colon + 3));
+  if (left.size() < 2) return slip("a drawing in a sheet needs a place, like 'rat.run 0,18'");
+  if (left[0] == "cells") {
+    cells = {};
+    bool good = pair(left[1], 'x', cells.width, cells.height) && cells.width > 0 && cells.height > 0;
+    if (left.size() > 2) {
+      good = good && left[2][0] == '@' && anchor(left[2], line.place, cells.footX, cells.footY);
     }
-    std::vector<std::string> right;
-    if (colon != line.text.npos) right = words(std::string_view(line.text).substr(colon + 3));
-    for (std::string word : right) {
-      Sheet::Cell cell;
-      cell.none = word == "-";
-      if (size_t at = word.find('@'); at != word.npos) {
-        if (!pair(std::string_view(word).substr(at + 1), ',', cell.x, cell.y)) {
-          return slip(line, "'" + word + "' moves to no place: it must be like 2@3,-1");
-        }
-        word.resize(at);
-      }
-      if (word.ends_with('\'')) {
-        cell.flip = true;
-        word.pop_back();
-      }
-      if (!cell.none && !number(word, cell.frame))
-        return slip(line, "'" + word + "' is no number of a picture");
-      row.cells.push_back(cell);
+    return (good && left.size() < 4) || slip("cells are given like 'cells 28x18 @14,14': size and foot");
+  }
+  Sheet::Row row = cells;
+  row.place = line.place;
+  if (left[0] == "hurt") {
+    // "hurt 36", or only a part: "hurt 96 0,0 256x32".
+    row = {};
+    row.width = sheet.width;
+    row.cells.resize(1);
+    bool good = number(left[1], row.cells[0].y);
+    row.height = row.cells[0].y;
+    if (left.size() == 4) {
+      good = good && pair(left[2], ',', row.x, row.y) && pair(left[3], 'x', row.width, row.height);
+    }
+    if (!good || row.width < 1 || row.height < 1) {
+      return slip("a hurt copy is given like 'hurt 36': how much lower it lies");
     }
     sheet.rows.push_back(row);
+    return true;
   }
-  if (!drawnSheets.emplace(head[1], sheet).second)
-    slip(lines[0], "the sheet " + head[1] + " is there already");
+  row.drawing = left[0];
+  if (!pair(left[1], ',', row.x, row.y)) return slip("'" + left[1] + "' is no place like 0,18");
+  size_t next = 2;
+  int width, height, count;
+  if (left.size() > 2 && sizeInName("-" + left[2], width, height, count)) {
+    // Made for this place: "boulder 0,64 32x28x1 of=slate".
+    std::string use = "use " + left[0];
+    for (next = 3; next < left.size(); next++) use += " " + left[next];
+    row.drawing = line.place.file + ":" + std::to_string(line.place.line) + ":" + left[0] + left[1];
+    row.width = row.height = 0;
+    row.footX = -1;
+    readStack({{line.place, "anim " + row.drawing + " " + std::to_string(width) + "x" +
+                                std::to_string(height) + " " + std::to_string(count)},
+               {line.place, use}});
+    if (!stacks.contains(row.drawing)) return false;
+  }
+  if (!has(row.drawing)) return slip("nothing is called '" + row.drawing + "'");
+  for (; next < left.size(); next++) {
+    if (left[next] == "down") {
+      row.down = true;
+    } else if (left[next] == "flip") {
+      row.flip = true;
+    } else if (left[next] == "hurt") {
+      row.hurt = true;
+    } else if (!dye(left[next], line.place, row.dyes)) {
+      return slip("'" + left[next] + "' says nothing about a drawing in a sheet");
+    }
+  }
+  for (std::string word : right) {
+    Sheet::Cell cell;
+    cell.none = word == "-";
+    if (size_t at = word.find('@'); at != word.npos) {
+      if (!pair(std::string_view(word).substr(at + 1), ',', cell.x, cell.y)) {
+        return slip("'" + word + "' moves to no place: it must be like 2@3,-1");
+      }
+      word.resize(at);
+    }
+    if (word.ends_with('\'')) {
+      cell.flip = true;
+      word.pop_back();
+    }
+    if (!cell.none && !number(word, cell.frame)) return slip("'" + word + "' is no number of a picture");
+    row.cells.push_back(cell);
+  }
+  sheet.rows.push_back(row);
+  return true;
 }
 
 std::vector<std::string> Art::drawings() const {
