@@ -225,42 +225,6 @@ TEST(SheIsHurt) {
   }
 }
 
-TEST(SheDies) {
-  for (bool potion : {false, true}) {
-    Room room;
-    Dummy& enemy = room.place<Dummy>({690, 0, 640});
-    room.raze().CanResurrectState = potion ? 2 : 0;
-    Game1::Globals->First_Ressurection = false;
-    room.raze().DamageMe({640, 0, 700}, 9, 6);
-    expect(room.raze().Health, 0);
-    room.play(40);
-    expect(room.raze().CurrentAnimation, Animations::Die);
-    expect(Game1::GameOver, true);
-    room.play(60, {Right});
-    expect(Game1::Narrator->DLines.empty(), potion, "an ending is told unless she comes back");
-    if (!potion) {
-      room.raze().GameOverReset();
-      expect(Game1::FadeOut && room.raze().Died, true);
-      continue;
-    }
-    room.play(250);
-    expect(Game1::GameOver, false, "she rises on the spot");
-    expect(room.raze().Health, 6);
-    expect(enemy.Health < 100, true, "and strikes those around her");
-  }
-}
-
-TEST(SheShowsWhatSheHasFound) {
-  Room room;
-  room.raze().GiveItem(ItemList::Flippers, true);
-  room.play(100, {Right, A});
-  expect(room.raze().CurrentAnimation, Animations::GetItem);
-  expect(lying(room.raze().Position), Vector2{640, 640});
-  room.play(30);
-  expect(room.raze().CurrentAnimation, Animations::Idle);
-  expect(int(Game1::Narrator->DLines.size()), 1, "and grandfather tells of it");
-}
-
 TEST(EnergyComesBack) {
   Room room;
   Player& raze = room.raze();

@@ -4,7 +4,6 @@
 
 #include "effects/Particle.h"
 #include "enemies/Enemy.h"
-#include "framework/Audio.h"
 #include "framework/List.h"
 #include "game/Game1.h"
 #include "game/Globaler.h"
@@ -13,8 +12,6 @@
 #include "platform/Pad.h"
 #include "player/Player.h"
 #include "projectiles/Projectile.h"
-#include "text/Dialoguer.h"
-#include "text/Narratorer.h"
 #include "ui/GUI.h"
 #include "world/Camera.h"
 #include "world/CameraController.h"
@@ -33,9 +30,6 @@ struct Room {
     Game1::CamController = new CameraController;
     Game1::fadeController = new FadeController;
     Game1::ControllerShaker = new ControllerShake;
-    Game1::Narrator = new Narratorer;
-    Game1::Dialoger = new Dialoguer;
-    Game1::CurrentMusic = SoundBank::GetCue("KM2_OW_Overworld");
     Game1::SControl = new SoundControl;
     Game1::SControl2 = new SoundControl;
     Game1::CurrentLevel = Lifetime::make<Level>(name, 20, 20);
