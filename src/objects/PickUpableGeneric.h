@@ -2,12 +2,51 @@
 
 #include "objects/LevelObject.h"
 
-// What the heroine can lift over her head, carry and throw: the base of pots, bombs and chickens.
+// What the heroine can lift over her head, carry and throw: pots and crates by their Row, and the base of all
+// other such things.
 class PickUpableGeneric : public LevelObject {
  public:
-  using LevelObject::LevelObject;
+  explicit PickUpableGeneric(Vector3 at) : PickUpableGeneric("PickUpableGeneric", at) {}
+
+  void Init() override { startPosition = Position; }
+  bool setProperty(std::string_view key, std::string_view value) override;
+  void onCollision(Axis, Player&) override;
+  void CollisionX() override;
+  void CollisionZ() override;
+  void WeaponCollision(int damage, WeaponTypes) override;
+  void Update(GameTime) override;
+  void Draw(SpriteBatch&) override;
+  void Break();
 
   bool Stopped = true;  // it lies still
   bool PickUpable = true;
   bool PickedUp = false;
+  bool CollWithPlayer = false;  // thrown at her: it hurts her once
+
+ protected:
+  PickUpableGeneric(std::string name, Vector3 at);
+
+ private:
+  enum Kinds { Boulder = 3, Barrel = 5, TentBall = 6, Cup = 7, Rock = 23, Shell = 25 };
+
+  bool isUnderWater() const;
+  void fallFromCeiling();
+  void beCarried();
+  void lie();
+  void fly();
+  void stepAlong(Axis);
+  void hitPlayer(Axis);
+  void land();
+  void hitOthers();
+  void collide(Axis);
+  void throwDebris();
+  void dropSomething();
+
+  Vector3 startPosition;  // by which it is remembered
+  float ceilingY = 0;     // how far it has still to fall into the room
+  bool fallinginpit = false;
+  bool permanent = false;  // broken once, it never returns
+  bool festivalCup = false;
+  int dropSpecific = 0;  // 1: always a heart for whoever needs one
+  int changeTimer = 0;   // how long a curled animal has been left alone
 };

@@ -7,6 +7,8 @@
 #include "objects/DragableGeneric.h"
 #include "objects/PickUpableGeneric.h"
 #include "player/Player.h"
+#include "text/Dialoguer.h"
+#include "text/Narratorer.h"
 #include "ui/AlchemyStation.h"
 #include "ui/PauseScreen.h"
 #include "world/ControllerShake.h"
@@ -207,4 +209,9 @@ void Player::enterPortal() {
   FakeTeleport = false;
   CurrentAnimation = Animations::Teleport;
   tweener.after(1.25f).then(this, [this] { Game1::makeLightOrb(Position, 20, 0.5f, 0, 4); });
+}
+
+bool Player::pressesUse() const {
+  return Input::A_Button_Pressed() && !killInteractButton && !RemovePlayerControls && ghostTimer < 1 &&
+         noDialogBuffer < 1 && Game1::Dialoger->DLines.empty() && Game1::Narrator->DLines.empty();
 }

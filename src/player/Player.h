@@ -65,6 +65,8 @@ class Player final : public Entity {
   void AdjustDraggedObject();
   bool PositionClear(Rectangle) const;
   bool IsFacing(Vector3 position, float tolerance) const;
+  // She presses A to open, read or talk to something: nobody speaks, and the press has not been used yet.
+  bool pressesUse() const;
   void MoveToPosition(Vector3 target, int endDirection);
   static bool LineIntersectsRect(Point from, Point to, Rectangle);
   static bool LineIntersectsLine(Point from1, Point to1, Point from2, Point to2);

@@ -1,0 +1,35 @@
+#include "game/Game1.h"
+#include "objects/LevelObject.h"
+#include "player/Player.h"
+
+namespace {
+
+// An unseen wall, or ground that holds her back.
+class CollisionRect final : public LevelObject {
+ public:
+  explicit CollisionRect(Vector3 at) : LevelObject("CollisionRect", at, false) {
+    Size = {16, 0, 16};
+    TwoDimentional = Collidable = Enemy_Collidable = true;
+  }
+
+  void Init() override { Enemy_Collidable = SecondID != StopsSwimmers && SecondID != SlowsHer; }
+
+  void onCollision(Axis axis, Player& player) override {
+    if (SecondID == SlowsHerStopsEnemies || SecondID == SlowsHer)
+      player.SlowPlayer = true;
+    else
+      LevelObject::onCollision(axis, player);
+  }
+
+  void Update(GameTime) override {
+    if (SecondID == StopsSwimmers) Collidable = Game1::player->InWater;
+    if (SecondID == StopsWalkers) Collidable = !Game1::player->InWater;
+  }
+
+ private:
+  enum { StopsAll, StopsSwimmers, StopsWalkers, SlowsHerStopsEnemies, SlowsHer };
+};
+
+OBJECT_KIND(CollisionRect);
+
+}  // namespace

@@ -1,0 +1,299 @@
+#include "objects/PickUpableGeneric.h"
+
+#include <algorithm>
+
+#include "cutscenes/CutScene.h"
+#include "effects/Bursts.h"
+#include "effects/Gibs.h"
+#include "effects/Smoke.h"
+#include "enemies/Enemy.h"
+#include "framework/Parse.h"
+#include "framework/SpriteBatch.h"
+#include "game/motion.h"
+#include "objects/drops.h"
+#include "player/Player.h"
+#include "world/Level.h"
+
+PickUpableGeneric::PickUpableGeneric(std::string name, Vector3 at) : LevelObject(std::move(name), at) {
+  Size = {14, 16, 10};
+  Center = {16, 22};
+  Collidable = Breakable = true;
+  PlayerSlideOff = false;
+  Health = 1;
+  CollisionInts = {ground::Wall};  // it flies over water and pits
+}
+
+bool PickUpableGeneric::setProperty(std::string_view key, std::string_view value) {
+  if (key == "PUG_permanent") return parse(value, permanent);
+  if (key == "PUG_drop") return parse(value, dropSpecific);
+  if (key == "ceilingY") return parse(value, ceilingY);
+  return false;
+}
+
+void PickUpableGeneric::onCollision(Axis axis, Player& player) {
+  if (Position.Y < 32) LevelObject::onCollision(axis, player);
+}
+
+void PickUpableGeneric::WeaponCollision(int damage, WeaponTypes) {
+  if (Row == TentBall || Row == Cup) return;
+  Player& player = *Game1::player;
+  if (Row != Shell)
+    Health -= damage;
+  else if (player.CurrentAnimation == Animations::RoundHouse)
+    player.DamageMe(Position, 0, 3);
+}
+
+bool PickUpableGeneric::isUnderWater() const {
+  return Game1::CurrentLevel->codeAt(Position) == ground::DeepWater;
+}
+
+void PickUpableGeneric::Update(GameTime time) {
+  tweener.Update(time.seconds * Game1::TimeDelta);
+  if (ceilingY > 0) return fallFromCeiling();
+  if (fallinginpit) {
+    if (Scale < 0.5f) Alive = false;
+    return;
+  }
+  if (PickedUp)
+    beCarried();
+  else if (Stopped)
+    lie();
+  else
+    fly();
+  if (!PickedUp && Row != Rock) Position.Y = std::min(Position.Y, 70.f);
+  if (Health < 1) Break();
+
+  // An armadillo that is left alone uncurls.
+  if (Row != Shell || PickedUp || Position.Y >= 2) return;
+  changeTimer += slowed(time);
+  if (changeTimer <= 3000) return;
+  Alive = false;
+  Game1::CurrentLevel->placeEnemy("Armadillo", Position + Vector3{0, 0, 4}).Se = Se;
+}
+
+void PickUpableGeneric::fallFromCeiling() {
+  if (Velocity.Y > -10) Velocity.Y -= 0.5f * Game1::TimeDelta;
+  ceilingY += Velocity.Y * Game1::TimeDelta;
+  if (ceilingY < 1) {
+    const bool bounces = Velocity.Y < -4;
+    if (bounces) {
+      Game1::playSoundCue("land");
+      Game1::makeLandDust(Position, 1);
+    }
+    ceilingY = bounces ? 1 : 0;
+    Velocity.Y = bounces ? Velocity.Y * -0.3f : 0;
+  }
+  Position.Y = float(toInt(ceilingY));
+}
+
+// Up from the ground, beside her and over her head, step by step.
+void PickUpableGeneric::beCarried() {
+  const Player& player = *Game1::player;
+  CollWithPlayer = false;
+  if (Row == Cup && !festivalCup && player.Frame > 2) {
+    festivalCup = true;
+    CutScene::step("CS_Festival.PickedUpCup", toInt(startPosition.X)) ||
+        CutScene::step("CS_CupGame.PickedUpCup", toInt(startPosition.X));
+  }
+  const Vector3 at{toInt(player.Position.X), 0, toInt(player.Position.Z)};
+  const int step = std::min(player.Frame, 3);
+  if (step == 3) {
+    Position = at + Vector3{0, 48, 0};
+    return;
+  }
+  struct Step {
+    float aside, up, down, height;
+  };
+  const Step steps[] = {
+      {2 * (player.Size.X + Size.X), -2 * (player.Size.Z + Size.Z), 2 * (player.Size.Z + Size.Z), 0},
+      {40, -20, 16, 16},
+      {20, -16, 8, 32}};
+  const Step& now = steps[step];
+  const float behind = Size.Z > 6 ? -4 : 0;
+  Vector3 offset{0, now.height, 0};
+  if (player.Direction == facing::Right) offset = {now.aside, now.height, behind};
+  if (player.Direction == facing::Left) offset = {-now.aside, now.height, behind};
+  if (player.Direction == facing::Up) offset.Z = now.up;
+  if (player.Direction == facing::Down) offset.Z = now.down;
+  Position = at + offset;
+}
+
+void PickUpableGeneric::lie() {
+  const int code = Game1::CurrentLevel->codeAt(Position);
+  if (code != ground::Pit && code != ground::DropWall && code != ground::HurtingPit && code != ground::Lava)
+    return;
+  fallinginpit = true;
+  Game1::playSoundCue("hop_11");
+  tweener.tween(this, 0.2f).to(Scale, 0);
+}
+
+void PickUpableGeneric::fly() {
+  damp(Velocity.X, 0.2f * Game1::TimeDelta, 0.2f);
+  damp(Velocity.Z, 0.2f * Game1::TimeDelta, 0.2f);
+  if (Velocity.Y > -10) Velocity.Y -= 0.5f * Game1::TimeDelta;
+  stepAlong(Axis::X);
+  if (!Stopped) stepAlong(Axis::Z);
+  Position.Y += Velocity.Y * Game1::TimeDelta;
+  if (Position.Y < 0) land();
+  if (!CollWithPlayer) hitOthers();
+}
+
+void PickUpableGeneric::stepAlong(Axis axis) {
+  along(Position, axis) += along(Velocity, axis) * Game1::TimeDelta;
+  if (axis == Axis::X)
+    CollisionX();
+  else
+    CollisionZ();
+  if (CollWithPlayer && GetRectangle().Intersects(Game1::player->GetRectangle())) hitPlayer(axis);
+}
+
+void PickUpableGeneric::hitPlayer(Axis axis) {
+  Player& player = *Game1::player;
+  const float reach = 2 * (along(player.Size, axis) + along(Size, axis));
+  const float middle = along(player.Position, axis);
+  along(Position, axis) = along(Position, axis) < middle ? middle - reach : middle + reach;
+  along(Velocity, axis) *= -0.25f;
+  player.DamageMe(Position, 1, 7, false);
+  CollWithPlayer = false;
+  if (axis == Axis::Z) shake(8, 0.98f);
+}
+
+void PickUpableGeneric::land() {
+  Position.Y = 0;
+  if (Velocity.Y >= -3) {
+    Game1::playSoundCue("land");
+    Stopped = true;
+    shake(8, 0.98f);
+  } else if (Row == Rock || CollWithPlayer) {
+    Game1::playSoundCue("land");
+    Velocity.Y *= -0.3f;
+  } else {
+    Break();
+  }
+}
+
+void PickUpableGeneric::hitOthers() {
+  const Rectangle box = GetRectangle();
+  for (Enemy* enemy : Game1::CurrentLevel->Enemies) {
+    const int across = toInt(enemy->Size.X), deep = toInt(enemy->Size.Z);
+    const Rectangle body{toInt(enemy->Position.X) - 2 * across, toInt(enemy->Position.Z) - 6 * deep,
+                         4 * across, 8 * deep};
+    if (enemy->Name == "Ghost" || !body.Intersects(box)) continue;
+    enemy->DamageMe(Position, Row == Boulder ? 20 : 1, 8);
+    Break();
+    if (Row != Rock || !Alive) continue;
+    Alive = false;
+    Game1::playSoundCue("blank052");
+    spawn<SmokePuff>(Position);
+    for (int i = 0; i < 4; ++i) {
+      const int piece = 270 + Game1::Next(3);
+      spawn<Giblet>(Position, Game1::GetRandomVelocity(4, 7, 3, 6), piece);
+    }
+  }
+  for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
+    const bool isLiftable = dynamic_cast<PickUpableGeneric*>(thing);
+    if (isLiftable || !thing->Enemy_Collidable || thing->Name == "BreakAwayPlatform" ||
+        !thing->GetRectangle().Intersects(box))
+      continue;
+    Break();
+    if (thing->Breakable) thing->WeaponCollision(1, WeaponTypes::Sword);
+  }
+}
+
+void PickUpableGeneric::CollisionX() { collide(Axis::X); }
+void PickUpableGeneric::CollisionZ() { collide(Axis::Z); }
+
+// Walls meet only its middle, half as wide as it is for people.
+void PickUpableGeneric::collide(Axis axis) {
+  const int across = toInt(Size.X), deep = toInt(Size.Z);
+  const Rectangle core{toInt(Position.X) - across, toInt(Position.Z) - deep, 2 * across, 2 * deep};
+  Level& level = *Game1::CurrentLevel;
+  level.walls(Position, 1, core, CollisionInts, [&](Rectangle wall) {
+    along(Position, axis) = pushedOut(along(Position, axis), along(Size, axis), wall, axis);
+    along(Velocity, axis) = 0;
+    Break();
+  });
+  for (Rectangle scenery : level.Coll_Anims)
+    if (scenery.Intersects(core)) Break();
+}
+
+void PickUpableGeneric::Break() {
+  if (!Alive || Row == Rock) return;
+  Game1::playSoundCue("blank052");
+  if (permanent) remember(*this, startPosition);
+  Alive = false;
+  Position.Y = std::min(Position.Y, 90.f);
+  throwDebris();
+  dropSomething();
+}
+
+void PickUpableGeneric::throwDebris() {
+  struct Debris {
+    int row, count, first, last;  // pieces of the shared sheet
+    float out, most, up, highest;
+  };
+  static constexpr Debris Pieces[] = {{0, 5, 0, 6, 3, 7, 5, 9},      {1, 5, 171, 177, 3, 7, 5, 9},
+                                      {2, 5, 280, 286, 3, 7, 5, 9},  {4, 8, 20, 29, 3, 7, 5, 9},
+                                      {Cup, 1, 78, 78, 3, 8, 4, 8},  {9, 40, 140, 144, 2, 7, 8, 13},
+                                      {10, 8, 206, 212, 2, 7, 5, 9}, {28, 8, 220, 224, 2, 7, 5, 9},
+                                      {29, 8, 225, 229, 2, 7, 5, 9}, {30, 8, 230, 234, 2, 7, 5, 9}};
+  if (Row == Barrel) {
+    Game1::playSoundCue("blank018", Position);
+    spawn<WeirdFireExplosion_L>(Position, 4.f);
+    return;
+  }
+  if (Row != Cup) spawn<SmokePuff>(Position + Vector3{0, 12, 0}).Frame = Row > 8 ? 3 : 0;
+  for (const Debris& debris : Pieces) {
+    if (debris.row != Row) continue;
+    for (int i = 0; i < debris.count; ++i) {
+      const int piece = Game1::Next(debris.first, debris.last + 1);
+      spawn<Giblet>(Position, Game1::GetRandomVelocity(debris.out, debris.most, debris.up, debris.highest),
+                    piece);
+    }
+  }
+}
+
+void PickUpableGeneric::dropSomething() {
+  const Player& player = *Game1::player;
+  const bool hurt = player.Health < player.MaxHealth;
+  if (dropSpecific == 1 && hurt) return Game1::dropItem(Position, 1, 100, "heart");
+  if (Row == TentBall || Row == Cup || Game1::CurrentLevel->codeAt(Position) != ground::Floor) return;
+  if (player.Health < 5) return Game1::dropItem(Position, 1, 95, "heart");
+  const int luck = player.Health < player.MaxHealth / 2 ? 60 : player.Health < player.MaxHealth - 6 ? 40 : 10;
+  if (Game1::Next(100) < luck) return Game1::dropItem(Position, 1, 100, "none");
+  if (Game1::Next(100) >= 40) return Game1::dropItem(Position, 1, 5, "none");
+  dropCoin(Position, Game1::GetRandomVelocity(2, 9, 5, 9));
+  for (int i = 0; i < 4; ++i)
+    if (Game1::Next(100) < 50) dropCoin(Position, Game1::GetRandomVelocity(2, 9, 5, 9));
+}
+
+void PickUpableGeneric::Draw(SpriteBatch& batch) {
+  const int step = Game1::player->Frame;
+  const bool underwater = !PickedUp && isUnderWater() && Game1::WaterLevelAlpha > 0;
+  const bool isPot = Row < 3 || Row == 10 || Row == 11;
+  DrawCall load{.at = standing(Position),
+                .cell = {0, 32 * Row, 32, 32},
+                .origin = Center,
+                .scale = Scale,
+                .effects = Se,
+                .depth = Position.Z + Zdepth + (isPot ? 7.3f : 0.3f)};
+  if (PickedUp) {
+    if (step == 4 || step == 6) load.at.Y += 4;  // with her steps
+    load.depth = Zdepth + Position.Z + 16.101f;
+  } else if (underwater) {
+    load.depth = Zdepth / 100 + 3;
+  }
+  batch.Draw(Sprite, load);
+  if (PickedUp && step > 2) return;
+  const float shadowDepth = underwater ? load.depth - 0.01f
+                            : PickedUp ? Position.Z - 64.37f - Zdepth
+                                       : Zdepth + 8.37f;
+  load.at = lying(Position);
+  load.cell.X = 32;
+  load.colour = Color::Black * std::max(0.05f, 0.3f - Position.Y / 400);
+  load.scale = 4 - Position.Y / 200;
+  load.depth = shadowDepth;
+  batch.Draw(Sprite, load);
+}
+
+OBJECT_KIND(PickUpableGeneric);

@@ -1,0 +1,154 @@
+#include <algorithm>
+#include <cstdlib>
+
+#include "effects/Charge.h"
+#include "framework/List.h"
+#include "framework/SpriteBatch.h"
+#include "game/Game1.h"
+#include "objects/LevelObject.h"
+#include "player/Player.h"
+#include "world/Camera.h"
+#include "world/Level.h"
+
+namespace {
+
+// An unseen rectangle that leads into another level, where the door with the same number is.
+class Door final : public LevelObject {
+ public:
+  explicit Door(Vector3 at) : LevelObject("Door", at, false) {
+    Velocity.X = facing::Up;
+    Size = {16, 0, 16};
+    TwoDimentional = Collidable = Enemy_Collidable = true;
+  }
+
+  bool setProperty(std::string_view key, std::string_view value) override {
+    if (key != "nextLevelName") return false;
+    nextLevelName = value;
+    return true;
+  }
+
+  void onCollision(Axis axis, Player& player) override {
+    if (player.Health <= 0) return LevelObject::onCollision(axis, player);
+    if ((kind() == Plain && player.InWater) || kind() == PitExit || (kind() == Pad && !steppedOut)) return;
+    if (player.PickedUpObject || player.DraggingObject || player.RidingHorse) {
+      if (kind() != Pad) LevelObject::onCollision(axis, player);
+      return;
+    }
+    if (Game1::FadeOut || Game1::FadeAlpha > 0 || !isWellInside(player.Position)) return;
+    take(player);
+  }
+
+  void Update(GameTime) override {
+    if (steppedOut) return;
+    if (kind() == Pad) steppedOut = isOutside(16);
+    if (kind() == PitExit && isOutside(4)) {
+      steppedOut = true;
+      Game1::CurrentLevel->setCodeAt(Position, ground::Pit);  // nobody climbs back
+    }
+  }
+
+  void Draw_Lights(SpriteBatch& batch) override {
+    if (kind() != Pad) return;
+    DrawCall beam{.at = lying(Position) + Vector2{32, 32},
+                  .cell = {1024, 696, 32, 141},
+                  .colour = Color::White * 0.8f,
+                  .origin = {16, 105}};
+    batch.Draw(Game1::masterTileset, beam);
+    beam.cell = {1024, 840, 32, 15};
+    beam.origin = {16, 7};
+    batch.Draw(Game1::masterTileset, beam);
+  }
+
+ private:
+  enum Kinds { Plain = 0, BlackFade = 1, Upwards = 2, PitExit = 4, Pad = 7, Untouched = 8 };
+  int kind() const { return toInt(Velocity.Y); }
+  int faces() const { return toInt(Velocity.X); }
+
+  bool isWellInside(Vector3 at) const {
+    return Position.X < at.X - 19 && at.X + 19 < Position.X + 4 * Size.X && Position.Z < at.Z - 7 &&
+           at.Z + 7 < Position.Z + 4 * Size.Z;
+  }
+  bool isOutside(int margin) const {
+    const Rectangle box = GetRectangle();
+    const Vector2 at = Game1::player->PositionV2();
+    return !Rectangle{box.X - margin, box.Y - margin, box.Width + 2 * margin, box.Height + 2 * margin}
+                .Contains(toInt(at.X), toInt(at.Y));
+  }
+
+  void take(Player& player) {
+    closeOverIt();
+    player.DamageVelocity = player.Velocity = {};
+    if (kind() != Untouched && player.ghostTimer < 1) player.ClearPlayer();
+    for (const Ref<Particle>& glow : Game1::Particles)
+      if (dynamic_cast<P_ChargeSquare*>(glow.get()) || dynamic_cast<P_ChargeSquare2*>(glow.get()))
+        glow->Alive = false;
+    if (kind() == Pad)
+      beamUp(player);
+    else if (kind() != Untouched)
+      walkThrough(player);
+
+    const int way = (faces() + 1) % 4 + 1;  // she leaves against the side that the door faces
+    if (kind() != Pad) {
+      Game1::FadeOut = player.EnteringDoor = true;
+      Game1::FadeAlpha = 1;
+      player.EnteringDoorAmount = 64;
+    }
+    if (kind() == Plain && way % 2 == 0) player.DoorZ = toInt(Position.Z) + 16 + 2 * toInt(Size.Z);
+    Game1::FadeNewLevelName = nextLevelName;
+    Game1::FadeNewDoorNumber = IDNumber;
+    Game1::FadeNewDoorType = kind();
+    player.EnteringDoorDirection = player.Direction = way;
+    if (player.InWater) swimThrough(player);
+  }
+
+  // The picture closes over the door, from beyond every edge of the screen.
+  void closeOverIt() {
+    if (kind() == BlackFade) {
+      Game1::TransitionType = Game1::Transitions::FadeBlack;
+      return;
+    }
+    const Point middle{toInt(Position.X) + 2 * toInt(Size.X), toInt(Position.Z) + 2 * toInt(Size.Z)};
+    const Vector2 view = Game1::Camera->finalPosition;
+    Game1::TransitionType = Game1::Transitions::Rectangle;
+    Game1::TransRectPosition = middle;
+    Game1::TransRectDistance = std::max(Game1::ScreenWidth / 2 + std::abs(toInt(view.X) - middle.X),
+                                        Game1::ScreenHeight / 2 + std::abs(toInt(view.Y) - middle.Y));
+  }
+
+  void beamUp(Player& player) {
+    player.Se = SpriteEffects::None;
+    player.FakeTeleport = player.TeleportOut = true;
+    player.CurrentAnimation = Animations::Teleport;
+    Game1::playSoundCue("blank044");
+  }
+
+  void walkThrough(Player& player) {
+    const bool sideways = faces() % 2 == 0;
+    player.Se = faces() == facing::Right || (kind() == Upwards && sideways) ? SpriteEffects::FlipHorizontally
+                                                                            : SpriteEffects::None;
+    if (kind() == Upwards) {
+      player.CurrentAnimation = Animations::Run_Up;
+    } else {
+      const float along = sideways ? player.Position.Z - Position.Z : player.Position.X - Position.X;
+      Game1::FadeNewDoorSidePosition = toInt(along);
+      player.CurrentAnimation = sideways                ? Animations::Run_Side
+                                : faces() == facing::Up ? Animations::Run_Down
+                                                        : Animations::Run_Up;
+    }
+    if (player.ghostTimer > 0) player.CurrentAnimation = Animations::Ghost;
+  }
+
+  static void swimThrough(Player& player) {
+    player.Se = player.Direction == facing::Left ? SpriteEffects::FlipHorizontally : SpriteEffects::None;
+    player.CurrentAnimation = player.Direction == facing::Up     ? Animations::Swim_Up
+                              : player.Direction == facing::Down ? Animations::Swim_Down
+                                                                 : Animations::Swim_Side;
+  }
+
+  std::string nextLevelName;
+  bool steppedOut = false;  // since she came in through it
+};
+
+OBJECT_KIND(Door);
+
+}  // namespace

@@ -1,0 +1,116 @@
+#include "cutscenes/CutScene.h"
+#include "framework/SpriteBatch.h"
+#include "game/Game1.h"
+#include "objects/LevelObject.h"
+#include "objects/drops.h"
+#include "player/Player.h"
+#include "world/Level.h"
+
+namespace {
+
+// A gate in the ground or in a doorway. Whoever sets Velocity.Y to 0 opens it. A swimmer passes over it,
+// while enemies never do, open or not.
+class DoorGate final : public LevelObject {
+ public:
+  explicit DoorGate(Vector3 at) : LevelObject("DoorGate", at) {
+    Size = {16, 0, 16};
+    PlayerSlideOff = false;
+    TwoDimentional = Collidable = Enemy_Collidable = true;
+    Zdepth = 3.17f;
+  }
+
+  void Init() override {
+    Frame = isShut() ? Shut : Open;
+    const std::string& level = Game1::CurrentLevel->Name;
+    if (level.find("castle-") != level.npos || level.find("colosseum") != level.npos) Zdepth -= 1;
+  }
+
+  void onCollision(Axis axis, Player& player) override {
+    if (isShut() && !player.InWater) LevelObject::onCollision(axis, player);
+  }
+
+  void Update(GameTime time) override {
+    const int wanted = isShut() ? Shut : Open;
+    if (Frame == wanted) return;
+    Timer += time.ms;
+    if (Timer < 51) return;
+    Timer = 0;
+    if (isShut() && Frame == Open) Game1::playSoundCue("doorShut_2");
+    if (!isShut() && Frame == Shut) Game1::playSoundCue("pillarUp");
+    Frame += isShut() ? 1 : -1;
+  }
+
+  void Draw(SpriteBatch& batch) override {
+    if (Row < 0 || Row > 3) return;
+    const bool small = Row == 0;
+    const Rectangle cell =
+        small ? Rectangle{Frame * 16, 0, 16, 15} : Rectangle{Frame * 32, 32 * Row - 16, 32, 32};
+    batch.Draw(Sprite, {.at = lying(Position) + Vector2{32, 32},
+                        .cell = cell,
+                        .rotation = Velocity.X * MathHelper::PiOver2,
+                        .origin = small ? Vector2{8, 8} : Vector2{16, 16},
+                        .depth = Row == 1 ? 1.86f : Zdepth});
+  }
+
+ private:
+  enum { Open = 0, Shut = 7 };
+  bool isShut() const { return Velocity.Y != 0; }
+};
+
+OBJECT_KIND(DoorGate);
+
+// A lock before the gates of a room. It takes a golden key.
+class KeyDoor final : public LevelObject {
+ public:
+  explicit KeyDoor(Vector3 at) : LevelObject("KeyDoor", at) {
+    Size = {16, 0, 16};
+    Collidable = true;
+    PlayerSlideOff = false;
+  }
+
+  void onCollision(Axis axis, Player& player) override {
+    if (Frame == Locked && player.Keys_Gold > 0) {
+      Frame = Unlocking;
+      Alpha = 0.99f;
+      --player.Keys_Gold;
+      Game1::playSoundCue("unlock_3");
+      remember(*this);
+    }
+    LevelObject::onCollision(axis, player);
+  }
+
+  void Update(GameTime) override {
+    if (Alpha < 1) Alpha -= 0.05f;
+    if (Alpha < 0 && !openedDoor) openGates();
+    if (Alpha < -1) Alive = false;
+  }
+
+  void Draw(SpriteBatch& batch) override {
+    if (Alpha <= 0) return;
+    batch.Draw(Sprite, {.at = lying(Position),
+                        .cell = {0, 0, 32, 16},
+                        .colour = Color::White * Alpha,
+                        .rotation = Size.Y * MathHelper::PiOver2 - MathHelper::Pi,
+                        .origin = {16, 9},
+                        .depth = Zdepth + 10});
+  }
+
+ private:
+  enum { Locked, Unlocking };
+
+  void openGates() {
+    openedDoor = true;
+    for (LevelObject* gate : Game1::CurrentLevel->LevelObjects) {
+      if (gate->Name != "DoorGate" || gate->Velocity.Y != 1) continue;
+      gate->Velocity.Y = 0;
+      shake(8);
+    }
+    if (Game1::CurrentLevel->Name == "temple-19.tmx") CutScene::step("CS_CanyonBossDoor.openDoor");
+  }
+
+  bool openedDoor = false;
+};
+
+OBJECT_KIND(KeyDoor);
+
+}  // namespace

@@ -1,0 +1,38 @@
+#include "objects/drops.h"
+
+#include "game/Game1.h"
+#include "game/PermaListItem.h"
+#include "world/Camera.h"
+#include "world/Level.h"
+
+LevelObject& popUp(LevelObject& thing) {
+  thing.Scale = 2;
+  thing.scaleThis(4, 0.3f, false, 0, 0);
+  return thing;
+}
+
+LevelObject& dropCoin(Vector3 at, Vector3 velocity) {
+  LevelObject& coin = Game1::CurrentLevel->place("Coin_PU", at);
+  coin.Velocity = velocity * 0.8f;  // heavier than the rest
+  coin.SaveToMap = false;
+  coin.Init();
+  return coin;
+}
+
+LevelObject& dropPickUp(Vector3 at, int kind, Vector3 velocity) {
+  LevelObject& thing = Game1::CurrentLevel->place("PickUpItem", at);
+  thing.IDNumber = kind;
+  thing.Velocity = velocity;
+  thing.SaveToMap = false;
+  return thing;
+}
+
+void remember(const LevelObject& thing, int state) {
+  Game1::Perma_Objects.push_back({Game1::CurrentLevel->Name, thing.Name, thing.Position, state});
+}
+
+void remember(const LevelObject& thing, Vector3 placedAt) {
+  Game1::Perma_Objects.push_back({Game1::CurrentLevel->Name, thing.Name, placedAt, 0});
+}
+
+void shake(float strength, float decay) { Game1::Camera->Shake(strength, decay); }

@@ -1,0 +1,94 @@
+#include "framework/SpriteBatch.h"
+#include "game/motion.h"
+#include "objects/treasure/LooseThing.h"
+#include "player/Player.h"
+#include "projectiles/Projectile.h"
+#include "world/Level.h"
+
+namespace {
+
+// A gold coin, which spins until somebody touches it.
+class Coin_PU final : public LooseThing {
+ public:
+  explicit Coin_PU(Vector3 at) : LooseThing("Coin_PU", at, false) {
+    Size = Vector3(8);
+    Zdepth = Game1::RandomFloat(0, 999, 1000);
+    Timer = Game1::Next(-300, -200);
+    Frame = Game1::Next(8);
+    Scale = 3.4f;
+  }
+
+  // One that comes to light inside a wall would be out of reach.
+  void Init() override {
+    if (Game1::CurrentLevel->codeAt(Position) == ground::Wall) Alive = false;
+  }
+
+  void WeaponCollision(int, WeaponTypes type) override {
+    if (type == WeaponTypes::Sword && Position.Y < 4 && untouchable < 2) collect();
+  }
+  ShotHit hitBy(Projectile& shot) override {
+    return shot.fliesOverSmallThings() ? ShotHit::Passes : LevelObject::hitBy(shot);
+  }
+
+  void Update(GameTime time) override {
+    tweener.Update(time.seconds * Game1::TimeDelta);
+    if (isSinking()) return;
+    Timer += slowed(time);
+    if (Timer > 80) {
+      Timer = 0;
+      Frame = (Frame + 1) % 8;
+    }
+    if (!Stopped) {
+      flyOverGround(0.1f, 0.1f);
+      if (Velocity.Y > -10) Velocity.Y -= 0.4f * Game1::TimeDelta;
+    }
+    Position.Y += Velocity.Y * Game1::TimeDelta;
+    if (Position.Y < 0 && land()) return;
+    if (!Alive || Position.Y >= 4) return;
+    if (untouchable > 0)
+      --untouchable;
+    else if (reach().Intersects(Game1::player->GetRectangle()))
+      collect();
+  }
+
+  void Draw(SpriteBatch& batch) override {
+    batch.Draw(Game1::masterTileset, {.at = standing(Position),
+                                      .cell = {320 + 13 * Frame, 176, 13, 15},
+                                      .origin = {6, 12},
+                                      .scale = Scale,
+                                      .depth = Zdepth + Position.Z});
+  }
+
+ private:
+  // True if it is lost.
+  bool land() {
+    Position.Y = 0;
+    if (sinkIfOverPit()) return true;
+    if (Velocity.Y < -3) {
+      Velocity.Y *= -0.5f;
+      Game1::playSoundCue("ding_2");
+    } else {
+      Stopped = true;
+      Velocity = {};
+    }
+    return false;
+  }
+
+  Rectangle reach() const {
+    const int half = 3 * toInt(Size.X);
+    return {toInt(Position.X) - half, toInt(Position.Z) - half, 2 * half, 2 * half};
+  }
+
+  void collect() {
+    if (!Alive) return;
+    Alive = false;
+    Game1::player->ChangeGoldAmount(1);
+    Game1::playSoundCue("coin");
+  }
+
+  int untouchable = 5;  // updates near the ground in which it is still too quick for her
+};
+
+OBJECT_KIND(Coin_PU);
+
+}  // namespace

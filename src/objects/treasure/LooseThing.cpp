@@ -1,0 +1,39 @@
+#include "objects/treasure/LooseThing.h"
+
+#include "effects/Water.h"
+#include "game/motion.h"
+#include "world/Level.h"
+
+LooseThing::LooseThing(std::string name, Vector3 at, bool hasSheet)
+    : LevelObject(std::move(name), at, hasSheet) {
+  Breakable = true;
+  CollisionInts = {ground::Wall};  // it flies over water and pits
+}
+
+bool LooseThing::isSinking() {
+  if (fallinginpit && Scale < 0.5f) Alive = false;
+  return fallinginpit;
+}
+
+bool LooseThing::sinkIfOverPit() {
+  const int code = Game1::CurrentLevel->codeAt(Position);
+  if (code != ground::Pit && code != ground::DropWall && code != ground::HurtingPit && code != ground::Lava &&
+      code != ground::DeepWater)
+    return false;
+  if (code == ground::DeepWater) spawn<WaterRipple>(Vector3{Position.X, 0, Position.Z}, 3, 4.f);
+  fallinginpit = true;
+  Game1::playSoundCue("hop_11");
+  tweener.tween(this, 0.2f).to(Scale, 0);
+  return true;
+}
+
+void LooseThing::flyOverGround(float friction, float still) {
+  damp(Velocity.X, friction * Game1::TimeDelta, still);
+  damp(Velocity.Z, friction * Game1::TimeDelta, still);
+  // High above the ground there are no walls.
+  const bool low = Position.Y < 90;
+  Position.X += Velocity.X * Game1::TimeDelta;
+  if (low && Velocity.X != 0) CollisionX();
+  Position.Z += Velocity.Z * Game1::TimeDelta;
+  if (low && Velocity.Z != 0) CollisionZ();
+}
