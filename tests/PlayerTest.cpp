@@ -28,12 +28,10 @@ struct Dummy final : Enemy {
   std::string hits;
 };
 
+// It does not move by itself, so that its throw can be read.
 struct Pot final : PickUpableGeneric {
-  explicit Pot(Vector3 at) : PickUpableGeneric("Pot", at, false) {
-    Size = {14, 16, 10};
-    Collidable = true;
-    Alive = true;
-  }
+  using PickUpableGeneric::PickUpableGeneric;
+  void Update(GameTime) override {}
 };
 
 }  // namespace
