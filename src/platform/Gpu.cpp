@@ -160,6 +160,8 @@ void Gpu::upload(Texture& texture, const Picture& picture, bool repeated) {
   fill(texture, pixels.data(), repeated ? GL_REPEAT : GL_CLAMP_TO_EDGE);
 }
 
+void Gpu::finish() { glFinish(); }
+
 Picture Gpu::read(RenderTarget2D* target) {
   if (target) target->load();
   Picture picture(target ? target->Width : Window::width(), target ? target->Height : Window::height());

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <chrono>
+
+// A figure to measure: BENCH(replay_10000) { ... return milliseconds; }. It is called again and again in a
+// process of its own, and the median of what it returns counts.
+struct Bench {
+  const char* name;
+  double (*once)();
+  Bench* next;
+  Bench(const char* name, double (*once)()) : name(name), once(once), next(first()) { first() = this; }
+  static Bench*& first() {
+    static Bench* bench = nullptr;
+    return bench;
+  }
+};
+
+#define BENCH(name)                             \
+  static double run_##name();                   \
+  static Bench bench_##name(#name, run_##name); \
+  static double run_##name()
+
+// Milliseconds that it takes to do something.
+template <class Work>
+double time(Work work) {
+  auto start = std::chrono::steady_clock::now();
+  work();
+  return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count();
+}
+
+// How often memory has been asked for so far.
+extern long allocations;
+
+// A program started with this word only shows the game's first picture.
+inline constexpr const char* ShowOnePicture = "--show-one-picture";
+void showOnePicture();

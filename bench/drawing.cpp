@@ -1,0 +1,99 @@
+#include "framework/Drawing.h"
+
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <cstdlib>
+
+#include "Bench.h"
+#include "Play.h"
+#include "framework/Graphics.h"
+#include "framework/List.h"
+#include "objects/LevelObject.h"
+#include "world/Camera.h"
+#include "world/Level.h"
+
+namespace {
+
+struct Nowhere final : Canvas {
+  void into(RenderTarget2D*) override {}
+  void clear(Channels) override {}
+  void quads(const Paint&, std::span<const Corner>) override {}
+};
+
+struct Sheet final : Texture {
+  Sheet() { Width = Height = 512; }
+  void load() override {}
+};
+
+Random chance(7);
+
+// Things that stand about, as in the world: in any order, sorted by their depth.
+void scatter(SpriteBatch& batch, const Texture* const (&sheets)[3], int count) {
+  for (int i = 0; i < count; ++i) {
+    float x = float(chance.Next(1280)), y = float(chance.Next(720));
+    int cell = chance.Next(32) * 16;
+    batch.Draw(sheets[chance.Next(3)],
+               {.at = {x, y}, .cell = {cell, cell, 16, 16}, .origin = {8, 16}, .depth = y + chance.part()});
+  }
+}
+
+}  // namespace
+
+// Recording and playing back 10,000 sprites: all but their pixels.
+BENCH(replay_10000) {
+  static Sheet a, b, c;
+  static Nowhere nowhere;
+  SpriteBatch batch;
+  return time([&] {
+    batch.Begin(SpriteSortMode::FrontToBack);
+    scatter(batch, {&a, &b, &c}, 10000);
+    batch.End();
+    Drawing::current().replay(nowhere);
+  });
+}
+
+// A whole picture of the running game, with 200 sprites more than the level has.
+BENCH(play_picture) {
+  struct Crowd final : LevelObject {
+    Crowd() : LevelObject("Crowd", {}, false) {}
+    void Draw(SpriteBatch& batch) override {
+      Vector2 corner = Game1::Camera->finalPosition - Vector2{640, 360};
+      chance = Random(7);
+      for (int i = 0; i < 200; ++i) {
+        float x = float(chance.Next(1280)), y = float(chance.Next(720));
+        batch.Draw(Game1::playersprite,
+                   {.at = corner + Vector2{x, y}, .cell = {0, 0, 16, 16}, .depth = corner.Y + y});
+      }
+    }
+  };
+  static Play game("overworld-20x20.tmx");
+  static Crowd* crowd = nullptr;
+  if (!crowd) Game1::CurrentLevel->LevelObjects.add(crowd = Lifetime::make<Crowd>());
+  game.wait(1);
+  return time([] {
+    game.draw();
+    Gpu::finish();
+  });
+}
+
+// From the start of the program to the first picture of the title.
+BENCH(first_picture) {
+  return time([] {
+    pid_t child = fork();
+    if (child == 0) {
+      execl("/proc/self/exe", "bench", ShowOnePicture, nullptr);
+      _exit(1);
+    }
+    int status;
+    waitpid(child, &status, 0);
+    if (status != 0) std::exit(1);
+  });
+}
+
+void showOnePicture() {
+  Play game;
+  game.wait(1);
+  game.draw();
+  Gpu::finish();
+}

@@ -1,0 +1,160 @@
+// Shows a level at any point of the story: the real game, without a window, with buttons pressed by whoever
+// asks. See `usage`.
+
+#include <charconv>
+#include <chrono>
+#include <cstdio>
+#include <map>
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "Play.h"
+#include "cutscenes/CutScene.h"
+#include "effects/Particle.h"
+#include "enemies/Enemy.h"
+#include "framework/List.h"
+#include "objects/LevelObject.h"
+#include "player/Player.h"
+#include "projectiles/Projectile.h"
+#include "world/Level.h"
+
+namespace {
+
+constexpr const char* usage = R"(stage LEVEL [--door N] [--objective N] [--language en|fr|es|de|pt|ja]
+      [--press "Right 60, A, wait 30"] [--shot FILE.png] [--state]
+
+LEVEL is a name such as overworld-20x20, or "title". A button is held for so many updates, of which 60 make a
+second; without a number it is only pressed. Buttons: Up Right Down Left A B C D Start Select.
+--shot saves what is to be seen then, --state tells it.
+)";
+
+const std::map<std::string_view, Pad::Button> buttons{
+    {"Up", Up}, {"Right", Right}, {"Down", Down}, {"Left", Left},   {"A", A},
+    {"B", B},   {"C", C},         {"D", D},       {"Start", Start}, {"Select", Select}};
+const std::map<std::string_view, Language> languages{{"en", English}, {"fr", French},     {"es", Spanish},
+                                                     {"de", German},  {"pt", Portuguese}, {"ja", Japanese}};
+
+struct Wish {
+  std::string level, press, shot;
+  Play::Entry entry;
+  Language language = English;
+  bool state = false;
+};
+
+int refuse(std::string_view what) {
+  std::fprintf(stderr, "stage: %.*s\n\n%s", int(what.size()), what.data(), usage);
+  return 2;
+}
+
+bool number(std::string_view text, int& value) {
+  auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
+  return error == std::errc() && end == text.data() + text.size();
+}
+
+// Nothing if the command line is not understood, which has been said then.
+std::optional<Wish> understood(int count, char** words) {
+  Wish wish;
+  for (int i = 1; i < count; ++i) {
+    std::string_view word = words[i];
+    if (!word.starts_with("--")) {
+      wish.level = word;
+      continue;
+    }
+    if (word == "--state") {
+      wish.state = true;
+      continue;
+    }
+    if (++i == count) return refuse(std::string(word) + " needs a value"), std::nullopt;
+    std::string_view value = words[i];
+    bool good = true;
+    if (word == "--door")
+      good = number(value, wish.entry.door);
+    else if (word == "--objective")
+      good = number(value, wish.entry.objective);
+    else if (word == "--press")
+      wish.press = value;
+    else if (word == "--shot")
+      wish.shot = value;
+    else if (word == "--language" && languages.contains(value))
+      wish.language = languages.at(value);
+    else
+      good = false;
+    if (!good) return refuse("this is not understood: " + std::string(word) + " " + words[i]), std::nullopt;
+  }
+  if (wish.level.empty()) return refuse("which level?"), std::nullopt;
+  if (wish.level == "title")
+    wish.level.clear();
+  else if (!wish.level.ends_with(".tmx"))
+    wish.level += ".tmx";
+  return wish;
+}
+
+// Presses what stands in a text like "Right 60, A, wait 30"; false if it names no button.
+bool perform(Play& game, std::string_view text, int& updates) {
+  while (!text.empty()) {
+    std::string_view step = text.substr(0, text.find(','));
+    text.remove_prefix(std::min(step.size() + 1, text.size()));
+    step.remove_prefix(std::min(step.find_first_not_of(' '), step.size()));
+    std::string_view name = step.substr(0, step.find(' '));
+    step.remove_prefix(std::min(name.size() + 1, step.size()));
+    step = step.substr(0, step.find(' '));
+    if (name.empty()) continue;
+    int length = 1;
+    if (!step.empty() && !number(step, length)) return false;
+    if (name == "wait")
+      game.wait(length);
+    else if (buttons.contains(name))
+      game.hold(buttons.at(name), length);
+    else
+      return false;
+    updates += length;
+  }
+  return true;
+}
+
+void tellState() {
+  const Player& raze = *Game1::player;
+  const Level& level = *Game1::CurrentLevel;
+  std::printf("level      %s (%d x %d)\n", level.Name.c_str(), level.Width, level.Height);
+  std::printf("position   %.0f, %.0f, height %.0f\n", raze.Position.X, raze.Position.Z, raze.Position.Y);
+  std::printf("health     %d of %d\n", raze.Health, raze.MaxHealth);
+  std::printf("gold       %d\n", raze.Gold);
+  std::printf("objective  %d\n", Game1::Globals->MainQuestObjective);
+  std::printf("scene      %s\n", Game1::CutSceneController ? "playing" : "none");
+  std::printf("things     %d objects, %d enemies, %d shots, %d particles\n", level.LevelObjects.size(),
+              level.Enemies.size(), Game1::Projectiles.size(), Game1::Particles.size());
+}
+
+double milliseconds(std::chrono::steady_clock::time_point since) {
+  return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - since).count();
+}
+
+}  // namespace
+
+int main(int count, char** words) {
+  std::optional<Wish> wish = understood(count, words);
+  if (!wish) return 2;
+  Play game(wish->level, wish->entry);
+  Game1::Language = wish->language;
+  if (!wish->level.empty() && Game1::CurrentLevel->Name != wish->level) return 1;
+
+  int updates = 1;
+  auto start = std::chrono::steady_clock::now();
+  game.wait(1);
+  if (!perform(game, wish->press, updates)) return refuse("--press is not understood: " + wish->press);
+  double update = milliseconds(start) / updates;
+
+  if (!wish->shot.empty()) {
+    if (std::string error = game.shot(wish->shot); !error.empty()) {
+      std::fprintf(stderr, "%s cannot be written: %s\n", wish->shot.c_str(), error.c_str());
+      return 1;
+    }
+  }
+  if (!wish->state) return 0;
+  tellState();
+  game.picture();  // the first one loads what it shows
+  start = std::chrono::steady_clock::now();
+  game.picture();
+  std::printf("time       %.2f ms an update, %.1f ms a draw\n", update, milliseconds(start));
+}
