@@ -143,10 +143,13 @@ void checkJoins(const std::vector<std::unique_ptr<Draft>>& drafts) {
   for (const auto& draft : drafts) {
     for (const Entrance& door : draft->entrances) {
       if (door.shut) continue;
+      // The same place at another time is asked for by its usual name.
       const Draft* other = byName[door.to];
-      bool partner = other && std::any_of(other->entrances.begin(), other->entrances.end(), [&](auto& back) {
-                       return back.number == door.number && back.to == draft->text.name;
-                     });
+      bool partner =
+          other && std::any_of(other->entrances.begin(), other->entrances.end(), [&](const Entrance& back) {
+            return back.number == door.number &&
+                   (back.to == draft->text.name || draft->text.name.starts_with(back.to + "-"));
+          });
       if (!partner)
         draft->slips.add(door.place,
                          door.to + " has no door " + door.number + " back to " + draft->text.name);

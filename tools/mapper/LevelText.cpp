@@ -2,6 +2,7 @@
 
 #include <cctype>
 #include <filesystem>
+#include <set>
 
 namespace {
 
@@ -12,13 +13,23 @@ constexpr std::pair<std::string_view, std::string_view> Shown[] = {
     {"fog", "Show_Fog"},       {"beams", "Show_Beams"}, {"butterflies", "Show_Butterflies"},
     {"hud", "Show_HUD"}};
 
-// "12,7" is a cell, "@396,1936" a point of the world.
-bool readSpot(std::string_view word, Thing& thing) {
+// "12,7" is a cell, "12..18,7" a row of them, "@396,1936" a point of the world.
+bool readSpots(std::string_view word, std::vector<Thing>& spots) {
+  Thing thing;
   thing.exact = word.starts_with('@');
   if (thing.exact) word.remove_prefix(1);
   size_t comma = word.find(',');
-  return comma != word.npos && number(word.substr(0, comma), thing.x) &&
-         number(word.substr(comma + 1), thing.y);
+  if (comma == word.npos) return false;
+  auto range = [](std::string_view text, double& from, double& to) {
+    size_t dots = text.find("..");
+    if (dots == text.npos) return number(text, from) && number(text, to);
+    return number(text.substr(0, dots), from) && number(text.substr(dots + 2), to) && to - from < 100;
+  };
+  double left, right, top, bottom;
+  if (!range(word.substr(0, comma), left, right) || !range(word.substr(comma + 1), top, bottom)) return false;
+  for (thing.y = top; thing.y <= bottom; thing.y++)
+    for (thing.x = left; thing.x <= right; thing.x++) spots.push_back(thing);
+  return true;
 }
 
 }  // namespace
@@ -26,14 +37,13 @@ bool readSpot(std::string_view word, Thing& thing) {
 LevelText::LevelText(const std::string& path, const Tables& tables, Slips& slips)
     : file(path), name(std::filesystem::path(path).stem()) {
   std::string part;
-  std::map<std::string, Rows> drawings;
   for (const Line& line : readLines(path, slips)) {
     const std::string& first = line.words[0];
     if (line.words.size() == 1 &&
         (first == "map" || first == "over" || first == "lands" || first == "things"))
       part = first;
     else if (part.empty())
-      readHead(line, slips);
+      readHead(line, tables, slips);
     else if (part == "things")
       readThing(line, slips);
     else
@@ -58,14 +68,30 @@ LevelText::LevelText(const std::string& path, const Tables& tables, Slips& slips
         lands.at(x, y) = std::uint8_t(std::clamp(row[std::min(size_t(x) / 2, row.size() - 1)] - '0', 0, 4));
     }
   }
-  placeLetters(map, tables, slips);
+  placeLetters(tables, slips);
   checkDepths(slips);
 }
 
-void LevelText::readHead(const Line& line, Slips& slips) {
+// The same place at another time: it has the other's drawings, and of its things those that are letters.
+void LevelText::beginLike(const std::string& other, const Line& line, const Tables& tables, Slips& slips) {
+  std::string path = std::filesystem::path(file).replace_filename(other + ".level");
+  if (other == name || !std::filesystem::exists(path))
+    return slips.add(line.place, "there is no level " + other);
+  Slips its;  // told where they are
+  for (const Line& each : readLines(path, its))
+    if (each.words[0] == "like") return slips.add(line.place, other + " has no map of its own");
+  LevelText level(path, tables, its);
+  drawings = level.drawings;
+  borrowed = level.letters;
+  borrowed.insert(level.borrowed.begin(), level.borrowed.end());
+}
+
+void LevelText::readHead(const Line& line, const Tables& tables, Slips& slips) {
   const auto& words = line.words;
   if (words[0] == "level" && words.size() == 2) {
     if (words[1] != name) slips.add(line.place, "the file is named " + name);
+  } else if (words[0] == "like" && words.size() == 2) {
+    beginLike(words[1], line, tables, slips);
   } else if (words[0] == "region" && words.size() == 2) {
     region = regionNamed(words[1]);
     if (region) return;
@@ -86,7 +112,7 @@ void LevelText::readHead(const Line& line, Slips& slips) {
   } else if (double veil = 0; words[0] == "dark" && words.size() == 2 && number(words[1], veil)) {
     dark = veil;
   } else {
-    slips.add(line.place, "a level begins with level, region, show and dark, then come map and things");
+    slips.add(line.place, "a level begins with level, region, like, show and dark, then come map and things");
   }
 }
 
@@ -129,12 +155,9 @@ void LevelText::readThing(const Line& line, Slips& slips) {
   size_t at = 0;
   for (; at < line.words.size(); at++) {
     const std::string& word = line.words[at];
-    Thing thing;
     if (word.size() == 1 && Grounds.find(word[0]) == Grounds.npos)
       signs.push_back(word[0]);
-    else if (readSpot(word, thing))
-      spots.push_back(thing);
-    else
+    else if (!readSpots(word, spots))
       break;
   }
   if (at == 0) return slips.add(line.place, "a thing begins with its place: a letter, 12,7 or @396,1936");
@@ -149,9 +172,14 @@ void LevelText::readThing(const Line& line, Slips& slips) {
   }
 }
 
-void LevelText::placeLetters(const Rows& rows, const Tables& tables, Slips& slips) {
+void LevelText::placeLetters(const Tables& tables, Slips& slips) {
+  const Rows& rows = drawings["map"];
+  std::set<std::pair<int, int>> cleared;  // where a borrowed map has something that isn't here
+  for (const Thing& thing : things)
+    if (thing.kind == "nothing") cleared.emplace(thing.column(), thing.row());
+  std::erase_if(things, [](const Thing& thing) { return thing.kind == "nothing"; });
   std::vector<std::pair<int, int>> holes;
-  std::map<char, bool> drawn;
+  std::set<char> drawn, unknown;
   for (int y = 0; y < height(); y++) {
     for (int x = 0; x < width(); x++) {
       char sign = rows[size_t(y)][size_t(x)];
@@ -161,16 +189,19 @@ void LevelText::placeLetters(const Rows& rows, const Tables& tables, Slips& slip
       }
       cells.at(x, y) = 0;
       holes.emplace_back(x, y);
+      drawn.insert(sign);
+      if (cleared.contains({x, y})) continue;
       std::vector<Thing> meant;
       if (auto own = letters.find(sign); own != letters.end())
         meant = own->second;
+      else if (auto its = borrowed.find(sign); its != borrowed.end())
+        meant = its->second;
       else if (auto known = tables.legend.find(sign); known != tables.legend.end())
         meant = {
             {known->second[0], 0, 0, false, {known->second.begin() + 1, known->second.end()}, rowPlace(y)}};
-      else if (!drawn[sign])
+      else if (unknown.insert(sign).second)
         slips.add(rowPlace(y), std::string("the letter ") + sign + " in column " + std::to_string(x) +
                                    " is neither in legend.txt nor among the things");
-      drawn[sign] = true;
       for (Thing thing : meant) {
         thing.x = x;
         thing.y = y;
@@ -179,7 +210,7 @@ void LevelText::placeLetters(const Rows& rows, const Tables& tables, Slips& slip
     }
   }
   for (const auto& [sign, meant] : letters)
-    if (!drawn[sign])
+    if (!drawn.contains(sign))
       slips.add(meant[0].place, std::string("the letter ") + sign + " does not stand in the map");
   fillHoles(holes);
 }

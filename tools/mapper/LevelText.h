@@ -34,7 +34,7 @@ class LevelText {
   int width() const { return cells.width; }
   int height() const { return cells.height; }
   // Where in the text a row of the map is drawn.
-  Place rowPlace(int row) const { return {file, rowLines[size_t(row)]}; }
+  Place rowPlace(int row) const { return {file, rowLines.empty() ? 1 : rowLines[size_t(row)]}; }
 
   std::string file, name;
   const Region* region = nullptr;
@@ -47,13 +47,16 @@ class LevelText {
 
  private:
   using Rows = std::vector<std::string>;
-  void readHead(const Line& line, Slips& slips);
+  void readHead(const Line& line, const Tables& tables, Slips& slips);
+  void beginLike(const std::string& other, const Line& line, const Tables& tables, Slips& slips);
   void readRow(const Line& line, const std::string& part, Rows& rows, Slips& slips);
   void readThing(const Line& line, Slips& slips);
-  void placeLetters(const Rows& rows, const Tables& tables, Slips& slips);
+  void placeLetters(const Tables& tables, Slips& slips);
   void fillHoles(std::vector<std::pair<int, int>> holes);
   void checkDepths(Slips& slips) const;
 
+  std::map<std::string, Rows> drawings;  // map, over and lands
   std::vector<int> rowLines;
-  std::map<char, std::vector<Thing>> letters;  // what the letters of this map mean, for it alone
+  std::map<char, std::vector<Thing>> letters;   // what the letters of this map mean, for it alone
+  std::map<char, std::vector<Thing>> borrowed;  // the same of the level whose map it has
 };

@@ -1,6 +1,7 @@
 #include "mapper/Placer.h"
 
 #include <cmath>
+#include <set>
 
 #include "mapper/Masks.h"
 
@@ -11,17 +12,40 @@ constexpr std::pair<std::string_view, int> CodeKinds[] = {{"wall", 1},   {"barri
                                                           {"start", 20}, {"enemy", 32},   {"pickup", 33}};
 
 // Things that the game places by their upper left corner.
-constexpr std::string_view FlatKinds[] = {
-    "Door",         "DoorGate",        "CollisionRect", "CameraOverrider",
-    "BombableWall", "SpawnDialogRect", "Sign",          "WishingWell"};
+const std::set<std::string_view> FlatKinds{"BarrierBridge",
+                                           "BombableWall",
+                                           "CameraOverrider",
+                                           "CantLeaveBox",
+                                           "CemeterySwitch",
+                                           "CollisionRect",
+                                           "Door",
+                                           "DoorGate",
+                                           "Emitor",
+                                           "Emitor_FakeSnow",
+                                           "EnemySpawner",
+                                           "FlipRect",
+                                           "FloorFireJet",
+                                           "FloorSpikes",
+                                           "FortyFiveDegree",
+                                           "FourWayLaser",
+                                           "HealthRegenBox",
+                                           "MovingPlatform",
+                                           "PitDieRegenSpot",
+                                           "PushBlock",
+                                           "PuzzlePlatform",
+                                           "ShopItem",
+                                           "Sign",
+                                           "SingingStoneController",
+                                           "SpawnDialogRect",
+                                           "SpawnRectangle",
+                                           "SpikeLog",
+                                           "WishingWell"};
 
 int rounded(double value) { return int(std::nearbyint(value)); }
 
 }  // namespace
 
-bool isFlat(const std::string& name) {
-  return std::find(std::begin(FlatKinds), std::end(FlatKinds), name) != std::end(FlatKinds);
-}
+bool isFlat(const std::string& name) { return FlatKinds.contains(name); }
 
 Placer::Placer(const LevelText& text, const Tables& tables, Slips& slips, TileMap& into)
     : text(text), tables(tables), slips(slips), map(into) {}
@@ -56,16 +80,18 @@ void Placer::place(const Thing& thing) {
   add(thing, {"scenery", {thing.kind}, {}, {}, {}, 0});
 }
 
+// What is written behind a building's name is meant for its object: a door, a sign.
 void Placer::placeBuilding(const Thing& thing, const std::vector<BuildingPart>& parts) {
   int middle = rounded(thing.pixelX()), foot = thing.exact ? int(thing.y / 4) : int(thing.y * 16) + 16;
   for (const BuildingPart& part : parts) {
     int x = middle + part.x, y = foot + part.y;
     if (part.what == BuildingPart::Sheet) {
-      map.scenery.push_back({part.sheet, double(x), double(y), part.properties});
-    } else if (part.what == BuildingPart::Door) {
-      if (thing.words.empty()) continue;
-      Thing door{"door", (x - 8) * 4.0, (y - 16) * 4.0, true, thing.words, thing.place};
-      if (const Kind* kind = tables.kind("door", "")) add(door, *kind, {{"VelocityX", "3"}});
+      map.scenery.push_back({part.name, double(x), double(y), part.properties});
+    } else if (part.what == BuildingPart::Object) {
+      if (part.name == "door" && thing.words.empty()) continue;  // it stays shut
+      const Kind* kind = tables.kind(part.name, "");
+      if (!kind) return slips.add(thing.place, "a part of it is called " + part.name + ", which is no kind");
+      add({part.name, x * 4., y * 4., true, thing.words, thing.place}, *kind, part.properties);
     } else {
       areas.push_back({x, y, middle + part.right, foot + part.bottom, part.what == BuildingPart::Solid});
     }

@@ -75,7 +75,7 @@ void Tables::readKinds(const std::string& path, Slips& slips) {
       if (readPart(words, part))
         building->push_back(part);
       else
-        slips.add(line.place, "a part is SHEET X,Y or solid X,Y X,Y or free X,Y X,Y or door X,Y");
+        slips.add(line.place, "a part is SHEET X,Y or object KIND X,Y or solid X,Y X,Y or free X,Y X,Y");
       continue;
     }
     building = nullptr;
@@ -108,18 +108,18 @@ void Tables::readKinds(const std::string& path, Slips& slips) {
   }
 }
 
-bool Tables::readPart(const std::vector<std::string>& words, BuildingPart& part) {
+bool Tables::readPart(std::vector<std::string> words, BuildingPart& part) {
+  part.what = words[0] == "solid"    ? BuildingPart::Solid
+              : words[0] == "free"   ? BuildingPart::Free
+              : words[0] == "object" ? BuildingPart::Object
+                                     : BuildingPart::Sheet;
+  if (part.what == BuildingPart::Object) words.erase(words.begin());
   if (words.size() < 2 || !numbers(words[1], ",", {&part.x, &part.y})) return false;
-  if (words[0] == "door") {
-    part.what = BuildingPart::Door;
-  } else if (words[0] == "solid" || words[0] == "free") {
-    part.what = words[0] == "solid" ? BuildingPart::Solid : BuildingPart::Free;
+  if (part.what == BuildingPart::Solid || part.what == BuildingPart::Free)
     return words.size() == 3 && numbers(words[2], ",", {&part.right, &part.bottom});
-  } else {
-    part.sheet = words[0];
-    for (size_t i = 2; i < words.size(); i++)
-      if (!readProperty(words[i], part.properties)) return false;
-  }
+  part.name = words[0];
+  for (size_t i = 2; i < words.size(); i++)
+    if (!readProperty(words[i], part.properties)) return false;
   return true;
 }
 

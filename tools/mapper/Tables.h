@@ -25,8 +25,8 @@ struct Kind {
 
 // One piece of a building, placed from the middle of its threshold.
 struct BuildingPart {
-  enum { Sheet, Solid, Free, Door } what = Sheet;
-  std::string sheet;
+  enum { Sheet, Solid, Free, Object } what = Sheet;
+  std::string name;  // of the sheet, or the kind of the object
   int x = 0, y = 0, right = 0, bottom = 0;
   Properties properties;
 };
@@ -60,7 +60,7 @@ struct Tables {
 
  private:
   void readKinds(const std::string& path, Slips& slips);
-  bool readPart(const std::vector<std::string>& words, BuildingPart& part);
+  bool readPart(std::vector<std::string> words, BuildingPart& part);
   void readPresets(const std::string& path, Slips& slips);
 
   std::map<std::pair<std::string, std::string>, Kind> kinds;  // by name and region

@@ -7,18 +7,26 @@ namespace {
 
 constexpr Colour Shade{22, 30, 70, 84};
 
-// Who stands for the things that have sheets of their own.
-constexpr std::pair<std::string_view, std::string_view> StandIns[] = {{"PickUpableGeneric", "pot"},
-                                                                      {"CuttableGeneric", "bush"},
-                                                                      {"TallGrass", "grass.tall"},
-                                                                      {"Chest_Small", "chest"},
-                                                                      {"Chest", "chest"},
-                                                                      {"ChickenPUG", "hen.1"},
-                                                                      {"Wolf", "wolf.1"},
-                                                                      {"Rat", "rat.1"},
-                                                                      {"Ratt", "rat.1"},
-                                                                      {"Snail", "thistle.1"},
-                                                                      {"Sign", "sign"}};
+// Who stands for the things that have sheets of their own, and where from their place.
+constexpr struct {
+  std::string_view kind, drawing;
+  int x = 0, y = 2;
+} StandIns[] = {{"PickUpableGeneric", "pot"},
+                {"CuttableGeneric", "bush"},
+                {"TallGrass", "grass.tall"},
+                {"Chest_Small", "chest"},
+                {"Chest", "chest"},
+                {"ChickenPUG", "hen.1"},
+                {"NPC_2", "n.farmer.walk.d"},
+                {"WishingWell", "Overworld/well-36x40x1", 32, 46},
+                {"Wolf", "wolf.1"},
+                {"Rat", "rat.1"},
+                {"Ratt", "rat.1"},
+                {"Snail", "thistle.1"}};
+// These cannot be seen in the game either.
+constexpr std::string_view Unseen[] = {
+    "LevelProperties", "CollisionRect",   "Sign",           "Door",           "CantLeaveBox",
+    "ShopItem",        "SpawnDialogRect", "SpawnRectangle", "CameraOverrider"};
 
 class View {
  public:
@@ -110,13 +118,13 @@ class View {
   }
 
   void addObject(const Placed& thing) {
-    std::string name = thing.name == "NPC_2" ? "n.farmer.walk.d" : "";
-    for (auto [kind, drawing] : StandIns)
-      if (thing.name == kind) name = drawing;
-    if (thing.name == "LevelProperties") return;
-    int x = int(thing.x), y = int(thing.y) + 2;
+    if (std::find(std::begin(Unseen), std::end(Unseen), thing.name) != std::end(Unseen)) return;
+    std::string name;
+    int x = int(thing.x), y = int(thing.y);
+    for (const auto& each : StandIns)
+      if (thing.name == each.kind) name = each.drawing, x += each.x, y += each.y;
     if (!art.has(name)) {
-      items.push_back({y * 4., Image(8, 8, {255, 0, 255, 150}), x - (isFlat(thing.name) ? -4 : 4), y - 4});
+      items.push_back({y * 4., Image(8, 8, {255, 0, 255, 150}), x - 4, y - 4});
       return;
     }
     Drawing drawing = art.drawing(name);
