@@ -2,6 +2,7 @@
 
 #include "framework/Font.h"
 #include "game/Game1.h"
+#include "ui/menuText.h"
 
 namespace globaler {
 
@@ -88,27 +89,6 @@ constexpr struct {
 
 constexpr int LogWidth = 750;
 
-// Breaks a line of the log into rows: at blanks, in Japanese anywhere, and so does a word without end.
-std::string wrapped(std::string_view line) {
-  const bool japanese = Game1::Language == Japanese;
-  const SpriteFont& font = japanese ? *Game1::fontPS18 : *Game1::fontPS12;
-  std::string rows;
-  while (font.MeasureString(line).X > LogWidth) {
-    std::size_t end = 0;  // of the characters that fit
-    for (std::size_t next = 0; next < line.size();) {
-      do ++next;
-      while (next < line.size() && (line[next] & 0xC0) == 0x80);
-      if (end > 0 && font.MeasureString(line.substr(0, next)).X >= LogWidth) break;
-      end = next;
-    }
-    std::size_t blank = japanese ? line.npos : line.rfind(' ', end);
-    rows += line.substr(0, blank == line.npos ? end : blank);
-    rows += '\n';
-    line.remove_prefix(blank == line.npos ? end : blank + 1);
-  }
-  return rows += line;
-}
-
 }  // namespace globaler
 
 std::string_view Globaler::Return_QuestDescription(int number) { return globaler::objective(number).text; }
@@ -126,7 +106,8 @@ void Globaler::LogSomething(std::string_view name, std::string_view body, Color 
   std::string line = prefix;
   line += body;
   for (std::size_t mark; (mark = line.find('<')) != line.npos;) line.erase(mark, 3);
-  line = globaler::wrapped(line);
+  line = menuText::wrapped(Game1::Language == Japanese ? Game1::fontPS18 : Game1::fontPS12, line,
+                           globaler::LogWidth);
   if (!log_text.empty() && log_text.front() == line) return;
 
   auto add = [](auto& list, auto entry) {

@@ -516,4 +516,5 @@ void Game1::ChangeLevel(int DoorNumber, std::string_view name) {
   bool locked = false;
   eachThing("WaterSwitch", [&](LevelObject& thing) { locked |= thing.call("isOn"); });
   if (locked) LockWaterRotators();
+  Pauser->BlockSaving = false;
 }

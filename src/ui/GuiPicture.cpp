@@ -10,6 +10,7 @@
 #include "player/Player.h"
 #include "text/Dialoguer.h"
 #include "ui/GUI.h"
+#include "ui/buttons.h"
 
 void GUI::Draw(SpriteBatch& batch) {
   const Player& player = *Game1::player;
@@ -110,8 +111,7 @@ void GUI::drawButtons(SpriteBatch& batch) const {
     if (player.Ability[i]) drawIcon(batch, {left + 112 + 76 * i, 68}, player.Ability[i]->ListType);
   }
   for (int button = 0; button < 3; ++button)
-    drawCell(batch, {left + 42 + 76 * button, 81},
-             {11 * button, 672 + 16 * Game1::ControllerButtonRow, 11, 12}, {}, 3);
+    drawButton(batch, button, {left + 42 + 76 * button, 81}, Color::White * HudOpacity);
 }
 
 // What A would do now: the sword, unless there is something to take, to open, to ride ...

@@ -9,6 +9,7 @@
 #include "game/Game1.h"
 #include "game/Globaler.h"
 #include "ui/PauseScreen.h"
+#include "ui/buttons.h"
 
 namespace logPage {
 
@@ -33,10 +34,7 @@ void drawButtons(SpriteBatch& batch, std::string_view text, Vector2 at) {
       batch.Draw(Game1::square, {toInt(mark.X) + 2, toInt(mark.Y) - 1, 24, 26}, Paper);
       mark.Y += 8;
     }
-    batch.Draw(Game1::masterTileset,
-               {.at = mark + Vector2{-4, -9},
-                .cell = {int(button) * 11, Game1::ControllerButtonRow * 16 + 672, 11, 12},
-                .scale = 3});
+    drawButton(batch, int(button), mark + Vector2{-4, -9});
   }
 }
 

@@ -1,6 +1,8 @@
 #pragma once
 
 #include <memory>
+#include <string>
+#include <string_view>
 
 #include "framework/Values.h"
 
@@ -37,5 +39,36 @@ class PauseScreen {
   bool OnlySettings = false, SongCall = false;
   bool neSelecting = false;
   int neStartInt = 0;
-  int NewPotionState = 0;  // 1: a recipe nobody has looked at yet
+  int NewPotionState = 0;  // 1: a recipe nobody has looked at yet, 2: seen since
+
+ private:
+  void updatePage();
+  void updateEquipment();
+  void updateItems();
+  void moveAmongPotions(int across, int down);
+  void moveAmongIngredients(int across, int down);
+  void updateNotes();
+  void updateLog();
+  void turnPage(int by);
+
+  // PauseMap.cpp
+  void prepareMap();
+  void updateMap();
+  void updateTravel();
+  void travelTo(const std::string& level);
+  void drawMap(SpriteBatch&) const;
+  void drawTravel(SpriteBatch&) const;
+
+  // PausePages.cpp
+  void drawEquipment(SpriteBatch&) const;
+  void drawInventory(SpriteBatch&) const;
+  void drawKeyItems(SpriteBatch&) const;
+  void drawProgress(SpriteBatch&) const;
+  void drawItems(SpriteBatch&) const;
+  void drawRecipe(SpriteBatch&) const;
+  void drawNotes(SpriteBatch&) const;
+  void drawSongs(SpriteBatch&) const;
+  void drawLog(SpriteBatch&) const;
+  void drawTabs(SpriteBatch&) const;
+  void drawTitle(SpriteBatch&, std::string_view title) const;
 };

@@ -20,6 +20,24 @@ void menuText::endingAt(SpriteBatch& batch, const SpriteFont* font, std::string_
                    {.at = at, .colour = colour, .origin = font->MeasureString(text), .scale = scale});
 }
 
+std::string menuText::wrapped(const SpriteFont* font, std::string_view text, float width) {
+  std::string rows;
+  while (font->MeasureString(text).X > width) {
+    std::size_t end = 0;  // of the characters that fit
+    for (std::size_t next = 0; next < text.size();) {
+      do ++next;
+      while (next < text.size() && (text[next] & 0xC0) == 0x80);
+      if (end > 0 && font->MeasureString(text.substr(0, next)).X >= width) break;
+      end = next;
+    }
+    std::size_t blank = Game1::Language == Japanese ? text.npos : text.rfind(' ', end);
+    rows += text.substr(0, blank == text.npos ? end : blank);
+    rows += '\n';
+    text.remove_prefix(blank == text.npos ? end : blank + 1);
+  }
+  return rows += text;
+}
+
 std::string menuText::upperCase(std::string text) {
   for (std::size_t i = 0; i < text.size(); ++i) {
     unsigned char c = text[i];

@@ -22,6 +22,9 @@ void centred(SpriteBatch&, const SpriteFont*, std::string_view text, Vector2 at,
 void endingAt(SpriteBatch&, const SpriteFont*, std::string_view text, Vector2 at, float scale = 1,
               Color colour = Color::White);
 
+// Broken into rows: at blanks, in Japanese anywhere, and so is a word without end.
+std::string wrapped(const SpriteFont*, std::string_view text, float width);
+
 std::string upperCase(std::string text);  // accents, too
 
 }  // namespace menuText

@@ -1,0 +1,17 @@
+#pragma once
+
+#include <string_view>
+
+#include "framework/Values.h"
+
+class SpriteBatch;
+class SpriteFont;
+
+// The picture of one of the buttons A to D, counted from 0.
+void drawButton(SpriteBatch&, int button, Vector2 at, Color colour = Color::White);
+
+// Text that can be read on anything.
+void outlined(SpriteBatch&, const SpriteFont*, std::string_view text, Vector2 at, float scale = 2,
+              Color colour = Color::White, Color line = Color::Black);
+// A count beside its picture: it ends at the given point.
+void drawCount(SpriteBatch&, int count, Vector2 at);
