@@ -86,15 +86,25 @@ class CutScene : public OfLevel {
 // Lets a level start the scene by its name.
 #define SCENE(Class) KIND(CutScene, Class)
 
+// What such a step answers, if it answers: whether it has begun.
+template <class Scene, class Result, class... Choice>
+bool callStep(Scene& scene, Result (Scene::*step)(Choice...), [[maybe_unused]] int choice) {
+  const auto run = [&] {
+    if constexpr (sizeof...(Choice) == 0)
+      return (scene.*step)();
+    else
+      return (scene.*step)(choice);
+  };
+  if constexpr (std::is_same_v<Result, bool>)
+    return run();
+  else
+    return run(), true;
+}
+
 // Lets others call a step of the scene while it is playing.
-#define SCENE_STEP(Class, Step)                                                 \
-  static const Named<bool(CutScene*, int)> step##Class##Step(                   \
-      #Class "." #Step, [](CutScene* playing, [[maybe_unused]] int choice) {    \
-        auto* scene = dynamic_cast<Class*>(playing);                            \
-        if (!scene) return false;                                               \
-        if constexpr (std::is_invocable_v<decltype(&Class::Step), Class*, int>) \
-          scene->Step(choice);                                                  \
-        else                                                                    \
-          scene->Step();                                                        \
-        return true;                                                            \
+#define SCENE_STEP(Class, Step)                                 \
+  static const Named<bool(CutScene*, int)> step##Class##Step(   \
+      #Class "." #Step, [](CutScene* playing, int choice) {     \
+        auto* scene = dynamic_cast<Class*>(playing);            \
+        return scene && callStep(*scene, &Class::Step, choice); \
       })

@@ -1,0 +1,213 @@
+#include <array>
+
+#include "effects/Dust.h"
+#include "effects/Squares.h"
+#include "framework/Parse.h"
+#include "framework/SpriteBatch.h"
+#include "game/motion.h"
+#include "objects/LevelObject.h"
+#include "player/Player.h"
+
+namespace {
+
+// What flits about between four points and leaves a mote of light now and then. Not every one that a level
+// asks for comes.
+class Insect : public LevelObject {
+ protected:
+  Insect(std::string name, Vector3 at, int absentBelow) : LevelObject(std::move(name), at), way(at) {
+    Position.Y = way.Y = 64;
+    Health = 1;
+    bobbing.tween(this, 2).forever().then(this, &Insect::spawnParticle);
+    if (Game1::Next(10) < absentBelow) Alive = false;
+  }
+
+  virtual void changeTarget() = 0;
+  virtual void spawnParticle() = 0;
+
+  Vector2 pickTarget() {
+    tweener.cancel();
+    return positions[Game1::Next(4)];
+  }
+  void spread(int x, int z) {
+    way = Position;
+    for (const Vector2& point : positions)
+      if (point != Vector2::Zero) return;
+    for (Vector2& point : positions) {
+      const int aside = Game1::Next(-x, x);
+      const int on = Game1::Next(-z, z);
+      point = lying(way) + Vector2{aside, on};
+    }
+  }
+  void draw(SpriteBatch& batch, Rectangle cell, Vector2 origin, Color body, Color shadow) const {
+    DrawCall insect{.at = standing(Position),
+                    .cell = cell,
+                    .colour = body,
+                    .origin = origin,
+                    .scale = Scale,
+                    .depth = Position.Z};
+    batch.Draw(Sprite, insect);
+    insect.at = lying(Position);
+    insect.colour = shadow;
+    insect.scale = shadowScale;
+    insect.stretch = {1, 0.5f};
+    insect.depth = Zdepth + 5;
+    batch.Draw(Sprite, insect);
+  }
+
+  Tweener bobbing;
+  Vector3 way;  // where it is on its flight
+  float shadowScale = 4;
+
+ public:
+  // FFPosX0 to FFPosY3 are the points.
+  bool setProperty(std::string_view key, std::string_view value) override {
+    int number = 0;
+    if (key.size() != 7 || !key.starts_with("FFPos") || !parse(key.substr(6), number) || number > 3)
+      return false;
+    return parse(value, key[5] == 'X' ? positions[number].X : positions[number].Y);
+  }
+
+ private:
+  std::array<Vector2, 4> positions;
+};
+
+class Butterfly final : public Insect {
+ public:
+  explicit Butterfly(Vector3 at) : Insect("Butterfly", at, 6) {
+    Size = {10, 0, 11};
+    Row = Game1::Next(4);
+    Breakable = true;
+    Alpha = 0.4f;
+    wingTime = Game1::Next(240, 280);
+    bobbing.tween(this, 2)
+        .to(way.Y, 96)
+        .to(Alpha, 0.1f)
+        .to(Scale, 4.2f)
+        .to(shadowScale, 3.1f)
+        .ease(Ease::SineInOut)
+        .forever()
+        .reflect();
+  }
+
+  void Init() override {
+    spread(400, 400);
+    changeTarget();
+  }
+
+  void WeaponCollision(int, WeaponTypes) override {
+    if (!Alive) return;
+    Alive = false;
+    Game1::playSoundCue("blank004");
+    const Vector3 toHer = Game1::player->Position - Position;
+    const Vector3 velocity = Vector3{toHer.X, 0, toHer.Z}.Normalized();
+    for (int i = 0; i < 12; ++i) {
+      const float size = float(Game1::Next(1, 3));
+      spawn<P_Dust>(Position, velocity, Vector3{size, 0, size}, Color::White, P_Dust::Square);
+    }
+  }
+
+  void Update(GameTime time) override {
+    Timer += slowed(time);
+    if (Timer > wingTime) {
+      Timer = 0;
+      Frame = !Frame;
+    }
+    Position = way;
+    tweener.Update(time.seconds * Game1::TimeDelta);
+    bobbing.Update(time.seconds * Game1::TimeDelta);
+  }
+
+  void Draw(SpriteBatch& batch) override {
+    draw(batch, {13 * Frame, 9 * Row, 13, 9}, {6, 4}, Color::White, Color::Black * (0.3f * Alpha));
+  }
+
+ private:
+  void changeTarget() override {
+    const Vector2 target = pickTarget();
+    tweener.tween(this, 10)
+        .to(way.X, target.X)
+        .to(way.Z, target.Y)
+        .ease(Ease::SineInOut)
+        .then(this, &Butterfly::changeTarget);
+  }
+  void spawnParticle() override {
+    const float size = float(Game1::Next(10, 20));
+    P_VekParticle& mote = spawn<P_VekParticle>(Position, Vector3::One, Color::White, 4.f, 0.f, 1.f);
+    mote.Zdepth = -10;
+    mote.scaleThis(size, 2, true, 0, 0);
+  }
+
+  int wingTime;
+};
+
+OBJECT_KIND(Butterfly);
+
+class Firefly final : public Insect {
+ public:
+  explicit Firefly(Vector3 at) : Insect("FireFly", at, 2) {
+    Size = {3, 0, 3};
+    shadowScale = 20;
+    const float height = Game1::Next(10) < 5 ? 96 : 32;
+    const float seconds = float(Game1::Next(5, 10));
+    bobbing.tween(this, seconds)
+        .to(way.Y, height)
+        .to(Alpha, 0.5f)
+        .to(Scale, 4.5f)
+        .to(shadowScale, 10)
+        .ease(Ease::SineInOut)
+        .forever()
+        .reflect();
+    bobbing.tween(this, 2).to(glowScale, 20).ease(Ease::SineInOut).forever().reflect();
+    bobbing.tween(this, float(Game1::Next(10, 20))).forever().then(this, &Firefly::changeTarget);
+  }
+
+  void Init() override {
+    spread(192, 80);
+    tweener.after(float(Game1::Next(4))).then(this, &Firefly::changeTarget);
+  }
+
+  // Out of sight it rests.
+  void Update(GameTime time) override {
+    if (!IsOnScreen()) return;
+    Position = way;
+    tweener.Update(time.seconds);
+    bobbing.Update(time.seconds);
+  }
+
+  void Draw(SpriteBatch& batch) override {
+    draw(batch, {0, 0, 3, 3}, {1, 1}, Color::White * Alpha, Glow * Alpha);
+  }
+  void Draw_Lights(SpriteBatch& batch) override {
+    batch.Draw(Sprite, {.at = standing(Position),
+                        .cell = {0, 0, 3, 3},
+                        .colour = Color::White * 0.3f,
+                        .origin = {1.3f, 1.35f},
+                        .scale = glowScale});
+  }
+
+ private:
+  static constexpr Color Glow{120, 255, 80};
+
+  void changeTarget() override {
+    const Vector2 target = pickTarget();
+    const float seconds = float(Game1::Next(8, 20));
+    tweener.tween(this, seconds)
+        .to(way.X, target.X)
+        .to(way.Z, target.Y)
+        .ease(Ease::SineInOut)
+        .forever()
+        .reflect();
+  }
+  void spawnParticle() override {
+    P_VekParticle& mote = spawn<P_VekParticle>(Position, Vector3::One, Glow, 3.5f, 0.f, 1.f);
+    mote.Zdepth = -10;
+    mote.Alpha = 0.5f;
+    mote.fadeOut(1, 1);
+  }
+
+  float glowScale = 4;
+};
+
+OBJECT_KIND(Firefly);
+
+}  // namespace

@@ -1,0 +1,308 @@
+#include <algorithm>
+#include <array>
+
+#include "framework/Parse.h"
+#include "framework/SpriteBatch.h"
+#include "game/Globaler.h"
+#include "game/motion.h"
+#include "objects/characters/Talker.h"
+#include "objects/drops.h"
+#include "player/Player.h"
+#include "world/Level.h"
+
+namespace {
+
+// Somebody who goes about the town, stops when she is in the way, and has something to say. Some float, some
+// dance, and some have been dead for years.
+class NPC_2 final : public Talker {
+ public:
+  explicit NPC_2(Vector3 at) : Talker("NPC_2", at) {
+    Velocity.X = 1.5f;
+    danceTime = Game1::Next(130, 200);
+    if (Game1::LevelName == "overworld-24x16-party.tmx") joinParty();
+  }
+
+  void Init() override {
+    for (Vector2& point : wayPointPosition)
+      if (point == Vector2::Zero) point = lying(Position);
+    if (IDNumber > 87 && isGhost == Living) {
+      partyMode = false;
+      Frame = Timer = 0;
+      isGhost = Haunting;
+    }
+    if (StartRandom && TotalWayPoints > 1) startAnywhere();
+    if (IDNumber == Floating) {
+      const float seconds = partyMode ? 1 : 3;
+      floating.tween(this, seconds, partyMode ? 0 : 0.1f)
+          .to(ypos, 16)
+          .ease(Ease::SineInOut)
+          .forever()
+          .reflect();
+    }
+  }
+
+  bool setProperty(std::string_view key, std::string_view value) override {
+    if (key == "NPC2totalWayPoints")
+      return parse(value, TotalWayPoints) && TotalWayPoints >= 1 && TotalWayPoints <= 8;
+    if (key == "NPC2pingPong") return parse(value, PingPong);
+    if (key == "NPC2startRandom") return parse(value, StartRandom);
+    if (key == "NPC2talkP1") return parse(value, linePointer);
+    if (key == "NPC2proxInt") return parse(value, proxInt);
+    if (key == "NPC2proxRadiusX") return parse(value, proxRadius.X);
+    if (key == "NPC2proxRadiusY") return parse(value, proxRadius.Y);
+    if (key == "isGhost") return parse(value, isGhost);
+    if (key == "puppetMode") return parse(value, puppetMode);
+    if (key == "disablePlayerInteraction") return parse(value, disablePlayerInteraction);
+    if (const int number = numberIn(key, "NPC2wayPointAction"); number > 0 && number <= 8)
+      return parse(value, wayPointAction[number - 1]);
+    if (const int number = numberIn(key, "NPC2wayPointPos"); number > 0 && number <= 8)
+      return parse(value, key == "X" ? wayPointPosition[number - 1].X : wayPointPosition[number - 1].Y);
+    return false;
+  }
+
+  bool call(std::string_view step) override {
+    if (step != "eneablePartyMode") return false;
+    joinParty();
+    return true;
+  }
+
+  void onCollision(Axis axis, Player& player) override {
+    if (!isUnseen()) LevelObject::onCollision(axis, player);
+  }
+
+  // Nobody is hurt, but nobody likes it either.
+  void WeaponCollision(int, WeaponTypes) override {
+    const int swing = Game1::player->SwordSwipeNumberObj;
+    if (lasthit == swing || linePointer == -1 || IDNumber == Floating || IDNumber >= 87) return;
+    lasthit = swing;
+    bounce(4.5f, 0.2f, 1);
+  }
+
+  void Update(GameTime time) override {
+    tweener.Update(time.seconds * Game1::TimeDelta);
+    floating.Update(time.seconds * Game1::TimeDelta);
+    if (isUnseen()) return;
+    const int ms = slowed(time);
+    if (partyMode) {
+      dance(ms);
+      if (isNear()) talk();
+      return;
+    }
+    fall();
+    if (puppetMode) return;
+    if (ignoresPlayer(time.ms) || (!isNear() && playerInWayTimer < 1))
+      walk(ms);
+    else
+      answer(ms);
+    callOut();
+    leaveLevel();
+    if (isGhost != Living) swirl(ms);
+  }
+
+  void Draw(SpriteBatch& batch) override {
+    const Point sheet = block();
+    if (isGhost != Living) {
+      if (isUnseen()) return;
+      drawPerson(batch, {sheet.X, sheet.Y + 32 * Row, 32, 32}, Color::White * 0.6f, ypos);
+      batch.Draw(Sprite, {.at = {Position.X, Position.Z - ypos},
+                          .cell = {10 * swirlFrame, 800, 10, 4},
+                          .colour = Color::White * 0.6f,
+                          .origin = {5, 1},
+                          .depth = Position.Z + Zdepth - 0.01f});
+    } else if (IDNumber == Floating) {
+      drawPerson(batch, {sheet.X, sheet.Y, 32, 32}, Color::White, ypos);
+    } else {
+      drawPerson(batch, {sheet.X + 32 * Frame, sheet.Y + 32 * Row, 32, 32}, Color::White);
+      drawPersonsShadow(batch);
+    }
+    if (expectsPost()) drawPostMark(batch);
+  }
+
+  void Draw_Lights(SpriteBatch& batch) override {
+    if (IDNumber != Floating && (isGhost == Living || isUnseen())) return;
+    batch.Draw(Game1::masterTileset, {.at = {Position.X, Position.Z - ypos},
+                                      .cell = {368, 776, 122, 125},
+                                      .colour = Color::White * ((0.4f - ypos / 140) * Alpha),
+                                      .origin = {61, 77},
+                                      .scale = 1,
+                                      .depth = 1,
+                                      .stretch = {2.2f, 2.7f}});
+  }
+
+ private:
+  enum { Floating = 49, ForEver = 999999 };
+  enum Ghosts { Living, Haunting, Freed };
+  enum Rows { Standing, WalksDown, WalksSideways, WalksUp };
+
+  // Only another ghost sees one.
+  bool isUnseen() const { return isGhost == Haunting && Game1::player->ghostTimer < 1; }
+
+  void joinParty() {
+    partyMode = true;
+    Frame = Game1::Next(2);
+    Timer = Game1::Next(150);
+  }
+
+  void startAnywhere() {
+    const int start = Game1::Next(TotalWayPoints);
+    Position.X = wayPointPosition[start].X;
+    Position.Z = wayPointPosition[start].Y;
+    nextWaypoint = start;
+    chooseNext();
+    waitTimer = Game1::Next(2000);
+  }
+
+  void dance(int ms) {
+    Timer += ms;
+    if (Timer <= danceTime) return;
+    Timer = 0;
+    Frame = !Frame;
+    if (Frame != 0 || --partyCount > 0) return;
+    partyCount = Game1::Next(10) >= 5 ? 2 : 4;
+    Row = Game1::Next(1, 5);
+    Se = Row == 4 ? SpriteEffects::FlipHorizontally : SpriteEffects::None;
+    if (Row == 4) Row = WalksSideways;
+  }
+
+  void fall() {
+    if (Velocity.Y > -8) Velocity.Y -= 0.4f * Game1::TimeDelta;
+    Position.Y += Velocity.Y * Game1::TimeDelta;
+    if (Position.Y < 0) Position.Y = Velocity.Y = 0;
+  }
+
+  bool ignoresPlayer(int ms) {
+    if (disablePlayerInteraction == ForEver) return true;
+    if (disablePlayerInteraction > 0) disablePlayerInteraction -= ms;
+    return disablePlayerInteraction > 0;
+  }
+
+  void answer(int ms) {
+    playerInWayTimer -= ms;
+    turnToPlayer();
+    if (!isNear()) return;
+    playerInWayTimer = 600;
+    if (!talk()) return;
+    bounce(4.2f, 0.1f, 1);
+    if (isGhost != Haunting) return;
+    isGhost = Freed;
+    remember(*this, IDNumber);
+  }
+
+  void walk(int ms) {
+    if (waitTimer < 1 && blockInTheWay()) waitTimer = 500;
+    if (waitTimer > 0) {
+      waitTimer -= ms;
+      return;
+    }
+    Timer += ms;
+    if (Timer > 150) {
+      Timer = 0;
+      Frame = !Frame;
+    }
+    if (TotalWayPoints > 1) {
+      goOn();
+    } else {
+      Frame = Row = 0;
+      if (wayPointAction[0] > 0) pose(wayPointAction[nextWaypoint]);
+    }
+  }
+
+  bool blockInTheWay() const {
+    const Rectangle near = grown(GetRectangle(), 8);
+    for (const LevelObject* thing : Game1::CurrentLevel->LevelObjects)
+      if (thing->Name == "DragableGeneric" && thing->GetRectangle().Intersects(near)) return true;
+    return false;
+  }
+
+  void goOn() {
+    const Vector2 target = wayPointPosition[nextWaypoint], way = target - PositionV2();
+    const float angle = Game1::VectorToAngle(way);
+    const int quarter = toInt(MathHelper::ToDegrees(angle) + 360 + 45) / 90 % 4;
+    constexpr int RowTo[] = {WalksUp, WalksSideways, WalksDown, WalksSideways};
+    Row = RowTo[quarter];
+    if (quarter == 1) Se = SpriteEffects::None;
+    if (quarter == 3) Se = SpriteEffects::FlipHorizontally;
+    if (way.Length() > 4) {
+      const Vector2 step = Game1::AngleToVector(angle) * (Velocity.X * Game1::TimeDelta);
+      Position += Vector3{step.X, 0, step.Y};
+      return;
+    }
+    const int action = wayPointAction[nextWaypoint];
+    if (action == 9)
+      Alive = false;
+    else if (action >= 0) {
+      pose(action);
+      waitTimer = Game1::Next(2000, 4000);
+    }
+    chooseNext();
+  }
+
+  void chooseNext() {
+    nextWaypoint += nextWayPointVelocity;
+    if (nextWaypoint >= 0 && nextWaypoint < TotalWayPoints) return;
+    if (PingPong) {
+      nextWayPointVelocity = -nextWayPointVelocity;
+      nextWaypoint += 2 * nextWayPointVelocity;
+    } else {
+      nextWaypoint = 0;
+    }
+    nextWaypoint = std::clamp(nextWaypoint, 0, TotalWayPoints - 1);
+  }
+
+  void pose(int action) {
+    Frame = action == 1 || action == 3;
+    Row = action == 2 || action == 4 ? int(WalksSideways) : action > 4 ? action : int(Standing);
+    if (action == 2 || action > 4) Se = SpriteEffects::None;
+    if (action == 4) Se = SpriteEffects::FlipHorizontally;
+  }
+
+  void leaveLevel() {
+    const Level& level = *Game1::CurrentLevel;
+    if (Position.X < -64 || Position.Z < -64 || Position.X > float(level.Width * 64 + 64) ||
+        Position.Z > float(level.Height * 64 + 64))
+      Alive = false;
+  }
+
+  void swirl(int ms) {
+    swirlTimer += ms;
+    if (swirlTimer <= 150) return;
+    swirlTimer = 0;
+    swirlFrame = (swirlFrame + 1) % 8;
+  }
+
+  bool expectsPost() const {
+    const Globaler& progress = *Game1::Globals;
+    return (progress.Postal_DeliveryStatus == 1 || progress.Postal_DeliveryStatus == 2) &&
+           progress.Postal_DeliveryMap == Game1::LevelName && progress.Postal_NPCIndex == IDNumber;
+  }
+
+  void drawPostMark(SpriteBatch& batch) const {
+    const bool letter = Game1::Globals->Postal_DeliveryType == 0;
+    batch.Draw(Game1::masterTileset,
+               {.at = {Position.X, Position.Z - 80},
+                .cell = letter ? Rectangle{685, 336, 14, 10} : Rectangle{699, 336, 14, 14},
+                .colour = Color::White * 0.6f,
+                .origin = letter ? Vector2{7, 5} : Vector2{7, 8},
+                .depth = Zdepth + Position.Z + 1});
+  }
+
+  std::array<Vector2, 8> wayPointPosition;
+  std::array<int, 8> wayPointAction{};
+  int TotalWayPoints = 1, nextWaypoint = 0, nextWayPointVelocity = 1;
+  bool PingPong = true;  // back the same way, not round
+  bool StartRandom = true;
+  int waitTimer = 0;
+  int disablePlayerInteraction = 0;  // how long she is ignored
+  Tweener floating;                  // goes on when a bounce ends
+  float ypos = 0;
+  bool partyMode = false;
+  int partyCount = 0, danceTime;
+  int isGhost = Living;
+  int swirlFrame = 0, swirlTimer = 0;
+  bool puppetMode = false;  // a scene moves it
+  int lasthit = 0;
+};
+
+OBJECT_KIND(NPC_2);
+
+}  // namespace

@@ -1,0 +1,87 @@
+#include "framework/SpriteBatch.h"
+#include "game/Game1.h"
+#include "objects/characters/Talker.h"
+#include "player/Player.h"
+
+namespace {
+
+// Something to read, or to talk to, that has no looks of its own: its picture is part of the scenery.
+class Sign final : public LevelObject {
+ public:
+  explicit Sign(Vector3 at) : LevelObject("Sign", at, false) {
+    Size = {8, 16, 6};
+    TwoDimentional = Collidable = true;
+  }
+
+  void onCollision(Axis axis, Player& player) override {
+    if (axis != Axis::Z || IDNumber == 0 || prompt() == Off) return;
+    if (player.CurrentAnimation == Animations::GetItem || player.RemovePlayerControls || !isFacedBy(player))
+      return;
+    if (prompt() == Talk || prompt() == Read) player.ShowDialogButton = true;
+    if (prompt() == Open) player.ShowOpenButton = true;
+    if (player.pressesUse()) listen(-1, IDNumber, Position);
+  }
+
+ private:
+  enum Prompts { Talk, Read, Open, Off = 9 };
+  int prompt() const { return toInt(Velocity.X); }
+
+  bool isFacedBy(const Player& player) const {
+    const Vector3 way = Position + Size * 2 - player.Position;
+    return (player.Direction == facing::Right && way.X > 0) ||
+           (player.Direction == facing::Left && way.X < 0) ||
+           (player.Direction == facing::Down && way.Z > 0) || (player.Direction == facing::Up && way.Z < 0);
+  }
+};
+
+OBJECT_KIND(Sign);
+
+// A well that opens when somebody has wished.
+class WishingWell final : public LevelObject {
+ public:
+  explicit WishingWell(Vector3 at) : LevelObject("WishingWell", at) {
+    Size = {64, 0, 56};
+    TwoDimentional = Collidable = true;
+  }
+
+  void onCollision(Axis axis, Player& player) override {
+    if (state() != Idle || axis != Axis::Z || player.CurrentAnimation == Animations::GetItem) return;
+    player.ShowReadButton = true;
+    if (player.pressesUse()) listen(-1, 252, Position);
+  }
+
+  void Update(GameTime time) override {
+    if (state() == Idle) return;
+    Timer += time.ms;
+    if (Timer <= (state() == Holding ? 1000 : 80)) return;
+    Timer = 0;
+    if (state() == Rising) {
+      if (++Frame > Open) {
+        Frame = Open;
+        Velocity.X = Holding;
+      }
+    } else if (state() == Holding) {
+      Velocity.X = Sinking;
+      Game1::player->RemovePlayerControls = false;
+    } else if (--Frame < 1) {
+      Frame = 0;
+      Velocity.X = Idle;
+    }
+  }
+
+  void Draw(SpriteBatch& batch) override {
+    batch.Draw(Sprite, {.at = lying(Position) + Vector2{128, 132},
+                        .cell = {43 * Frame, 0, 43, 44},
+                        .origin = {22, 30},
+                        .depth = Position.Z + 116});
+  }
+
+ private:
+  enum States { Idle, Rising, Holding, Sinking };
+  static constexpr int Open = 12;
+  int state() const { return toInt(Velocity.X); }
+};
+
+OBJECT_KIND(WishingWell);
+
+}  // namespace

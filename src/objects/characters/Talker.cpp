@@ -1,0 +1,88 @@
+#include "objects/characters/Talker.h"
+
+#include "framework/Parse.h"
+#include "framework/SpriteBatch.h"
+#include "game/Game1.h"
+#include "player/Player.h"
+#include "text/DialogLibrary.h"
+#include "text/Dialoguer.h"
+
+void listen(int speaker, int script, Vector3 at) {
+  Player& player = *Game1::player;
+  if (isShield(player.CurrentAnimation) || isBow(player.CurrentAnimation)) player.ClearPlayer();
+  DialogLibrary::NPC_RunLine(speaker, script, {toInt(at.X), toInt(at.Z)});
+}
+
+Talker::Talker(std::string name, Vector3 at) : LevelObject(std::move(name), at, false) {
+  Sprite = Game1::npcsheet;
+  Size = {12, 16, 6};
+  Center = {16, 22};
+  Collidable = Breakable = true;
+}
+
+Rectangle Talker::grown(Rectangle box, int by) {
+  return {box.X - by, box.Y - by, box.Width + 2 * by, box.Height + 2 * by};
+}
+
+bool Talker::isNear() const { return grown(GetRectangle(), 32).Intersects(Game1::player->GetRectangle()); }
+
+void Talker::turnToPlayer() {
+  const Vector3 way = Game1::player->Position - Position;
+  const float angle = MathHelper::ToDegrees(Game1::VectorToAngle({way.X, way.Z}));  // 0 is up, clockwise
+  const int quarter = toInt(angle + 360 + 45) / 90 % 4;
+  const bool sideways = quarter % 2 == 1;
+  Row = sideways ? 2 : 0;
+  Frame = quarter == 0;
+  if (sideways) Se = quarter == 3 ? SpriteEffects::FlipHorizontally : SpriteEffects::None;
+}
+
+bool Talker::talk() {
+  Player& player = *Game1::player;
+  if (linePointer == -1) return false;
+  const Vector3 way = Position - player.Position;
+  const bool faces =
+      (player.Direction == facing::Up && way.Z < 0) || (player.Direction == facing::Down && way.Z > 0) ||
+      (player.Direction == facing::Right && way.X > 0) || (player.Direction == facing::Left && way.X < 0);
+  if (!faces) return false;
+  if (Game1::Dialoger->DLines.empty() && !player.PickedUpObject && !player.ShowOpenButton &&
+      !player.ShowTeleportButton && !player.ShowPickUpButton && player.SongTimer <= 0)
+    player.ShowDialogButton = true;
+  if (!player.pressesUse() || player.SwordSwingWait > 0) return false;
+  listen(IDNumber, linePointer, Position);
+  return true;
+}
+
+void Talker::callOut() {
+  Player& player = *Game1::player;
+  if (proxInt == 0 || player.EnteringDoor) return;
+  const Vector2 at = player.PositionV2();
+  const Rectangle earshot{toInt(Position.X) - proxRadius.X, toInt(Position.Z) - proxRadius.Y,
+                          2 * proxRadius.X, 2 * proxRadius.Y};
+  if (!earshot.Contains(toInt(at.X), toInt(at.Y))) return;
+  const int script = proxInt;
+  proxInt = 0;
+  listen(IDNumber, script, Position);
+}
+
+int Talker::numberIn(std::string_view& key, std::string_view before) {
+  int number = 0;
+  if (!key.starts_with(before) || key.size() == before.size() || !parse(key.substr(before.size(), 1), number))
+    return 0;
+  key.remove_prefix(before.size() + 1);
+  return number;
+}
+
+void Talker::drawPerson(SpriteBatch& batch, Rectangle cell, Color colour, float raised) const {
+  batch.Draw(Sprite, {.at = standing(Position + Vector3{0, raised, 0}),
+                      .cell = cell,
+                      .colour = colour,
+                      .origin = Center,
+                      .scale = Scale,
+                      .effects = Se,
+                      .depth = Zdepth + Position.Z});
+}
+
+void Talker::drawPersonsShadow(SpriteBatch& batch) const {
+  batch.Draw(Sprite,
+             {.at = lying(Position), .cell = {992, 1008, 32, 16}, .origin = {16, 7}, .depth = Zdepth + 5});
+}

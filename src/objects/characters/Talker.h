@@ -1,0 +1,30 @@
+#pragma once
+
+#include "objects/LevelObject.h"
+
+// Somebody to talk to: the townsfolk share how they stand, turn to her and speak.
+class Talker : public LevelObject {
+ protected:
+  Talker(std::string name, Vector3 at);
+
+  static Rectangle grown(Rectangle, int by);
+  bool isNear() const;  // close enough to talk
+  void turnToPlayer();
+  // Offers to talk, and does so when she presses the button.
+  bool talk();
+  // Speaks once when she comes near.
+  void callOut();
+  // Where a key such as "NPC2wayPointPos3X" counts waypoints, and the rest of it.
+  static int numberIn(std::string_view& key, std::string_view before);
+  void drawPerson(SpriteBatch&, Rectangle cell, Color, float raised = 0) const;
+  void drawPersonsShadow(SpriteBatch&) const;
+  Point block() const { return {IDNumber % 16 * 64, IDNumber / 16 * 128}; }  // of the sheet, for this person
+
+  int linePointer = 0;  // what is said; -1: nothing
+  Point proxRadius{200, 200};
+  int proxInt = 0;  // what is called out when she comes near; 0: nothing
+  int playerInWayTimer = 0;
+};
+
+// She lowers what she holds up and listens.
+void listen(int speaker, int script, Vector3 at);
