@@ -131,7 +131,7 @@ bool Art::readSheetRow(const Line& line, Sheet& sheet, Sheet::Row& cells) {
     // Made for this place: "boulder 0,64 32x28x1 of=slate".
     std::string use = "use " + left[0];
     for (next = 3; next < left.size(); next++) use += " " + left[next];
-    row.drawing = line.place.file + ":" + std::to_string(line.place.line) + ":" + left[0] + left[1];
+    row.drawing = "#" + std::to_string(stacks.size());
     row.width = row.height = 0;
     row.footX = -1;
     readStack({{line.place, "anim " + row.drawing + " " + std::to_string(width) + "x" +
