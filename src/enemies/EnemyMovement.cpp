@@ -39,12 +39,12 @@ void collide(Enemy& enemy, Axis axis) {
 
   if (enemy.CollWithEnemies) {
     box = enemy.GetRectangle();
-    for (Enemy* other : level.Enemies) {
-      const bool inTheWay = other->CollWithEnemies && (axis == Axis::Z || other->GrapplePause != 2);
-      if (other == &enemy || !inTheWay || !other->GetRectangle().Intersects(box)) continue;
-      other->EnemyCollision(axis, enemy);
+    level.enemiesNear(box, [&](Enemy& other) {
+      const bool inTheWay = other.CollWithEnemies && (axis == Axis::Z || other.GrapplePause != 2);
+      if (&other == &enemy || !inTheWay || !other.GetRectangle().Intersects(box)) return;
+      other.EnemyCollision(axis, enemy);
       enemy.HitSomething();
-    }
+    });
   }
   if (axis == Axis::X)
     enemy.PlayerCollisionX();
@@ -90,11 +90,11 @@ void Enemy::CollisionZ() { enemyMovement::collide(*this, Axis::Z); }
 
 void Enemy::LevelObjectColl(Axis axis) {
   const Rectangle box = GetRectangle();
-  for (LevelObject* object : Game1::CurrentLevel->LevelObjects) {
-    if (!object->Enemy_Collidable || !object->GetRectangle().Intersects(box)) continue;
-    object->onCollision(axis, *this);
+  Game1::CurrentLevel->objectsNear(box, [&](LevelObject& object) {
+    if (!object.Enemy_Collidable || !object.GetRectangle().Intersects(box)) return;
+    object.onCollision(axis, *this);
     HitSomething();
-  }
+  });
 }
 
 void Enemy::EnemyCollision(Axis axis, Enemy& walker) {

@@ -206,6 +206,7 @@ void GameState_Playing::updateEnemies(GameTime time) {
     return;
   }
   if (cameraIsAway() || player.CurrentAnimation == Animations::GetItem) return;
+  level.sortCrowd();
   level.Enemies.walk([&](Enemy* enemy) {
     enemy->DrawMe = true;
     enemy->Update(time);
@@ -217,6 +218,7 @@ void GameState_Playing::updateEnemies(GameTime time) {
     Game1::Achievementer->AchieveStat("STAT_ENEMIES_DEFEATED", defeated);
     return false;
   });
+  level.scatterCrowd();
 }
 
 void GameState_Playing::updateCamera() {

@@ -341,6 +341,12 @@ void Level::removeScenery(std::string_view sheet) {
   });
 }
 
+void Level::sortCrowd() {
+  enemiesByPlace.sort(Enemies, Width * 64, Height * 64);
+  objectsByPlace.sort(LevelObjects, Width * 64, Height * 64);
+  isSorted = true;
+}
+
 Rectangle Level::wallOf(int code, int row, int column) {
   constexpr struct {
     int x, y, width, height;

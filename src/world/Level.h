@@ -10,6 +10,7 @@
 #include "framework/Values.h"
 #include "world/Grid.h"
 #include "world/Ground.h"
+#include "world/Nearby.h"
 
 class AnimTile;
 class Enemy;
@@ -56,6 +57,19 @@ class Level : public OfLevel {
   template <class Codes, class Hit>
   void walls(Vector3 at, int reach, Rectangle box, const Codes& full, Hit hit) const;
 
+  // Enemies meet each other and many things, so these find both by their place. That works from sortCrowd on
+  // until scatterCrowd, which the play of the enemies stands between; else everybody is asked.
+  void sortCrowd();
+  void scatterCrowd() { isSorted = false; }
+  template <class Meet>
+  void enemiesNear(Rectangle box, Meet meet) const {
+    meetNear(Enemies, enemiesByPlace, box, meet);
+  }
+  template <class Meet>
+  void objectsNear(Rectangle box, Meet meet) const {
+    meetNear(LevelObjects, objectsByPlace, box, meet);
+  }
+
   // One of the things that grow in this region, for a pick-up's IDNumber.
   int randomIngredient() const;
 
@@ -84,6 +98,15 @@ class Level : public OfLevel {
   void clearBelowBridge(const LevelObject& bridge);
   void placeEnemyFromFile(const Placement&, const Remembered&);
   void populateUsingGrid();
+
+  template <class Thing, class Meet>
+  void meetNear(const List<Thing*>& all, const Nearby<Thing>& byPlace, Rectangle box, Meet meet) const {
+    if (isSorted) return byPlace.visit(box, meet);
+    for (Thing* thing : all) meet(*thing);
+  }
+  Nearby<Enemy> enemiesByPlace;
+  Nearby<LevelObject> objectsByPlace;
+  bool isSorted = false;
 };
 
 template <class Codes, class Hit>

@@ -1,0 +1,57 @@
+#pragma once
+
+#include <algorithm>
+#include <vector>
+
+#include "framework/List.h"
+#include "framework/Values.h"
+
+// Finds the things around a place without asking all of a level. It knows where they stood when they were
+// sorted; since then each may have gone as far as an update takes it.
+template <class Thing>
+class Nearby {
+ public:
+  void sort(const List<Thing*>& all, int levelWidth, int levelHeight) {
+    columns = levelWidth / Cell + 1;
+    rows = levelHeight / Cell + 1;
+    things.clear();
+    first.assign(size_t(rows) * columns + 1, None);
+    // From the last to the first, so that those of a cell are met in the order of their list.
+    for (int i = all.size() - 1; i >= 0; --i) {
+      Rectangle box = all[i]->GetRectangle();
+      bool isLarge = box.Width > Cell || box.Height > Cell;
+      int& latest = isLarge ? first.back() : first[cellAt(row(box.Y), column(box.X))];
+      things.push_back({all[i], latest});
+      latest = int(things.size()) - 1;
+    }
+  }
+
+  // Calls meet(thing) for all that may touch the box.
+  template <class Meet>
+  void visit(Rectangle box, Meet meet) const {
+    constexpr int moved = 64;
+    auto meetAll = [&](int number) {
+      for (; number != None; number = things[number].next) meet(*things[number].thing);
+    };
+    meetAll(first.back());
+    for (int r = row(box.Y - Cell - moved); r <= row(box.Bottom() + moved); ++r)
+      for (int c = column(box.X - Cell - moved); c <= column(box.Right() + moved); ++c)
+        meetAll(first[cellAt(r, c)]);
+  }
+
+ private:
+  static constexpr int Cell = 128, None = -1;
+
+  struct Entry {
+    Thing* thing;
+    int next;  // in the same cell
+  };
+  // What lies outside counts to the cells at the edge.
+  int row(int y) const { return std::clamp(y / Cell, 0, rows - 1); }
+  int column(int x) const { return std::clamp(x / Cell, 0, columns - 1); }
+  size_t cellAt(int row, int column) const { return size_t(row) * columns + column; }
+
+  int rows = 0, columns = 0;
+  std::vector<Entry> things;
+  std::vector<int> first;  // of each cell; at the end, of the things larger than a cell
+};
