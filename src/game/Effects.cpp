@@ -8,6 +8,7 @@
 #include "framework/List.h"
 #include "game/Game1.h"
 #include "game/LevelChange.h"
+#include "objects/drops.h"
 #include "player/Player.h"
 #include "projectiles/Projectile.h"
 #include "world/Camera.h"
@@ -19,30 +20,11 @@ void Game1::add(Projectile* shot) { Projectiles.add(shot); }
 
 namespace spawners {
 
-void popUp(LevelObject& thing) {
-  thing.Scale = 2;
-  thing.scaleThis(4, 0.3f, false, 0, 0);
-}
-
-void dropCoin(Vector3 at) {
-  LevelObject& coin = Game1::CurrentLevel->place("Coin_PU", at);
-  coin.Velocity = Game1::GetRandomVelocity(3, 6, 4, 7);
-  popUp(coin);
-}
-
-LevelObject& dropPickUp(Vector3 at, int kind) {
-  LevelObject& thing = Game1::CurrentLevel->place("PickUpItem", at);
-  thing.IDNumber = kind;
-  popUp(thing);
-  return thing;
-}
-
 void dropHeart(Vector3 at, int chance) {
   const Player& player = *Game1::player;
   if (player.Health == player.MaxHealth && Game1::Next(10) >= 5) return Game1::dropItem(at, 1, 100, "coin");
   if (chance != 100 && Game1::HeartDropCounter > 0) return;
-  at.Y = 32;
-  dropPickUp(at, 0).Velocity = Game1::GetRandomVelocity(2, 4, 1, 2);
+  popUp(dropPickUp({at.X, 32, at.Z}, 0, Game1::GetRandomVelocity(2, 4, 1, 2)));
 }
 
 }  // namespace spawners
@@ -58,13 +40,13 @@ void Game1::dropItem(Vector3 at, int amount, int chance, std::string_view kind) 
   }
   for (int i = 0; i < amount; ++i) {
     if (kind == "coin")
-      spawners::dropCoin(at);
+      popUp(dropCoin(at, GetRandomVelocity(3, 6, 4, 7)));
     else if (kind == "heart")
       spawners::dropHeart(at, chance);
     else if (kind == "item")
-      spawners::dropPickUp(at, CurrentLevel->randomIngredient());
+      popUp(dropPickUp(at, CurrentLevel->randomIngredient(), {}));
     else if (kind == "guts")
-      spawners::dropPickUp(at, int(IngredientList::Guts));
+      popUp(dropPickUp(at, int(IngredientList::Guts), {}));
     else
       dropItem(at, 1, 100, Next(10) < 5 ? "coin" : "heart");
   }

@@ -178,9 +178,13 @@ void PauseScreen::drawInventory(SpriteBatch& batch) const {
     if (oneSecondTimer > 300 && index == InventorySelection && !neSelecting)
       draw(batch, {{395, 224, 23, 22}, middle}, x, y);
     drawItem(batch, item, x, y);
-    for (int button = 0; button < 2; ++button) {
-      if (isOn(button)) drawButton(batch, button + 1, Parchment + Vector2{x + 12, y + 8});
-    }
+  }
+  // The marks reach over the next cell.
+  for (int button = 0; button < 2; ++button) {
+    int index = player.AbilityIndex[button];
+    if (!has(player.Inventory, index) || player.Inventory[index] != player.Ability[button]->ListType)
+      continue;
+    drawButton(batch, button + 1, Parchment + Vector2{112 + 92 * (index % 6), 176 + 88 * (index / 6)});
   }
 }
 
@@ -261,10 +265,14 @@ void PauseScreen::drawItems(SpriteBatch& batch) const {
     if (index == selectedInt && oneSecondTimer < 500 && !selectingPotions)
       draw(batch, {{400, 294, 22, 20}, {11, 10}}, x, y);
     if (!has(player.Ingredients, index)) continue;
-    IngredientList thing = player.Ingredients[index];
-    drawIngredient(batch, thing, x, y);
-    int count = has(player.Items_Count, int(thing)) ? player.Items_Count[int(thing)] : 0;
-    if (count != 0) drawCount(batch, count, Parchment + Vector2{x + 40, y + 48});
+    drawIngredient(batch, player.Ingredients[index], x, y);
+  }
+  // The counts reach over the next cell.
+  for (int place = 0; place < 25 && has(player.Ingredients, 5 * itemsStartRow + place); ++place) {
+    int kind = int(player.Ingredients[5 * itemsStartRow + place]);
+    int count = has(player.Items_Count, kind) ? player.Items_Count[kind] : 0;
+    if (count != 0)
+      drawCount(batch, count, Parchment + Vector2{144 + 88 * (place % 5), 236 + 80 * (place / 5)});
   }
   if (itemsStartRow >= 1) draw(batch, {{1264, 560, 110, 6}}, 60, 124);
   if (itemsStartRow * 5 + 25 < int(player.Ingredients.size())) draw(batch, {{1264, 567, 110, 6}}, 60, 552);
