@@ -1,0 +1,201 @@
+#include "projectiles/Arrow.h"
+
+#include <algorithm>
+
+#include "effects/Dust.h"
+#include "effects/Gibs.h"
+#include "effects/Smoke.h"
+#include "enemies/Enemy.h"
+#include "framework/SpriteBatch.h"
+#include "game/motion.h"
+#include "player/Player.h"
+#include "world/AnimatedTile.h"
+#include "world/Level.h"
+
+namespace arrow {
+
+constexpr int Stuck = 17;  // the frame in which it has stopped quivering
+
+constexpr std::string_view Torches[] = {"jungles/tikiTorch-10x29x6",
+                                        "canyonlands/torch-16x17x4",
+                                        "turtle/revazeTorch-15x20x8",
+                                        "temple/torchPot-16x20x4",
+                                        "darklandsDungeon/groundTorch-16x21x5",
+                                        "labyrinth/torch-15x19x8",
+                                        "HouseDecor/torch-14x24x8"};
+
+}  // namespace arrow
+
+Arrow::Arrow(Vector3 at, Vector3 velocity) {
+  Size = {4, 4};
+  Position = at;
+  Velocity = velocity;
+  AttackPower = 3;
+  OnFire = Game1::player->DragonheartTimer > 0;
+  if (velocity.X > 3)
+    Rotation = MathHelper::PiOver2;
+  else if (velocity.X < -3)
+    Rotation = -MathHelper::PiOver2;
+  else if (velocity.Z > 3)
+    Rotation = MathHelper::Pi;
+}
+
+void Arrow::Update(GameTime time) {
+  if (OnFire) burn();
+  if (Stopped)
+    quiver(time);
+  else
+    fly(time);
+}
+
+void Arrow::burn() {
+  for (int i = 0; i < 3; ++i) {
+    const Vector3 offset{Game1::Next(-4, 4), 0, Game1::Next(-4, 4)};
+    const Vector3 speed{Game1::RandomFloat(-100, 100, 100), Game1::RandomFloat(10, 200, 100),
+                        Game1::RandomFloat(-100, 100, 100)};
+    if (i < 2)
+      spawn<P_Fire>(Position + offset, speed);
+    else
+      spawn<P_Dust>(Position + offset, speed, Vector3{1, 0, 1}, Color{255, 200, 100}, P_Dust::Square);
+  }
+}
+
+void Arrow::fly(GameTime time) {
+  Timer += float(slowed(time));
+  if (Timer > 80) {
+    Timer = 0;
+    Frame = !Frame;
+  }
+  spawn<P_Dust>(Position + Vector3{0, -4, 0}, Vector3{}, Vector3{1, 0, 1}, Color::White, P_Dust::Square);
+  Position.X += Velocity.X * Game1::TimeDelta;
+  if (hasLeftBow) CollisionX();
+  if (!Stopped) {
+    Position.Z += Velocity.Z * Game1::TimeDelta;
+    if (hasLeftBow) CollisionZ();
+  }
+  hasLeftBow = true;
+  const Rectangle box = GetRectangle();
+  if (!Stopped) EnemyCollision(box);
+  if (Alive) LevelObjectCollision(box);
+  if (!OnFire) catchFire(box);
+}
+
+void Arrow::quiver(GameTime time) {
+  if (OnFire && Frame >= 15) OnFire = false;
+  if (Frame <= arrow::Stuck) {
+    Timer += float(2 * slowed(time));
+    if (Timer > 50) {
+      Timer = 0;
+      ++Frame;
+    }
+  } else {
+    Alpha -= 0.01f;
+  }
+  if (!enemyParent) return;
+  Alpha -= 0.01f;
+  if (!enemyParent->Alive) Alive = false;
+}
+
+void Arrow::catchFire(Rectangle box) {
+  for (const AnimTile* torch : Game1::CurrentLevel->Animations) {
+    const bool isTorch = std::ranges::find(arrow::Torches, torch->name) != std::end(arrow::Torches);
+    if (!isTorch ||
+        !Rectangle{toInt(torch->position.X), toInt(torch->position.Y) + 20, 64, 64}.Intersects(box))
+      continue;
+    OnFire = true;
+    Game1::playSoundCue("blank134");
+    Game1::makeLightOrb(Position, 10, 0.3f, 0, 4);
+    Game1::makeParticleExplosion_Circle(Position + Vector3{0, 16, 0}, Color::Yellow, 8, 5, 0.1f);
+    return;
+  }
+}
+
+// Its tip goes into the wall: half a cell deep from above, and it hangs below the edge when it came from
+// there.
+void Arrow::stick(Axis axis) {
+  const Rectangle tip{toInt(Position.X) - 4, toInt(Position.Z) - 4, 8, 8};
+  const Level& level = *Game1::CurrentLevel;
+  const Point cell = Level::cellOf(Position);
+  for (int row = cell.Y - 1; row <= cell.Y + 1; ++row)
+    for (int column = cell.X - 1; column <= cell.X + 1; ++column) {
+      const bool inside = row >= 0 && column >= 0 && row < level.Height && column < level.Width;
+      if (!inside || level.Grid_Collision.at(row, column) != ground::Wall) continue;
+      const Rectangle wall = Level::wallOf(ground::Wall, row, column);
+      if (!wall.Intersects(tip)) continue;
+      Stopped = true;
+      if (axis == Axis::X)
+        Position.X = float(Position.X > float(wall.X + 32) ? wall.Right() : wall.X);
+      else
+        Position.Z = float(wall.Y + (Position.Z > float(wall.Y + 32) ? 96 : 32));
+    }
+}
+
+void Arrow::EnemyCollision(Rectangle box) {
+  for (Enemy* enemy : Game1::CurrentLevel->Enemies) {
+    const int across = toInt(enemy->Size.X), deep = toInt(enemy->Size.Z);
+    const Rectangle body{toInt(enemy->Position.X) - 2 * across, toInt(enemy->Position.Z) - 6 * deep,
+                         4 * across, 8 * deep};
+    if (!enemy->CanAttack() || !body.Intersects(box)) continue;
+    ++Game1::player->SwordSwipeNumber;
+    if (enemy->DamageTimer == 400) enemy->DamageTimer = 399;  // a second arrow of the same moment counts, too
+    enemy->DamageMe(Position - Velocity, AttackPower, 8);
+    if (enemy->DamageTimer < 1)
+      Die();
+    else
+      stickIn(*enemy);
+  }
+}
+
+void Arrow::stickIn(Enemy& enemy) {
+  const bool sideways = Velocity.X != 0;
+  if (enemy.Size.Y < 16) {
+    if (Velocity.Z > 0)
+      Position.Z += 32;
+    else if (sideways)
+      Position.Z = std::max(Position.Z, enemy.Position.Z - 20);
+  } else if (enemy.Size.Y > 28) {
+    Position.Y += float(sideways ? Game1::Next(4, 8) : Game1::Next(26, 40));
+  }
+  Position.X += 0.25f * Velocity.X;
+  Stop();
+  Frame = arrow::Stuck;
+  enemyParent = &enemy;
+  enemyOffset = lying(Position) - lying(enemy.Position);
+}
+
+void Arrow::Die() {
+  if (!Alive) return;
+  Alive = false;
+  Game1::playSoundCue("ding_5", Position);
+  if (Game1::Next(10) <= 4) {
+    spawn<Giblet>(Position, Game1::GetRandomVelocity(3, 7, 5, 9), 11);
+    return;
+  }
+  for (int piece = 12; piece <= 15; ++piece)
+    spawn<Giblet>(Position,
+                  Vector3{Game1::RandomFloat(-400, 400, 80), Game1::RandomFloat(500, 900, 100),
+                          Game1::RandomFloat(-400, 400, 80)},
+                  piece);
+}
+
+void Arrow::Draw(SpriteBatch& batch) {
+  DrawCall shaft{.at = standing(Position),
+                 .cell = {320 + 11 * Frame, 432, 11, 14},
+                 .colour = Color::White * Alpha,
+                 .rotation = Rotation,
+                 .origin = {6, 7},
+                 .effects = Se,
+                 .depth = Zdepth + Position.Z + 1};
+  if (enemyParent) {
+    shaft.at = standing(enemyParent->Position) + enemyOffset - Vector2{0, Position.Y};
+    shaft.depth += 1;
+    batch.Draw(Game1::masterTileset, shaft);
+    return;
+  }
+  batch.Draw(Game1::masterTileset, shaft);
+  shaft.at = lying(Position);
+  if (Stopped && Velocity.Z > 0) shaft.at.Y -= 32;
+  shaft.colour = Color::Black * (0.5f * Alpha);
+  shaft.depth = Position.Z;
+  batch.Draw(Game1::masterTileset, shaft);
+}
