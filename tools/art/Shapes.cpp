@@ -6,9 +6,9 @@
 
 namespace {
 
-constexpr std::string_view names[] = {"",      "ball",   "lump",  "dome",   "cone", "tube",
-                                      "pipe",  "box",    "oval",  "ring",   "rod",  "glow",
-                                      "cloud", "blades", "flame", "stream", "flag", "bolt", "sweep"};
+constexpr std::string_view names[] = {"",      "ball",   "lump", "dome", "cone", "tube",  "pipe",
+                                      "box",   "oval",   "ring", "rod",  "glow", "cloud", "blades",
+                                      "flame", "stream", "flag", "bolt", "sweep"};
 
 // How light a surface is that looks this way: x to the right, y down, z towards us.
 int lit(double x, double y, double z) {
