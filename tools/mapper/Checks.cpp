@@ -81,6 +81,7 @@ void checkReach(Draft& draft, const Tables& tables) {
   for (const Placed& thing : draft.map.scenery) {
     bool tree = thing.name == "Overworld/bigTree-75x90x1";  // the game splits it in two
     Preset preset = tables.preset(tree ? "Overworld/bigTreeBase-56x22x1" : thing.name);
+    if (const std::string* own = find(thing.properties, "collidable")) preset.solid = *own == "true";
     if (!preset.solid) continue;
     int x = int(thing.x) + preset.boxX + (tree ? 9 : 0), y = int(thing.y) + preset.boxY + (tree ? 68 : 0);
     block(x, y, x + preset.boxWidth, y + preset.boxHeight);
@@ -133,10 +134,8 @@ void checkReach(Draft& draft, const Tables& tables) {
 }
 
 void checkJoins(const std::vector<std::unique_ptr<Draft>>& drafts) {
-  std::map<std::string, Draft*> byName;
   std::map<std::pair<int, int>, Draft*> byPlace;
   for (const auto& draft : drafts) {
-    byName[draft->text.name] = draft.get();
     if (WorldPlace place = worldPlace(draft->text.name); place.outside)
       byPlace[{place.column, place.row}] = draft.get();
   }
@@ -144,12 +143,15 @@ void checkJoins(const std::vector<std::unique_ptr<Draft>>& drafts) {
     for (const Entrance& door : draft->entrances) {
       if (door.shut) continue;
       // The same place at another time is asked for by its usual name.
-      const Draft* other = byName[door.to];
-      bool partner =
-          other && std::any_of(other->entrances.begin(), other->entrances.end(), [&](const Entrance& back) {
-            return back.number == door.number &&
-                   (back.to == draft->text.name || draft->text.name.starts_with(back.to + "-"));
-          });
+      auto isOf = [](const std::string& name, const std::string& asked) {
+        return name == asked || name.starts_with(asked + "-");
+      };
+      bool partner = std::any_of(drafts.begin(), drafts.end(), [&](const auto& other) {
+        return isOf(other->text.name, door.to) &&
+               std::any_of(other->entrances.begin(), other->entrances.end(), [&](const Entrance& back) {
+                 return back.number == door.number && isOf(draft->text.name, back.to);
+               });
+      });
       if (!partner)
         draft->slips.add(door.place,
                          door.to + " has no door " + door.number + " back to " + draft->text.name);

@@ -422,12 +422,12 @@ void Painter::stamp(const std::vector<std::string>& family, int column, int row,
 }
 
 void Painter::paintRoom() {
-  bool house = region.square;
+  bool house = !region.floor.empty();
   if (house) {
-    fill(out.ground, Mask(width, height, 1), "planks");
-    Mask flags = enlarged(cells(","));
-    fill(out.ground, flags, "flags");
-    paint(out.ground, upperEdge(flags) | leftEdge(flags), ink("floor:1"));
+    fill(out.ground, Mask(width, height, 1), std::string(region.floor));
+    Mask second = enlarged(cells(","));
+    fill(out.ground, second, std::string(region.second));
+    paint(out.ground, upperEdge(second) | leftEdge(second), ink("floor:1"));
   } else {
     paint(out.ground, Mask(width, height, 1), ink("floor:3"));
     Mask light = surrounded(where(heights, [](int storey) { return storey == 0; }));

@@ -41,6 +41,25 @@ const std::set<std::string_view> FlatKinds{"BarrierBridge",
                                            "SpikeLog",
                                            "WishingWell"};
 
+// "12,7>18,7:2>18,9": the cells that somebody walks to and fro between, and what is done there (2: look
+// right).
+bool readRoute(const std::string& route, Properties& into) {
+  int count = 0;
+  for (const std::string& stop : split(route, '>')) {
+    int column = 0, row = 0, action = 0;
+    std::string spot = stop.substr(0, stop.find(':'));
+    if (spot.size() < stop.size() && !number(std::string_view(stop).substr(spot.size() + 1), action))
+      return false;
+    if (++count > 8 || !numbers(spot, ",", {&column, &row})) return false;
+    std::string key = "NPC2wayPointPos" + std::to_string(count);
+    set(into, key + "X", std::to_string(column * 64 + 32));
+    set(into, key + "Y", std::to_string(row * 64 + 32));
+    set(into, "NPC2wayPointAction" + std::to_string(count), std::to_string(action));
+  }
+  set(into, "NPC2totalWayPoints", std::to_string(count));
+  return true;
+}
+
 int rounded(double value) { return int(std::nearbyint(value)); }
 
 }  // namespace
@@ -111,6 +130,11 @@ bool Placer::readProperties(const Thing& thing, const Kind& kind, const std::str
       continue;
     }
     std::string key = word.substr(0, sign);
+    if (key == "route" && name == "NPC_2") {
+      if (readRoute(word.substr(sign + 1), into)) continue;
+      slips.add(thing.place, "a route is up to eight cells, like 12,7>18,7");
+      return false;
+    }
     if (auto known = kind.shortKeys.find(key); known != kind.shortKeys.end()) key = known->second;
     set(into, key, word.substr(sign + 1));
   }

@@ -1,77 +1,65 @@
 #include "mapper/Region.h"
 
-const std::vector<Region>& regions() {
-  static const std::vector<std::string> tufts{"g.tuft.1", "g.tuft.2", "g.tuft.3"},
-      stones{"s.pebble", "s.crack"};
-  // Where several lands share a screen they are told by their place here.
-  static const std::vector<Region> all{
-      {"overworld",
-       "home",
-       0,
-       1,
-       23,
-       "cliff",
-       "grass:4",
-       false,
-       false,
-       {tufts, {"g.mark.1", "g.mark.2", "g.clover.1"}, {"g.flower.w", "g.flower.y", "g.flower.p"}}},
-      {"jungle",
-       "jungle",
-       1,
-       23,
-       40,
-       "cliff",
-       "grass:4",
-       false,
-       false,
-       {tufts, {"g.mark.1", "g.clover.1"}, {"g.flower.p", "g.flower.y"}}},
-      {"canyon",
-       "canyon",
-       2,
-       60,
-       72,
-       "cliff",
-       "grass:4",
-       false,
-       false,
-       {{{"s.ripple.1", "s.ripple.2"}, stones, {"s.tuft"}}}},
-      {"darklands",
-       "dark",
-       3,
-       72,
-       88,
-       "cliff",
-       "grass:4",
-       false,
-       false,
-       {{{"g.tuft.1", "g.mark.1"}, stones, {"g.mark.2"}}}},
-      {"labyrinth",
-       "maze",
-       4,
-       88,
-       98,
-       "blocks",
-       "slate:4",
-       true,
-       false,
-       {{{"s.crack", "s.ripple.2"}, stones, {"s.pebble"}}}},
-      {"house", "inn", 0, 104, 106, "housewall", "dark:0", true, true, {}},
-      {"cave", "cave", 0, 98, 104, "cliff", "dark:0", false, true, {}},
-      {"revaze", "jungle", 1, 52, 57, "cliff", "grass:4", false, false, {}},
-      {"temple", "canyon", 2, 106, 109, "cliff", "grass:4", false, false, {}},
-      {"night",
-       "night",
-       0,
-       117,
-       120,
-       "cliff",
-       "grass:4",
-       false,
-       false,
-       {{tufts, {"g.mark.1"}, {"g.tuft.2"}}}},
-      {"mansion", "", 3, 109, 112, "cliff", "grass:4", false, false, {}},
-      {"castle", "maze", 4, 112, 117, "cliff", "grass:4", false, false, {}},
+namespace {
+
+using Family = std::vector<std::string>;
+
+Region land(std::string_view name, std::string_view palette, int zone, int firstRow, int behindRow,
+            std::array<Family, 3> marks = {}) {
+  Region region;
+  region.name = name;
+  region.palette = palette;
+  region.zone = zone;
+  region.firstRow = firstRow;
+  region.behindRow = behindRow;
+  region.marks = std::move(marks);
+  return region;
+}
+
+// Walls built by people, black above them.
+Region built(Region region, std::string_view face, std::string_view floor, std::string_view second) {
+  region.face = face;
+  region.top = "dark:0";
+  region.square = region.room = true;
+  region.floor = floor;
+  region.second = second;
+  return region;
+}
+
+std::vector<Region> makeRegions() {
+  const Family tufts{"g.tuft.1", "g.tuft.2", "g.tuft.3"}, stones{"s.pebble", "s.crack"};
+  const Family blossoms{"g.flower.w", "g.flower.y", "g.flower.p"};
+  Region labyrinth =
+      land("labyrinth", "maze", 4, 88, 98, {{{"s.crack", "s.ripple.2"}, stones, {"s.pebble"}}});
+  labyrinth.face = "blocks";
+  labyrinth.top = "slate:4";
+  labyrinth.square = true;
+  Region cave = land("cave", "cave", 0, 98, 104);
+  cave.top = "dark:0";
+  cave.room = true;
+  return {
+      // Where several lands share a screen they are told by their place here.
+      land("overworld", "home", 0, 1, 23, {{tufts, {"g.mark.1", "g.mark.2", "g.clover.1"}, blossoms}}),
+      land("jungle", "jungle", 1, 23, 40,
+           {{tufts, {"g.mark.1", "g.clover.1"}, {"g.flower.p", "g.flower.y"}}}),
+      land("canyon", "canyon", 2, 60, 72, {{{"s.ripple.1", "s.ripple.2"}, stones, {"s.tuft"}}}),
+      land("darklands", "dark", 3, 72, 88, {{{"g.tuft.1", "g.mark.1"}, stones, {"g.mark.2"}}}),
+      labyrinth,
+      land("night", "night", 0, 117, 120, {{tufts, {"g.mark.1"}, {"g.tuft.2"}}}),
+      built(land("house", "inn", 0, 104, 106), "housewall", "planks", "flags"),
+      built(land("tent", "inn", 0, 104, 106), "tentwall", "strewn", "planks"),
+      cave,
+      land("revaze", "jungle", 1, 52, 57),
+      land("temple", "canyon", 2, 106, 109),
+      land("mansion", "", 3, 109, 112),
+      land("castle", "maze", 4, 112, 117),
   };
+}
+
+}  // namespace
+
+const std::vector<Region>& regions() {
+  static const std::vector<Region> all = makeRegions();
   return all;
 }
 

@@ -7,14 +7,14 @@
 
 // A land or a kind of room: its colours, what its walls are made of and where its tiles lie.
 struct Region {
-  std::string_view name;
-  std::string_view palette;
-  int zone;                 // "ZONE", for the game
-  int firstRow, behindRow;  // its rows in the two tile sheets, the second one from 60 on
-  std::string_view face;    // the piece that hangs down from every lower edge of high ground
-  std::string_view top;     // the ink of high ground
-  bool square = false;      // built by people: no slanting corners
-  bool room = false;        // inside: walls all round and a floor
+  std::string_view name, palette;
+  int zone = 0;                      // "ZONE", for the game
+  int firstRow = 0, behindRow = 0;   // its rows in the two tile sheets, the second one from 60 on
+  std::string_view face = "cliff";   // the piece that hangs down from every lower edge of high ground
+  std::string_view top = "grass:4";  // the ink of high ground
+  bool square = false;               // built by people: no slanting corners
+  bool room = false;                 // inside: walls all round and a floor
+  std::string_view floor, second;    // the pieces that built floors repeat
   // Small marks on the ground: two common families and a rare one.
   std::array<std::vector<std::string>, 3> marks;
 };

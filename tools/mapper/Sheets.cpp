@@ -147,7 +147,9 @@ void Sheets::drawMarkers(const Art& art) {
 
 std::string Sheets::use() const {
   std::string text;
+  std::set<int> told;  // some regions share their rows
   auto add = [&](std::string_view name, Block block) {
+    if (!told.insert(block.first).second) return;
     if (auto found = used.find(block.first); found != used.end())
       text += (text.empty() ? "" : ", ") + std::string(name) + " " + std::to_string(found->second) + " of " +
               std::to_string(block == MovingBlock ? 60 : (block.behind - block.first) * TilesInRow);
