@@ -170,7 +170,8 @@ int page(std::vector<std::string> wanted) {
     int x, y;
   };
   std::vector<Entry> entries;
-  int x = 2, y = 2, row = 0, widthOfAll = 0, most = widest / scale;
+  std::vector<int> filled(widest / scale, 2);  // how far down each column is taken
+  int widthOfAll = 0;
   for (const std::string& name : names) {
     Image image;
     if (std::binary_search(sheets.begin(), sheets.end(), name)) {
@@ -187,13 +188,17 @@ int page(std::vector<std::string> wanted) {
     std::string label = name.substr(slash == name.npos ? 0 : slash + 1);
     Picture measure(1, 1);
     int width = std::max(image.width, art.write(measure, label, 0, 0, Empty));
-    if (x > 2 && x + width + 2 > most) x = 2, y += row + 3, row = 0;
-    entries.push_back({label, image, x, y});
-    x += width + 4;
-    row = std::max(row, image.height + 10);
-    widthOfAll = std::max(widthOfAll, x);
+    width = std::min(width + 4, int(filled.size()));
+    int x = 0, y = 0;
+    for (int at = 0; at + width <= int(filled.size()); at++) {
+      int top = *std::max_element(filled.begin() + at, filled.begin() + at + width);
+      if (at == 0 || top < y) x = at, y = top;
+    }
+    std::fill(filled.begin() + x, filled.begin() + x + width, y + image.height + 13);
+    entries.push_back({label, image, x + 2, y});
+    widthOfAll = std::max(widthOfAll, x + std::max(width, image.width + 4));
   }
-  Image all(widthOfAll, y + row + 2, {116, 178, 84, 255});
+  Image all(widthOfAll, *std::max_element(filled.begin(), filled.end()), {116, 178, 84, 255});
   for (const Entry& entry : entries) {
     Image box(entry.image.width, entry.image.height, {104, 164, 76, 255});
     all.draw(box, entry.x, entry.y + 9);
