@@ -200,10 +200,14 @@ void Painter::paintSky() {
     for (int x = 0; x < width; x++)
       if (sky.at(x / CellSize, y / CellSize)) out.ground.at(x, y) = inks[std::clamp(shade, 0, 11)];
   }
+  // Stars are part of the sky, so that clouds can pass before them.
+  Picture marks = std::exchange(out.marks, Picture(width, height));
   for (int y = first; y < last; y++)  // fewer towards the horizon
     for (int x = 0; x < text.width(); x++)
       if (signs.at(x, y) == '`' && pick(x, y, 3 + 6 * (y - first) / (last - first), int(seed)) == 0)
         stamp({"star.s", "star.s", "star.m", "star.s"}, x, y, pick(x, y, 5, int(seed) + 1));
+  out.ground.draw(out.marks, 0, 0);
+  out.marks = std::move(marks);
 }
 
 // Holes in the ground: a bit of their far wall, then the dark.
