@@ -54,6 +54,16 @@ TEST(PressesCountOnceAFrame) {
   expect(game.frame(1), "-pr", "down and up between two frames");
 }
 
+TEST(PromptsShowWhatWasTouchedLast) {
+  expect(Pad::usesKeys(), true, "at first");
+  stick(SDL_CONTROLLER_AXIS_LEFTX, 100);
+  expect(Pad::usesKeys(), true, "a trembling stick");
+  stick(SDL_CONTROLLER_AXIS_LEFTX, 30000);
+  expect(Pad::usesKeys(), false);
+  key(SDL_SCANCODE_Z, true);
+  expect(Pad::usesKeys(), true);
+}
+
 TEST(ButtonsAreHeldByWhateverHoldsThem) {
   key(SDL_SCANCODE_W, true);
   key(SDL_SCANCODE_UP, true);

@@ -7,6 +7,7 @@
 #include "game/Game1.h"
 #include "game/PlayState.h"
 #include "game/TitleState.h"
+#include "platform/Pad.h"
 
 namespace transition {
 
@@ -70,6 +71,7 @@ void Game1::Update(GameTime time) {
   ageSoundCues();
   currentState->Update(time);
   TouchController::show(currentState->touchControls());
+  ControllerButtonRow = Pad::usesKeys() ? 1 : 0;
   if (std::exchange(BackToMainMenu, false)) ChangeGameState(GameState_Menu::GetInstance());
   if (TransitionType == Transitions::Rectangle)
     transition::moveRectangle(time.ms);

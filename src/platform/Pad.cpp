@@ -12,8 +12,10 @@ enum Source : std::uint8_t { Key = 1, OtherKey = 2, PadButton = 4, Stick = 8, It
 
 std::uint8_t holders[Pad::Count];
 bool down[Pad::Count], up[Pad::Count];
+bool onKeys = true;
 
 void set(Pad::Button button, Source source, bool holds) {
+  if (holds && source != Itself) onKeys = source == Key || source == OtherKey;
   bool before = holders[button];
   if (holds)
     holders[button] |= source;
@@ -115,10 +117,12 @@ void Pad::hear(const SDL_Event& event) {
       break;
     case SDL_CONTROLLERDEVICEADDED:
       SDL_GameControllerOpen(event.cdevice.which);
+      pad::onKeys = false;
       break;
     case SDL_CONTROLLERDEVICEREMOVED:
       SDL_GameControllerClose(SDL_GameControllerFromInstanceID(event.cdevice.which));
       pad::letGo();
+      pad::onKeys = true;
       break;
   }
 }
@@ -129,6 +133,8 @@ void Pad::release(Button button) { pad::set(button, pad::Itself, false); }
 bool Pad::isHeld(Button button) { return pad::holders[button]; }
 bool Pad::wentDown(Button button) { return pad::down[button]; }
 bool Pad::cameUp(Button button) { return pad::up[button]; }
+
+bool Pad::usesKeys() { return pad::onKeys; }
 
 void Pad::nextFrame() {
   for (bool& edge : pad::down) edge = false;
