@@ -20,7 +20,7 @@ std::string pathOf(const std::string& name) {
 Picture hurt(const Picture& picture, const Palette& palette) {
   const Ink flash[6] = {palette.ink("red:1"),   palette.ink("red:4"),   palette.ink("red:5"),
                         palette.ink("cream:5"), palette.ink("cream:5"), palette.ink("cream:5")};
-  int shadow = palette.find("shadow");
+  int shadow = palette.find("black");
   Picture result = picture;
   for (Ink& ink : result.pixels) {
     if (ink != Empty && materialOf(ink) != shadow) ink = flash[shadeOf(ink)];
