@@ -73,6 +73,23 @@ TEST(ASavedGameGoesOn) {
   expect(Game1::Globals->MainQuestObjective, int(Globaler::dark_enterTown));
 }
 
+TEST(ASaveFromAPlaceThatIsGoneLeadsHome) {
+  Title title;
+  SaveRecord save = longGame();
+  save.globals.LastDoorName = "gone.tmx";
+  title.saves(0).write(writeSave(save));
+  title.openSlots();
+  title.press({A});
+  title.wait(200);
+  expect(Game1::LevelName, "intro.tmx");
+  for (int i = 0; i < 300 && Game1::LevelName == "intro.tmx"; ++i) {
+    title.press({A});
+    title.wait(30);
+  }
+  expect(Game1::LevelName, "overworld-20x20.tmx");
+  expect(Game1::player->Gold, 512);
+}
+
 TEST(OnlyTheChosenSaveIsDeleted) {
   Title title;
   title.openSlots();

@@ -485,7 +485,15 @@ void Game1::ChangeLevel(int DoorNumber, std::string_view name) {
   rememberLevelLeft();
   clearWhatIsShort();
   const Way way = decide(DoorNumber, name);
-  if (!Level::load(way.level)) return turnBack();
+  if (!Level::load(way.level)) {
+    // Nobody can stay at the camp fire: a saved game whose place is gone goes on at home.
+    constexpr std::string_view home = "overworld-20x20.tmx";
+    if (LevelName != "intro.tmx" || name == home) return turnBack();
+    FadeNewLevelName = home;
+    FadeNewDoorNumber = 1;
+    FadeNewDoorType = FadeNewDoorSidePosition = 0;
+    return ChangeLevel(1, home);
+  }
   Logger::LogInfo("level " + way.level + ", door " + std::to_string(way.door) + " of type " +
                   std::to_string(FadeNewDoorType) + ", objective " + std::to_string(objective()));
 
