@@ -6,7 +6,7 @@
 
 namespace {
 
-using Buttons = std::initializer_list<Pad::Button>;
+using Buttons = std::vector<Pad::Button>;
 constexpr auto Up = Pad::MoveUp, Down = Pad::MoveDown, Left = Pad::MoveLeft, Right = Pad::MoveRight;
 constexpr auto A = Pad::A_Button, B = Pad::B_Button, D = Pad::D_Button;
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <initializer_list>
+#include <vector>
 
 #include "effects/Particle.h"
 #include "enemies/Enemy.h"
@@ -44,7 +44,7 @@ struct Room {
   Level& level() { return *Game1::CurrentLevel; }
 
   // So many updates with these buttons held from the first one on; then they are let go.
-  void play(int updates, std::initializer_list<Pad::Button> held = {}) {
+  void play(int updates, const std::vector<Pad::Button>& held = {}) {
     for (Pad::Button button : held) Pad::press(button);
     for (int i = 0; i < updates; ++i) update();
     for (Pad::Button button : held) Pad::release(button);
