@@ -9,7 +9,7 @@
 #include "mapper/Plane.h"
 #include "mapper/Region.h"
 #include "mapper/Tables.h"
-#include "mapper/Text.h"
+#include "art/Text.h"
 
 // Something that stands in a level.
 struct Thing {

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "mapper/Region.h"
-#include "mapper/Text.h"
+#include "art/Text.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #include "mapper/TileMap.h"
 
-#include "mapper/Text.h"
+#include "art/Text.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "mapper/Text.h"
+#include "art/Text.h"
 
 #include <charconv>
 #include <cmath>
