@@ -144,7 +144,7 @@ Image Draft::coloured(const Art& art, const Painting& painting, const Picture& p
 }
 
 Block Draft::blockOf(int column, int row) const {
-  const Region& region = text.lands.values.empty() ? *text.region : regions()[text.lands.at(column, row)];
+  const Region& region = text.regionAt(column, row);
   return {region.firstRow, region.behindRow};
 }
 

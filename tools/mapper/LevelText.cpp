@@ -61,11 +61,11 @@ LevelText::LevelText(const std::string& path, const Tables& tables, Slips& slips
       for (int x = 0; x < std::min(width(), int(rows[y].size())); x++) over.at(x, y) = rows[y][x] == '#';
   }
   if (const Rows& rows = drawings["lands"]; !rows.empty()) {
-    lands = Plane<std::uint8_t>(width(), height());
-    for (int y = 0; y < height(); y++) {
-      const std::string& row = rows[std::min(size_t(y) / 2, rows.size() - 1)];
-      for (int x = 0; x < width(); x++)
-        lands.at(x, y) = std::uint8_t(std::clamp(row[std::min(size_t(x) / 2, row.size() - 1)] - '0', 0, 4));
+    lands = Plane<std::uint8_t>((width() + 1) / 2, (height() + 1) / 2);
+    for (int y = 0; y < lands.height; y++) {
+      const std::string& row = rows[std::min(size_t(y), rows.size() - 1)];
+      for (int x = 0; x < lands.width; x++)
+        lands.at(x, y) = std::uint8_t(std::clamp(row[std::min(size_t(x), row.size() - 1)] - '0', 0, 4));
     }
   }
   placeLetters(tables, slips);

@@ -31,6 +31,9 @@ class LevelText {
  public:
   LevelText(const std::string& path, const Tables& tables, Slips& slips);
 
+  const Region& regionAt(int column, int row) const {
+    return lands.values.empty() ? *region : regions()[lands.near(column / 2, row / 2)];
+  }
   int width() const { return cells.width; }
   int height() const { return cells.height; }
   // Where in the text a row of the map is drawn.
@@ -42,7 +45,7 @@ class LevelText {
   std::optional<double> dark;
   Plane<char> cells;          // the ground alone, as its signs
   Mask over;                  // rock above the player; no size if there is none
-  Plane<std::uint8_t> lands;  // the region of each cell where several meet, by its place in regions()
+  Plane<std::uint8_t> lands;  // where several regions meet: that of 2 x 2 cells, by its place in regions()
   std::vector<Thing> things;
 
  private:

@@ -49,8 +49,9 @@ Painting Painter::draw() {
     out.lands = Plane<std::uint8_t>(width, height);
     for (std::uint8_t land = 1; land < 5; land++) {
       Mask its = shapes.smooth(where(text.lands, [&](auto each) { return each == land; }));
-      for (size_t i = 0; i < its.values.size(); i++)
-        if (its.values[i]) out.lands.values[i] = land;
+      for (int y = 0; y < height; y++)
+        for (int x = 0; x < width; x++)
+          if (its.at(x / 2, y / 2)) out.lands.at(x, y) = land;
     }
   }
   return std::move(out);

@@ -93,7 +93,9 @@ void Placer::place(const Thing& thing) {
   }
   if (auto building = tables.buildings.find(thing.kind); building != tables.buildings.end())
     return placeBuilding(thing, building->second);
-  if (const Kind* kind = tables.kind(thing.kind, std::string(text.region->name))) return add(thing, *kind);
+  // Where lands meet, each has its own trees and rocks.
+  std::string region(text.regionAt(thing.column(), thing.row()).name);
+  if (const Kind* kind = tables.kind(thing.kind, region)) return add(thing, *kind);
   if (thing.kind.find('/') == std::string::npos)
     return slips.add(thing.place, "there is no kind " + thing.kind);
   add(thing, {"scenery", {thing.kind}, {}, {}, {}, 0});
