@@ -8,7 +8,7 @@ namespace {
 
 constexpr std::string_view names[] = {"",      "ball",   "lump", "dome", "cone", "tube",  "pipe",
                                       "box",   "oval",   "ring", "rod",  "glow", "cloud", "blades",
-                                      "flame", "stream", "flag", "bolt", "sweep"};
+                                      "flame", "stream", "flag", "bolt", "sweep", "puff"};
 
 // How light a surface is that looks this way: x to the right, y down, z towards us.
 int lit(double x, double y, double z) {
@@ -201,6 +201,22 @@ Picture Shape::draw() const {
           int strand = int(chance(x / 2, 7, 1) % 16), length = 16;
           int at = ((y - seed * length / 8 + strand) % length + length) % length;
           set(x, y, x == 0 || x == w - 1 ? 2 : at < 2 ? 5 : at < 6 ? 4 : at < 12 ? 3 : 2);
+          break;
+        }
+        case Puff: {
+          // Seven balls that fly apart, first growing, then fading.
+          constexpr double sizes[] = {0.34, 0.5, 0.56, 0.52, 0.42, 0.33, 0.25, 0.18, 0.12, 0.07};
+          int moment = std::clamp(seed, 0, 9);
+          double away = std::min(0.72, 0.1 + moment * 0.11), best = 0;
+          int lightness = 0;
+          for (int i = 0; i < 7; i++) {
+            double angle = i * 1.05 + 0.3 * (i % 2), reach = i == 6 ? 0 : away * (i % 2 ? 1 : 0.84);
+            double size = sizes[moment] * (i % 3 ? 0.85 : 1) * (i == 6 && moment > 3 ? 0 : 1);
+            double dx = (u - reach * std::cos(angle)) / std::max(size, 0.01);
+            double dy = (v - reach * std::sin(angle)) / std::max(size, 0.01), inside = 1 - dx * dx - dy * dy;
+            if (inside > best) best = inside, lightness = lit(dx, dy, std::sqrt(inside)) + 1;
+          }
+          if (lightness) set(x, y, std::max(lightness, 2));
           break;
         }
         case Sweep: {

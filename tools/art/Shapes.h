@@ -26,7 +26,8 @@ struct Shape {
     Stream,
     Flag,
     Bolt,
-    Sweep
+    Sweep,
+    Puff
   };
   static Kind called(std::string_view name);
 
@@ -40,6 +41,8 @@ struct Shape {
 
   // A sweep is what a blade leaves in the air: its seed says where the blade is, one of eight directions from
   // down right against the clock.
+
+  // A puff opens and tears apart in ten moments.
 
   // The picture's top left corner lies at the layer's position, but for a rod that runs up or to the left.
   Picture draw() const;
