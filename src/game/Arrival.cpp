@@ -87,12 +87,16 @@ void throughPortal() {
   Game1::playSoundCue("teleportOut");
 }
 
+// A stand lets her out of the balloon. Where there is none, she simply stands there.
 void byBalloon() {
   Player& player = *Game1::player;
   player.ClearPlayer();
   notWalkingIn();
-  player.StopUpdating = player.RemovePlayerControls = player.StopDrawing = true;
-  eachThing("BalloonStand", [](LevelObject& stand) { stand.call("GetOffBalloon"); });
+  player.StopUpdating = player.RemovePlayerControls = player.StopDrawing = false;
+  eachThing("BalloonStand", [&](LevelObject& stand) {
+    player.StopUpdating = player.RemovePlayerControls = player.StopDrawing = true;
+    stand.call("GetOffBalloon");
+  });
 }
 
 void acrossScreenEdge() {

@@ -55,6 +55,7 @@ void GameState_Menu::Reset() {
   titleFade = 1;
   textFade = 0;
 
+  Game1::FadeMusic_MaxVol = 1;
   Game1::SwitchBGMusicACTUALLY("KM2_Title", 0.03f);
   Game1::Perma_Enemies.clear();
   Game1::Perma_Objects.clear();
@@ -68,7 +69,7 @@ void GameState_Menu::Update(GameTime time) {
     return tile->Alive;
   });
   for (Light* light : Game1::CurrentLevel->Lights) light->Update(time);
-  fadeMusic();
+  Game1::fadeMusic();
 
   openLists();
   if (splashStage < SplashOver) {
@@ -87,28 +88,6 @@ void GameState_Menu::Update(GameTime time) {
     scene->Update(time);
     if (scene && !scene->Running) scene = nullptr;
   }
-}
-
-void GameState_Menu::fadeMusic() {
-  float& volume = Game1::FadeMusicVol;
-  if (Game1::FadeMusicOut && volume <= 0) {
-    Game1::FadeMusic_Velocity = 0.04f;
-    volume = 0;
-    Game1::SwitchBGMusicACTUALLY(Game1::FadeMusicSong, 0.03f);
-    return;
-  }
-  if (Game1::FadeMusicOut) {
-    volume = std::max(volume - Game1::FadeMusic_Velocity, 0.f);
-  } else if (volume < 1) {
-    volume += Game1::FadeMusic_Velocity;
-    if (volume > 1) {
-      volume = 1;
-      Game1::FadeMusic_Velocity = 0.04f;
-    }
-  } else {
-    return;
-  }
-  Game1::MusicCategory->SetVolume(volume * Game1::MASTER_MusicVolume / 100);
 }
 
 // The title makes room for the lists.

@@ -34,7 +34,6 @@ class GameState_Menu final : public GameState {
   enum class Dialogs { None, Delete, LoadFailed };
 
   // What happens, in the order in which it may happen.
-  void fadeMusic();
   void openLists();
   void showSplash(int ms);
   void fadeSplash();
