@@ -1,7 +1,8 @@
 #include "Bench.h"
 #include "Play.h"
 
-// From one screen of the land into the next: 40 by 40 tiles and some 200 things, with the save that goes with it.
+// From one screen of the land into the next: 40 by 40 tiles and some 200 things, with the save that goes with
+// it.
 BENCH(level_change) {
   static Play game("overworld-20x20.tmx");
   static bool there = false;
