@@ -2,6 +2,7 @@
 
 #include "Room.h"
 #include "Test.h"
+#include "objects/DragableGeneric.h"
 #include "objects/PickUpableGeneric.h"
 
 namespace {
@@ -185,6 +186,26 @@ TEST(SheLiftsAndThrows) {
   pot.Alive = false;
   room.play(2);
   expect(room.raze().PickedUpObject, false, "it broke in her hands");
+}
+
+TEST(SheDragsBlocks) {
+  Room room;
+  DragableGeneric& block = *Lifetime::make<DragableGeneric>("Block", Vector3{696, 0, 640}, false);
+  block.Size = {16, 16, 10};
+  room.level().LevelObjects.add(&block);
+  room.raze().Direction = facing::Right;
+  room.play(1);
+  expect(room.raze().ShowDragButton, true, "offered");
+  Pad::press(A);
+  room.play(1);
+  room.play(40, {Left});
+  expect(room.raze().CurrentAnimation, Animations::Pull_Side);
+  expectNear(room.raze().Position.X, 600, "two units in every other update", 2);
+  expect(block.Position.X, room.raze().Position.X + 56, "the block comes along");
+  Pad::release(A);
+  room.play(10, {Left});
+  expect(room.raze().DraggingObject || block.Dragging, false);
+  expect(room.raze().Position.X < 590, true, "free again");
 }
 
 TEST(SheIsHurt) {

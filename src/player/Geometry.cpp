@@ -14,79 +14,40 @@
 namespace geometry {
 
 constexpr float SlideSpeed = 1.5f, SlideSpeedAtScenery = 1;
-constexpr int Solid[] = {ground::Wall, 19, ground::WalkerWall, 37, ground::DropWall};
 constexpr std::string_view Soft[] = {"TallGrass", "PickUpItem", "Butterfly", "CuttableGeneric"};
 
-bool isOpen(int code) { return code == ground::Floor || code > 14; }
+// Walls that fill a part of their cell, as sets of codes.
+constexpr int set(int a, int b, int c) { return 1 << a | 1 << b | 1 << c; }
+constexpr int AtTop = set(2, 6, 7), AtBottom = set(4, 8, 9), AtLeft = set(5, 6, 9), AtRight = set(3, 7, 8);
 
-// Whether a wall that fills only a part of its cell leaves a way past on that side.
-struct Corner {
-  int middle;  // of the wall, in its cell
-  int passBefore,
-      passAfter;  // neighbours that are open on this side, though they hold a wall (bits of codes)
+// Where a wall turns from one corner to the other, and the part walls in the cells before and behind it that
+// leave the way round that corner free.
+struct Corners {
+  int middle, before = 0, after = 0;
 };
 
-constexpr int bit(int code) { return 1 << code; }
+// By the wall's code: for somebody who walks across, and for somebody who walks up or down.
+constexpr Corners across[] = {{},          {32},       {8, 0, AtBottom},  {32},
+                              {56, AtTop}, {32},       {16, 0, AtBottom}, {16, 0, AtBottom},
+                              {48, AtTop}, {48, AtTop}};
+constexpr Corners upAndDown[] = {{},
+                                 {32},
+                                 {32},
+                                 {56, AtLeft},
+                                 {32},
+                                 {8, 0, AtRight},
+                                 {16, 0, AtRight},
+                                 {48, AtLeft},
+                                 {48, AtLeft},
+                                 {16, 0, AtRight}};
 
-// Along a wall's edge across (walking along X) and along (walking along Z): where its middle lies, and which
-// part walls beside it don't close the gap before and behind it.
-const Corner* cornerAlongZ(int code) {
-  static constexpr Corner whole{32, 0, 0}, top{8, 0, bit(4) | bit(8) | bit(9)},
-      topQuarter{16, 0, top.passAfter}, bottom{56, bit(2) | bit(6) | bit(7), 0},
-      bottomQuarter{48, bottom.passBefore, 0};
-  switch (code) {
-    case 1:
-    case 40:
-    case 3:
-    case 5:
-      return &whole;
-    case 2:
-      return &top;
-    case 6:
-    case 7:
-      return &topQuarter;
-    case 4:
-      return &bottom;
-    case 8:
-    case 9:
-      return &bottomQuarter;
-    default:
-      return nullptr;
-  }
-}
-
-const Corner* cornerAlongX(int code) {
-  static constexpr Corner whole{32, 0, 0}, right{56, bit(5) | bit(6) | bit(9), 0},
-      rightQuarter{48, right.passBefore, 0}, left{8, 0, bit(3) | bit(7) | bit(8)},
-      leftQuarter{16, 0, left.passAfter};
-  switch (code) {
-    case 1:
-    case 2:
-    case 4:
-    case 40:
-      return &whole;
-    case 3:
-      return &right;
-    case 7:
-    case 8:
-      return &rightQuarter;
-    case 5:
-      return &left;
-    case 6:
-    case 9:
-      return &leftQuarter;
-    default:
-      return nullptr;
-  }
-}
-
-// How fast she slips sideways, or 0.
-float slide(float at, const Corner& corner, int before, int after) {
-  auto passes = [](int code, int partWalls) {
-    return isOpen(code) || (code < 15 && (partWalls & bit(code)));
-  };
-  if (at > corner.middle && passes(after, corner.passAfter)) return SlideSpeed;
-  if (at < corner.middle && passes(before, corner.passBefore)) return -SlideSpeed;
+// How fast she slips aside, or 0. `at` counts from the cell's edge.
+float slide(const Corners (&corners)[10], int wall, float at, int before, int after) {
+  if (wall == ground::DropWall) wall = ground::Wall;
+  if (wall < 1 || wall > 9) return 0;
+  auto isFree = [](int code, int parts) { return code == 0 || code > 14 || (code > 0 && parts >> code & 1); };
+  if (at > corners[wall].middle && isFree(after, corners[wall].after)) return SlideSpeed;
+  if (at < corners[wall].middle && isFree(before, corners[wall].before)) return -SlideSpeed;
   return 0;
 }
 
@@ -101,25 +62,21 @@ Rectangle Player::GetRectangle() const {
 void Player::WallCollisionHelper(Axis axis, int row, int column) {
   if (CurrentAnimation == Animations::Climbing) return;
   const Grid<int>& grid = Game1::CurrentLevel->Grid_Collision;
-  int code = grid.at(row, column);
+  int wall = grid.at(row, column);
+  float speed = 0;
   if (axis == Axis::X) {
     if (Input::PressingUp() || Input::PressingDown() || SkipWallX || row < 1 || row >= grid.rows() - 1)
       return;
-    const geometry::Corner* corner = geometry::cornerAlongZ(code);
-    if (!corner) return;
-    float speed =
-        geometry::slide(Position.Z - row * 64, *corner, grid.at(row - 1, column), grid.at(row + 1, column));
-    if (speed != 0) Velocity.Z = speed;
+    speed = geometry::slide(geometry::across, wall, Position.Z - row * 64, grid.at(row - 1, column),
+                            grid.at(row + 1, column));
   } else {
     if (Input::PressingLeft() || Input::PressingRight()) return;
     SkipWallX = true;
     if (column < 1 || column >= grid.columns() - 1) return;
-    const geometry::Corner* corner = geometry::cornerAlongX(code);
-    if (!corner) return;
-    float speed = geometry::slide(Position.X - column * 64, *corner, grid.at(row, column - 1),
-                                  grid.at(row, column + 1));
-    if (speed != 0) Velocity.X = speed;
+    speed = geometry::slide(geometry::upAndDown, wall, Position.X - column * 64, grid.at(row, column - 1),
+                            grid.at(row, column + 1));
   }
+  if (speed != 0) along(Velocity, axis == Axis::X ? Axis::Z : Axis::X) = speed;
 }
 
 // The same at a piece of scenery, whose corners are rounder.
@@ -165,7 +122,7 @@ bool Player::PositionClear(Rectangle place) const {
   bool clear = true;
   Vector3 middle{place.X + place.Width / 2.f, 0, place.Y + place.Height / 2.f};
   int reach = 1 + std::max(place.Width, place.Height) / 128;
-  level.walls(middle, reach, place, geometry::Solid, [&](Rectangle) { clear = false; });
+  level.walls(middle, reach, place, Walls, [&](Rectangle) { clear = false; });
   if (!clear) return false;
   for (Rectangle tile : level.Coll_Anims) {
     if (tile.Intersects(place)) return false;

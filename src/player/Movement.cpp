@@ -16,7 +16,6 @@
 // Where her velocity takes her, and what the ground does to her there.
 namespace movement {
 
-constexpr int Solid[] = {ground::Wall, 19, ground::WalkerWall, 37, ground::DropWall};
 // A horse neither swims nor climbs, and sees a pit.
 constexpr int SolidOnHorse[] = {ground::Wall,      19,          ground::WalkerWall, 37, ground::DropWall,
                                 ground::DeepWater, ground::Pit, ground::Ladder};
@@ -69,7 +68,7 @@ void Player::move(GameTime) {
     if (RidingHorse)
       level.walls(start, 1, box, movement::SolidOnHorse, stop);
     else
-      level.walls(start, 1, box, movement::Solid, stop);
+      level.walls(start, 1, box, Walls, stop);
     if (axis == Axis::Z) feelGround(cell, box);
     if (!sinking()) touch(axis);
   }

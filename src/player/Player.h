@@ -58,6 +58,7 @@ class Player final : public Entity {
   void ChangeGoldAmount(int change);
 
   // Where she is and where she can go.
+  static constexpr int Walls[] = {1, 19, 26, 37, 40};  // ground that stops her
   Rectangle GetRectangle() const;
   void WallCollisionHelper(Axis, int row, int column);
   void WallCollHelper(Axis, Rectangle tile);
