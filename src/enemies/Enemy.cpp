@@ -107,13 +107,6 @@ void Enemy::BaseUpdate(int ms, int) {
   if (Health <= 0 && (Health < -10 || hasLanded)) Die();
 }
 
-bool Enemy::frameIsOver(int ms, int limit) {
-  Timer += ms;
-  if (Timer <= limit) return false;
-  Timer = 0;
-  return true;
-}
-
 bool Enemy::timeIsUp(int ms) {
   SecondTimer -= ms;
   return SecondTimer < 1;

@@ -98,7 +98,6 @@ class Enemy : public Entity, public OfLevel {
   enum Drops { Usual, CoinsOnly, None };
   Drops drops = Usual;
 
-  bool frameIsOver(int ms, int limit);  // adds to Timer; past the limit it starts anew
   bool timeIsUp(int ms);                // takes from SecondTimer; true below 1
   bool playerInRadius() const;          // both near its home
   void faceVelocity();

@@ -10,3 +10,9 @@ Vector3 Entity::ahead(float distance) const {
   constexpr Vector3 ways[] = {{0, 0, -1}, {1, 0, 0}, {0, 0, 1}, {-1, 0, 0}};
   return Direction >= facing::Up && Direction <= facing::Left ? ways[Direction - 1] * distance : Vector3{};
 }
+
+bool Entity::frameIsOver(int ms, int limit) {
+  if ((Timer += ms) <= limit) return false;
+  Timer = 0;
+  return true;
+}

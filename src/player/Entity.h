@@ -35,4 +35,7 @@ class Entity {
   int DamageHeight = 0;    // from a frame to its hurt-coloured copy, while it blinks
   Vector3 DamageVelocity;  // knock-back
   SpriteEffects Se = SpriteEffects::None;
+
+ protected:
+  bool frameIsOver(int ms, int limit);  // adds to Timer; past the limit it starts anew
 };

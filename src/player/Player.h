@@ -364,7 +364,6 @@ class Player final : public Entity {
   void newStroke();
 
   // Frames
-  bool frameIsOver(int ms, int limit);
   void stepAnimation(GameTime);
   void walk(GameTime, bool moving);
   void leaveFootprint();

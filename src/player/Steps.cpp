@@ -21,12 +21,6 @@ bool holdsDirection() {
 
 }  // namespace steps
 
-bool Player::frameIsOver(int ms, int limit) {
-  if ((Timer += ms) <= limit) return false;
-  Timer = 0;
-  return true;
-}
-
 void Player::stepAnimation(GameTime time) {
   using namespace steps;
   using enum Animations;
