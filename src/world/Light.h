@@ -36,7 +36,7 @@ class Light : public OfLevel {
   bool doesRotate = false;
   std::vector<int> frameOrder{1};  // counts from three entries on
   int intensity = 1;               // so many times on top of itself
-  Color colour;
+  Color colour{255, 255, 255};
   float opacity = 255;
   int minOpacity = 255, maxOpacity = 255;
   float fadeInSpeed = 0.5f, fadeOutSpeed = 0.5f;
