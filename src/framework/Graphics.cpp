@@ -1,5 +1,7 @@
 #include "framework/Graphics.h"
 
+#include <algorithm>
+
 #include "framework/Drawing.h"
 #include "platform/Window.h"
 
@@ -20,8 +22,10 @@ void Effect::Pass::Apply() const {
   if (!Drawing::current().isOpen()) return;
   const EffectParameter& values = parentEffect->Parameters;
   if (parentEffect->path == "Effect_Lighting" && values.renderTarget)
-    Drawing::current().apply(
-        {.material = Material::Lighting, .lightMask = values.renderTarget, .lightPass = passNumber});
+    Drawing::current().apply({.material = Material::Lighting,
+                              .lightMask = values.renderTarget,
+                              .lightPass = passNumber,
+                              .amount = std::max(values.bandWfloat, 0.f)});
   if (parentEffect->path == "Effect_Saturation")
-    Drawing::current().apply({.material = Material::Saturation, .grey = values.bandWfloat});
+    Drawing::current().apply({.material = Material::Saturation, .amount = values.bandWfloat});
 }

@@ -1,5 +1,7 @@
 // The picture of the running game, in passes: the world, its lights, both together, what lies on top.
 
+#include <algorithm>
+
 #include "cutscenes/CutScene.h"
 #include "cutscenes/Puppet.h"
 #include "effects/Squares.h"
@@ -25,6 +27,15 @@
 #include "world/Camera.h"
 #include "world/FadeController.h"
 #include "world/Level.h"
+
+namespace {
+
+// How much the veil over a dark level takes away.
+float veil() {
+  return Game1::Darkness_Alpha > 0.81f && Game1::Camera->finalZoom == 1 ? 0.89f : Game1::Darkness_Alpha;
+}
+
+}  // namespace
 
 void GameState_Playing::Draw(SpriteBatch& batch) {
   const PauseScreen& pause = *Game1::Pauser;
@@ -106,13 +117,10 @@ void GameState_Playing::drawDarkness(SpriteBatch& batch) {
   constexpr int W = Game1::ScreenWidth, H = Game1::ScreenHeight;
   const Level& level = *Game1::CurrentLevel;
   Vector2 view = Game1::Camera->finalPosition;
-  float alpha = Game1::Darkness_Alpha;
   Rectangle where{0, 0, level.Width * 64, level.Height * 64};
-  if (Game1::Camera->finalZoom == 1) {
+  if (Game1::Camera->finalZoom == 1)
     where = {toInt(view.X) - 16 - W / 2, toInt(view.Y) - 16 - H / 2, W + 32, H + 32};
-    if (alpha > 0.81f) alpha = 0.89f;
-  }
-  batch.Draw(Game1::square, where, Color::Black * alpha, 7001);
+  batch.Draw(Game1::square, where, Color::Black * veil(), 7001);
 }
 
 void GameState_Playing::light(SpriteBatch& batch, RenderTarget2D* into) {
@@ -123,6 +131,7 @@ void GameState_Playing::light(SpriteBatch& batch, RenderTarget2D* into) {
   GraphicsDevice::SetRenderTarget(into);
   batch.Begin(SpriteSortMode::Immediate);
   Game1::lightingEffect->Parameters["lightMask"].SetValue(Game1::lightsTarget);
+  Game1::lightingEffect->Parameters["veil"].SetValue(std::min(veil(), 0.95f));
   Game1::lightingEffect->CurrentTechnique.Passes[Game1::Dark_Level].Apply();
   batch.Draw(Game1::mainTarget, {.scale = 1});
   batch.End();

@@ -26,7 +26,7 @@ precision highp float;
 uniform sampler2D picture, mask;
 uniform vec4 tint;
 uniform int pass;
-uniform float grey;
+uniform float amount;
 in vec2 at;
 out vec4 colour;
 void main() {
@@ -35,15 +35,17 @@ void main() {
 
 constexpr const char* Plain = "  colour = c * tint;\n}";
 
-// Light brightens what is there. In dark levels the picture lies under a veil of darkness, which strong
-// light has to make up for.
+// Light brightens what is there. In dark levels the picture lies under a veil of darkness: light lifts it,
+// and strong light does so wholly, but no more, or colours would be washed out.
 constexpr const char* Lit = R"(
-  float strength = pass == 0 ? 1.0 : 8.0;
-  colour = vec4(min(c.rgb * (1.0 + strength * texture(mask, at).rgb), 1.0), c.a) * tint;
+  vec3 light = texture(mask, at).rgb;
+  vec3 factor = 1.0 + light;
+  if (pass != 0) factor = mix(vec3(1.0), vec3(1.12 / (1.0 - amount)), min(2.0 * light, 1.0));
+  colour = vec4(min(c.rgb * factor, 1.0), c.a) * tint;
 })";
 
 constexpr const char* Greyed = R"(
-  colour = vec4(mix(c.rgb, vec3(dot(c.rgb, vec3(0.299, 0.587, 0.114))), grey), c.a) * tint;
+  colour = vec4(mix(c.rgb, vec3(dot(c.rgb, vec3(0.299, 0.587, 0.114))), amount), c.a) * tint;
 })";
 
 unsigned compiled(unsigned kind, std::initializer_list<const char*> text) {
@@ -110,7 +112,7 @@ Gpu::Program Gpu::program(const char* colour) {
   glUseProgram(handle);
   glUniform1i(glGetUniformLocation(handle, "mask"), 1);
   auto place = [&](const char* name) { return glGetUniformLocation(handle, name); };
-  return {handle, place("toClip"), place("tint"), place("pass"), place("grey")};
+  return {handle, place("toClip"), place("tint"), place("pass"), place("amount")};
 }
 
 void Gpu::into(RenderTarget2D* target) {
@@ -133,7 +135,7 @@ void Gpu::quads(const Paint& paint, std::span<const Corner> corners) {
   glUseProgram(program.handle);
   glUniform4fv(program.toClip, 1, &toClip.r);
   glUniform4fv(program.tint, 1, &paint.tint.r);
-  if (paint.material == Material::Saturation) glUniform1f(program.grey, paint.grey);
+  glUniform1f(program.amount, paint.amount);
   if (paint.material == Material::Lighting) {
     glUniform1i(program.pass, paint.lightPass);
     glActiveTexture(GL_TEXTURE1);

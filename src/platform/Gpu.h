@@ -45,7 +45,7 @@ struct Paint {
   Channels tint{1, 1, 1, 1};
   Texture* lightMask = nullptr;  // for Lighting, with its pass
   int lightPass = 0;
-  float grey = 0;  // for Saturation: 1 takes all colour away
+  float amount = 0;  // for Saturation: 1 takes all colour away; for Lighting: how dark the picture lies
   bool operator==(const Paint&) const = default;
 };
 
@@ -76,7 +76,7 @@ class Gpu final : public Canvas {
  private:
   struct Program {
     unsigned handle;
-    int toClip, tint, pass, grey;
+    int toClip, tint, pass, amount;
   };
   Program program(const char* colour);
 

@@ -138,37 +138,44 @@ class View {
                      x - drawing.x, y - drawing.y});
   }
 
-  // Discs in hard steps add up to a map that the picture is multiplied with, in a dark level under a veil.
-  void light(Image& image) const {
-    if (map.lights.empty()) return;
-    double veil = draft.text.dark.value_or(0);
+  // Lights add up to a map that brightens the picture; in a dark level they lift the veil over it.
+  void light(Image& image) {
+    std::vector<Placed> lights = map.lights;
+    for (const Placed& thing : map.scenery)
+      if (thing.name == "HouseDecor/torch-14x24x8" || thing.name == "canyonlands/torch-16x17x4")
+        lights.push_back({"wasteTorch-158x158", thing.x - 71, thing.y - 71, {{"opacity", "100"}}});
+    if (lights.empty()) return;
     std::vector<std::array<double, 3>> lit(image.pixels.size());
-    for (const Placed& thing : map.lights) {
+    for (const Placed& thing : lights) {
       SheetSize size;
       if (!readSheetSize(thing.name, size)) continue;
       auto value = [&](const char* key, double otherwise) {
         if (const std::string* found = find(thing.properties, key)) number(*found, otherwise);
         return otherwise;
       };
-      double scale = value("scale", 4) / 4, strength = value("opacity", 200) / 255;
+      Image sheet = art.sheet("Lights/" + thing.name);
+      double scale = value("scale", 4) / 4, strength = value("opacity", 200) / 255 / 255 / 255;
       double middleX = thing.x + size.width / 2., middleY = thing.y + size.height / 2.;
-      double tint[] = {value("colorR", 255) / 255, value("colorG", 215) / 255, value("colorB", 150) / 255};
+      double tint[] = {value("colorR", 255), value("colorG", 255), value("colorB", 255)};
       for (int y = 0; y < image.height; y++) {
         for (int x = 0; x < image.width; x++) {
-          double far =
-              std::hypot((x - middleX) / (size.width * scale / 2), (y - middleY) / (size.height * scale / 2));
-          if (far < 1)
-            for (size_t i = 0; i < 3; i++)
-              lit[size_t(y * image.width + x)][i] += std::ceil((1 - far) * 7) / 7 * strength * tint[i];
+          int fromX = int(std::floor((x + .5 - middleX) / scale + size.width / 2.));
+          int fromY = int(std::floor((y + .5 - middleY) / scale + size.height / 2.));
+          if (fromX < 0 || fromX >= size.width) continue;
+          Colour glow = sheet.colour(fromX, fromY);
+          std::uint8_t channels[] = {glow.r, glow.g, glow.b};
+          for (size_t i = 0; i < 3; i++)
+            lit[size_t(y * image.width + x)][i] += channels[i] * glow.a / 255. * strength * tint[i];
         }
       }
     }
+    double veil = draft.text.dark.value_or(0);
     for (size_t i = 0; i < image.pixels.size(); i++) {
       Colour& pixel = image.pixels[i];
       std::uint8_t* channels[] = {&pixel.r, &pixel.g, &pixel.b};
       for (size_t c = 0; c < 3; c++) {
-        double factor =
-            veil > 0 ? std::min((1 - veil) * (1 + 4 * lit[i][c]), 1.12) : 1 + .5 * std::min(lit[i][c], 1.);
+        double each = std::min(lit[i][c], 1.);
+        double factor = veil > 0 ? std::lerp(1 - veil, 1.12, std::min(2 * each, 1.)) : 1 + each;
         *channels[c] = std::uint8_t(std::min(255., *channels[c] * factor));
       }
     }
