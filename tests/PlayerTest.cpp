@@ -389,3 +389,16 @@ TEST(LinesCross) {
     expect(Player::LineIntersectsRect(row.from, row.to, {10, 10, 20, 20}), row.crosses, row.about);
   expect(Player::LineIntersectsLine({0, 0}, {9, 0}, {3, 0}, {5, 0}), false, "lines on top of each other");
 }
+
+TEST(APitCanLeadToAnotherLevel) {
+  Room room;
+  LevelObject& door = room.level().place("Door", {704, 0, 640});
+  door.Velocity = {facing::Up, 4, 0};
+  door.setProperty("nextLevelName", "below.tmx");
+  room.ground(11, 10, ground::Pit);
+  room.raze().Position = {672, 0, 672};
+  room.play(100, {Right});
+  expect(Game1::FadeNewLevelName, "below.tmx");
+  expect(Game1::FadeNewDoorType, 4);
+  expect(room.raze().Health, 6, "unharmed");
+}

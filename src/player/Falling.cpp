@@ -35,11 +35,8 @@ void followLevel(Player& raze, bool drowned) {
 
 // A pit can lead to the level below.
 bool takeDoor(const Player& raze) {
-  constexpr int FromAbove = 4;
   for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
-    if (thing->Name == "Door" && thing->Velocity.Y == FromAbove && thing->Velocity.X == 1 &&
-        thing->GetRectangle().Intersects(raze.GetRectangle()))
-      return thing->call("FallThrough");
+    if (thing->GetRectangle().Intersects(raze.GetRectangle()) && thing->call("FallThrough")) return true;
   }
   return false;
 }
@@ -61,10 +58,11 @@ bool Player::sink(GameTime time) {
 }
 
 void Player::comeBack(bool drowned) {
+  if (!drowned && falling::takeDoor(*this)) return;
   Position = LastSafePosition;
   if (!drowned) {
     leaveWall();
-    if (falling::takeDoor(*this)) return;
+    if (falling::takeDoor(*this)) return;  // the door can lie beside the pit
   }
   // Puzzles that she stood on begin anew.
   for (LevelObject* thing : Game1::CurrentLevel->LevelObjects)

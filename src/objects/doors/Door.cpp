@@ -27,6 +27,14 @@ class Door final : public LevelObject {
     return true;
   }
 
+  // Under some pits lies a level.
+  bool call(std::string_view step) override {
+    if (step != "FallThrough" || kind() != PitExit || faces() != facing::Up) return false;
+    closeOverIt();
+    leave(*Game1::player);
+    return true;
+  }
+
   void onCollision(Axis axis, Player& player) override {
     if (player.Health <= 0) return LevelObject::onCollision(axis, player);
     if ((kind() == Plain && player.InWater) || kind() == PitExit || (kind() == Pad && !steppedOut)) return;
@@ -79,26 +87,28 @@ class Door final : public LevelObject {
     closeOverIt();
     player.DamageVelocity = player.Velocity = {};
     if (kind() != Untouched && player.ghostTimer < 1) player.ClearPlayer();
-    for (const Ref<Particle>& glow : Game1::Particles)
-      if (dynamic_cast<P_ChargeSquare*>(glow.get()) || dynamic_cast<P_ChargeSquare2*>(glow.get()))
-        glow->Alive = false;
+    clearChargeGlow();
     if (kind() == Pad)
       beamUp(player);
     else if (kind() != Untouched)
       walkThrough(player);
 
     const int way = (faces() + 1) % 4 + 1;  // she leaves against the side that the door faces
+    leave(player);
+    if (kind() == Plain && way % 2 == 0) player.DoorZ = toInt(Position.Z) + 16 + 2 * toInt(Size.Z);
+    player.EnteringDoorDirection = player.Direction = way;
+    if (player.InWater) swimThrough(player);
+  }
+
+  void leave(Player& player) {
     if (kind() != Pad) {
       Game1::FadeOut = player.EnteringDoor = true;
       Game1::FadeAlpha = 1;
       player.EnteringDoorAmount = 64;
     }
-    if (kind() == Plain && way % 2 == 0) player.DoorZ = toInt(Position.Z) + 16 + 2 * toInt(Size.Z);
     Game1::FadeNewLevelName = nextLevelName;
     Game1::FadeNewDoorNumber = IDNumber;
     Game1::FadeNewDoorType = kind();
-    player.EnteringDoorDirection = player.Direction = way;
-    if (player.InWater) swimThrough(player);
   }
 
   // The picture closes over the door, from beyond every edge of the screen.
