@@ -104,8 +104,6 @@ std::vector<Effect> readEffects(const std::string& path, const Instruments& inst
     effect.text += words.line.text + "\n";
     if (word == "loud") {
       effect.loud = words.number(-60, 0);
-    } else if (word == "drive") {
-      effect.drive = words.number(0, 30);
     } else if (word == "room") {
       effect.roomShare = words.number(0, 100) / 100;
       effect.roomSeconds = words.positive(10);

@@ -172,31 +172,54 @@ Mix layers(const Effect& effect, const Effect::File& file) {
   return mix;
 }
 
+constexpr double MostPressed = 12;  // dB by which the peaks may be lowered
+
+// Turns peaks into the gain that keeps them below full scale: down within a millisecond before each, and
+// gently back. A click at the start of a blow would else decide how loud the blow can be.
+void press(Track& peaks) {
+  constexpr float Top = 1.4f;  // what is left is bent
+  constexpr size_t Ahead = 44;
+  Track gains(peaks.size(), 1.f);
+  for (size_t i = 0; i < peaks.size(); i++)
+    for (size_t k = 0; peaks[i] > Top && k <= std::min(i, Ahead); k++)
+      gains[i - k] = std::min(gains[i - k], Top / peaks[i]);
+  float now = 1;
+  for (float& gain : gains) gain = now = std::min(gain, now + (1 - now) * .003f);
+  double sum = 0;
+  for (size_t i = 0; i < peaks.size(); i++) {  // the mean of what was held before each peak has no corners
+    sum += gains[i];
+    if (i > Ahead) sum -= gains[i - Ahead - 1];
+    peaks[i] = float(sum / double(std::min(i, Ahead) + 1));
+  }
+}
+
 }  // namespace
 
 Mix perform(const Effect& effect, const Effect::File& file, double volume) {
   Mix mix = layers(effect, file);
   for (Track* side : {&mix.left, &mix.right}) {
-    Filter deep(50, .7);  // nobody hears what is below, it only takes room
+    Filter deep(70, .7);  // nobody hears what is below, it only takes room
     for (float& x : *side) deep.run(x), x = float(deep.high);
   }
   if (effect.roomShare > 0) {
     mix.fit(mix.left.size() + size_t(effect.roomSeconds * Rate));
     addRoom(mix, effect.roomShare, effect.roomSeconds);
   }
-  float top = 0;
-  for (size_t i = 0; i < mix.left.size(); i++)
-    top = std::max({top, std::abs(mix.left[i]), std::abs(mix.right[i])});
-  size_t end = mix.left.size();
-  while (end > 1 && std::abs(mix.left[end - 1]) + std::abs(mix.right[end - 1]) < top * .0006f) end--;
+  Track peaks(mix.left.size());
+  for (size_t i = 0; i < peaks.size(); i++)
+    peaks[i] = std::max(std::abs(mix.left[i]), std::abs(mix.right[i]));
+  float top = *std::max_element(peaks.begin(), peaks.end());
+  while (peaks.size() > 1 && peaks.back() < top * .0005f) peaks.pop_back();
   // `loud` holds for a cue that is played at -12 dB. What the game does to this one is evened out, as far as
-  // the file has room: peaks are bent, not cut.
+  // the file has room.
   double wanted = effect.loud - 12 - volume - Loudness(mix.left, mix.right).loudest();
-  auto gain = float(factor(std::min(wanted, 2 + effect.drive - decibels(top))));
+  auto gain = float(factor(std::min(wanted, MostPressed - decibels(top))));
+  for (float& peak : peaks) peak *= gain;
+  press(peaks);
   for (Track* side : {&mix.left, &mix.right}) {
-    side->resize(end);
-    for (size_t i = 0; i < end; i++)
-      (*side)[i] = bent((*side)[i] * gain * std::min(1.f, float(end - i) / 100));
+    side->resize(peaks.size());
+    for (size_t i = 0; i < side->size(); i++)
+      (*side)[i] = bent((*side)[i] * gain * peaks[i] * std::min(1.f, float(side->size() - i) / 100));
   }
   return mix;
 }

@@ -32,7 +32,7 @@ struct Effect {
   std::vector<File> files;
   std::vector<Layer> layers;
   double loud = -14;  // LUFS of its loudest 0.4 s, as the player hears it
-  double drive = 0, roomShare = 0, roomSeconds = .5;
+  double roomShare = 0, roomSeconds = .5;
   std::string text;
 };
 

@@ -67,7 +67,7 @@ class Score {
     std::string missing;
     for (const auto& [name, cue] : cues)
       if (!written.contains(name)) missing += " " + std::string(name);
-    if (!missing.empty()) doubts.add({folder, 0}, "the game also asks for" + missing);
+    if (!missing.empty()) slips.add({folder, 0}, "the game also asks for" + missing);
   }
 
   std::vector<Sound> sounds;
