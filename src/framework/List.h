@@ -1,5 +1,8 @@
 #pragma once
 
+#include <algorithm>
+#include <cstring>
+#include <utility>
 #include <vector>
 
 // The things that play. It may change in any way while it is walked: what is added has its turn in the same
@@ -75,9 +78,23 @@ struct List {
       if (place->index == index) place->left = true;
       --place->index;
     }
-    [[maybe_unused]] T last =
-        things[index];  // goes when the list is in order again, as its end may change the list
-    things.erase(things.begin() + index);
+    moveToEnd(index);
+    // It goes when the list is in order again, as its end may change the list.
+    [[maybe_unused]] T last = std::move(things.back());
+    things.pop_back();
+  }
+
+  // A Ref is only a pointer, so the rest moves up as bytes: a shower of sparks ends quickly.
+  void moveToEnd(int index) {
+    if constexpr (sizeof(T) == sizeof(void*)) {
+      void *at = &things[index], *end = &things.back();
+      void* thing;
+      std::memcpy(&thing, at, sizeof thing);
+      std::memmove(at, &things[index] + 1, size_t(size() - 1 - index) * sizeof thing);
+      std::memcpy(end, &thing, sizeof thing);
+    } else {
+      std::rotate(things.begin() + index, things.begin() + index + 1, things.end());
+    }
   }
 
   std::vector<T> things;

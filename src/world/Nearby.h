@@ -21,7 +21,8 @@ class Nearby {
       Rectangle box = all[i]->GetRectangle();
       bool isLarge = box.Width > Cell || box.Height > Cell;
       int& latest = isLarge ? first.back() : first[cellAt(row(box.Y), column(box.X))];
-      things.push_back({all[i], latest});
+      things.push_back(
+          {{box.X - Moved, box.Y - Moved, box.Width + 2 * Moved, box.Height + 2 * Moved}, all[i], latest});
       latest = int(things.size()) - 1;
     }
   }
@@ -29,20 +30,21 @@ class Nearby {
   // Calls meet(thing) for all that may touch the box.
   template <class Meet>
   void visit(Rectangle box, Meet meet) const {
-    constexpr int moved = 64;
     auto meetAll = [&](int number) {
-      for (; number != None; number = things[number].next) meet(*things[number].thing);
+      for (; number != None; number = things[number].next)
+        if (things[number].reach.Intersects(box)) meet(*things[number].thing);
     };
     meetAll(first.back());
-    for (int r = row(box.Y - Cell - moved); r <= row(box.Bottom() + moved); ++r)
-      for (int c = column(box.X - Cell - moved); c <= column(box.Right() + moved); ++c)
+    for (int r = row(box.Y - Cell - Moved); r <= row(box.Bottom() + Moved); ++r)
+      for (int c = column(box.X - Cell - Moved); c <= column(box.Right() + Moved); ++c)
         meetAll(first[cellAt(r, c)]);
   }
 
  private:
-  static constexpr int Cell = 128, None = -1;
+  static constexpr int Cell = 128, Moved = 32, None = -1;
 
   struct Entry {
+    Rectangle reach;
     Thing* thing;
     int next;  // in the same cell
   };
