@@ -1,0 +1,133 @@
+#include <cstdlib>
+#include <filesystem>
+#include <fstream>
+#include <iterator>
+
+#include "Test.h"
+#include "world/LevelFile.h"
+
+namespace fs = std::filesystem;
+
+namespace {
+
+fs::path programs() { return fs::read_symlink("/proc/self/exe").parent_path(); }
+
+std::string textOf(const fs::path& path) {
+  std::ifstream file(path, std::ios::binary);
+  return {std::istreambuf_iterator<char>(file), {}};
+}
+
+// The tool that makes maps, run on levels of our own with the tables and drawings of the game.
+class Mapper {
+ public:
+  Mapper() {
+    mkdtemp(folder.data());
+    fs::path content = programs() / "../../content";
+    fs::create_directory(folder + "/levels");
+    for (const auto& entry : fs::directory_iterator(content / "levels"))
+      if (entry.path().extension() == ".txt") fs::copy(entry.path(), folder + "/levels");
+    fs::create_directory_symlink(fs::canonical(content / "sprites"), folder + "/sprites");
+  }
+  ~Mapper() { fs::remove_all(folder); }
+
+  void write(const std::string& level, const std::string& text) {
+    std::ofstream(folder + "/levels/" + level + ".level") << "level " << level << "\n" << text;
+  }
+  // What it says; nothing of the folder's name.
+  std::string run() {
+    std::string command = programs() / "tools/mapper";
+    command += " " + folder + " " + folder + "/Maps > " + folder + "/said 2>&1";
+    good = std::system(command.c_str()) == 0;
+    std::string said = textOf(folder + "/said");
+    for (size_t at; (at = said.find(folder + "/levels/")) != said.npos;) said.erase(at, folder.size() + 8);
+    return said;
+  }
+  std::string map(const std::string& level) const { return textOf(folder + "/Maps/" + level + ".xml"); }
+
+  bool good = false;
+
+ private:
+  std::string folder = "/tmp/mapper.XXXXXX";
+};
+
+}  // namespace
+
+TEST(AuthorsOfLevelsHearOfAllSlipsAtOnce) {
+  Mapper mapper;
+  mapper.write("drawn", R"(region meadow
+map
+  |0123456789 12
+ 0|########## ##
+ 1|##...... ##
+ 3|##..Q..... .#
+things
+1,1
+Z barrel
+)");
+  mapper.write("placed", R"(region house
+map
+ 0|#####
+ 1|#####
+ 2|#...#
+ 3|#...#
+ 4|##.##
+things
+2,4 door 1
+2,2 barel
+2,2 barrel wild
+2,2 npc 6 speak=3
+@6,8 barrel
+2,3 Some/sheet
+)");
+  std::string said = mapper.run();
+  expect(mapper.good, false);
+  for (const char* slip :
+       {"drawn.level:2: no region meadow", "drawn.level:6: row 1: group 1 has 8 cells instead of 10",
+        "drawn.level:7: row 3 found, but row 2 is next", "drawn.level:9: what stands there?",
+        "placed.level:10: a door needs its number and to=LEVEL", "placed.level:11: there is no kind barel",
+        "placed.level:12: barrel does not know what to do with wild",
+        "placed.level:13: npc has no property speak", "placed.level:14: scenery stands on whole pixels",
+        "placed.level:15: Some/sheet does not end with its size"})
+    expect(said.find(slip) != said.npos, true, slip);
+}
+
+TEST(DrawnLevelsBecomeWhatTheGameLoads) {
+  Mapper mapper;
+  const std::string room = "region house\nmap\n 0|#####\n 1|#####\n 2|#...#\n 3|#..~#\n 4|##.##\nthings\n";
+  mapper.write("here", room + "2,4 door 1 to=there\n1,2 start\n@68,136 barrel\n2,2 npc 6 talk=133\n");
+  mapper.write("there", room + "2,4 door 1 to=here\n1,3 door 2 to=nowhere faces=1\n");
+  std::string said = mapper.run();
+  expect(mapper.good, true, said);
+  expect(said.find("door 2 stays shut, as there is no nowhere yet") != said.npos, true);
+
+  LevelFile here(mapper.map("here")), there(mapper.map("there"));
+  expect(here.collision.at(2, 0), 1, "wall");
+  expect(here.collision.at(2, 1), 20, "start");
+  expect(here.collision.at(3, 3), 21, "water");
+  expect(here.scenery.back().x == 68 && here.scenery.back().z == 136, true, "exactly where it was asked for");
+  expect(here.objects.size(), 3u);
+  expect(there.objects.size(), 2u, "a door to nowhere is no door");
+  for (auto [key, value] : here.objects[1].properties)
+    if (key == "VelocityX") expect(value, "1", "a door at the lower wall looks up into the room");
+
+  std::string before = mapper.map("here");
+  mapper.write("there", room + "2,4 door 3 to=here\n");
+  expect(
+      mapper.run(),
+      "here.level:10: there has no door 1 back to here\nthere.level:10: here has no door 3 back to there\n");
+  expect(mapper.map("here"), before, "a failed run changes nothing");
+}
+
+TEST(EveryLevelOfTheGameCanBeRead) {
+  int levels = 0;
+  for (const auto& entry : fs::directory_iterator(programs() / "../content/Maps")) {
+    if (entry.path().extension() != ".xml") continue;
+    levels++;
+    try {
+      LevelFile file(textOf(entry.path()));
+    } catch (const std::exception& error) {
+      expect(error.what(), "no damage", entry.path().stem().string());
+    }
+  }
+  expect(levels > 20, true);
+}
