@@ -43,16 +43,16 @@ void CameraController::focusCameraOnTarget(Vector2 targetPos, float Time, float 
   tweener.tween(this, Time)
       .to(CameraPosition, targetPos)
       .ease(Ease::SineInOut)
-      .then(this, &CameraController::arrive);
+      .then(ofThisPan<&CameraController::arrive>());
 }
 
 void CameraController::finish() {
   if (!Running) return;
-  tweener.cancel();
   if (arriving) arrive();
-  tweener.cancel();
   if (turningTracks) turnTracks();
   release();
+  tweener.cancel();
+  ++pan;
 }
 
 void CameraController::release() {
@@ -79,11 +79,11 @@ void CameraController::arrive() {
   forEachOf("SpinBridge", IDNumber, [](LevelObject& bridge) { bridge.call("RotateBridge"); });
   if (SwitchTrack) {
     turningTracks = true;
-    tweener.after(0.3f).then(this, &CameraController::turnTracks);
+    tweener.after(0.3f).then(ofThisPan<&CameraController::turnTracks>());
   }
   if (RemoveChest) removeChest();
   if (DropChest) dropChest();
-  tweener.after(holdTime).then(this, &CameraController::release);
+  tweener.after(holdTime).then(ofThisPan<&CameraController::release>());
 }
 
 void CameraController::turnTracks() {

@@ -31,7 +31,16 @@ class CameraController {
   void removeChest();
   void dropChest();
 
+  // A step that does nothing once the pan is over.
+  template <auto Step>
+  Action ofThisPan() {
+    return {this, [this, started = pan] {
+              if (started == pan) (this->*Step)();
+            }};
+  }
+
   Tweener tweener;
+  int pan = 0;
   float holdTime = 0;
   bool arriving = false, turningTracks = false;
 };
