@@ -148,6 +148,19 @@ Block Draft::blockOf(int column, int row) const {
   return {region.firstRow, region.behindRow};
 }
 
+// Cells that a carpet lies on: marks of the ground would show through it.
+Mask Draft::carpets() const {
+  Mask covered(text.width(), text.height());
+  for (const Placed& thing : map.scenery) {
+    SheetSize size;
+    if (thing.name.find("arpet") == thing.name.npos || !readSheetSize(thing.name, size)) continue;
+    for (int y = int(thing.y); y < int(thing.y) + size.height; y++)
+      for (int x = int(thing.x); x < int(thing.x) + size.width; x++)
+        if (covered.holds(x / CellSize, y / CellSize)) covered.at(x / CellSize, y / CellSize) = 1;
+  }
+  return covered;
+}
+
 void Draft::cut(const Art& art, const Painting& painting) {
   for (auto& layer : map.layers) layer = Plane<std::uint32_t>(text.width(), text.height());
   auto each = [&](auto what) {
@@ -163,6 +176,7 @@ void Draft::cut(const Art& art, const Painting& painting) {
   Image marks = coloured(art, painting, painting.marks),
         standing = coloured(art, painting, painting.standing);
   Image over = coloured(art, painting, painting.over);
+  Mask covered = carpets();
   each([&](int x, int y) {
     Tile high = tileAt(rock, x, y), leaves = tileAt(wood, x, y), small = tileAt(marks, x, y);
     if (visible(leaves)) {
@@ -176,7 +190,7 @@ void Draft::cut(const Art& art, const Painting& painting) {
     }
     if (visible(high))
       map.layers[2].at(x, y) = tiles.add(blockOf(x, y), {high});
-    else if (visible(small) && !map.layers[3].at(x, y))
+    else if (visible(small) && !map.layers[3].at(x, y) && !covered.at(x, y))
       map.layers[2].at(x, y) = tiles.add(blockOf(x, y), {small});
   });
   each([&](int x, int y) {

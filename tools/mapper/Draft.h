@@ -52,6 +52,7 @@ class Draft {
   Image coloured(const Art& art, const Painting& painting, const Picture& picture,
                  const Mask& shade = {}) const;
   Block blockOf(int column, int row) const;
+  Mask carpets() const;
 
   TileSet tiles;
 };

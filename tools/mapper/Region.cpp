@@ -37,6 +37,8 @@ std::vector<Region> makeRegions() {
   Region cave = land("cave", "cave", 0, 98, 104);
   cave.top = "dark:0";
   cave.room = true;
+  Region hollow = cave;
+  hollow.name = hollow.palette = "hollow";
   return {
       // Where several lands share a screen they are told by their place here.
       land("overworld", "home", 0, 1, 23, {{tufts, {"g.mark.1", "g.mark.2", "g.clover.1"}, blossoms}}),
@@ -49,6 +51,7 @@ std::vector<Region> makeRegions() {
       built(land("house", "inn", 0, 104, 106), "housewall", "planks", "flags"),
       built(land("tent", "inn", 0, 104, 106), "tentwall", "strewn", "planks"),
       cave,
+      hollow,
       land("revaze", "jungle", 1, 52, 57),
       land("temple", "canyon", 2, 106, 109),
       land("mansion", "", 3, 109, 112),

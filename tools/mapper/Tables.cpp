@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "mapper/Region.h"
 #include "art/Text.h"
+#include "mapper/Region.h"
 
 namespace {
 
