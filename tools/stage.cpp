@@ -6,8 +6,10 @@
 #include <cstdio>
 #include <map>
 #include <optional>
+#include <sstream>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "Play.h"
 #include "cutscenes/CutScene.h"
@@ -22,11 +24,13 @@
 namespace {
 
 constexpr const char* usage = R"(stage LEVEL [--door N] [--objective N] [--language en|fr|es|de|pt|ja]
-      [--press "Right 60, A, wait 30"] [--shot FILE.png] [--state]
+      [--put "KIND X,Z KEY=VALUE ..."] [--press "Right 60, A, wait 30"] [--shot FILE.png [--every N]] [--state]
 
 LEVEL is a name such as overworld-20x20, or "title". A button is held for so many updates, of which 60 make a
 second; without a number it is only pressed. Buttons: Up Right Down Left A B C D Start Select.
---shot saves what is to be seen then, --state tells it.
+--put, as often as you like, places a thing so many tiles from her, with the parameters of a level's file.
+--shot saves what is to be seen then, --state tells it. With --every there is a picture every N updates: FILE
+must hold "%d", which their numbers replace.
 )";
 
 const std::map<std::string_view, Pad::Button> buttons{
@@ -37,6 +41,8 @@ const std::map<std::string_view, Language> languages{{"en", English}, {"fr", Fre
 
 struct Wish {
   std::string level, press, shot;
+  std::vector<std::string> put;
+  int every = 0;
   Play::Entry entry;
   Language language = English;
   bool state = false;
@@ -76,6 +82,10 @@ std::optional<Wish> understood(int count, char** words) {
       wish.press = value;
     else if (word == "--shot")
       wish.shot = value;
+    else if (word == "--put")
+      wish.put.emplace_back(value);
+    else if (word == "--every")
+      good = number(value, wish.every);
     else if (word == "--language" && languages.contains(value))
       wish.language = languages.at(value);
     else
@@ -90,8 +100,52 @@ std::optional<Wish> understood(int count, char** words) {
   return wish;
 }
 
+template <class Thing>
+void prepare(Thing& thing, std::istringstream& parameters) {
+  std::string parameter;
+  while (parameters >> parameter) {
+    std::size_t equals = std::min(parameter.find('='), parameter.size());
+    Level::set(thing, parameter.substr(0, equals), parameter.substr(std::min(equals + 1, parameter.size())));
+  }
+  thing.Init();
+}
+
+// Places what a text like "Snake 3,-1 DieOnce=true" asks for; false if it has no place in it.
+bool put(const std::string& text) {
+  std::istringstream words(text);
+  std::string kind;
+  float across = 0, down = 0;
+  char comma = 0;
+  if (!(words >> kind >> across >> comma >> down) || comma != ',') return false;
+  const Vector3 at = Game1::player->Position + Vector3{across * 64, 0, down * 64};
+  if (Named<Enemy*(Vector3)>::all.has(kind))
+    prepare(Game1::CurrentLevel->placeEnemy(kind, at), words);
+  else
+    prepare(Game1::CurrentLevel->place(kind, at), words);
+  return true;
+}
+
+// Lets the game run, and saves a picture every so many updates if that is asked for.
+struct Film {
+  Play& game;
+  const Wish& wish;
+  int updates = 0, pictures = 0;
+
+  void roll(int length) {
+    while (length-- > 0) {
+      game.wait(1);
+      if (++updates; wish.every > 0 && updates % wish.every == 0) game.shot(name(pictures++));
+    }
+  }
+  std::string name(int number) const {
+    std::string file = wish.shot, digits = std::to_string(100 + number).substr(1);
+    if (std::size_t place = file.find("%d"); place != file.npos) file.replace(place, 2, digits);
+    return file;
+  }
+};
+
 // Presses what stands in a text like "Right 60, A, wait 30"; false if it names no button.
-bool perform(Play& game, std::string_view text, int& updates) {
+bool perform(Film& film, std::string_view text) {
   while (!text.empty()) {
     std::string_view step = text.substr(0, text.find(','));
     text.remove_prefix(std::min(step.size() + 1, text.size()));
@@ -102,13 +156,12 @@ bool perform(Play& game, std::string_view text, int& updates) {
     if (name.empty()) continue;
     int length = 1;
     if (!step.empty() && !number(step, length)) return false;
-    if (name == "wait")
-      game.wait(length);
-    else if (buttons.contains(name))
-      game.hold(buttons.at(name), length);
-    else
-      return false;
-    updates += length;
+    if (name != "wait" && !buttons.contains(name)) return false;
+    if (name != "wait") Pad::press(buttons.at(name));
+    film.roll(length);
+    if (name == "wait") continue;
+    Pad::release(buttons.at(name));
+    film.roll(1);
   }
   return true;
 }
@@ -139,13 +192,15 @@ int main(int count, char** words) {
   Game1::Language = wish->language;
   if (!wish->level.empty() && Game1::CurrentLevel->Name != wish->level) return 1;
 
-  int updates = 1;
+  for (const std::string& thing : wish->put)
+    if (!put(thing)) return refuse("--put is not understood: " + thing);
+  Film film{game, *wish};
   auto start = std::chrono::steady_clock::now();
-  game.wait(1);
-  if (!perform(game, wish->press, updates)) return refuse("--press is not understood: " + wish->press);
-  double update = milliseconds(start) / updates;
+  film.roll(1);
+  if (!perform(film, wish->press)) return refuse("--press is not understood: " + wish->press);
+  double update = milliseconds(start) / film.updates;
 
-  if (!wish->shot.empty()) {
+  if (!wish->shot.empty() && wish->every == 0) {
     if (std::string error = game.shot(wish->shot); !error.empty()) {
       std::fprintf(stderr, "%s cannot be written: %s\n", wish->shot.c_str(), error.c_str());
       return 1;

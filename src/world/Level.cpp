@@ -214,33 +214,36 @@ void Level::readSettings(const Placement& settings) {
   Zone = Zones(std::clamp(zone, int(Zones::overworld), int(Zones::labyrinth)));
 }
 
+void Level::set(LevelObject& thing, std::string_view key, std::string_view value) {
+  const Placement::Property property{key, value};
+  bool known = setField(property, {{"PositionY", &thing.Position.Y},
+                                   {"SizeX", &thing.Size.X},
+                                   {"SizeY", &thing.Size.Y},
+                                   {"SizeZ", &thing.Size.Z},
+                                   {"VelocityX", &thing.Velocity.X},
+                                   {"VelocityY", &thing.Velocity.Y},
+                                   {"VelocityZ", &thing.Velocity.Z},
+                                   {"CenterX", &thing.Center.X},
+                                   {"CenterY", &thing.Center.Y},
+                                   {"IDNumber", &thing.IDNumber},
+                                   {"SecondID", &thing.SecondID},
+                                   {"Frame", &thing.Frame},
+                                   {"Row", &thing.Row},
+                                   {"Timer", &thing.Timer},
+                                   {"Health", &thing.Health},
+                                   {"InitNum", &thing.InitCheckNum},
+                                   {"Collidable", &thing.Collidable},
+                                   {"Breakable", &thing.Breakable},
+                                   {"PlayerSlideOff", &thing.PlayerSlideOff}});
+  if (!known && !thing.setProperty(key, value) && !thing.Name.empty())
+    Logger::LogWarn(thing.Name + " does not know \"" + std::string(key) + "\"");
+}
+
 void Level::placeFromFile(const Placement& file, Remembered& remembered, int& draggables) {
   LevelObject& thing = *makeObject(file.name, {});
   thing.Position.X = file.x;
   thing.Position.Z = file.z;
-  for (const auto& property : file.properties) {
-    bool known = setField(property, {{"PositionY", &thing.Position.Y},
-                                     {"SizeX", &thing.Size.X},
-                                     {"SizeY", &thing.Size.Y},
-                                     {"SizeZ", &thing.Size.Z},
-                                     {"VelocityX", &thing.Velocity.X},
-                                     {"VelocityY", &thing.Velocity.Y},
-                                     {"VelocityZ", &thing.Velocity.Z},
-                                     {"CenterX", &thing.Center.X},
-                                     {"CenterY", &thing.Center.Y},
-                                     {"IDNumber", &thing.IDNumber},
-                                     {"SecondID", &thing.SecondID},
-                                     {"Frame", &thing.Frame},
-                                     {"Row", &thing.Row},
-                                     {"Timer", &thing.Timer},
-                                     {"Health", &thing.Health},
-                                     {"InitNum", &thing.InitCheckNum},
-                                     {"Collidable", &thing.Collidable},
-                                     {"Breakable", &thing.Breakable},
-                                     {"PlayerSlideOff", &thing.PlayerSlideOff}});
-    if (!known && !thing.setProperty(property.key, property.value) && !thing.Name.empty())
-      Logger::LogWarn(thing.Name + " does not know \"" + std::string(property.key) + "\"");
-  }
+  for (const auto& [key, value] : file.properties) set(thing, key, value);
 
   if (thing.Name == "DragableGeneric") thing.IDNumber = ++draggables;
   if (thing.Name == "SwitchBasic" && Name.find("revaze") != Name.npos) thing.Row = 1;
@@ -268,6 +271,22 @@ void Level::clearBelowBridge(const LevelObject& bridge) {
   }
 }
 
+void Level::set(Enemy& enemy, std::string_view key, std::string_view value) {
+  const Placement::Property property{key, value};
+  bool known = setField(property, {{"PositionY", &enemy.Position.Y},
+                                   {"SizeX", &enemy.Size.X},
+                                   {"SizeY", &enemy.Size.Y},
+                                   {"SizeZ", &enemy.Size.Z},
+                                   {"VelocityX", &enemy.Velocity.X},
+                                   {"VelocityY", &enemy.Velocity.Y},
+                                   {"VelocityZ", &enemy.Velocity.Z},
+                                   {"AttackRadiusX", &enemy.AttackRadius.X},
+                                   {"AttackRadiusY", &enemy.AttackRadius.Y},
+                                   {"ChanceToSpawn", &enemy.ChanceToSpawn},
+                                   {"DieOnce", &enemy.DieOnce}});
+  if (!known) enemy.setProperty(key, value);
+}
+
 void Level::placeEnemyFromFile(const Placement& file, const Remembered& remembered) {
   Enemy* made = makeKind<Enemy>(file.name, Vector3());
   if (!made) return;  // one that does nothing would keep an ambush room shut for ever
@@ -275,20 +294,7 @@ void Level::placeEnemyFromFile(const Placement& file, const Remembered& remember
   enemy.Position.X = file.x;
   enemy.Position.Z = file.z;
   enemy.StartPosition = enemy.Position;
-  for (const auto& property : file.properties) {
-    bool known = setField(property, {{"PositionY", &enemy.Position.Y},
-                                     {"SizeX", &enemy.Size.X},
-                                     {"SizeY", &enemy.Size.Y},
-                                     {"SizeZ", &enemy.Size.Z},
-                                     {"VelocityX", &enemy.Velocity.X},
-                                     {"VelocityY", &enemy.Velocity.Y},
-                                     {"VelocityZ", &enemy.Velocity.Z},
-                                     {"AttackRadiusX", &enemy.AttackRadius.X},
-                                     {"AttackRadiusY", &enemy.AttackRadius.Y},
-                                     {"ChanceToSpawn", &enemy.ChanceToSpawn},
-                                     {"DieOnce", &enemy.DieOnce}});
-    if (!known) enemy.setProperty(property.key, property.value);
-  }
+  for (const auto& [key, value] : file.properties) set(enemy, key, value);
   if (!remembered.isAlive(enemy)) return;
   if (enemy.ChanceToSpawn < 100 && Game1::Next(100) > enemy.ChanceToSpawn) {
     // It stays away today, and for ever if it could die only once.

@@ -38,6 +38,9 @@ class Level : public OfLevel {
   // placed while the game runs is not part of the level's file.
   LevelObject& place(std::string_view kind, Vector3 at);
   Enemy& placeEnemy(std::string_view kind, Vector3 at);
+  // A parameter as a level's file gives it; all are set before the thing's Init.
+  static void set(LevelObject&, std::string_view key, std::string_view value);
+  static void set(Enemy&, std::string_view key, std::string_view value);
   AnimTile& placeScenery(std::string_view sheet, Vector2 at, float zDepth);
   Light& placeLight(std::string_view sheet, Vector2 at);
   // A solid piece of scenery gets its box only here (or while the level is filled), and loses it with its
