@@ -6,10 +6,10 @@
 #include <vector>
 
 #include "art/Slips.h"
+#include "art/Text.h"
 #include "mapper/Plane.h"
 #include "mapper/Region.h"
 #include "mapper/Tables.h"
-#include "art/Text.h"
 
 // Something that stands in a level.
 struct Thing {

@@ -9,7 +9,8 @@
 namespace {
 
 // Places that the game writes into the ground itself while it runs.
-const std::set<int> Kept{160, 161, 162, 163, 164, 194, 199, 5068};
+constexpr int Pit = 5068;
+const std::set<int> Kept{160, 161, 162, 163, 164, 194, 199, Pit};
 // The right end of the second sheet holds large pictures of cracked walls.
 bool isKept(int id) {
   int row = (id - 1) / TilesInRow, column = (id - 1) % TilesInRow;
@@ -66,6 +67,7 @@ std::uint32_t TileSet::add(Block block, std::vector<Tile> pictures) {
 Sheets::Sheets(const Art& art) {
   for (Image& image : images) image = Image(TilesInRow * CellSize, SheetRows * CellSize);
   drawMarkers(art);
+  drawForTheGame(art);
 }
 
 std::vector<std::uint32_t> Sheets::place(const TileSet& tiles) {
@@ -142,6 +144,19 @@ void Sheets::drawMarkers(const Art& art) {
     for (size_t i = 0; i < tile.size(); i++)
       tile[i] = coloured.pixels[i].a ? coloured.pixels[i] : Colour{255, 255, 255, 255};
     draw(tile, code);
+  }
+}
+
+// Pictures that code takes out of the sheets: a hole, and walls that can be blown up, one for each region and
+// twice as large as a tile.
+void Sheets::drawForTheGame(const Art& art) {
+  constexpr int left = 928, top = 352, size = 2 * CellSize;
+  images[1].draw(art.palette.colour(art.drawing("pit").picture), (Pit - 1) % TilesInRow * CellSize,
+                 (Pit - 1) / TilesInRow % SheetRows * CellSize);
+  int number = 0;
+  for (const Region& region : regions()) {
+    Picture wall = art.drawing(region.face == "blocks" ? "wall.cracked.blocks" : "wall.cracked").picture;
+    images[1].draw(art.palette.colour(wall, std::string(region.palette)), left, top + size * number++);
   }
 }
 

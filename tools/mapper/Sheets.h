@@ -56,6 +56,7 @@ class Sheets {
   std::uint32_t placeMoving(const TileSet::Entry& entry);
   void draw(const Tile& tile, int id);
   void drawMarkers(const Art& art);
+  void drawForTheGame(const Art& art);
 
   Image images[2];
   std::unordered_map<std::uint64_t, std::uint32_t> known;
