@@ -156,7 +156,7 @@ void Art::drawLayer(Picture& into, const Layer& layer, const Variant& variant, i
     if (layer.fit) {
       Picture::Box box = picture.inked();
       x = layer.x + (into.width - box.width) / 2 - box.x;
-      y = layer.y + into.height - 1 - box.height - box.y;
+      y = layer.y + (layer.centre ? (into.height - box.height) / 2 : into.height - 1 - box.height) - box.y;
     }
   }
   if (layer.upside) std::reverse(picture.pixels.begin(), picture.pixels.end()), picture = picture.mirrored();

@@ -98,7 +98,8 @@ class Art {
     Dyes dyes;
     bool dark = false, flip = false, upside = false, under = false, top = false;
     bool nothing = false;  // too small to be drawn
-    bool fit = false;      // in the middle of the picture, on the ground, whatever its anchor
+    bool fit = false;     // in the middle of the picture, on the ground, whatever its anchor
+    bool centre = false;  // not on the ground but halfway up
     int line = -1;         // the shade of its own outline over what lies below
     int strip = 0;
     int width = 0, height = 0;  // repeated over this size

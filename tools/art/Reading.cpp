@@ -505,6 +505,7 @@ bool Art::readFlag(const std::string& flag, const Place& place, Layer& layer) {
   if (flag == "line") return layer.line = 0, true;
   if (flag == "soft") return layer.line = 1, true;
   if (flag == "fit") return layer.fit = true;
+  if (flag == "centre") return layer.fit = layer.centre = true;
   if (flag.starts_with("tile*") || flag.starts_with("edge*") || flag.starts_with("heap*") ||
       flag.starts_with("pile*")) {
     layer.spread = flag[0] == 't'   ? Layer::Tiled

@@ -6,8 +6,8 @@
 
 namespace {
 
-constexpr std::string_view names[] = {"",      "ball",   "lump", "dome", "cone", "tube",  "pipe",
-                                      "box",   "oval",   "ring", "rod",  "glow", "cloud", "blades",
+constexpr std::string_view names[] = {"",      "ball",   "lump", "dome", "cone",  "tube",  "pipe",
+                                      "box",   "oval",   "ring", "rod",  "glow",  "cloud", "blades",
                                       "flame", "stream", "flag", "bolt", "sweep", "puff"};
 
 // How light a surface is that looks this way: x to the right, y down, z towards us.
