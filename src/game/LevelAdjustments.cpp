@@ -5,6 +5,7 @@
 #include "cutscenes/CutScene.h"
 #include "game/Globaler.h"
 #include "game/LevelChange.h"
+#include "game/collection.h"
 #include "player/Player.h"
 #include "world/AnimatedTile.h"
 
@@ -90,35 +91,6 @@ void emptyPigeonholes() {
   }
 }
 
-// The shop shows what it has bought.
-void showFish() {
-  constexpr struct {
-    std::string_view tile;
-    int Globaler::*state;
-  } fish[] = {
-      {"jungles/fish1-15x14x1", &Globaler::Fish1_State}, {"jungles/fish2-18x12x1", &Globaler::Fish2_State},
-      {"jungles/fish3-17x11x1", &Globaler::Fish3_State}, {"jungles/fish4-11x10x1", &Globaler::Fish4_State},
-      {"jungles/fish5-13x9x1", &Globaler::Fish5_State},  {"jungles/fish6-18x13x1", &Globaler::Fish6_State},
-      {"jungles/fish7-14x10x1", &Globaler::Fish7_State}, {"jungles/fish8-12x10x1", &Globaler::Fish8_State},
-      {"jungles/fish9-13x16x1", &Globaler::Fish9_State}, {"jungles/fish10-17x16x1", &Globaler::Fish10_State},
-  };
-  for (const auto& row : fish) {
-    if (story().*row.state < 2) hideLeft(row.tile, 2000);
-  }
-}
-
-void showFlowers() {
-  using enum IngredientList;
-  constexpr IngredientList flowers[] = {
-      Bellflower,    Raze,  Poinsettia, MoonFlower, Tulip,     Willow,      Skyorrin,   CanyonWisp,
-      Chrysanthemum, Aster, Sunkiss,    DesertPuff, WaterDrop, FlameTongue, CactusRose, Daisy};
-  const auto& sold = story().SoldFlowers;
-  for (size_t i = 0; i < std::size(flowers); ++i) {
-    if (std::find(sold.begin(), sold.end(), flowers[i]) == sold.end())
-      hideLeft("flowers/flower" + std::to_string(i + 1) + "-16x16x1", 2000);
-  }
-}
-
 // The master writes down only the moves that she has learnt.
 void showScrolls() {
   auto knows = [](float x) {
@@ -177,7 +149,7 @@ const struct {
        remove("NPC_2");
        hideLeft("fish", 1000);
      }},
-    {"anchor-shop.tmx", showFish},
+    {"anchor-shop.tmx", collection::hideMissing},
     {"revaze-pirateBoss.tmx",
      [] {
        eachThing("WallCannon", [](LevelObject& cannon) {
@@ -201,7 +173,7 @@ const struct {
      [] {
        if (story().Ow23x18Chest <= 0) eachThing("Sign", [](LevelObject& sign) { sign.Position.Z -= 2000; });
      }},
-    {"overworld-19x18-flowerShop.tmx", showFlowers},
+    {"overworld-19x18-flowerShop.tmx", collection::hideMissing},
     {"temple-vultureBoss.tmx", lowerWalls},
     {"overworld-19x22.tmx", lowerWalls},
     {"colosseum-interior.tmx",

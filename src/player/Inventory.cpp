@@ -5,6 +5,7 @@
 #include "game/Achievements.h"
 #include "game/Game1.h"
 #include "game/Globaler.h"
+#include "game/collection.h"
 #include "player/Player.h"
 #include "ui/GUI.h"
 
@@ -46,14 +47,6 @@ int* countOf(Player& raze, ItemList item) {
     default:
       return nullptr;
   }
-}
-
-int* fishState(IngredientList fish) {
-  static constexpr int Globaler::*states[] = {
-      &Globaler::Fish1_State, &Globaler::Fish2_State, &Globaler::Fish3_State, &Globaler::Fish4_State,
-      &Globaler::Fish5_State, &Globaler::Fish6_State, &Globaler::Fish7_State, &Globaler::Fish8_State,
-      &Globaler::Fish9_State, &Globaler::Fish10_State};
-  return IsFish(fish) ? &(Game1::Globals->*states[int(fish) - int(IngredientList::Fish1)]) : nullptr;
 }
 
 }  // namespace inventory
@@ -186,7 +179,7 @@ void Player::GiveIngredient(IngredientList ingredient, int amount, bool playAnim
   } else if (ingredient >= IngredientList{} && int(ingredient) < int(Items_Count.size())) {
     addOnce(Ingredients, ingredient);
     Game1::Gui->AddGuiTicker(ingredient, Items_Count[int(ingredient)] += amount);
-    if (int* state = fishState(ingredient); state && *state == 0) {
+    if (int* state = collection::fishState(ingredient); state && *state == 0) {
       *state = 1;
       Game1::Gui->AddGuiTicker(NewFish, 1);
     }
