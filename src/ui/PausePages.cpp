@@ -1,4 +1,4 @@
-// What the pause screen's pages look like. Places count from the corner of the parchment.
+// What the pause screen's pages look like.
 
 #include <algorithm>
 
@@ -13,57 +13,14 @@
 #include "ui/PauseScreen.h"
 #include "ui/buttons.h"
 #include "ui/menuText.h"
+#include "ui/parchment.h"
 
 namespace pausePages {
 
-constexpr Color Gold{229, 216, 128}, Tan{180, 160, 93};
-constexpr Vector2 Parchment{Game1::ScreenWidth / 2 - 480, Game1::ScreenHeight / 2 - 320};
 constexpr std::string_view names[] = {"Equipment", "Items", "Notes", "Settings", "Log", "Map"};
 
+using namespace parchment;
 using TranslationLibrary::translate;
-
-struct Cell {
-  Rectangle cell;
-  Vector2 origin = {};
-  Color colour = Color::White;
-  SpriteEffects effects = SpriteEffects::None;
-};
-
-void draw(SpriteBatch& batch, const Cell& what, float x, float y) {
-  batch.Draw(Game1::masterTileset, {.at = Parchment + Vector2{x, y},
-                                    .cell = what.cell,
-                                    .colour = what.colour,
-                                    .origin = what.origin,
-                                    .effects = what.effects});
-}
-
-void drawItem(SpriteBatch& batch, ItemList item, float x, float y) {
-  draw(batch, {{32 * int(item), 592, 32, 32}, {16, 16}}, x, y);
-}
-
-void drawIngredient(SpriteBatch& batch, IngredientList thing, float x, float y, Color colour = Color::White) {
-  draw(batch, {{20 * int(thing), 624, 20, 20}, {10, 10}, colour}, x, y);
-}
-
-const SpriteFont* bodyFont() { return Game1::Language == Japanese ? Game1::fontPS18 : Game1::fontPS12; }
-
-void write(SpriteBatch& batch, const SpriteFont* font, std::string_view text, float x, float y,
-           Color colour = Color::White, float scale = 1) {
-  batch.DrawString(font, text, {.at = Parchment + Vector2{x, y}, .colour = colour, .scale = scale});
-}
-
-// A name in its box: smaller if it would not fit. Japanese letters are taller.
-void writeName(SpriteBatch& batch, std::string_view name, float x, float y, float width, float smaller,
-               Color colour = Color::White) {
-  if (Game1::Language == Japanese) return write(batch, Game1::fontPS18, name, x, y - 10, colour);
-  bool fits = Game1::fontPS12->MeasureString(name).X <= width;
-  write(batch, Game1::fontPS12, name, x, y, colour, fits ? 1 : smaller);
-}
-
-template <class Values>
-bool has(const Values& values, int index) {
-  return index >= 0 && index < int(values.size());
-}
 
 struct Song {
   std::string_view name;
@@ -79,8 +36,7 @@ constexpr Song songs[] = {{"Minuet of the Desert", {4, 3, 2, 4}},
 
 void PauseScreen::Draw(SpriteBatch& batch) {
   using namespace pausePages;
-  batch.Draw(Game1::square, {0, 0, Game1::ScreenWidth, Game1::ScreenHeight}, Color::Black * 0.5f);
-  draw(batch, {{1566, 644, 238, 158}}, 8, 4);
+  drawSheet(batch);
   if (OnlySettings) {
     menuSettings->Draw(batch);
     return drawTitle(batch, "Paused");
@@ -158,7 +114,7 @@ void PauseScreen::drawEquipment(SpriteBatch& batch) const {
     float x = 708 + 120 * float(button);
     draw(batch, {{320, 224, 24, 25}, {12, 12}}, x, 536);
     drawItem(batch, player.Ability[button]->ListType, x, 536);
-    drawButton(batch, button + 1, Parchment + Vector2{x + 22, 552});
+    drawButton(batch, button + 1, TopLeft + Vector2{x + 22, 552});
   }
 }
 
@@ -184,7 +140,7 @@ void PauseScreen::drawInventory(SpriteBatch& batch) const {
     int index = player.AbilityIndex[button];
     if (!has(player.Inventory, index) || player.Inventory[index] != player.Ability[button]->ListType)
       continue;
-    drawButton(batch, button + 1, Parchment + Vector2{112 + 92 * (index % 6), 176 + 88 * (index / 6)});
+    drawButton(batch, button + 1, TopLeft + Vector2{112 + 92 * (index % 6), 176 + 88 * (index / 6)});
   }
 }
 
@@ -209,8 +165,7 @@ void PauseScreen::drawKeyItems(SpriteBatch& batch) const {
     if (!has(player.Inventory_NE, index)) continue;
     drawItem(batch, player.Inventory_NE[index], x, 540);
     for (const auto& row : counts) {
-      if (row.item == player.Inventory_NE[index] && row.count != 0)
-        drawCount(batch, row.count, Parchment + Vector2{x + 40, 588});
+      if (row.item == player.Inventory_NE[index] && row.count != 0) drawCount(batch, row.count, x, 540);
     }
   }
   constexpr Rectangle arrow{406, 248, 7, 19};
@@ -256,67 +211,19 @@ void PauseScreen::drawProgress(SpriteBatch& batch) const {
 
 void PauseScreen::drawItems(SpriteBatch& batch) const {
   using namespace pausePages;
-  const Player& player = *Game1::player;
-  const auto& potions = Game1::Globals->Learned_Potions;
-  for (int place = 0; place < 25; ++place) {
-    int index = 5 * itemsStartRow + place;
-    float x = 104 + 88 * float(place % 5), y = 188 + 80 * float(place / 5);
-    draw(batch, {{400, 272, 22, 20}, {11, 10}}, x, y);
-    if (index == selectedInt && oneSecondTimer < 500 && !selectingPotions)
-      draw(batch, {{400, 294, 22, 20}, {11, 10}}, x, y);
-    if (!has(player.Ingredients, index)) continue;
-    drawIngredient(batch, player.Ingredients[index], x, y);
-  }
-  // The counts reach over the next cell.
-  for (int place = 0; place < 25 && has(player.Ingredients, 5 * itemsStartRow + place); ++place) {
-    int kind = int(player.Ingredients[5 * itemsStartRow + place]);
-    int count = has(player.Items_Count, kind) ? player.Items_Count[kind] : 0;
-    if (count != 0)
-      drawCount(batch, count, Parchment + Vector2{144 + 88 * (place % 5), 236 + 80 * (place / 5)});
-  }
-  if (itemsStartRow >= 1) draw(batch, {{1264, 560, 110, 6}}, 60, 124);
-  if (itemsStartRow * 5 + 25 < int(player.Ingredients.size())) draw(batch, {{1264, 567, 110, 6}}, 60, 552);
-
-  draw(batch, {{320, 343, 94, 18}}, 520, 148);
-  std::string name;
-  if (selectingPotions && has(potions, selectedInt)) name = translate(ReturnItemName(potions[selectedInt]));
-  if (!selectingPotions && has(player.Ingredients, selectedInt))
-    name = translate(ReturnIngredientName(player.Ingredients[selectedInt]));
-  writeName(batch, name, 556, 180, 332, 0.85f);
-
-  draw(batch, {{320, 366, 100, 54}}, 508, 228);
-  std::string heading = translate("Recipes");
-  float half = bodyFont()->MeasureString(heading).X / 2;
-  write(batch, bodyFont(), heading, 708 - half, Game1::Language == Japanese ? 245 : 252, Gold);
-  for (int index = 0; index < 10; ++index) {
-    float x = 556 + 76 * float(index % 5), y = 316 + 76 * float(index / 5);
-    if (has(potions, index)) drawItem(batch, potions[index], x, y);
-    if (index == selectedInt && selectingPotions)
-      draw(batch, {{470, 292, 22, 22}, {11, 11}, oneSecondTimer < 500 ? Color::White : Color::White * 0.5f},
-           x, y + 4);
-    if (index == int(potions.size()) - 1 && NewPotionState >= 1) {
-      draw(batch, {{320, 304, 16, 16}, {2, 11}}, x, y);
-      if (oneSecondTimer > 500) draw(batch, {{320, 304, 16, 16}, {2, 11}, Color::Black * 0.2f}, x, y);
-    }
+  drawIngredients(batch);
+  drawName(batch, 556, 180);
+  drawRecipes(batch, 228);
+  int newest = int(Game1::Globals->Learned_Potions.size()) - 1;
+  if (NewPotionState >= 1 && newest >= 0) {
+    Cell star{{320, 304, 16, 16}, {2, 11}};
+    float x = 556 + 76 * float(newest % 5), y = 316 + 76 * float(newest / 5);
+    draw(batch, star, x, y);
+    star.colour = Color::Black * 0.2f;
+    if (oneSecondTimer > 500) draw(batch, star, x, y);
   }
   draw(batch, {{464, 400, 82, 22}}, 546, 464);
-  if (selectingPotions && has(potions, selectedInt)) drawRecipe(batch);
-}
-
-// What is missing is dimmed, and its count is red.
-void PauseScreen::drawRecipe(SpriteBatch& batch) const {
-  using namespace pausePages;
-  float x = 594;
-  for (IngredientList thing : Globaler::ReturnRecipe(Game1::Globals->Learned_Potions[selectedInt])) {
-    int count = Game1::player->Items_Count[int(thing)];
-    drawIngredient(batch, thing, x, 504);
-    drawCount(batch, count, Parchment + Vector2{x + 40, 552});
-    if (count == 0) {
-      menuText::endingAt(batch, Game1::font0b, "0", Parchment + Vector2{x + 40, 552}, 2, Color::Red * 0.9f);
-      drawIngredient(batch, thing, x, 504, Color::Black * 0.3f);
-    }
-    x += 76;
-  }
+  drawRecipe(batch, 594, 504);
 }
 
 // --- Notes
@@ -380,7 +287,7 @@ void PauseScreen::drawLog(SpriteBatch& batch) const {
   std::string quest = translate(Globaler::Return_QuestDescription(Game1::Globals->MainQuestObjective));
   write(batch, bodyFont(), menuText::wrapped(bodyFont(), quest, 790), 90, 172);
   write(batch, bodyFont(), translate("Log") + ":", 90, 254, Tan);
-  batch.Draw(Game1::mapTarget, {.at = Parchment + Vector2{90, 280}, .cell = {0, 0, 766, 284}, .scale = 1});
+  batch.Draw(Game1::mapTarget, {.at = TopLeft + Vector2{90, 280}, .cell = {0, 0, 766, 284}, .scale = 1});
   int scrolled = logIntLast > 284 ? 284 * logInt / (logIntLast - 284) : 0;
   draw(batch, {{1024, 268, 12, 18}}, 864, float(228 + std::max(scrolled, 0)));
 }

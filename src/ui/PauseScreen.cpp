@@ -179,42 +179,7 @@ void PauseScreen::updateItems() {
   if (across == 0 && down == 0) return;
   bool moved = selectingPotions || down >= 0 || selectedInt >= 5;
   Game1::playSoundCue(moved ? "menu_switch" : "menu_deselect");
-  oneSecondTimer = 0;
-  if (selectingPotions)
-    moveAmongPotions(across, down);
-  else
-    moveAmongIngredients(across, down);
-}
-
-// Two rows of five, to the right of the ingredients.
-void PauseScreen::moveAmongPotions(int across, int down) {
-  int last = int(Game1::Globals->Learned_Potions.size()) - 1;
-  if (down < 0 && selectedInt > 4) selectedInt -= 5;
-  if (down > 0 && selectedInt <= 4) selectedInt += 5;
-  if (across < 0 && selectedInt % 5 == 0) {
-    selectingPotions = false;
-    int ingredients = int(Game1::player->Ingredients.size());
-    selectedInt = std::clamp(itemsStartRow * 5 + 14, 0, std::max(ingredients - 1, 0));
-    return;
-  }
-  selectedInt += across;
-  if (selectedInt > 9) selectedInt = 0;
-  selectedInt = std::clamp(selectedInt, 0, std::max(last, 0));
-}
-
-void PauseScreen::moveAmongIngredients(int across, int down) {
-  int last = std::max(int(Game1::player->Ingredients.size()) - 1, 0);
-  if (down < 0 && selectedInt >= 5) selectedInt -= 5;
-  if (down > 0) selectedInt += 5;
-  selectedInt += across;
-  bool leavesRow = across > 0 && (selectedInt % 5 == 0 || selectedInt > last);
-  if (leavesRow && !Game1::Globals->Learned_Potions.empty()) {
-    selectingPotions = true;
-    selectedInt = 0;
-    return;
-  }
-  selectedInt = std::clamp(selectedInt, 0, last);
-  itemsStartRow = std::clamp(itemsStartRow, std::max(selectedInt / 5 - 4, 0), selectedInt / 5);
+  moveCursor(across, down, !Game1::Globals->Learned_Potions.empty());
 }
 
 void PauseScreen::updateNotes() {

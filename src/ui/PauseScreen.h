@@ -5,12 +5,13 @@
 #include <string_view>
 
 #include "framework/Values.h"
+#include "ui/Shelf.h"
 
 class MenuSettings;
 class SpriteBatch;
 
 // The pages that Start opens.
-class PauseScreen {
+class PauseScreen : public Shelf {
  public:
   enum Pages { Equipment, Items, Notes, Settings, Log, Map };
 
@@ -32,10 +33,6 @@ class PauseScreen {
   int MenuOptionInt = 0;  // the page
   int InventorySelection = 0, InventoryNE_Selection = 0;
   int logInt = 0, logIntLast = 0;  // how far the log is scrolled, and how tall it is
-  int oneSecondTimer = 0;
-  int selectedInt = 0;
-  bool selectingPotions = false;
-  int itemsStartRow = 0;
   bool OnlySettings = false, SongCall = false;
   bool neSelecting = false;
   int neStartInt = 0;
@@ -45,8 +42,6 @@ class PauseScreen {
   void updatePage();
   void updateEquipment();
   void updateItems();
-  void moveAmongPotions(int across, int down);
-  void moveAmongIngredients(int across, int down);
   void updateNotes();
   void updateLog();
   void turnPage(int by);
@@ -65,7 +60,6 @@ class PauseScreen {
   void drawKeyItems(SpriteBatch&) const;
   void drawProgress(SpriteBatch&) const;
   void drawItems(SpriteBatch&) const;
-  void drawRecipe(SpriteBatch&) const;
   void drawNotes(SpriteBatch&) const;
   void drawSongs(SpriteBatch&) const;
   void drawLog(SpriteBatch&) const;
