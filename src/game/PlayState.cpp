@@ -128,8 +128,8 @@ void GameState_Playing::openPause() {
   // The first update only: Start counts as pressed in every update of its frame, and would close again what
   // it has just opened.
   if (GameHost::currentGameLoopItr != 0) return;
-  if (Game1::FadeAlpha >= 1 || Game1::TradingPopup->IsOpen || cameraIsAway() || level == "credits.tmx" ||
-      player.CurrentAnimation == Animations::DrinkPotion)
+  if (Game1::FadeAlpha >= 1 || Game1::TradingPopup->IsOpen || Game1::killInteractButtons || cameraIsAway() ||
+      level == "credits.tmx" || player.CurrentAnimation == Animations::DrinkPotion)
     return;
   bool allPages =
       level != "intro.tmx" && level != "end.tmx" && !somebodySpeaks() && !player.RemovePlayerControls;

@@ -5,11 +5,12 @@
 #include "framework/Tweener.h"
 #include "framework/Values.h"
 #include "player/ItemList.h"
+#include "ui/Shelf.h"
 
 class SpriteBatch;
 
 // The pot in which potions are brewed, and the counters that buy fish and flowers.
-class AlchemyStation {
+class AlchemyStation : public Shelf {
  public:
   enum MenuStates { Alchemy, SellFish, SellFlowers };
 
@@ -19,6 +20,33 @@ class AlchemyStation {
 
   MenuStates menuState = Alchemy;
   bool IsOpen = false;
-  std::vector<IngredientList> ingredients;  // in the pot, at most four
-  bool ForceHealthPotion = false;           // the first lesson allows nothing else
+  // For the pot, at most four. She no longer has what lies here, and gets it back unless it is brewed.
+  std::vector<IngredientList> ingredients;
+  bool ForceHealthPotion = false;  // the first lesson allows nothing else
+
+ private:
+  void close();
+  void move();
+  void giveBackLast();
+  void giveBackAll();
+  void updateRecipes();
+  void updateIngredients();
+  void choose();
+  bool canMakePotion() const;
+  void refuse(std::string_view cue, float jarScale);
+  void TryMakePotion();
+
+  void sell();
+  void thankForAll() const;
+  int price(IngredientList) const;
+  // What can be chosen here. Null: everything.
+  bool (*wanted() const)(IngredientList);
+
+  // AlchemyPicture.cpp
+  void drawTitle(SpriteBatch&) const;
+  void drawPot(SpriteBatch&) const;
+  void drawCounter(SpriteBatch&) const;
+
+  float emptyJarScale = 4;
+  Tweener tweener;
 };
