@@ -66,8 +66,8 @@ TEST(EveryTradeLeadsOn) {
   Game1::Dialoger->ClearStuff();
   const auto owned = raze.Inventory;
   for (int favour : {50, 51, 52}) trade(favour);
-  expect(story.SandCastle_State, 8);
-  expect(story.Lighthouse_State, 2);
+  expect(story.SandCastle_State, 9, "the kid has said thanks");
+  expect(story.Lighthouse_State, 3, "the keeper has told his secret");
   expect(story.fortuneTellerState, 2);
   expect(raze.Inventory == owned, true, "a favour is a favour");
 }

@@ -135,7 +135,6 @@ void Player::throwObject() {
 
 Vector2 Player::anyWay() { return Game1::AngleToVector(Game1::RandomFloat(-314, 314, 100)); }
 
-// It flies out of her hands, the given way.
 void Player::letGo(Vector2 way, bool collidable) {
   if (!PickedUpObject || !PickedObject) return;
   auto& load = static_cast<PickUpableGeneric&>(*PickedObject);

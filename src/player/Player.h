@@ -69,6 +69,9 @@ class Player final : public Entity {
   // She presses A to open, read or talk to something: nobody speaks, and the press has not been used yet.
   bool pressesUse() const;
   void MoveToPosition(Vector3 target, int endDirection);
+  // What she carries flies out of her hands.
+  void letGo(Vector2 way, bool collidable = true);
+  static Vector2 anyWay();
   static bool LineIntersectsRect(Point from, Point to, Rectangle);
   static bool LineIntersectsLine(Point from1, Point to1, Point from2, Point to2);
 
@@ -333,8 +336,6 @@ class Player final : public Entity {
   void putDown(int timer);
   void setDown();
   void throwObject();
-  void letGo(Vector2 way, bool collidable = true);
-  static Vector2 anyWay();
   void useButtons(GameTime);
   bool takeAction();
   void lift();

@@ -7,6 +7,7 @@
 #include "player/Player.h"
 #include "text/Dialoguer.h"
 #include "text/Narratorer.h"
+#include "text/post.h"
 #include "world/Camera.h"
 #include "world/ControllerShake.h"
 #include "world/Level.h"
@@ -28,22 +29,6 @@ bool isFirst(bool& flag) {
   bool first = flag;
   flag = false;
   return first;
-}
-
-void tellOfParcel() {
-  for (std::string_view line :
-       {"Postmaster Zerazo: You deserve that! But anyway, back to this package of letters for <R>Blockburg.",
-        "Postmaster Zerazo: We don't have any kind of records for the villagers. Try delivering them to "
-        "Derada "
-        "again."})
-    Game1::Dialoger->AddLine(line);
-  Game1::Dialoger->AddLine("Postmaster Zerazo: I'm sure he can figure out who they belong to.",
-                           "givePackage");
-  Globaler& post = *Game1::Globals;
-  post.Postal_State = 22;
-  post.Postal_DeliveryMap = "overworld-16x17.tmx";
-  post.Postal_DeliveryType = post.Postal_DeliveryStatus = 1;
-  post.Postal_NPCIndex = 58;
 }
 
 void tellOfGem(bool green, bool hasOther) {
@@ -100,7 +85,7 @@ void Player::showFind(GameTime time) {
   int find = giveNewItemDescription;
   giveNewItemDescription = 0;
   if (find == ReturnedParcel)
-    tellOfParcel();
+    post::handOut(22);
   else if (find > 0)
     describe(ItemList(find));
 }

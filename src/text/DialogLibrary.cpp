@@ -2,11 +2,17 @@
 
 #include <string>
 
+#include "game/Game1.h"
+#include "text/shop.h"
+
 void DialogLibrary::LineTrigger(std::string_view event, int choice) {
   fire(completion);
-  if (Named<void(int)>::all.has(event)) Named<void(int)>::find(event)(choice);
+  if (Named<EventScript>::all.has(event))
+    Named<EventScript>::find(event)(choice, *Game1::Globals, *Game1::player);
+  else if (event.find("buy_") != event.npos)
+    buyFromShop(event, choice);
 }
 
-void DialogLibrary::NPC_RunLine(int id, int talk, Vector2 at) {
-  if (auto* says = Named<void(int, Vector2)>::find(std::to_string(talk))) says(id, at);
+void DialogLibrary::NPC_RunLine(int, int talk, Vector2) {
+  if (auto* says = Named<TalkScript>::find(std::to_string(talk))) says(*Game1::Globals, *Game1::player);
 }

@@ -6,6 +6,9 @@
 #include "framework/Kind.h"
 #include "framework/Values.h"
 
+class Globaler;
+class Player;
+
 // What the people of the land say, and what the end of a line sets off.
 namespace DialogLibrary {
 
@@ -17,17 +20,23 @@ void LineTrigger(std::string_view event, int choice);
 // Somebody speaks: the number of his talk chooses the lines, by the state of the story. `id` is the number of
 // his looks, -1 for an actor of a scene.
 void NPC_RunLine(int id, int talk, Vector2 at);
+inline void RunLine(int talk) { NPC_RunLine(-1, talk, {}); }
 
 }  // namespace DialogLibrary
 
-// LINE_EVENT(giveLetter) { ... } says what the event "giveLetter" does; `choice` is the answer.
-#define LINE_EVENT(name)                                                          \
-  static void event_##name(int choice);                                           \
-  static const Named<void(int)> lineEvent_##name(#name, &event_##name);           \
-  static void event_##name([[maybe_unused]] int choice)
+// Both get the state of the story and the heroine: `story` and `raze`.
+using TalkScript = void(Globaler& story, Player& raze);
+using EventScript = void(int choice, Globaler& story, Player& raze);
 
-// TALK(199) { ... } lets whoever has this talk say something. `id` and `at` are the speaker's.
-#define TALK(number)                                                              \
-  static void talk_##number(int id, Vector2 at);                                  \
-  static const Named<void(int, Vector2)> talkOf_##number(#number, &talk_##number); \
-  static void talk_##number([[maybe_unused]] int id, [[maybe_unused]] Vector2 at)
+// LINE_EVENT(giveLetter) { ... } says what the event "giveLetter" does; `choice` is the answer.
+#define LINE_EVENT(name)                                                                  \
+  static EventScript event_##name;                                                        \
+  static const Named<EventScript> lineEvent_##name(#name, &event_##name);                 \
+  static void event_##name([[maybe_unused]] int choice, [[maybe_unused]] Globaler& story, \
+                           [[maybe_unused]] Player& raze)
+
+// TALK(199) { ... } lets whoever has this talk say something.
+#define TALK(number)                                                       \
+  static TalkScript talk_##number;                                         \
+  static const Named<TalkScript> talkOf_##number(#number, &talk_##number); \
+  static void talk_##number([[maybe_unused]] Globaler& story, [[maybe_unused]] Player& raze)

@@ -1,0 +1,125 @@
+#include "effects/Smoke.h"
+#include "enemies/Enemy.h"
+#include "objects/LevelObject.h"
+#include "text/say.h"
+#include "world/Camera.h"
+#include "world/CameraController.h"
+#include "world/Level.h"
+
+// Lines on which the scenes of the story wait, and what a line does to the level.
+
+// --- The map, the camera and the doors
+LINE_EVENT(updateMap) { updateMap(); }
+LINE_EVENT(stopFocusCam) {
+  if (Game1::CutSceneController) Game1::CutSceneController->focusCam = false;
+}
+LINE_EVENT(opendoors) {
+  for (const LevelObject* sight : Game1::CurrentLevel->LevelObjects) {
+    if (sight->Name != "CameraOverrideObject") continue;
+    Game1::CamController->focusCameraOnTarget({sight->Position.X, sight->Position.Z}, sight->Velocity.X,
+                                              sight->Velocity.Y);
+    Game1::CamController->OpenTheDoors = true;
+    return;
+  }
+  if (openGates()) Game1::Camera->Shake(8, 0.96f);
+}
+
+// --- The graveyard and the jungles
+LINE_EVENT(lanternGuy) {
+  say({choice == 1
+           ? "Traveler: You ain't 'fraid of no ghosts, huh? I admire your courage!"
+           : "Traveler: Someone's depending on you, huh? I admire your courage! It's dangerous to go alone!",
+       "Traveler: Use this <R>Lantern to fend off those spirits and brighten things up around here."},
+      "giveLantern");
+}
+LINE_EVENT(giveLantern) { CutScene::step("CS_Cemetery.giveLantern"); }
+LINE_EVENT(fightTheTroll) {
+  if (choice == 1)
+    CutScene::step("CS_BridgeTroll.FightTheTroll");
+  else
+    say({"Raze: Fine. Where can I find this <R>Nomnom <R>Juice?",
+         "Gruff: Ask witch. She mean, but she know."},
+        "trollArmPump");
+}
+LINE_EVENT(trollArmPump) { CutScene::step("CS_BridgeTroll.armPump"); }
+LINE_EVENT(lowerRevaze) { CutScene::step("CS_Revaze.sink"); }
+LINE_EVENT(revazeChoice1) {
+  say(choice == 1 ? "<P>Revaze: We have been alone for many years, so we talk to ourselves."
+                  : "<P>Revaze: Names, people, heroes. They come and go. Exist, then don't.");
+  CutScene::step("CS_Revaze.revazePirateTalk");
+}
+LINE_EVENT(revazeChoice2) {
+  say(choice == 1 ? "<P>Revaze: Hah hah, clever girl."
+                  : "<P>Revaze: Not all of us can speak to ourselves for centuries, I suppose.");
+  CutScene::step("CS_Revaze.goToCanyons");
+}
+LINE_EVENT(octopusThrowRock) { CutScene::step("CS_OctopusBoss.throwRock"); }
+
+// --- The canyons
+LINE_EVENT(owlFirst) {
+  ask("Owl: Did you not fail to misunderstand what you just heard?", "owlSecond", "Wait, what?",
+      "*confused stare*");
+}
+LINE_EVENT(owlSecond) { CutScene::step("CS_CanyonEntrance.talkResponce"); }
+LINE_EVENT(bounceMayor) {
+  for (Enemy* enemy : Game1::CurrentLevel->Enemies)
+    if (enemy->Name == "BossMayor") enemy->bounce(4.2f, 0.12f, 1);
+}
+LINE_EVENT(mayorStartFight) { CutScene::step("CS_CanyonBard.startFight"); }
+LINE_EVENT(bardInstrumentChoice) {
+  CutScene::step(choice == 1 ? "CS_CanyonBard.giveGuitar" : "CS_CanyonBard.giveAccordion");
+}
+
+// --- The woods
+LINE_EVENT(ghostGuard) {
+  say({choice == 1 ? "Ghost Guard: Hah! That was boo-tiful!" : "Ghost Guard: Ooooh! You've got spirit, kid!",
+       "Ghost Guard: Come in and make ghoul-self at home."},
+      "moveGhostGuard");
+}
+LINE_EVENT(moveGhostGuard) { CutScene::step("CS_DarkTown.MoveGuardGhost"); }
+
+// --- The Labyrinth and the castle
+LINE_EVENT(grandmaLettersChoice) {
+  CutScene::step(choice == 1 ? "CS_TentManager.choice1" : "CS_TentManager.choice2");
+}
+LINE_EVENT(doSwordUpgrade) {
+  if (choice == 1) take(ItemList::Ingred_Gem, 50);
+  CutScene::step(choice == 1 ? "CS_GolemForgeLily.moveHammersToAnvil" : "CS_GolemForgeLily.notRightNow");
+}
+LINE_EVENT(lilyTalk3) { CutScene::step("CS_ZavudTransform.zavudTalkReturn", choice); }
+LINE_EVENT(throneLilyTalk) { CutScene::step("CS_MinotaurThrone.throneLilyTalk", choice); }
+LINE_EVENT(throneLilyTalk1) { CutScene::step("CS_MinotaurThrone.secondChoice", choice); }
+LINE_EVENT(throneLilyTalk2) { CutScene::step("CS_MinotaurThrone.thirdChoice", choice); }
+LINE_EVENT(mto_ShootZavud) { CutScene::step("CS_MinotaurThroneOutside.shootZavud"); }
+LINE_EVENT(mto_startFight) { CutScene::step("CS_MinotaurThroneOutside.startFight"); }
+
+// --- On the way
+LINE_EVENT(pigOrHorse) {
+  if (choice == 1) {
+    constexpr int Pig = 1;
+    for (LevelObject* horse : Game1::CurrentLevel->LevelObjects) {
+      if (horse->Name != "PlayerHorse") continue;
+      horse->Row = Pig;
+      spawn<SmokePuff>(horse->Position + Vector3{0, 16, 0});
+    }
+    raze.ChosePig = true;
+  }
+  CutScene::step("CS_HorseMud.prePreLesson");
+}
+LINE_EVENT(ufoChoice) {
+  CutScene::step("CS_UFO.goPlayerInShip");
+  CutScene::step(choice == 1 ? "CS_UFO.showAliens" : "CS_UFO.showChickens");
+}
+LINE_EVENT(puzzleChoice) {
+  if (choice != 1) CutScene::step("CS_PuzzleChoice.showSingingStones");
+  raze.RemovePlayerControls = false;
+}
+LINE_EVENT(spawnDialogChoice) {
+  raze.RemovePlayerControls = false;
+  for (LevelObject* thing : Game1::CurrentLevel->LevelObjects)
+    if (thing->Name == "SpawnRectangle") thing->call(choice == 1 ? "swapEnemies1" : "swapEnemies2");
+}
+LINE_EVENT(balloonLeave) {
+  for (LevelObject* thing : Game1::CurrentLevel->LevelObjects)
+    if (thing->Name == "BalloonStand") thing->call("WizGoUp");
+}

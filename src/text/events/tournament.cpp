@@ -1,0 +1,71 @@
+#include "game/SoundControl.h"
+#include "text/Narratorer.h"
+#include "text/say.h"
+#include "world/Camera.h"
+
+// The children choose whom Raze fights: first the jouster or the swordsman, then one of the two who are left.
+
+LINE_EVENT(festival_startTournament) {
+  if (choice != 1) return say("Mayor: Come back when you're ready. I'll be clearing my throat.");
+  story.MainQuestObjective = Globaler::intro_enterTournament;
+  Game1::FadeOut = true;
+  Game1::TransitionType = Game1::Transitions::FadeBlack;
+  Game1::FadeNewLevelName = "overworld-20x20-tournament.tmx";
+  take(ItemList::MinotaurCoin, raze.Count_MinotaurCoins);
+}
+
+LINE_EVENT(tourn_zavudButtIn) {
+  narrate({"Zavud: The mail carrier?! Boooring! What will he do, lick her?",
+           "Zavud: She should fight somebody with muscles on his muscles!",
+           "Raze: Ooh, a swordsman! A daring one, who's been all over the world!",
+           "Zavud: No, a knight! With a lance! And a horse! The horse has a lance, too!"});
+  askChildren("Grandpa: Alright, alright. Emm, uhh, what were those choices again?", "tourn_round1Choice",
+              "Jouster", "Swordsman");
+}
+LINE_EVENT(tourn_round1Choice) {
+  raze.Health = raze.MaxHealth;
+  CutScene::step(choice == 1 ? "CS_Tournament.JoustGuyWalkOut" : "CS_Tournament.SwordGuyWalkOut");
+}
+
+LINE_EVENT(tourn_lilyButtIn) {
+  const bool choseSwordsman = CutScene::step("CS_Tournament.firstChoiceWas", 2);
+  if (choseSwordsman)
+    narrate({"Zavud: And now the knight! He's been sitting on that horse since round one!",
+             "Raze: Or a hulking brute, who throws rocks! Big ones!"});
+  else
+    narrate({"Raze: I still want the swordsman, Grandpa. He polished his boots and everything!",
+             "Zavud: Nobody wants the one that we skipped!",
+             "Zavud: I want a hulking brute! With a neck like a tree! And he throws rocks!"});
+  askChildren("Grandpa: Wait, who were they again?", "tourn_round2Choice",
+              choseSwordsman ? "Jouster" : "Hulking Brute", choseSwordsman ? "Hulking Brute" : "Swordsman");
+}
+LINE_EVENT(tourn_round2Choice) {
+  raze.Health = raze.MaxHealth;
+  if (CutScene::step("CS_Tournament.firstChoiceWas", 2))
+    CutScene::step(choice == 1 ? "CS_Tournament.JoustGuyWalkOut" : "CS_Tournament.RockGuyWalkOut");
+  else
+    CutScene::step(choice == 1 ? "CS_Tournament.RockGuyWalkOut" : "CS_Tournament.SwordGuyWalkOut");
+}
+
+LINE_EVENT(tourn_zavudButtInAgain) {
+  Game1::Camera->Shake(8, 0.96f);
+  Game1::SControl->playSounds({"blank008", "blank008", "blank008"}, {0, 220, 220}, false);
+  Game1::Narrator->AddLine("Zavud: <D>Zavud the Crusher!", 12, "zavudWalksOut");
+}
+LINE_EVENT(zavudWalksOut) {
+  raze.Health = raze.MaxHealth;
+  CutScene::step("CS_Tournament.ZavudWalkOut");
+}
+
+namespace tournament {
+
+void begin(std::string_view round) {
+  Game1::playSoundCue("blank204");
+  CutScene::step(round);
+}
+
+}  // namespace tournament
+
+LINE_EVENT(tourn_r1start) { tournament::begin("CS_Tournament.Round1Start"); }
+LINE_EVENT(tourn_r2start) { tournament::begin("CS_Tournament.Round2Start"); }
+LINE_EVENT(tourn_r3start) { tournament::begin("CS_Tournament.Round3Start"); }

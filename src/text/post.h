@@ -1,0 +1,17 @@
+#pragma once
+
+// The post that Raze carries through the land, one letter or parcel after the other.
+namespace post {
+
+// Globaler::Postal_DeliveryStatus
+enum Status { Waits = 1, Express = 2, CameTooLate = 3, Delivered = 5 };
+
+// She gives what is awaited in this level to whoever awaits it. False if nothing is, or its time is up.
+bool deliver();
+bool comesTooLate();  // what is awaited here
+
+// The deliveries by their number, which is Globaler::Postal_State.
+void handOut(int number);  // with the words that go with it
+void remind();             // of the one that is under way
+
+}  // namespace post
