@@ -154,3 +154,121 @@ TEST(EverybodyHasSomethingProperToSay) {
         }
     }
 }
+
+namespace {
+
+// Reads what is being said, and takes the first answer to every question.
+std::string readOn() {
+  std::string last;
+  while (!Game1::Dialoger->DLines.empty()) {
+    const DialogueLine line = Game1::Dialoger->DLines.front();
+    if (!line.flag.empty()) DialogLibrary::LineTrigger(line.flag, !line.questions.empty());
+    Game1::Dialoger->DLines.erase(Game1::Dialoger->DLines.begin());
+    last = line.line;
+  }
+  return last;
+}
+
+}  // namespace
+
+TEST(ThePostIsDelivered) {
+  Play game("overworld-20x20.tmx");
+  Globaler& story = *Game1::Globals;
+  Player& raze = *Game1::player;
+  const auto carries = [&](ItemList item) {
+    return std::count(raze.Inventory_NE.begin(), raze.Inventory_NE.end(), item);
+  };
+  const auto talk = [](const char* level, int number) {
+    Game1::LevelName = level;
+    DialogLibrary::RunLine(number);
+    readOn();
+  };
+  const auto askPostmaster = [&] { talk("orrin-postOffice.tmx", 62); };
+
+  const struct {
+    int state, recipient, minutes;
+    const char* level;
+    ItemList thing;
+  } chain[] = {{11, 301, 0, "orrin-house4.tmx", ItemList::Letter},
+               {12, 302, 0, "anchor-house4.tmx", ItemList::Package},
+               {13, 303, 0, "canyon-house2.tmx", ItemList::Letter},
+               {14, 135, 0, "overworld-19x18-flowerShop.tmx", ItemList::Letter},
+               {15, 304, 0, "overworld-24x18-blueTent.tmx", ItemList::Letter},
+               {16, 80, 2, "anchor-shop.tmx", ItemList::Package},
+               {17, 76, 0, "witchHut-canyons.tmx", ItemList::Letter},
+               {18, 307, 0, "darklands-house1.tmx", ItemList::Letter},
+               {19, 130, 3, "pirateShip-shop.tmx", ItemList::Package},
+               {20, 308, 0, "overworld-16x17.tmx", ItemList::Letter},
+               {21, 157, 0, "anchor-house6-sandCastle.tmx", ItemList::Letter},
+               {22, 308, 0, "overworld-16x17.tmx", ItemList::Package},
+               {24, 309, 0, "overworld-21x17-wizHouse.tmx", ItemList::Package},
+               {25, 310, 0, "overworld-19x21.tmx", ItemList::Letter},
+               {26, 207, 0, "trollHouse.tmx", ItemList::Letter},
+               {27, 147, 2, "overworld-16x19-dojo.tmx", ItemList::Package},
+               {28, 311, 0, "darklands-house5.tmx", ItemList::Letter}};
+  askPostmaster();
+  int gold = 0;
+  for (const auto& row : chain) {
+    const std::string about = "delivery " + std::to_string(row.state);
+    expect(story.Postal_State, row.state, about);
+    expect(story.Postal_DeliveryMap, row.level, about);
+    expect(carries(row.thing), 1, about);
+    expect(story.Postal_DeliveryTimer, row.minutes ? row.minutes * 60000 : -3000, about);
+    if (row.minutes) {  // the first one comes too late, and there is another
+      story.Postal_DeliveryTimer = 0;
+      talk(row.level, row.recipient);
+      expect(story.Postal_DeliveryStatus < 5, true, about + " is late");
+      askPostmaster();
+      expect(story.Postal_DeliveryTimer, row.minutes * 60000, about + " again");
+    }
+    askPostmaster();  // who only tells the way
+    expect(story.Postal_State, row.state, about);
+    expect(raze.Gold, gold, about);
+    talk(row.level, row.recipient);
+    expect(story.Postal_DeliveryTimer, -3000, about);
+    if (row.state == 22) {  // the town's answers, which are for the post office
+      expect(carries(ItemList::Package), 1, about);
+      expect(story.Postal_State, 23, about);
+    } else {
+      expect(carries(row.thing), 0, about);
+      expect(story.Postal_DeliveryStatus, 5, about);
+    }
+    if (row.state == 21) raze.ghostTimer = 1000;  // a ghost does not look at the heart that it gets
+    askPostmaster();
+    raze.ghostTimer = 0;
+    if (row.state < 28) gold += 10;
+  }
+  expect(raze.QuarterHearts, 1);
+  expect(story.Postal_State, 30);
+  expect(raze.RemovePlayerControls, false);
+}
+
+TEST(ShopsSellWhatLiesThere) {
+  Play game("overworld-20x20.tmx");
+  Player& raze = *Game1::player;
+  const struct {
+    const char* tag;
+    int gold, choice, left;
+    bool sold;
+  } rows[] = {{"buy_250_crystal", 250, 1, 0, true},     {"buy_250_crystal", 249, 1, 249, false},
+              {"buy_250_crystal", 999, 2, 999, false},  {"buy_100_emptyJar", 150, 1, 50, true},
+              {"buy_1x0_emptyJar", 150, 1, 150, false}, {"buy_", 150, 1, 150, false}};
+  for (const auto& row : rows) {
+    Game1::CurrentLevel->LevelObjects.clear();
+    Game1::Globals->ShopItems.assign(18, 28);
+    for (int place : {3, 7}) {
+      LevelObject& counter = Game1::CurrentLevel->place("Counter", {});
+      counter.Name = "ShopItem";
+      counter.IDNumber = place;
+      counter.Row = 28;
+      counter.Velocity.X = 1;
+    }
+    raze.Gold = row.gold;
+    const std::string about = std::string(row.tag) + " for " + std::to_string(row.gold);
+    DialogLibrary::LineTrigger(row.tag, row.choice);
+    expect(raze.Gold, row.left, about);
+    expect(Game1::Globals->ShopItems[2], int(row.sold ? ItemList::Empty : ItemList::Crystal), about);
+    expect(Game1::Globals->ShopItems[6], int(ItemList::Crystal), about + ": only what she asked for first");
+  }
+  expect(raze.QuarterCrystals, 1);
+}

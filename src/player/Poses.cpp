@@ -18,7 +18,6 @@ namespace poses {
 constexpr int RaiseTime = 81, Raised = 5, ShowTime = 1501;
 constexpr int UseTime = 301, ShockTime = 30, SlamTime = 71;
 constexpr int Grandpa = 12, Zavud = 1;
-constexpr int ReturnedParcel = 100;
 
 void tell(std::string_view line, std::string_view event = {}) {
   Game1::Narrator->AddLine(line, Grandpa, event);
@@ -84,7 +83,7 @@ void Player::showFind(GameTime time) {
   turn(Direction);
   int find = giveNewItemDescription;
   giveNewItemDescription = 0;
-  if (find == ReturnedParcel)
+  if (find == post::ReturnedParcel)
     post::handOut(22);
   else if (find > 0)
     describe(ItemList(find));

@@ -90,8 +90,10 @@ void Narratorer::close() {
 
 void Narratorer::advance() {
   if (DLines.empty() || CloseBox) return;
-  if (typer.hasMorePages()) typer.turnPage();
-  else close();
+  if (typer.hasMorePages())
+    typer.turnPage();
+  else
+    close();
 }
 
 void Narratorer::finish(int choice) {

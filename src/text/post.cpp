@@ -155,8 +155,8 @@ const std::vector<Delivery>& deliveries() {
        Letter,
        39,
        false,
-       {"Postmaster Zerazo: There's a whole town in there? <R>Blockburg? I've seen that name on a letter, "
-        "somewhere under my lunch.",
+       {"Postmaster Zerazo: A whole town in there? <R>Blockburg? I've seen that name, somewhere under my "
+        "lunch.",
         "Postmaster Zerazo: While I look for it, here's one for Sharon in the <J>Emerald <J>Jungles.",
         "Postmaster Zerazo: She lives with her son in a house down by the beach."},
        {"Postmaster Zerazo: The letter in your bag belongs to Sharon.",

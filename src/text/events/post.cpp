@@ -21,9 +21,8 @@ LINE_EVENT(givePackage_Timed) {
 // He goes on talking when she has looked at it. A ghost does not look at what it gets.
 LINE_EVENT(postal_giveHeart) {
   give(ItemList::HeartQ_1);
-  constexpr int ReturnedParcel = 100;
-  if (raze.CurrentAnimation == Animations::GetItem)
-    raze.giveNewItemDescription = ReturnedParcel;
+  if (raze.ghostTimer < 1)
+    raze.giveNewItemDescription = post::ReturnedParcel;
   else
     post::handOut(22);
 }

@@ -17,9 +17,8 @@ TALK(168) {
     case 0:
       story.darklandsGhostTreasureState = 1;
       return say(
-          "Ghost: When I was alive, I buried my most prized belonging in my backyard in <P>Monsterton. Then "
-          "they "
-          "buried me. Here! Nobody listens.");
+          "Ghost: When I was alive, I buried my most prized belonging in my backyard in <P>Monsterton. "
+          "Shovels were fun then.");
     case 1:
       return say("Ghost: As I said, it's in my backyard in <P>Monsterton. I've got time, but have you?");
     case 2:
@@ -241,9 +240,8 @@ TALK(136) {
 
 TALK(137) {
   say({"Sky Wizard: Oh, it's you. I'm just having a little rest. On the ground. Lovely, lovely ground.",
-       "Sky Wizard: My fear of heights takes it out of me. So does my lunch. Find another stand like this "
-       "one, and you can "
-       "travel between them.",
+       "Sky Wizard: I'm so afraid of heights. But find another stand like this one, and you can travel "
+       "between them.",
        "Sky Wizard: But I should be going, anyway."},
       "balloonLeave");
 }
@@ -353,6 +351,26 @@ TALK(175) {
 }
 
 TALK(165) { CutScene::step("CS_BardProtect.bardTalk"); }
+
+// --- The coven in the North Woods
+
+TALK(131) {
+  sayOneOf(
+      {"Witch: The key's whole again! I only lost one eyebrow.",
+       "Witch: The road ahead of you is treacherous, child. Eat something first.",
+       "Witch: Can you feel the power of the coven? It's in the knees.",
+       "Witch: Your grandma's the most powerful witch of us all. And she still does the dishes!",
+       "Witch: We've forged the key, but it's you who must open the lock.",
+       "Witch: That <A>Minotaur <A>King won't stand a chance! He'll have to sit.",
+       "Witch: Brew some <R>Health <R>Potions before you enter the <R>Labyrinth. There's no inn in there."});
+}
+TALK(132) {
+  sayOneOf({"Grandma: Hurry, dear, and bring your brother home!",
+            "Grandma: You must reach <D>Zavud before the <A>Minotaur <A>King turns him into one of them.",
+            "Grandma: Be kind to <D>Zavud when you find him. You may shout at him later.",
+            "Grandma: Let nothing stand in your way. And if it does, kick its shins.",
+            "Grandma: Get that <A>Minotaur <A>King! And his goons! Excuse my language, dear."});
+}
 
 // --- Games
 

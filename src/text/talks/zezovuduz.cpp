@@ -111,9 +111,7 @@ TALK(199) {
         "Grandma: Your wooden sword and shield look so smart on you! I sanded off the splinters.",
         "Grandma: Don't let <D>Zavud win more <E>Minotaur <E>Coins than you. I've bet a pie on it."}},
       {7,
-       {"Grandma: One of our ancestors rests in the <P>Old <P>Graveyard <R>North of town. He won't mind if "
-        "you "
-        "borrow something.",
+       {"Grandma: An ancestor of ours rests in the <P>Old <P>Graveyard <R>North of town. Do wave to him.",
         "Grandma: You'll get <D>Zavud back. And then he's grounded.",
         "Grandma: The whole town is rooting for you, dear. Even the ones who borrowed my ladder."}},
       {13,
