@@ -53,6 +53,10 @@ struct Room {
   void update() {
     GameTime time;
     raze().Update(time);
+    Game1::Particles.walk([&](const Ref<Particle>& particle) {
+      particle->Update(time);
+      return particle->Alive;
+    });
     level().LevelObjects.walk([&](LevelObject* thing) {
       thing->Update(time);
       return thing->Alive;

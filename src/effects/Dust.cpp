@@ -93,6 +93,13 @@ void P_GrassSquare::Update(GameTime) {
     Alive = false;
 }
 
+void throwClippings(Vector3 at, Color colour, int count) {
+  for (int i = 0; i < count; ++i) {
+    const Vector3 offset{Game1::Next(-32, 32), Game1::Next(0, 8), Game1::Next(-24, 24)};
+    spawn<P_GrassSquare>(at + offset, Game1::GetRandomVelocity(1, 3, 2, 3), Vector3{1, 0, 2}, colour);
+  }
+}
+
 P_Spark::P_Spark(Vector3 at, Vector3 velocity, Color colour) {
   Position = at;
   Velocity = velocity;

@@ -33,6 +33,8 @@ class P_GrassSquare final : public Particle {
   void Draw(SpriteBatch& batch) override { drawSquare(batch); }
 };
 
+void throwClippings(Vector3 at, Color, int count);
+
 // A spark of a fuse.
 class P_Spark final : public Particle {
  public:

@@ -51,3 +51,10 @@ void Giblet::Draw(SpriteBatch& batch) {
   piece.depth = Position.Z - 96;  // under all that stands there
   batch.Draw(Game1::masterTileset, piece);
 }
+
+void scatter(Vector3 at, int count, int first, int last, float min, float max, float ymin, float ymax) {
+  for (int i = 0; i < count; ++i) {
+    const int piece = Game1::Next(first, last + 1);
+    spawn<Giblet>(at, Game1::GetRandomVelocity(min, max, ymin, ymax), piece);
+  }
+}

@@ -16,3 +16,6 @@ class Giblet final : public Particle {
   bool hasShadow, straighten;
   float friction;
 };
+
+// What something breaks into: so many pieces of these numbers, with speeds as of GetRandomVelocity.
+void scatter(Vector3 at, int count, int first, int last, float min, float max, float ymin, float ymax);

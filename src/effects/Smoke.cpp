@@ -1,5 +1,6 @@
 #include "effects/Smoke.h"
 
+#include "effects/Dust.h"
 #include "framework/SpriteBatch.h"
 #include "game/motion.h"
 
@@ -172,6 +173,19 @@ void P_Fire::draw(SpriteBatch& batch, int sheetY, Color colour, float depth) con
 
 void P_Fire::Draw(SpriteBatch& batch) { draw(batch, 544, Color::White * Alpha, Position.Z + 3); }
 void P_Fire::Draw_Lights(SpriteBatch& batch) { draw(batch, 496, Color::White * 0.3f, 0); }
+
+void blaze(Vector3 from, Vector3 to) {
+  for (int i = 0; i < 3; ++i) {
+    const Vector3 at{Game1::Next(toInt(from.X), toInt(to.X)), Game1::Next(toInt(from.Y), toInt(to.Y)),
+                     Game1::Next(toInt(from.Z), toInt(to.Z))};
+    const Vector3 speed{Game1::RandomFloat(-100, 100, 100), Game1::RandomFloat(10, 200, 100),
+                        Game1::RandomFloat(-100, 100, 100)};
+    if (i < 2)
+      spawn<P_Fire>(at, speed);
+    else
+      spawn<P_Dust>(at, speed, Vector3{1, 0, 1}, Color{255, 200, 100}, P_Dust::Square);
+  }
+}
 
 CampFire::CampFire(Vector3 at) {
   Position = at;

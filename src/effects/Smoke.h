@@ -71,6 +71,9 @@ class P_Fire final : public Particle {
   int direction;
 };
 
+// Two flames and an ember of something that burns, each somewhere between these corners.
+void blaze(Vector3 from, Vector3 to);
+
 // The burner of a balloon.
 class CampFire final : public Particle {
  public:

@@ -83,6 +83,7 @@ class LevelObject : public OfLevel {
   int SecondID = 0, InitCheckNum = 0;
   bool Collidable = false, Enemy_Collidable = false, Breakable = false;
   bool PlayerSlideOff = true;
+  int LastHitNumber = -1;  // the swing that hit last
   bool SaveToMap = true;
   Point TextureOffset, Grid, FrameSize;
   bool OnScreen = true;

@@ -24,7 +24,16 @@ class PickUpableGeneric : public LevelObject {
   bool CollWithPlayer = false;  // thrown at her: it hurts her once
 
  protected:
+  // Where she holds it at one step of lifting: beside her, above or below her on the screen, over the ground.
+  struct Step {
+    float aside, up, down, height;
+  };
+
   PickUpableGeneric(std::string name, Vector3 at);
+  void beHeld(const Step&, float behind = 0);
+  void sink();
+
+  bool fallinginpit = false;
 
  private:
   enum Kinds { Boulder = 3, Barrel = 5, TentBall = 6, Cup = 7, Rock = 23, Shell = 25 };
@@ -42,9 +51,8 @@ class PickUpableGeneric : public LevelObject {
   void throwDebris();
   void dropSomething();
 
-  Vector3 startPosition;  // by which it is remembered
-  float ceilingY = 0;     // how far it has still to fall into the room
-  bool fallinginpit = false;
+  Vector3 startPosition;   // by which it is remembered
+  float ceilingY = 0;      // how far it has still to fall into the room
   bool permanent = false;  // broken once, it never returns
   bool festivalCup = false;
   int dropSpecific = 0;  // 1: always a heart for whoever needs one

@@ -252,7 +252,10 @@ void Player::cut(Rectangle area) {
     if (!strike(*this, *enemy)) DamageMe(enemy->Position, 0, Recoil);
   }
   for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
-    if (!thing->Breakable || !thing->GetRectangle().Intersects(area)) continue;
+    if (!thing->Breakable || thing->LastHitNumber == SwordSwipeNumberObj ||
+        !thing->GetRectangle().Intersects(area))
+      continue;
+    thing->LastHitNumber = SwordSwipeNumberObj;
     thing->WeaponCollision(SwordDamage(), WeaponTypes::Sword);
     if (thing->Name == "Statue") thing->call("WeaponCollision2");
     rumble(0.8f);

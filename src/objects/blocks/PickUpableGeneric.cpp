@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "cutscenes/CutScene.h"
-#include "effects/Bursts.h"
+#include "effects/Explosions.h"
 #include "effects/Gibs.h"
 #include "effects/Smoke.h"
 #include "enemies/Enemy.h"
@@ -95,33 +95,33 @@ void PickUpableGeneric::beCarried() {
     CutScene::step("CS_Festival.PickedUpCup", toInt(startPosition.X)) ||
         CutScene::step("CS_CupGame.PickedUpCup", toInt(startPosition.X));
   }
-  const Vector3 at{toInt(player.Position.X), 0, toInt(player.Position.Z)};
   const int step = std::min(player.Frame, 3);
-  if (step == 3) {
-    Position = at + Vector3{0, 48, 0};
-    return;
-  }
-  struct Step {
-    float aside, up, down, height;
-  };
   const Step steps[] = {
       {2 * (player.Size.X + Size.X), -2 * (player.Size.Z + Size.Z), 2 * (player.Size.Z + Size.Z), 0},
       {40, -20, 16, 16},
-      {20, -16, 8, 32}};
-  const Step& now = steps[step];
-  const float behind = Size.Z > 6 ? -4 : 0;
+      {20, -16, 8, 32},
+      {0, 0, 0, 48}};
+  beHeld(steps[step], step < 3 && Size.Z > 6 ? -4 : 0);
+}
+
+void PickUpableGeneric::beHeld(const Step& now, float behind) {
+  const Player& player = *Game1::player;
   Vector3 offset{0, now.height, 0};
   if (player.Direction == facing::Right) offset = {now.aside, now.height, behind};
   if (player.Direction == facing::Left) offset = {-now.aside, now.height, behind};
   if (player.Direction == facing::Up) offset.Z = now.up;
   if (player.Direction == facing::Down) offset.Z = now.down;
-  Position = at + offset;
+  Position = Vector3{toInt(player.Position.X), 0, toInt(player.Position.Z)} + offset;
 }
 
 void PickUpableGeneric::lie() {
   const int code = Game1::CurrentLevel->codeAt(Position);
   if (code != ground::Pit && code != ground::DropWall && code != ground::HurtingPit && code != ground::Lava)
     return;
+  sink();
+}
+
+void PickUpableGeneric::sink() {
   fallinginpit = true;
   Game1::playSoundCue("hop_11");
   tweener.tween(this, 0.2f).to(Scale, 0);
@@ -185,10 +185,7 @@ void PickUpableGeneric::hitOthers() {
     Alive = false;
     Game1::playSoundCue("blank052");
     spawn<SmokePuff>(Position);
-    for (int i = 0; i < 4; ++i) {
-      const int piece = 270 + Game1::Next(3);
-      spawn<Giblet>(Position, Game1::GetRandomVelocity(4, 7, 3, 6), piece);
-    }
+    scatter(Position, 4, 270, 272, 4, 7, 3, 6);
   }
   for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
     const bool isLiftable = dynamic_cast<PickUpableGeneric*>(thing);
@@ -239,18 +236,14 @@ void PickUpableGeneric::throwDebris() {
                                       {29, 8, 225, 229, 2, 7, 5, 9}, {30, 8, 230, 234, 2, 7, 5, 9}};
   if (Row == Barrel) {
     Game1::playSoundCue("blank018", Position);
-    spawn<WeirdFireExplosion_L>(Position, 4.f);
+    spawn<BombExplode_Double>(Position);
     return;
   }
   if (Row != Cup) spawn<SmokePuff>(Position + Vector3{0, 12, 0}).Frame = Row > 8 ? 3 : 0;
-  for (const Debris& debris : Pieces) {
-    if (debris.row != Row) continue;
-    for (int i = 0; i < debris.count; ++i) {
-      const int piece = Game1::Next(debris.first, debris.last + 1);
-      spawn<Giblet>(Position, Game1::GetRandomVelocity(debris.out, debris.most, debris.up, debris.highest),
-                    piece);
-    }
-  }
+  for (const Debris& debris : Pieces)
+    if (debris.row == Row)
+      scatter(Position, debris.count, debris.first, debris.last, debris.out, debris.most, debris.up,
+              debris.highest);
 }
 
 void PickUpableGeneric::dropSomething() {

@@ -44,11 +44,7 @@ class TallGrass final : public LevelObject {
     die();
     Game1::playSoundCue("grassCut");
     tweener.finish();
-    for (int i = 0; i < look().clippings; ++i) {
-      const Vector3 offset{Game1::Next(-32, 32), Game1::Next(0, 8), Game1::Next(-24, 24)};
-      spawn<P_GrassSquare>(Position + offset, Game1::GetRandomVelocity(1, 3, 2, 3), Vector3{1, 0, 2},
-                           look().colour);
-    }
+    throwClippings(Position, look().colour, look().clippings);
     dropSomething();
   }
 
@@ -122,15 +118,7 @@ class TallGrass final : public LevelObject {
       Game1::makeLightOrb(Position + Vector3{0, 0, 20}, 4, 2, 0, 0);
       Game1::playSoundCue("blank134", Position);
     }
-    for (int i = 0; i < 3; ++i) {
-      const Vector3 offset{Game1::Next(-28, 28), 0, Game1::Next(-24, 24)};
-      const Vector3 speed{Game1::RandomFloat(-100, 100, 100), Game1::RandomFloat(10, 200, 100),
-                          Game1::RandomFloat(-100, 100, 100)};
-      if (i < 2)
-        spawn<P_Fire>(Position + offset, speed);
-      else
-        spawn<P_Dust>(Position + offset, speed, Vector3{1, 0, 1}, Color{255, 200, 100}, P_Dust::Square);
-    }
+    blaze(Position + Vector3{-28, 0, -24}, Position + Vector3{28, 0, 24});
     ++Frame;
     if (burnt() == SpreadsAt) spread();
     if (burnt() >= BurntDown) die();

@@ -1,0 +1,277 @@
+#include <algorithm>
+
+#include "effects/Dust.h"
+#include "effects/Explosions.h"
+#include "effects/Water.h"
+#include "enemies/Enemy.h"
+#include "framework/Parse.h"
+#include "framework/SpriteBatch.h"
+#include "game/motion.h"
+#include "objects/PickUpableGeneric.h"
+#include "player/Player.h"
+#include "world/Level.h"
+
+namespace {
+
+// A lit bomb. Its fuse burns only while it lies still; a hard blow sets it off at once.
+class Bomb final : public PickUpableGeneric {
+ public:
+  explicit Bomb(Vector3 at) : PickUpableGeneric("PickUpableGeneric", at) {
+    Name = "Bomb";
+    Size = {10, 16, 6};
+    Center = {7, 11};
+    Stopped = false;
+    tweener.after(0.3f).forever().then(this, [] { Game1::playSoundCue("footstep"); });
+  }
+
+  bool setProperty(std::string_view key, std::string_view value) override {
+    if (key == "enemyBomb") return parse(value, enemyBomb);
+    if (key == "BlowTimer") return parse(value, BlowTimer);
+    return false;
+  }
+
+  bool call(std::string_view step) override {
+    if (step != "Blow") return false;
+    Blow();
+    return true;
+  }
+
+  void onCollision(Axis axis, Player& player) override {
+    if (Position.Y >= 32) return;
+    Stopped = true;
+    LevelObject::onCollision(axis, player);
+  }
+
+  // A blow kicks it away from her, the blast of another bomb, too.
+  void WeaponCollision(int, WeaponTypes) override {
+    if (!Stopped || PickedUp || Game1::CurrentLevel->codeAt(Position) == ground::Wall) return;
+    Stopped = false;
+    const Vector2 away = (PositionV2() - Game1::player->PositionV2()).Normalized() * 5;
+    Velocity = {away.X, 5, away.Y};
+  }
+
+  void Update(GameTime time) override {
+    tweener.Update(time.seconds);
+    if (fallinginpit) {
+      if (Scale < 0.5f) Alive = false;
+      return;
+    }
+    spark();
+    if (PickedUp)
+      beHeld(Held[std::min(Game1::player->Frame, 3)]);
+    else if (Stopped)
+      lie(slowed(time));
+    else
+      fly();
+    if (!enemyBomb) Position.Y = std::min(Position.Y, 64.f);
+    const Level& level = *Game1::CurrentLevel;
+    const Rectangle map{0, 0, 64 * level.Width + 1, 64 * level.Height + 1};
+    if (!map.Contains(toInt(Position.X), toInt(Position.Z))) Alive = false;
+  }
+
+  void Draw(SpriteBatch& batch) override {
+    const int step = Game1::player->Frame;
+    DrawCall bomb{.at = standing(Position),
+                  .cell = {624 + 13 * Frame, 256, 13, 15},
+                  .colour = Color::White * Alpha,
+                  .origin = Center,
+                  .scale = Scale,
+                  .effects = Se,
+                  .depth = Position.Z + (PickedUp ? 8.101f : Zdepth + 1)};
+    if (PickedUp && (step == 4 || step == 6)) bomb.at.Y += 4;  // with her steps
+    batch.Draw(Game1::masterTileset, bomb);
+    if (inWater)
+      batch.Draw(Game1::masterTileset, {.at = lying(Position),
+                                        .cell = {936, 164, 16, 5},
+                                        .origin = {8, 1},
+                                        .depth = Position.Z + Zdepth + 2});
+    if (PickedUp && step > 2) return;
+    bomb.at = lying(Position);
+    bomb.cell.X = 624;
+    bomb.colour = Color::Black * std::max(0.05f, 0.3f - Position.Y / 400);
+    bomb.origin.Y -= 2;
+    bomb.scale = fallinginpit ? Scale : std::max(2.f, 4 - Position.Y / 400);
+    bomb.depth = Position.Z - 8.37f;
+    batch.Draw(Game1::masterTileset, bomb);
+  }
+
+ private:
+  static constexpr Step Held[] = {{44, -28, 28, 0}, {40, -24, 24, 16}, {24, -16, 16, 32}, {0, 0, 0, 44}};
+  static constexpr int FuseCycles = 4, FuseFrameTime = 80;
+
+  void Blow() {
+    if (!Alive) return;
+    ++Game1::player->SwordSwipeNumber;
+    ++Game1::player->SwordSwipeNumberObj;
+    Game1::playSoundCue("blank058");
+    Alive = false;
+    spawn<BombExplode>(Position, enemyBomb);
+  }
+
+  void spark() {
+    const Vector3 tip{Game1::Next(4), Game1::Next(36, 44), Game1::Next(8, 12)};
+    const Vector3 speed{Game1::RandomFloat(-500, 500, 100), Game1::RandomFloat(-500, 500, 100),
+                        Game1::RandomFloat(-500, 500, 100)};
+    spawn<P_Spark>(Position + tip, speed, Color::White);
+  }
+
+  void lie(int ms) {
+    enemyBomb = false;
+    if ((Timer += ms) > FuseFrameTime) {
+      Timer = 0;
+      Frame = (Frame + 1) % 4;
+      if (Frame == 0 && ++BlowTimer == FuseCycles) return Blow();
+    }
+    settle();
+    inWater = Game1::CurrentLevel->codeAt(Position) == ground::ShallowWater;
+    if (isLost()) return fallIn();
+    ride();
+  }
+
+  void settle() {
+    if (Position.Y <= 0) return;
+    if (Velocity.Y > -10) Velocity.Y -= 0.5f;
+    Position.Y += Velocity.Y;
+    if (Position.Y > 0) return;
+    Position.Y = 0;
+    if (Velocity.Y < -3) Velocity.Y *= -0.5f;
+  }
+
+  // Over a pit or deep water, unless something carries it.
+  bool isLost() const {
+    const Level& level = *Game1::CurrentLevel;
+    const int code = level.codeAt(Position);
+    if (code != ground::Pit && code != ground::DeepWater && code != ground::HurtingPit &&
+        code != ground::Lava)
+      return false;
+    for (const LevelObject* thing : level.LevelObjects) {
+      if (thing->Name == "MovingPlatform" && isOn(*thing)) return false;
+      if (code == ground::Pit && thing->Name == "BombableGeneric" &&
+          Level::cellOf(thing->Position) == Level::cellOf(Position))
+        return false;
+    }
+    return true;
+  }
+
+  bool isOn(const LevelObject& platform) const {
+    return platform.GetRectangle().Contains(toInt(Position.X), toInt(Position.Z));
+  }
+
+  void fallIn() {
+    if (Game1::CurrentLevel->codeAt(Position) == ground::DeepWater) splash();
+    Stopped = true;
+    sink();
+  }
+
+  void splash() {
+    for (int i = 0; i < 20; ++i) {
+      const Vector3 at{Position.X + float(Game1::Next(-16, 16)), 0, Position.Z + float(Game1::Next(-8, 12))};
+      const Vector3 speed{Game1::RandomFloat(-400, 400, 100), Game1::RandomFloat(200, 500, 100),
+                          Game1::RandomFloat(-300, 300, 100)};
+      const int size = Game1::Next(1, 3);
+      spawn<P_WaterSquare>(at, speed, Vector3{size, 0, size}, Color::LightBlue);
+    }
+  }
+
+  // A platform on its way takes the bomb along, which pushes her before it.
+  void ride() {
+    Player& player = *Game1::player;
+    for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
+      if (thing->Name != "MovingPlatform" || !isOn(*thing) || thing->call("isWaiting")) continue;
+      Position += thing->Velocity * Game1::TimeDelta;
+      if (thing->Velocity.X == 0 || !GetRectangle().Intersects(player.GetRectangle())) continue;
+      const float reach = 2 * (Size.X + player.Size.X);
+      player.Position.X = Position.X + (thing->Velocity.X > 0 ? reach : -reach);
+    }
+  }
+
+  void fly() {
+    const float slow = Game1::TimeDelta;
+    if (ignoreColl > 0) --ignoreColl;
+    inWater = false;
+    const float friction = enemyBomb ? 0.05f : 0.25f, still = enemyBomb ? 0.1f : 0.2f;
+    damp(Velocity.X, friction * slow, still);
+    damp(Velocity.Z, friction * slow, still);
+    if (enemyBomb && Velocity.Y > -8) Velocity.Y -= 0.3f;
+    if (!enemyBomb && Velocity.Y > -10) Velocity.Y -= 0.5f * slow;
+    for (Axis axis : {Axis::X, Axis::Z}) {
+      if (Stopped || !Alive) break;
+      along(Position, axis) += along(Velocity, axis) * slow;
+      if (Position.Y < 90) meetWalls(axis);
+    }
+    Position.Y += Velocity.Y * slow;
+    if (Position.Y < 0) land();
+    if (isSetOff()) Blow();
+  }
+
+  // High up it goes off at a wall, below it bounces back.
+  void meetWalls(Axis axis) {
+    constexpr int Solid[] = {ground::Wall, ground::Ladder};
+    Game1::CurrentLevel->walls(Position, 1, GetRectangle(), Solid, [&](Rectangle wall) {
+      if (wall.Width < 64 || wall.Height < 64) return;  // only whole cells stop it
+      if (Position.Y > 16) return Blow();
+      along(Position, axis) = pushedOut(along(Position, axis), along(Size, axis), wall, axis);
+      along(Velocity, axis) *= -0.5f;
+    });
+  }
+
+  void land() {
+    Position.Y = 0;
+    if (Velocity.Y < -3) {
+      Velocity = {Velocity.X * 0.6f, Velocity.Y * -0.5f, Velocity.Z * 0.6f};
+      Game1::playSoundCue("land");
+      if (isLost()) {
+        if (Game1::CurrentLevel->codeAt(Position) == ground::DeepWater) spawn<WaterRipple>(Position, 3, 4.f);
+        return fallIn();
+      }
+    } else {
+      Stopped = true;
+    }
+    if (!Collidable) Blow();  // struck out of her hands
+  }
+
+  bool isSetOff() {
+    const Rectangle box = GetRectangle();
+    const Level& level = *Game1::CurrentLevel;
+    bool blows = enemyBomb && box.Intersects(Game1::player->GetRectangle());
+    if (!enemyBomb)
+      for (Enemy* enemy : level.Enemies) {
+        const int across = toInt(enemy->Size.X), deep = toInt(enemy->Size.Z);
+        const Rectangle body{toInt(enemy->Position.X) - 2 * across, toInt(enemy->Position.Z) - 4 * deep,
+                             4 * across, 6 * deep};
+        if (enemy->Name == "Ghost" || !enemy->CanAttack() || !body.Intersects(box)) continue;
+        enemy->DamageMe(Position, 0, 7);
+        blows = true;
+      }
+    if (ignoreColl <= 9)
+      for (LevelObject* thing : level.LevelObjects)
+        if (thing != this && thing->GetRectangle().Intersects(box) && strikes(*thing)) {
+          blows = true;
+          break;
+        }
+    for (Rectangle scenery : level.Coll_Anims) blows |= scenery.Intersects(box);
+    return blows;
+  }
+
+  bool strikes(LevelObject& thing) {
+    static constexpr std::string_view Soft[] = {
+        "BreakAwayPlatform", "PuzzlePlatform",  "BarrierBridge", "PickUpItem", "TempPit",    "Bomb",
+        "Butterfly",         "CuttableGeneric", "LO_BananaPeel", "TallGrass",  "TrackSwitch"};
+    if (std::find(std::begin(Soft), std::end(Soft), thing.Name) != std::end(Soft)) return false;
+    if (thing.Breakable) {
+      if (thing.Name != "SwitchHit") thing.WeaponCollision(4, WeaponTypes::Bomb);
+      return true;
+    }
+    if (thing.Name == "Door") return thing.Velocity.Y == 0;
+    return thing.Enemy_Collidable;
+  }
+
+  bool enemyBomb = false;  // thrown by an enemy: it goes off at the heroine
+  bool inWater = false;    // shallow, where it can lie
+  int BlowTimer = 0;       // how often the fuse has flared up
+  int ignoreColl = 15;     // it first has to leave what it was thrown from
+};
+
+OBJECT_KIND(Bomb);
+
+}  // namespace

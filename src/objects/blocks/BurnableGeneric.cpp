@@ -1,0 +1,101 @@
+#include "effects/Dust.h"
+#include "effects/Smoke.h"
+#include "framework/SpriteBatch.h"
+#include "game/Game1.h"
+#include "objects/LevelObject.h"
+#include "objects/drops.h"
+#include "projectiles/Projectile.h"
+#include "world/FadeController.h"
+#include "world/Level.h"
+
+namespace {
+
+// A barrier that only fire removes. It burns for a second, and sets alight what stands beside it.
+class BurnableGeneric final : public LevelObject {
+ public:
+  explicit BurnableGeneric(Vector3 at) : LevelObject("BurnableGeneric", at) {
+    Size = {16, 16, 16};
+    Center = {24, 24};
+    Collidable = Enemy_Collidable = Breakable = true;
+    PlayerSlideOff = false;
+    Alpha = 1.5f;
+  }
+
+  bool call(std::string_view step) override {
+    if (step != "Burn") return false;
+    Burn();
+    return true;
+  }
+
+  ShotHit hitBy(Projectile& shot) override {
+    if (shot.OnFire) Burn();
+    return ShotHit::Passes;
+  }
+
+  void Update(GameTime time) override {
+    if (burnt() == 0) return;
+    Timer += time.ms;
+    if (Timer > 40) {
+      Timer = 0;
+      ++Frame;
+      if (burnt() == SpreadsAt) spread();
+      if (burnt() > BurntDown) Alive = false;
+    }
+    if (Alpha > 0) Alpha -= 0.02f;
+    smoke();
+  }
+
+  void Draw(SpriteBatch& batch) override {
+    batch.Draw(Sprite, {.at = lying(Position),
+                        .cell = {0, 48 * IDNumber, 48, 48},
+                        .colour = Color::White * Alpha,
+                        .rotation = float(toInt(Velocity.X)) * MathHelper::PiOver2,
+                        .origin = Center,
+                        .depth = Position.Z + 0.102f});
+  }
+
+ private:
+  static constexpr int SpreadsAt = 3, BurntDown = 20;
+  int burnt() const { return Frame; }
+
+  void Burn() {
+    if (burnt() > 0) return;
+    Frame = 1;
+    Game1::playSoundCue("blank134");
+    Game1::fadeController->flashScreen_Lights(Color::Red, {}, 0, 0.5f, 0.1f, true, 1);
+    Game1::makeLightOrb(Position, 6, 0.4f, 0, 4);
+    remember(*this);
+  }
+
+  void spread() {
+    const Rectangle box = GetRectangle();
+    const Rectangle around{box.X - 32, box.Y - 32, box.Width + 64, box.Height + 64};
+    for (LevelObject* near : Game1::CurrentLevel->LevelObjects)
+      if (near->Name == "BurnableGeneric" && near->GetRectangle().Intersects(around)) near->call("Burn");
+  }
+
+  Vector3 somewhere(int low, int high) const {
+    const int across = 2 * toInt(Size.X), deep = 2 * toInt(Size.Z);
+    return Position + Vector3{Game1::Next(-across, across), Game1::Next(low, high), Game1::Next(-deep, deep)};
+  }
+
+  void smoke() {
+    for (int i = 0; i < 2; ++i) {
+      const int grey = Game1::Next(100), size = Game1::Next(1, 3);
+      const Vector3 at = somewhere(-2, 0);
+      const Vector3 speed{Game1::RandomFloat(-200, 200, 100), Game1::RandomFloat(0, 600, 100),
+                          Game1::RandomFloat(-100, 100, 100)};
+      spawn<P_Dust>(at, speed, Vector3{size, 0, size}, Color{grey, grey, grey}, P_Dust::Square);
+    }
+    for (int i = 0; i < 3; ++i) {
+      const Vector3 at = somewhere(0, 16);
+      const Vector3 speed{Game1::RandomFloat(-200, 200, 100), Game1::RandomFloat(10, 200, 100),
+                          Game1::RandomFloat(-200, 200, 100)};
+      spawn<P_Fire>(at, speed);
+    }
+  }
+};
+
+OBJECT_KIND(BurnableGeneric);
+
+}  // namespace

@@ -1,0 +1,42 @@
+#include "game/Game1.h"
+#include "objects/PickUpableGeneric.h"
+#include "player/Player.h"
+#include "ui/GUI.h"
+#include "world/Level.h"
+
+namespace {
+
+// Each press takes out a lit bomb, which she holds over her head as long as its button is down.
+class E_Bombs final : public EquipableItem {
+ public:
+  E_Bombs() : EquipableItem(ItemList::Bombs, "Bombs") {}
+
+  void Pressed() override {
+    Player& raze = *Game1::player;
+    if (raze.Energy <= 0) return Game1::Gui->FlashEnergy();
+    raze.HoldingBomb = raze.PickedUpObject = raze.SlowPlayer = true;
+    raze.PuttingDown = false;
+    raze.CurrentAnimation = towards(Animations::PickUp_Down, raze.Direction);
+    raze.Frame = 3;
+    raze.Timer = 0;
+    auto& bomb = static_cast<PickUpableGeneric&>(Game1::CurrentLevel->place("Bomb", {}));
+    bomb.Collidable = false;
+    bomb.PickedUp = true;
+    raze.PickedObject = &bomb;
+    HoldDownTimer = 0;
+    Game1::playSoundCue("blank017");
+    RechargeTimer = RechargeTimeDefault;
+    raze.RemoveEnergy(30);
+    ++raze.SwordSwipeNumber;
+    ++raze.SwordSwipeNumberObj;
+  }
+
+  void Released() override {
+    EquipableItem::Released();
+    RechargeTimer = RechargeTimeDefault;
+  }
+};
+
+ITEM_KIND(E_Bombs);
+
+}  // namespace

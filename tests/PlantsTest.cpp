@@ -1,0 +1,27 @@
+#include "Room.h"
+#include "Test.h"
+
+TEST(PlantsAreCutEachInItsWay) {
+  enum { Reed = 1, LeafyBush = 0, Thorns = 17, DryBush = 25 };
+  const struct {
+    const char* about;
+    int row, swings;
+    bool stands;
+  } rows[] = {{"one swing cuts a bush", LeafyBush, 1, false},
+              {"none cuts a reed", Reed, 6, true},
+              {"thorns take more than two", Thorns, 2, true},
+              {"and at most five", Thorns, 5, false}};
+  for (const auto& row : rows) {
+    Room room;
+    LevelObject& plant = room.level().place("CuttableGeneric", {700, 0, 640});
+    plant.Row = row.row;
+    plant.Init();
+    for (int i = 0; i < row.swings; ++i) {
+      room.raze().Position = {640, 0, 640};
+      room.raze().Direction = facing::Right;
+      room.play(1, {Pad::A_Button});
+      room.play(59);
+    }
+    expect(plant.Alive, row.stands, row.about);
+  }
+}
