@@ -3,6 +3,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <cstdio>
 #include <cstdlib>
 
 #include "Bench.h"
@@ -82,6 +83,7 @@ BENCH(first_picture) {
   return time([] {
     pid_t child = fork();
     if (child == 0) {
+      std::freopen("/dev/null", "w", stderr);  // what is missing has been told by the first one
       execl("/proc/self/exe", "bench", ShowOnePicture, nullptr);
       _exit(1);
     }

@@ -26,6 +26,7 @@ constexpr int WarmUps = 5, Runs = 60;
 
 void measure(const Bench& bench) {
   std::vector<double> times;
+  times.reserve(Runs);
   for (int i = 0; i < WarmUps; ++i) bench.once();
   long before = allocations;
   for (int i = 0; i < Runs; ++i) times.push_back(bench.once());

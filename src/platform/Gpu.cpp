@@ -1,11 +1,16 @@
 #include "platform/Gpu.h"
 
 #include <GLES3/gl3.h>
+//
+#include <GLES2/gl2ext.h>
 
 #include <algorithm>
 #include <array>
+#include <cmath>
 #include <cstddef>
 #include <initializer_list>
+#include <string_view>
+#include <utility>
 
 #include "platform/Window.h"
 
@@ -23,9 +28,8 @@ void main() {
 
 constexpr const char* PixelShaderHead = R"(#version 300 es
 precision highp float;
-uniform sampler2D picture, mask;
+uniform highp sampler2D picture, mask;
 uniform vec4 tint;
-uniform int pass;
 uniform float amount;
 in vec2 at;
 out vec4 colour;
@@ -33,19 +37,18 @@ void main() {
   vec4 c = texture(picture, at);
 )";
 
-constexpr const char* Plain = "  colour = c * tint;\n}";
+constexpr const char* Plain = "  colour = c;\n}";
+constexpr const char* Tinted = "  colour = c * tint;\n}";
 
-// Light brightens what is there. In dark levels the picture lies under a veil of darkness: light lifts it,
-// and strong light does so wholly, but no more, or colours would be washed out.
-constexpr const char* Lit = R"(
-  vec3 light = texture(mask, at).rgb;
-  vec3 factor = 1.0 + light;
-  if (pass != 0) factor = mix(vec3(1.0), vec3(1.12 / (1.0 - amount)), min(2.0 * light, 1.0));
-  colour = vec4(min(c.rgb * factor, 1.0), c.a) * tint;
+// In dark levels the picture lies under a veil of darkness: light lifts it, and strong light does so wholly,
+// but no more, or colours would be washed out.
+constexpr const char* Lit = R"(  c *= tint;
+  vec3 lifted = min(2.0 * texture(mask, at).rgb, 1.0);
+  colour = vec4(min(c.rgb * mix(vec3(1.0), vec3(1.12 / (1.0 - amount)), lifted), 1.0), c.a);
 })";
 
-constexpr const char* Greyed = R"(
-  colour = vec4(mix(c.rgb, vec3(dot(c.rgb, vec3(0.299, 0.587, 0.114))), amount), c.a) * tint;
+constexpr const char* Greyed = R"(  c *= tint;
+  colour = vec4(mix(c.rgb, vec3(dot(c.rgb, vec3(0.299, 0.587, 0.114))), amount), c.a);
 })";
 
 unsigned compiled(unsigned kind, std::initializer_list<const char*> text) {
@@ -53,6 +56,14 @@ unsigned compiled(unsigned kind, std::initializer_list<const char*> text) {
   glShaderSource(shader, int(text.size()), text.begin(), nullptr);
   glCompileShader(shader);
   return shader;
+}
+
+// Without a graphics card the driver has a way to draw that is five times as quick: for upright quads whose
+// colours are stored blue first, and whose shader only samples and multiplies, in full precision.
+bool isBlueFirst() {
+  static const bool software =
+      std::string_view(reinterpret_cast<const char*>(glGetString(GL_RENDERER))).starts_with("llvmpipe");
+  return software;
 }
 
 // Art is drawn in whole pixels.
@@ -63,8 +74,14 @@ void fill(Texture& texture, const void* pixels, int beyondItsEdge = GL_CLAMP_TO_
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_NEAREST);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, beyondItsEdge);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, beyondItsEdge);
-  glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, texture.Width, texture.Height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
-               pixels);
+  int stored = isBlueFirst() ? GL_BGRA_EXT : GL_RGBA8;
+  unsigned given = isBlueFirst() ? GL_BGRA_EXT : GL_RGBA;
+  glTexImage2D(GL_TEXTURE_2D, 0, stored, texture.Width, texture.Height, 0, given, GL_UNSIGNED_BYTE, pixels);
+}
+
+void fillWith(Channels colour) {
+  glClearColor(colour.r, colour.g, colour.b, colour.a);
+  glClear(GL_COLOR_BUFFER_BIT);
 }
 
 }  // namespace
@@ -76,19 +93,17 @@ RenderTarget2D::RenderTarget2D(int width, int height) {
 
 void RenderTarget2D::load() {
   if (framebuffer) return;
+  int current;
+  glGetIntegerv(GL_FRAMEBUFFER_BINDING, &current);
   fill(*this, nullptr);
   glGenFramebuffers(1, &framebuffer);
   glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
   glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, handle, 0);
-  glClearColor(0, 0, 0, 0);
-  glClear(GL_COLOR_BUFFER_BIT);
+  fillWith({0, 0, 0, 0});
+  glBindFramebuffer(GL_FRAMEBUFFER, unsigned(current));
 }
 
-Gpu::Gpu() {
-  programs[int(Material::Premultiplied)] = programs[int(Material::Additive)] = program(Plain);
-  programs[int(Material::Lighting)] = program(Lit);
-  programs[int(Material::Saturation)] = program(Greyed);
-
+Gpu::Gpu() : plain(program(Plain)), tinted(program(Tinted)), lit(program(Lit)), greyed(program(Greyed)) {
   std::array<std::uint16_t, MostQuads * 6> order;
   for (int i = 0; i < MostQuads * 6; ++i)
     order[i] = std::uint16_t(i / 6 * 4 + std::array{0, 1, 2, 2, 1, 3}[i % 6]);
@@ -112,49 +127,172 @@ Gpu::Program Gpu::program(const char* colour) {
   glUseProgram(handle);
   glUniform1i(glGetUniformLocation(handle, "mask"), 1);
   auto place = [&](const char* name) { return glGetUniformLocation(handle, name); };
-  return {handle, place("toClip"), place("tint"), place("pass"), place("amount")};
+  return {handle, place("toClip"), place("tint"), place("amount")};
 }
 
-void Gpu::into(RenderTarget2D* target) {
-  if (target) target->load();
-  glBindFramebuffer(GL_FRAMEBUFFER, target ? target->framebuffer : 0);
-  int width = target ? target->Width : Window::width();
-  int height = target ? target->Height : Window::height();
-  glViewport(0, 0, width, height);
+void Gpu::into(RenderTarget2D* next) {
+  finishGround();
+  target = next;
+  bind(next);
+}
+
+void Gpu::bind(RenderTarget2D* next) {
+  if (next) next->load();
+  glBindFramebuffer(GL_FRAMEBUFFER, next ? next->framebuffer : 0);
+  width = float(next ? next->Width : Window::width());
+  height = float(next ? next->Height : Window::height());
+  glViewport(0, 0, int(width), int(height));
   // The window's first row is its lowest one, a target's the highest, as in all other pictures.
-  toClip = {2.f / width, target ? 2.f / height : -2.f / height, -1, target ? -1.f : 1.f};
+  toClip = {2.f / width, next ? 2.f / height : -2.f / height, -1, next ? -1.f : 1.f};
 }
 
 void Gpu::clear(Channels colour) {
-  glClearColor(colour.r, colour.g, colour.b, colour.a);
-  glClear(GL_COLOR_BUFFER_BIT);
+  if (target) {
+    target->opaque = colour.a == 1;
+    target->black = colour == Channels{0, 0, 0, 1};
+  }
+  if (target && target->opaque && target->Width == Ground::Width && target->Height == Ground::Height) {
+    ground.state = Ground::Cleared;
+    ground.colour = colour;
+    return;
+  }
+  fillWith(colour);
 }
 
 void Gpu::quads(const Paint& paint, std::span<const Corner> corners) {
-  const Program& program = programs[int(paint.material)];
+  paint.texture->load();
+  if (target) target->black = false;
+  if (ground.state != Ground::None) {
+    if (drawGround(paint, corners)) return;
+    finishGround();
+  }
+  if (paint.material == Material::Lighting)
+    light(paint, corners);
+  else
+    draw(paint, corners);
+}
+
+// Where it is not dark, light brightens the picture by as much as it is strong.
+void Gpu::light(const Paint& paint, std::span<const Corner> corners) {
+  RenderTarget2D* mask = paint.lightMask;
+  mask->load();
+  if (paint.lightPass > 0 && !mask->black) {
+    glActiveTexture(GL_TEXTURE1);
+    glBindTexture(GL_TEXTURE_2D, mask->handle);
+    glActiveTexture(GL_TEXTURE0);
+    return draw(paint, corners);
+  }
+  draw({.texture = paint.texture, .tint = paint.tint}, corners);
+  if (!mask->black) draw({.material = Material::Brightening, .texture = mask}, corners);
+}
+
+void Gpu::draw(const Paint& paint, std::span<const Corner> corners) {
+  const Program& program = paint.material == Material::Lighting     ? lit
+                           : paint.material == Material::Saturation ? greyed
+                           : paint.tint == Channels{1, 1, 1, 1}     ? plain
+                                                                    : tinted;
   glUseProgram(program.handle);
   glUniform4fv(program.toClip, 1, &toClip.r);
-  glUniform4fv(program.tint, 1, &paint.tint.r);
+  // A hair more, as some drivers cut 126.999 down to 126.
+  auto hair = [](float part) { return std::min(part + 0.0005f, 1.f); };
+  glUniform4f(program.tint, hair(paint.tint.r), hair(paint.tint.g), hair(paint.tint.b), hair(paint.tint.a));
   glUniform1f(program.amount, paint.amount);
-  if (paint.material == Material::Lighting) {
-    glUniform1i(program.pass, paint.lightPass);
-    glActiveTexture(GL_TEXTURE1);
-    paint.lightMask->load();
-    glBindTexture(GL_TEXTURE_2D, paint.lightMask->handle);
-    glActiveTexture(GL_TEXTURE0);
-  }
-  paint.texture->load();
   glBindTexture(GL_TEXTURE_2D, paint.texture->handle);
-  glBlendFunc(GL_ONE, paint.material == Material::Additive ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA);
-  glBufferData(GL_ARRAY_BUFFER, long(corners.size_bytes()), corners.data(), GL_STREAM_DRAW);
-  glDrawElements(GL_TRIANGLES, int(corners.size() / 4 * 6), GL_UNSIGNED_SHORT, nullptr);
+
+  bool additive = paint.material == Material::Additive, brightening = paint.material == Material::Brightening;
+  bool covers = paint.texture->opaque && paint.tint.a == 1 && !additive && !brightening;
+  if (covers)
+    glDisable(GL_BLEND);
+  else
+    glEnable(GL_BLEND);
+  glBlendFunc(brightening ? GL_DST_COLOR : GL_ONE, additive || brightening ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA);
+  crop(corners);
+  glBufferData(GL_ARRAY_BUFFER, long(cropped.size() * sizeof(Corner)), cropped.data(), GL_STREAM_DRAW);
+  glDrawElements(GL_TRIANGLES, int(cropped.size() / 4 * 6), GL_UNSIGNED_SHORT, nullptr);
+}
+
+// A single quad that reaches beyond the target would have the driver take them all apart into triangles.
+void Gpu::crop(std::span<const Corner> corners) {
+  cropped.clear();
+  for (std::size_t i = 0; i < corners.size(); i += 4) {
+    Corner first = corners[i], last = corners[i + 3];
+    if (first.y != corners[i + 1].y || first.x != corners[i + 2].x) {  // it is turned
+      cropped.insert(cropped.end(), &corners[i], &corners[i] + 4);
+      continue;
+    }
+    float across = (last.u - first.u) / (last.x - first.x), down = (last.v - first.v) / (last.y - first.y);
+    for (Corner* corner : {&first, &last}) {
+      float x = std::clamp(corner->x, 0.f, width), y = std::clamp(corner->y, 0.f, height);
+      corner->u += (x - corner->x) * across;
+      corner->v += (y - corner->y) * down;
+      corner->x = x;
+      corner->y = y;
+    }
+    if (first.x == last.x || first.y == last.y) continue;
+    cropped.insert(cropped.end(),
+                   {first, {last.x, first.y, last.u, first.v}, {first.x, last.y, first.u, last.v}, last});
+  }
+}
+
+// False if a quad does not keep to the grid of those before it.
+bool Gpu::drawGround(const Paint& paint, std::span<const Corner> corners) {
+  if (paint.material != Material::Premultiplied) return false;
+  constexpr float Dot = Ground::Dot;
+  auto same = [](float a, float b) { return std::abs(a - b) < 0.001f; };
+  ground.corners.clear();
+  for (std::size_t i = 0; i < corners.size(); i += 4) {
+    const Corner &first = corners[i], &last = corners[i + 3], &beside = corners[i + 1];
+    float across = std::abs(last.u - first.u) * float(paint.texture->Width) * Dot;
+    float down = std::abs(last.v - first.v) * float(paint.texture->Height) * Dot;
+    bool upright = same(first.y, beside.y) && same(last.x, beside.x);
+    bool lying = same(first.x, beside.x) && same(last.y, beside.y);
+    if (lying) std::swap(across, down);
+    if (!(upright || lying) || !same(std::abs(last.x - first.x), across) ||
+        !same(std::abs(last.y - first.y), down))
+      return false;
+    if (ground.state == Ground::Cleared && i == 0) {
+      ground.x = std::round(first.x) - std::ceil(std::round(first.x) / Dot) * Dot;
+      ground.y = std::round(first.y) - std::ceil(std::round(first.y) / Dot) * Dot;
+    }
+    for (std::size_t k = i; k < i + 4; ++k) {
+      Corner corner = corners[k];
+      corner.x = (corner.x - ground.x) / Dot;
+      corner.y = (corner.y - ground.y) / Dot;
+      if (!same(corner.x, std::round(corner.x)) || !same(corner.y, std::round(corner.y))) return false;
+      ground.corners.push_back(corner);
+    }
+  }
+  if (ground.state == Ground::Cleared) {
+    bind(&ground.small);
+    fillWith(ground.colour);
+    ground.small.opaque = true;
+    ground.state = Ground::Drawn;
+  }
+  draw(paint, ground.corners);
+  return true;
+}
+
+void Gpu::finishGround() {
+  auto state = std::exchange(ground.state, Ground::None);
+  if (state == Ground::Cleared) fillWith(ground.colour);
+  if (state != Ground::Drawn) return;
+  bind(target);
+  float right = ground.x + float(ground.small.Width * Ground::Dot);
+  float bottom = ground.y + float(ground.small.Height * Ground::Dot);
+  draw({.texture = &ground.small}, std::array<Corner, 4>{{{ground.x, ground.y, 0, 0},
+                                                          {right, ground.y, 1, 0},
+                                                          {ground.x, bottom, 0, 1},
+                                                          {right, bottom, 1, 1}}});
 }
 
 // The card holds colours that are multiplied by their alpha already.
 void Gpu::upload(Texture& texture, const Picture& picture, bool repeated) {
+  texture.opaque = true;
   std::vector<std::uint8_t> pixels = picture.pixels;
   for (std::size_t i = 0; i < pixels.size(); i += 4) {
+    if (isBlueFirst()) std::swap(pixels[i], pixels[i + 2]);
     if (pixels[i + 3] == 255) continue;
+    texture.opaque = false;
     for (std::size_t channel = i; channel < i + 3; ++channel) {
       pixels[channel] = std::uint8_t((pixels[channel] * pixels[i + 3] + 127) / 255);
     }

@@ -15,6 +15,7 @@ struct Texture {
 
   int Width = 0, Height = 0;
   unsigned handle = 0;
+  bool opaque = false;  // nothing shows through it
 };
 
 // A texture that can be drawn into.
@@ -23,6 +24,7 @@ struct RenderTarget2D final : Texture {
   void load() override;
 
   unsigned framebuffer = 0;
+  bool black = false;  // all of it
 };
 
 // A corner of a quad: where it lies in the target, in pixels from the top left, and in the texture, from 0
@@ -37,13 +39,19 @@ struct Channels {
 };
 
 // How quads are put on what is there already.
-enum class Material : unsigned char { Premultiplied, Additive, Lighting, Saturation };
+enum class Material : unsigned char {
+  Premultiplied,
+  Additive,
+  Brightening,  // adds as much of what is there as the texture is bright
+  Lighting,     // the texture, brightened by a light mask
+  Saturation,   // the texture, its colours taken away
+};
 
 struct Paint {
   Material material = Material::Premultiplied;
   Texture* texture = nullptr;
   Channels tint{1, 1, 1, 1};
-  Texture* lightMask = nullptr;  // for Lighting, with its pass
+  RenderTarget2D* lightMask = nullptr;  // for Lighting, with its pass
   int lightPass = 0;
   float amount = 0;  // for Saturation: 1 takes all colour away; for Lighting: how dark the picture lies
   bool operator==(const Paint&) const = default;
@@ -76,10 +84,32 @@ class Gpu final : public Canvas {
  private:
   struct Program {
     unsigned handle;
-    int toClip, tint, pass, amount;
+    int toClip, tint, amount;
   };
-  Program program(const char* colour);
+  // The ground of the world lies on a grid of pixels of the art, each four by four of the screen, and there
+  // is much of it, layer over layer. So what is drawn first after a clear, as long as it keeps to one such
+  // grid, is drawn in a sixteenth of the pixels, and then enlarged once.
+  struct Ground {
+    static constexpr int Dot = 4, Width = 1280, Height = 720;
+    enum { None, Cleared, Drawn } state = None;
+    RenderTarget2D small{Width / Dot + 1, Height / Dot + 1};
+    Channels colour{};
+    float x = 0, y = 0;  // where its first dot begins, at or just before the corner of the target
+    std::vector<Corner> corners;
+  };
 
-  Program programs[4];
-  Channels toClip{};  // from pixels to what the card counts in: factors, then offsets
+  static Program program(const char* colour);
+  void bind(RenderTarget2D*);
+  void draw(const Paint&, std::span<const Corner>);
+  void crop(std::span<const Corner>);
+  void light(const Paint&, std::span<const Corner>);
+  bool drawGround(const Paint&, std::span<const Corner>);
+  void finishGround();
+
+  Program plain, tinted, lit, greyed;
+  Channels toClip{};            // from pixels to what the card counts in: factors, then offsets
+  float width = 0, height = 0;  // of what is drawn into
+  std::vector<Corner> cropped;
+  RenderTarget2D* target = nullptr;
+  Ground ground;
 };
