@@ -134,9 +134,9 @@ TEST(EverybodyHasSomethingProperToSay) {
   };
   for (int talk = 0; talk < 2100; ++talk) {
     if (!Named<TalkScript>::all.has(std::to_string(talk))) continue;
-    // Each time another state and another objective, until most pairs that matter have met.
-    for (int i = 0; i < 96; ++i) {
-      tellStory(i % 32, i * 5 % 57, i / 2 % 2);
+    // Each state twice, once rich and once poor, and each objective at least once.
+    for (int i = 0; i < 64; ++i) {
+      tellStory(i % 32, i * 5 % 57, i / 32 != i % 2);
       DialogLibrary::RunLine(talk);
       check(std::to_string(talk));
     }

@@ -1,5 +1,9 @@
 #include "text/LineFormat.h"
 
+#include <algorithm>
+#include <functional>
+#include <ranges>
+
 #include "framework/Font.h"
 #include "framework/Utf8.h"
 #include "game/Game1.h"
@@ -65,8 +69,8 @@ std::vector<Row> wrap(const std::u32string& text, const SpriteFont& font, int wi
     return font.MeasureString(utf8(text.substr(start, end - start))).X >= float(width);
   };
   while (isWide(text.size())) {
-    std::size_t end = start + 1;
-    while (end < text.size() && !isWide(end)) ++end;
+    const auto ends = std::views::iota(start + 1, text.size() + 1);
+    std::size_t end = *std::ranges::partition_point(ends, std::not_fn(isWide));
     std::size_t breaks = end;
     while (breaks > start && !isBreak(text[breaks - 1])) --breaks;
     if (Game1::Language == Japanese || breaks <= start + 1) {
