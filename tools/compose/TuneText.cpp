@@ -45,9 +45,9 @@ void TuneText::takeLine(Words& words) {
     section = &tune.sections[words.next()];
   } else if (word == "order") {
     while (words.more()) {
-      tune.order.push_back(words.next());
-      if (!tune.sections.contains(tune.order.back()))
-        throw Fault{"no section " + tune.order.back() + " above"};
+      const std::string& name = words.next();
+      if (!tune.sections.contains(name)) throw Fault{"there is no section " + name + " above"};
+      tune.order.push_back(name);
     }
   } else if (section) {
     takeSection(tune, word, words);
@@ -84,8 +84,9 @@ void TuneText::takeHead(Tune& tune, const std::string& word, Words& words) {
     tune.cue = words.next();
   } else if (word == "key") {
     tune.tonic = keyOf(words.next() + "4");
-    auto mode = modes.find(words.next());
-    if (mode == modes.end()) throw Fault{"there is no such mode"};
+    const std::string& name = words.next();
+    auto mode = modes.find(name);
+    if (mode == modes.end()) throw Fault{"there is no mode " + name};
     tune.scale = mode->second;
   } else if (word == "tempo") {
     tune.tempo = words.number(20, 400);
@@ -108,8 +109,9 @@ void TuneText::takeHead(Tune& tune, const std::string& word, Words& words) {
 
 void TuneText::takePlayer(Tune& tune, Tune::Role role, Words& words) {
   Tune::Part part{role, words.next(), nullptr};
-  auto instrument = instruments.find(words.next());
-  if (instrument == instruments.end()) throw Fault{"there is no such instrument"};
+  const std::string& name = words.next();
+  auto instrument = instruments.find(name);
+  if (instrument == instruments.end()) throw Fault{"there is no instrument " + name};
   part.instrument = &instrument->second;
   if (role == Tune::Bass) part.low = keyOf("E2");
   while (words.more()) {

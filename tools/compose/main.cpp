@@ -20,7 +20,7 @@ namespace fs = std::filesystem;
 
 namespace {
 
-constexpr double Quality = .1;  // of OGG, -0.1 to 1: some 70 kbit a second
+constexpr double Quality = .15;  // of OGG, -0.1 to 1: some 75 kbit a second
 
 // One sound that the texts describe.
 struct Sound {
@@ -30,9 +30,10 @@ struct Sound {
   std::function<Mix()> perform;
 };
 
-std::vector<std::string> textsIn(const std::string& folder) {
+std::vector<std::string> filesIn(const std::string& folder, std::string_view ending) {
   std::vector<std::string> paths;
-  for (const auto& entry : fs::directory_iterator(folder)) paths.push_back(entry.path());
+  for (const auto& entry : fs::directory_iterator(folder))
+    if (entry.path().extension() == ending) paths.push_back(entry.path());
   std::sort(paths.begin(), paths.end());
   return paths;
 }
@@ -45,23 +46,23 @@ class Score {
         instruments(readInstruments(folder + "/instruments.txt", slips)),
         text(instruments, slips) {
     text.readThemes(folder + "/themes.txt");
-    for (const std::string& path : textsIn(folder + "/tunes")) text.readTunes(path);
-    for (const std::string& path : textsIn(folder + "/effects"))
+    for (const std::string& path : filesIn(folder + "/tunes", ".txt")) text.readTunes(path);
+    for (const std::string& path : filesIn(folder + "/effects", ".txt"))
       for (Effect& effect : readEffects(path, instruments, slips)) effects.push_back(std::move(effect));
 
-    std::string tools = readFile("/proc/self/exe") + readFile(folder + "/instruments.txt");
+    std::string common = readFile(folder + "/instruments.txt");  // to all recipes
+    for (const std::string& path : filesIn(SOURCES, ".cpp")) common += readFile(path);
+    common = std::to_string(std::hash<std::string>()(common));
     std::string themes = readFile(folder + "/themes.txt");
-    auto recipe = [&](const std::string& text) { return std::hash<std::string>()(tools + text); };
     for (Tune& tune : text.tunes) {
-      if (!arrange(tune, slips)) continue;
-      check(tune, doubts);
-      add(tune.cue, tune.place, recipe(themes + tune.head + tune.text), tune.duration(),
+      if (arrange(tune, slips)) check(tune, doubts);
+      add(tune.cue, tune.place, common + themes + tune.head + tune.text, tune.duration(),
           [&tune](const Cue&) { return perform(tune); });
     }
     for (const Effect& effect : effects)
       for (const Effect::File& file : effect.files) {
-        std::string changes = std::to_string(file.shift) + " " + std::to_string(file.stretch);
-        add(file.cue, file.place, recipe(effect.text + changes), .5,
+        std::string changes = std::to_string(file.shift) + " " + std::to_string(file.stretch) + " ";
+        add(file.cue, file.place, common + changes + effect.text, .5,
             [&](const Cue& cue) { return perform(effect, file, cue.baseVolumeDB); });
       }
     std::string missing;
@@ -74,13 +75,14 @@ class Score {
   Slips slips, doubts;
 
  private:
-  void add(const std::string& name, const Place& place, size_t recipe, double seconds,
+  void add(const std::string& name, const Place& place, const std::string& recipe, double seconds,
            std::function<Mix(const Cue&)> perform) {
     auto found = cues.find(name);
     if (found == cues.end()) return slips.add(place, "the game knows no sound called \"" + name + "\"");
     if (!written.insert(found->first).second) slips.add(place, name + " is written twice");
     const Cue& cue = found->second;
-    sounds.push_back({&cue, recipe, seconds, [perform, &cue] { return perform(cue); }});
+    size_t hash = std::hash<std::string>()(recipe + std::to_string(cue.baseVolumeDB));
+    sounds.push_back({&cue, hash, seconds, [perform, &cue] { return perform(cue); }});
   }
 
   std::map<std::string_view, Cue> cues;
