@@ -8,7 +8,7 @@ namespace {
 // A room with two gates and two raised walls, numbered 1 and 2.
 struct PuzzleRoom : Room {
   PuzzleRoom() {
-    Game1::Pauser = new PauseScreen;
+    renew(Game1::Pauser);
     for (int number : {1, 2})
       for (const char* kind : {"DoorGate", "RaisingWall"}) {
         auto* thing = Lifetime::make<LevelObject>(kind, Vector3{640, 0, 640}, false);

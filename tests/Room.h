@@ -23,21 +23,28 @@
 // is drawn, and nobody speaks.
 struct Room {
   explicit Room(const char* name = "room.tmx") {
-    Game1::Gui = new GUI;
-    Game1::Globals = new Globaler;
+    renew(Game1::Gui);
+    renew(Game1::Globals);
     Game1::Globals->MainQuestObjective = Globaler::jungles_talkToGruff;  // she can die from here on
-    Game1::Camera = new Camera2D(1280, 720);
-    Game1::CamController = new CameraController;
-    Game1::fadeController = new FadeController;
-    Game1::ControllerShaker = new ControllerShake;
-    Game1::SControl = new SoundControl;
-    Game1::SControl2 = new SoundControl;
+    renew(Game1::Camera, 1280, 720);
+    renew(Game1::CamController);
+    renew(Game1::fadeController);
+    renew(Game1::ControllerShaker);
+    renew(Game1::SControl);
+    renew(Game1::SControl2);
     Game1::CurrentLevel = Lifetime::make<Level>(name, 20, 20);
     Game1::LevelName = name;
     Game1::FadeAlpha = 0;
-    Game1::player = new Player;
+    renew(Game1::player);
     raze().Position = {640, 0, 640};
     raze().ClearPlayer();
+  }
+
+  // What an earlier room has left goes as in a new game.
+  template <class Thing, class... Args>
+  static void renew(Thing*& slot, Args... args) {
+    Lifetime::retire(slot);
+    slot = new Thing(args...);
   }
 
   Player& raze() { return *Game1::player; }
