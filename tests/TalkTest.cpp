@@ -1,5 +1,5 @@
 #include <algorithm>
-#include <map>
+#include <cctype>
 #include <set>
 
 #include "Play.h"
@@ -10,7 +10,6 @@
 #include "text/Dialoguer.h"
 #include "text/LineFormat.h"
 #include "text/Narratorer.h"
-#include "text/shop.h"
 #include "world/Level.h"
 
 namespace {
@@ -170,6 +169,33 @@ std::string readOn() {
 }
 
 }  // namespace
+
+// Whoever brews what she has been told gets what she has been promised.
+TEST(RecipesAreToldRight) {
+  Play game("overworld-20x20.tmx");
+  const auto plain = [](std::string text) {
+    for (std::size_t at; (at = text.find('<')) != text.npos;) text.erase(at, 3);
+    std::erase(text, ' ');
+    std::transform(text.begin(), text.end(), text.begin(),
+                   [](unsigned char c) { return char(std::tolower(c)); });
+    return text;
+  };
+  for (int talk : {75, 76, 77, 78, 173, 303, 309}) {
+    *Game1::Globals = Globaler();
+    Game1::Globals->Postal_DeliveryMap = Game1::LevelName;
+    Game1::Globals->Postal_DeliveryStatus = talk == 303;
+    DialogLibrary::RunLine(talk);
+    std::string told;
+    for (const DialogueLine& line : Game1::Dialoger->DLines) told += plain(line.line);
+    readOn();
+    const std::vector<ItemList>& learned = Game1::Globals->Learned_Potions;
+    expect(int(learned.size()), 1, std::to_string(talk));
+    for (IngredientList part : Globaler::ReturnRecipe(learned.empty() ? ItemList::Empty : learned[0])) {
+      const std::string name(ReturnIngredientName(part));
+      expect(told.find(plain(name)) != told.npos, true, std::to_string(talk) + " tells of " + name);
+    }
+  }
+}
 
 TEST(ThePostIsDelivered) {
   Play game("overworld-20x20.tmx");

@@ -231,7 +231,7 @@ TALK(201) {
       "Villager: The mayor has practised his speech all week. My cow knows it by heart.",
       "Villager: I love the lanterns. I love the music. I love that it's only once a year.",
       "Villager: My little one wants to be a knight. Yesterday he wanted to be a cheese.",
-      "Villager: You're Raze, aren't you? You've got your grandmother's elbows.",
+      "Villager: You're <B>Raze, aren't you? You've got your grandmother's elbows.",
       "Villager: A carnival that comes from far away! Well, from behind the hill.",
       "Villager: Shh. I'm hiding from the dancing.",
   });

@@ -200,7 +200,7 @@ TALK(2022) {
             "Villager: I hit one with a pan, you know. It's a good pan.",
             "Villager: Thank you, <B>Raze. My roof thanks you, too. What's left of it.",
             "Villager: First the fire, then the rain. I'm never doing laundry again.",
-            "Villager: Our Raze! I always said so. I said it just now, for example.",
+            "Villager: Our <B>Raze! I always said so. I said it just now, for example.",
             "Villager: I hid in the well. It was quite full down there."});
 }
 TALK(2023) {
