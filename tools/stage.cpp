@@ -27,15 +27,24 @@ constexpr const char* usage = R"(stage LEVEL [--door N] [--objective N] [--langu
       [--put "KIND X,Z KEY=VALUE ..."] [--press "Right 60, A, wait 30"] [--shot FILE.png [--every N]] [--state]
 
 LEVEL is a name such as overworld-20x20, or "title". A button is held for so many updates, of which 60 make a
-second; without a number it is only pressed. Buttons: Up Right Down Left A B C D Start Select.
+second; without a number it is only pressed. Buttons: Up Right Down Left A B C D L R Start Select.
 --put, as often as you like, places a thing so many tiles from her, with the parameters of a level's file.
 --shot saves what is to be seen then, --state tells it. With --every there is a picture every N updates: FILE
 must hold "%d", which their numbers replace.
 )";
 
-const std::map<std::string_view, Pad::Button> buttons{
-    {"Up", Up}, {"Right", Right}, {"Down", Down}, {"Left", Left},   {"A", A},
-    {"B", B},   {"C", C},         {"D", D},       {"Start", Start}, {"Select", Select}};
+const std::map<std::string_view, Pad::Button> buttons{{"Up", Up},
+                                                      {"Right", Right},
+                                                      {"Down", Down},
+                                                      {"Left", Left},
+                                                      {"A", A},
+                                                      {"B", B},
+                                                      {"C", C},
+                                                      {"D", D},
+                                                      {"Start", Start},
+                                                      {"Select", Select},
+                                                      {"L", Pad::LeftBumper},
+                                                      {"R", Pad::RightBumper}};
 const std::map<std::string_view, Language> languages{{"en", English}, {"fr", French},     {"es", Spanish},
                                                      {"de", German},  {"pt", Portuguese}, {"ja", Japanese}};
 

@@ -108,11 +108,16 @@ void PauseScreen::updateMap() {
 
 void PauseScreen::drawMap(SpriteBatch& batch) const {
   const class Map& map = *Game1::Mapper;
-  Point half = pauseMap::reach();
+  Point half = pauseMap::reach(), from = {map.Map_DrawCenter.X - half.X, map.Map_DrawCenter.Y - half.Y};
+  Point to = {from.X + 2 * half.X, from.Y + 2 * half.Y + 4};
+  // Beyond the country there is only the paper it lies on.
+  if (map.Map_CurrentNum == 0) {
+    from = {std::max(from.X, 4), std::max(from.Y, 4)};
+    to = {std::min(to.X, map.Map_Size.X + 60), std::min(to.Y, map.Map_Size.Y + 60)};
+  }
   batch.Draw(Game1::mapTarget, {.at = {Left_Corner.X + 482, Left_Corner.Y + 350},
-                                .cell = {map.Map_DrawCenter.X - half.X, map.Map_DrawCenter.Y - half.Y,
-                                         2 * half.X, 2 * half.Y + 4},
-                                .origin = {half.X, half.Y},
+                                .cell = {from.X, from.Y, to.X - from.X, to.Y - from.Y},
+                                .origin = {map.Map_DrawCenter.X - from.X, map.Map_DrawCenter.Y - from.Y},
                                 .scale = map.Map_Scale});
   const SpriteFont* font = Game1::Language == Japanese ? Game1::fontPS18 : Game1::font0b;
   float scale = Game1::Language == Japanese ? 1 : 2;

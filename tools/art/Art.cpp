@@ -105,8 +105,16 @@ Picture Art::frame(const Stack& stack, int number, const Dyes& dyes, bool outlin
 // Without the outline that comes round a finished picture.
 Drawing Art::bare(const std::string& name, int number, const Dyes& dyes, int depth) const {
   if (const Piece* found = piece(name)) return {picture(*found, dyes), found->x, found->y};
-  const Stack& stack = stacks.at(name);
   if (depth > 8) return {};  // one that contains itself ends here
+  if (auto chart = charts.find(name); chart != charts.end()) {
+    Drawing country = {chart->second.draw(), 0, 0};
+    for (const Chart::Stand& stand : chart->second.stands()) {
+      Drawing small = drawing(*stand.drawing);
+      country.picture.draw(small.picture, stand.x - small.x, stand.y - small.y);
+    }
+    return country;
+  }
+  const Stack& stack = stacks.at(name);
   return {frame(stack, number % stack.count, dyes, false, depth + 1), stack.x, stack.y};
 }
 

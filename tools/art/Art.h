@@ -6,6 +6,7 @@
 #include <string_view>
 #include <vector>
 
+#include "art/Chart.h"
 #include "art/Formula.h"
 #include "art/Palette.h"
 #include "art/Picture.h"
@@ -64,7 +65,9 @@ class Art {
   Slips slips;
   Palette palette;
 
-  bool has(const std::string& name) const { return stacks.contains(name) || pieces.contains(name); }
+  bool has(const std::string& name) const {
+    return stacks.contains(name) || pieces.contains(name) || charts.contains(name);
+  }
   const Piece* piece(const std::string& name) const;
   // A piece as it is drawn, without an outline.
   Picture picture(const Piece& piece, const Dyes& dyes = {}) const;
@@ -98,8 +101,8 @@ class Art {
     Dyes dyes;
     bool dark = false, flip = false, upside = false, under = false, top = false;
     bool nothing = false;  // too small to be drawn
-    bool fit = false;     // in the middle of the picture, on the ground, whatever its anchor
-    bool centre = false;  // not on the ground but halfway up
+    bool fit = false;      // in the middle of the picture, on the ground, whatever its anchor
+    bool centre = false;   // not on the ground but halfway up
     int line = -1;         // the shade of its own outline over what lies below
     int strip = 0;
     int width = 0, height = 0;  // repeated over this size
@@ -131,6 +134,7 @@ class Art {
   void readPiece(const Lines& lines);
   void readFrames(const Lines& lines);
   void readFont(const Lines& lines);
+  void readChart(const Lines& lines);
   void readStack(const Lines& lines);
   bool readLayer(const Line& line, Stack& stack);
   bool readShape(const std::vector<std::string>& left, const Place& place, Layer& layer);
@@ -159,6 +163,7 @@ class Art {
 
   std::map<std::string, Piece> pieces;
   std::map<std::string, Stack> stacks;
+  std::map<std::string, Chart> charts;
   std::map<std::string, Recipe> recipes;
   std::map<std::string, Lines> rigs;
   Lines people;

@@ -51,7 +51,7 @@ bool choose(std::string& text, const std::string& name, const std::string& choic
 }  // namespace
 
 // What a block of lines can start with.
-constexpr std::string_view blocks[] = {"piece", "frames", "font",    "anim",
+constexpr std::string_view blocks[] = {"piece", "frames", "font",    "chart", "anim",
                                        "make",  "recipe", "scenery", "sheet"};
 
 void Art::load(const std::string& folder) {
@@ -80,6 +80,7 @@ void Art::read(std::string_view text, const std::string& file) {
     if (kind == "piece") readPiece(block);
     if (kind == "frames") readFrames(block);
     if (kind == "font") readFont(block);
+    if (kind == "chart") readChart(block);
     if (kind == "anim" || kind == "make") waiting.push_back(block);
     if (kind == "recipe") recipes[words(block[0].text)[1]] = {block[0], {block.begin() + 1, block.end()}};
     if (kind == "scenery") readScenery(block);
@@ -117,11 +118,11 @@ void Art::read(std::string_view text, const std::string& file) {
                std::find(std::begin(blocks), std::end(blocks), parts[0]) != std::end(blocks)) {
       block.push_back({place, line});
     } else {
-      slips.add(
-          place,
-          "a drawing starts with piece, frames, make, anim, person, rig, recipe, scenery, sheet, font, ramp, "
-          "region or colours and a name, not with '" +
-              parts[0] + "'");
+      slips.add(place,
+                "a drawing starts with piece, frames, chart, make, anim, person, rig, recipe, scenery, "
+                "sheet, font, ramp, "
+                "region or colours and a name, not with '" +
+                    parts[0] + "'");
     }
   }
   endBlock();
@@ -265,6 +266,39 @@ void Art::readFont(const Lines& lines) {
     }
     for (size_t k = 0; k < rows.size(); k++) glyphs[characters[k]].push_back(rows[k]);
   }
+}
+
+// "chart land 704x448", what each letter is ("F wood high tree pine"), then the letters themselves.
+void Art::readChart(const Lines& lines) {
+  std::vector<std::string> head = words(lines[0].text);
+  Chart chart;
+  if (head.size() != 3 || !size(head[2], chart.width, chart.height)) {
+    return slips.add(lines[0].place, "a chart starts like 'chart land 704x448'");
+  }
+  for (size_t i = 1; i < lines.size(); i++) {
+    std::vector<std::string> parts = words(lines[i].text);
+    if (parts.size() > 1) {
+      Chart::Ground& ground = chart.grounds[parts[0][0]];
+      ground.material = palette.material(parts[1], lines[i].place);
+      size_t next = 2;
+      if (parts.size() > 2 && parts[2] == "high") ground.lie = Chart::High, next++;
+      if (parts.size() > 2 && parts[2] == "wet") ground.lie = Chart::Wet, next++;
+      ground.drawings.assign(parts.begin() + long(next), parts.end());
+      continue;
+    }
+    if (!chart.rows.empty() && parts[0].size() != chart.rows[0].size()) {
+      slips.add(lines[i].place, std::to_string(parts[0].size()) + " letters, but the first row has " +
+                                    std::to_string(chart.rows[0].size()));
+    }
+    for (char letter : parts[0]) {
+      if (chart.grounds.contains(letter)) continue;
+      return slips.add(lines[i].place, std::string("nothing says what ") + letter + " is in this chart");
+    }
+    chart.rows.push_back(parts[0]);
+    chart.rows.back().resize(chart.rows[0].size(), chart.rows[0][0]);
+  }
+  if (chart.rows.empty()) return slips.add(lines[0].place, "the chart has no rows");
+  charts.emplace(head[1], chart);
 }
 
 void Art::readStack(const Lines& lines) {

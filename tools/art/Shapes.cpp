@@ -26,7 +26,14 @@ int rounded(double across) {
                          : 1;
 }
 
-// Soft noise between 0 and 1.
+}  // namespace
+
+unsigned chance(int x, int y, int salt) {
+  unsigned value = unsigned(x) * 374761393u + unsigned(y) * 668265263u + unsigned(salt) * 2246822519u;
+  value = (value ^ value >> 13) * 1274126177u;
+  return value ^ value >> 16;
+}
+
 double noise(double x, double y, int salt) {
   int left = int(std::floor(x)), top = int(std::floor(y));
   auto value = [&](int dx, int dy) { return chance(left + dx, top + dy, salt) % 1000 / 999.0; };
@@ -34,14 +41,6 @@ double noise(double x, double y, int salt) {
   u = u * u * (3 - 2 * u);
   v = v * v * (3 - 2 * v);
   return (value(0, 0) * (1 - u) + value(1, 0) * u) * (1 - v) + (value(0, 1) * (1 - u) + value(1, 1) * u) * v;
-}
-
-}  // namespace
-
-unsigned chance(int x, int y, int salt) {
-  unsigned value = unsigned(x) * 374761393u + unsigned(y) * 668265263u + unsigned(salt) * 2246822519u;
-  value = (value ^ value >> 13) * 1274126177u;
-  return value ^ value >> 16;
 }
 
 Shape::Kind Shape::called(std::string_view name) {

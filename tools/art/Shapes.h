@@ -50,3 +50,5 @@ struct Shape {
 
 // The same number for the same place, always.
 unsigned chance(int x, int y, int salt = 0);
+// Soft noise between 0 and 1, of the same sort.
+double noise(double x, double y, int salt);
