@@ -101,6 +101,13 @@ float LevelObject::GetDistanceToPlayer() const {
 
 bool LevelObject::IsOnScreen() const { return Game1::CamRect.Contains(toInt(Position.X), toInt(Position.Z)); }
 
+bool LevelObject::frameIsOver(int ms, int limit) {
+  Timer += ms;
+  if (Timer <= limit) return false;
+  Timer = 0;
+  return true;
+}
+
 void LevelObject::bounce(float scaleTo, float time, int repeat) {
   tweener.finish();
   Scale = 4;

@@ -90,6 +90,8 @@ class LevelObject : public OfLevel {
   std::vector<int> CollisionInts{1, 17, 19, 21, 22, 25, 27, 31, 37, 40};  // ground that stops this thing
 
  protected:
+  // Adds to Timer; past the limit it starts anew and the next frame is due.
+  bool frameIsOver(int ms, int limit);
   void moveOutOfWalls(Axis);
   void moveOutOfPlayer(Axis);
 };

@@ -31,6 +31,7 @@ class PickUpableGeneric : public LevelObject {
 
   PickUpableGeneric(std::string name, Vector3 at);
   void beHeld(const Step&, float behind = 0);
+  void beCarried(float behind);  // up from the ground, beside her and over her head, step by step
   void sink();
 
   bool fallinginpit = false;
@@ -40,7 +41,6 @@ class PickUpableGeneric : public LevelObject {
 
   bool isUnderWater() const;
   void fallFromCeiling();
-  void beCarried();
   void lie();
   void fly();
   void stepAlong(Axis);

@@ -55,7 +55,7 @@ void PickUpableGeneric::Update(GameTime time) {
     return;
   }
   if (PickedUp)
-    beCarried();
+    beCarried(Size.Z > 6 ? -4 : 0);
   else if (Stopped)
     lie();
   else
@@ -86,8 +86,7 @@ void PickUpableGeneric::fallFromCeiling() {
   Position.Y = float(toInt(ceilingY));
 }
 
-// Up from the ground, beside her and over her head, step by step.
-void PickUpableGeneric::beCarried() {
+void PickUpableGeneric::beCarried(float behind) {
   const Player& player = *Game1::player;
   CollWithPlayer = false;
   if (Row == Cup && !festivalCup && player.Frame > 2) {
@@ -101,7 +100,7 @@ void PickUpableGeneric::beCarried() {
       {40, -20, 16, 16},
       {20, -16, 8, 32},
       {0, 0, 0, 48}};
-  beHeld(steps[step], step < 3 && Size.Z > 6 ? -4 : 0);
+  beHeld(steps[step], step < 3 ? behind : 0);
 }
 
 void PickUpableGeneric::beHeld(const Step& now, float behind) {

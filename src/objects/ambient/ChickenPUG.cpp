@@ -1,0 +1,219 @@
+#include <algorithm>
+
+#include "effects/Water.h"
+#include "framework/SpriteBatch.h"
+#include "game/Globaler.h"
+#include "game/motion.h"
+#include "objects/PickUpableGeneric.h"
+#include "objects/wander.h"
+#include "player/Player.h"
+#include "world/Level.h"
+
+namespace {
+
+// Pecks, walks and flaps about. It can be carried and thrown like a pot, but takes no harm.
+class ChickenPUG final : public PickUpableGeneric {
+ public:
+  explicit ChickenPUG(Vector3 at) : PickUpableGeneric("ChickenPUG", at), home(at) {
+    Size = {12, 16, 6};
+    FrameSize = {20, 16};
+    Center = {10, 12};
+  }
+
+  void Init() override { home = Position; }
+
+  void onCollision(Axis axis, Player& player) override {
+    if (Position.Y < 40) PickUpableGeneric::onCollision(axis, player);
+  }
+  void CollisionX() override {
+    LevelObject::CollisionX();
+    if (Position.Y < 48) PlayerCollisionX();
+  }
+  void CollisionZ() override {
+    LevelObject::CollisionZ();
+    if (Position.Y < 48) PlayerCollisionZ();
+  }
+
+  void WeaponCollision(int, WeaponTypes) override {
+    const Vector2 away =
+        Game1::AngleToVector(Game1::VectorToAngle(lying(Position) - lying(Game1::player->Position)));
+    Velocity = {5 * away.X, 3, 5 * away.Y};
+  }
+
+  void Update(GameTime time) override {
+    tweener.Update(time.seconds);
+    if (fallinginpit) {
+      if (Scale < 0.4f) Alive = false;
+      return;
+    }
+    if (wasCarried && !PickedUp) rest();  // thrown, it tumbles instead of flapping its own way
+    wasCarried = PickedUp;
+    behave(slowed(time));
+    if (PickedUp)
+      beInHerHands();
+    else
+      move();
+    if (Velocity.X != 0) Se = Velocity.X < 0 ? SpriteEffects::FlipHorizontally : SpriteEffects::None;
+    Position.Y = std::min(Position.Y, 70.f);
+    const Level& level = *Game1::CurrentLevel;
+    if (Position.X < -32 || Position.X > float(level.Width * 64 + 32) || Position.Z < -32 ||
+        Position.Z > float(level.Height * 64 + 32))
+      Alive = false;
+  }
+
+  void Draw(SpriteBatch& batch) override {
+    DrawCall chicken{.at = standing(Position),
+                     .cell = {20 * Frame, 16 * Row, 20, 16},
+                     .origin = Center,
+                     .scale = Scale,
+                     .effects = Se,
+                     .depth = Zdepth + Position.Z + (PickedUp ? 8 : 0)};
+    batch.Draw(Sprite, chicken);
+    if (PickedUp) return;
+    chicken.at = lying(Position);
+    chicken.cell = {40, 16, 20, 16};
+    chicken.colour = Color::White * 0.3f;
+    chicken.origin = {10, 8};
+    chicken.scale = 4;
+    chicken.depth = Zdepth + 5;
+    batch.Draw(Sprite, chicken);
+  }
+
+ private:
+  enum class Animations { Idle, Peck, Fly, Walk };
+  enum Rows { Steps, Wings, Pecks };
+
+  void behave(int ms) {
+    switch (animation) {
+      case Animations::Idle:
+        if (frameIsOver(ms, 200) && ++SecondTimer == 6) choose();
+        return;
+      case Animations::Peck:
+        if (frameIsOver(ms, 60) && ++Frame == 4) {
+          Frame = 0;
+          ++SecondTimer;
+          Timer = Game1::Next(-1000, 1000);
+          if (Game1::Next(3) < SecondTimer) rest();
+        }
+        return;
+      case Animations::Fly:
+        if (frameIsOver(ms, 80) && ++Frame == 2) {
+          if (Game1::Next(10) >= 4 && SecondTimer >= 3) Velocity.Y = Game1::RandomFloat(20, 30, 10);
+          endCycle();
+        }
+        break;
+      case Animations::Walk:
+        if (frameIsOver(ms, 100) && ++Frame == 4) endCycle();
+        break;
+    }
+    if (vChange < 1) vChange += 0.05f;
+    Velocity.X = walkVelocity.X * vChange;
+    Velocity.Z = walkVelocity.Z * vChange;
+  }
+
+  void choose() {
+    SecondTimer = 0;
+    if (Game1::Next(10) >= 7) {
+      setOff(Animations::Walk, Steps, 1.5f);
+      SecondTimer = Game1::Next(2, 5);
+    } else if (Game1::Next(10) >= 7) {
+      animation = Animations::Peck;
+      Row = Pecks;
+    } else {
+      setOff(Animations::Fly, Wings, 2.5f);
+      Velocity.Y = 2.5f;
+      SecondTimer = Game1::Next(5, 10);
+    }
+  }
+
+  void setOff(Animations way, Rows row, float speed) {
+    animation = way;
+    Row = row;
+    walkVelocity = wander(*this, home, 300, speed);
+    vChange = 0;
+  }
+
+  void endCycle() {
+    Frame = 0;
+    if (--SecondTimer <= 0) rest();
+  }
+
+  void rest() {
+    animation = Animations::Idle;
+    SecondTimer = 0;
+    Row = Pecks;
+    Frame = 0;
+  }
+
+  void beInHerHands() {
+    const Player& player = *Game1::player;
+    Velocity = {};
+    const bool turns = (player.Direction == facing::Left) != (playerDirection == facing::Left);
+    if (turns) Se = Se == SpriteEffects::None ? SpriteEffects::FlipHorizontally : SpriteEffects::None;
+    playerDirection = player.Direction;
+    beCarried(-4);
+    if (player.Frame == 0 && Game1::CurrentLevel->Name == "overworld-23x17-farm.tmx" &&
+        Game1::Globals->SpiderFarmer_State == 3 && isInDoor())
+      Alive = false;  // back home
+  }
+
+  bool isInDoor() const {
+    for (const LevelObject* thing : Game1::CurrentLevel->LevelObjects)
+      if (thing->Name == "Door" && thing->GetRectangle().Contains(toInt(Position.X), toInt(Position.Z)))
+        return true;
+    return false;
+  }
+
+  void move() {
+    const float pace = Game1::TimeDelta;
+    damp(Velocity.X, 0.3f * pace, 0.3f);
+    damp(Velocity.Z, 0.3f * pace, 0.3f);
+    Position.X += Velocity.X * pace;
+    CollisionX();
+    Position.Z += Velocity.Z * pace;
+    CollisionZ();
+    if (Velocity.Y > -8) Velocity.Y -= 0.3f * pace;
+    Position.Y += Velocity.Y * pace;
+    if (Position.Y < 0) land();
+  }
+
+  // Only a fall takes it into a hole or under water: it walks along the edge as if it knew.
+  void land() {
+    Position.Y = 0;
+    const bool hard = Velocity.Y < -3;
+    Velocity.Y = hard ? Velocity.Y * -0.5f : 0;
+    if (!hard) return;
+    const int code = Game1::CurrentLevel->codeAt(Position);
+    if (code != ground::Pit && code != ground::HurtingPit && code != ground::Lava &&
+        code != ground::DeepWater)
+      return;
+    fallinginpit = true;
+    tweener.tween(this, 0.2f).to(Scale, 0);
+    if (code == ground::DeepWater) splash();
+  }
+
+  // Most of it to both sides.
+  void splash() {
+    for (int i = 0; i < 20; ++i) {
+      for (const Point span : {Point{-10, 10}, Point{20, 40}, Point{-40, -20}}) {
+        const Vector3 from{Game1::Next(span.X, span.Y), 0, Game1::Next(-8, 12)};
+        const Vector3 velocity{Game1::RandomFloat(-500, 500, 100), Game1::RandomFloat(200, 500, 100),
+                               Game1::RandomFloat(-300, 300, 100)};
+        const int size = Game1::Next(10) < 5 ? 1 : 2;
+        spawn<P_WaterSquare>(Vector3{Position.X, 0, Position.Z} + from, velocity, Vector3{size, 0, size},
+                             Color::LightBlue);
+      }
+    }
+  }
+
+  Animations animation = Animations::Idle;
+  Vector3 home, walkVelocity;
+  float vChange = 0;  // how much of its speed it has reached
+  int SecondTimer = 0;
+  int playerDirection = 0;  // as she last carried it
+  bool wasCarried = false;
+};
+
+OBJECT_KIND(ChickenPUG);
+
+}  // namespace

@@ -1,0 +1,267 @@
+#include <algorithm>
+#include <cctype>
+#include <optional>
+
+#include "effects/Water.h"
+#include "framework/SpriteBatch.h"
+#include "game/motion.h"
+#include "objects/wander.h"
+#include "player/Player.h"
+#include "world/AnimatedTile.h"
+#include "world/Level.h"
+
+namespace {
+
+// How a small animal gets along. One that runs moves in every frame, one that hops only while it is in the
+// air.
+struct Gait {
+  int last;  // frame
+  int takesOff, lands;
+  bool hops;
+  int fleeingAgain;  // the frame after the last while it flees
+  float fleeingSpeed;
+  int skipped = -1;  // a frame that is not part of the hop
+};
+
+// Small animals that live near their home and run for a tree when she comes near. They vanish there, and are
+// back when the level is entered again.
+class SmallAnimal : public LevelObject {
+ public:
+  void Update(GameTime time) override {
+    if (!inited) settle();
+    if (!Alive) return;
+    const int ms = slowed(time);
+    if (animation == Animations::RunToTree) {
+      flee(ms);
+    } else {
+      if (animation == Animations::Walk)
+        walk(ms);
+      else if ((Timer -= ms) < 0)
+        idled();
+      if (GetDistanceToPlayer() < 160) seekRefuge();
+    }
+    const Level& level = *Game1::CurrentLevel;
+    if (Position.X < -64 || Position.X > float(level.Width * 64 + 64) || Position.Z < -64 ||
+        Position.Z > float(level.Height * 64 + 64))
+      Alive = false;
+  }
+
+  void Draw(SpriteBatch& batch) override {
+    batch.Draw(Sprite, {.at = standing(Position),
+                        .cell = {FrameSize.X * Frame, FrameSize.Y * Row, FrameSize.X, FrameSize.Y},
+                        .origin = Center,
+                        .scale = Scale,
+                        .effects = Se,
+                        .depth = Position.Z + Zdepth});
+  }
+
+ protected:
+  enum class Animations { Idle, Walk, Stand, RunToTree };
+
+  SmallAnimal(std::string name, Vector3 at, const Gait& gait, Point frame, Vector2 center, Point steps)
+      : LevelObject(std::move(name), at), gait(gait), steps(steps) {
+    Size = {6, 6, 6};
+    FrameSize = frame;
+    Center = center;
+    Timer = Game1::Next(200);
+  }
+
+  virtual void idled() { setOff(); }
+  virtual void seekRefuge() { runToTree(); }
+  virtual void fled() {}  // another step
+
+  void setOff() {
+    animation = Animations::Walk;
+    SecondTimer = Game1::Next(steps.X, steps.Y);
+    Velocity = wander(*this, startPosition, 130, 1.5f);
+  }
+
+  void rest(Animations how, int frame) {
+    animation = how;
+    Frame = frame;
+    Timer = Game1::Next(1000, 2000);
+  }
+
+  void runTo(Vector2 refuge) {
+    const Vector2 way = (refuge - PositionV2()).Normalized() * gait.fleeingSpeed;
+    Velocity = {way.X, 0, way.Y};
+    animation = Animations::RunToTree;
+  }
+
+  // The nearest one that doesn't stand where she comes from.
+  void runToTree() {
+    const Vector2 here = PositionV2(), her = Game1::player->PositionV2();
+    std::optional<Vector2> nearest;
+    float distance = 10000;
+    for (const AnimTile* tile : Game1::CurrentLevel->Animations) {
+      if (!isTree(*tile)) continue;
+      const Vector2 trunk = tile->position + Vector2{2 * tile->width, 4 * tile->height - 64};
+      const bool isAside = her.X > here.X ? trunk.X < here.X : trunk.X > here.X;
+      const bool isBehind = her.Y < here.Y ? trunk.Y > here.Y : trunk.Y < here.Y;
+      if ((!isAside && !isBehind) || Vector2::Distance(here, trunk) >= distance) continue;
+      distance = Vector2::Distance(here, trunk);
+      nearest = trunk;
+    }
+    if (!nearest) return;
+    treePosition = *nearest;
+    runTo(treePosition);
+  }
+
+  int SecondTimer = 0;  // steps or hops still to do
+  Vector2 treePosition;
+
+ private:
+  static bool isTree(const AnimTile& tile) {
+    constexpr std::string_view Word = "tree";
+    const auto same = [](char a, char b) { return std::tolower(static_cast<unsigned char>(a)) == b; };
+    return std::search(tile.name.begin(), tile.name.end(), Word.begin(), Word.end(), same) != tile.name.end();
+  }
+
+  // Somewhere on its cell; beside it if that is taken.
+  void settle() {
+    inited = true;
+    const Level& level = *Game1::CurrentLevel;
+    const Point cell = Level::cellOf(Position);
+    Position.X = float(cell.X * 64 + Game1::Next(16, 48));
+    Position.Z = float(cell.Y * 64 + Game1::Next(16, 48));
+    if (cell.X < 1 || cell.Y < 1 || cell.X >= level.Width - 1 || cell.Y >= level.Height - 1) {
+      Alive = false;
+      return;
+    }
+    for (const Vector3 beside :
+         {Vector3{}, Vector3{64, 0, 0}, Vector3{-64, 0, 0}, Vector3{0, 0, 64}, Vector3{0, 0, -64}}) {
+      if (level.codeAt(Position + beside) != ground::Floor) continue;
+      Position += beside;
+      startPosition = Position;
+      return;
+    }
+    Alive = false;
+  }
+
+  // True after each step of one that runs, and after each hop.
+  bool stepFrame(int ms, int again) {
+    if (!frameIsOver(ms, 80)) return false;
+    if (++Frame == gait.skipped) ++Frame;
+    if (Frame <= gait.last) return !gait.hops;
+    Frame = again;
+    return true;
+  }
+  bool moves() const { return Frame >= gait.takesOff && Frame <= gait.lands; }
+
+  void face() {
+    if (Velocity.X != 0) Se = Velocity.X < 0 ? SpriteEffects::FlipHorizontally : SpriteEffects::None;
+  }
+
+  void walk(int ms) {
+    if (stepFrame(ms, 0) && --SecondTimer == 0) return rest(Animations::Idle, 0);
+    if (moves()) {
+      Position.X += Velocity.X * Game1::TimeDelta;
+      CollisionX();
+      Position.Z += Velocity.Z * Game1::TimeDelta;
+      CollisionZ();
+    }
+    face();
+  }
+
+  void flee(int ms) {
+    stepFrame(ms, gait.fleeingAgain);
+    if (moves()) Position += Velocity * Game1::TimeDelta;
+    face();
+    if (Vector2::Distance(PositionV2(), treePosition) < 8) Alive = false;
+    fled();
+  }
+
+  const Gait& gait;
+  Point steps;  // of one walk, at least and below
+  Vector3 startPosition;
+  bool inited = false;
+
+ protected:
+  Animations animation = Animations::Idle;
+};
+
+// Now and then it sits up before it goes on.
+class Chipmunk final : public SmallAnimal {
+ public:
+  explicit Chipmunk(Vector3 at) : SmallAnimal("Chipmunk", at, Runs, {14, 14}, {7, 10}, {10, 20}) {}
+
+ private:
+  static constexpr Gait Runs{1, 0, 2, false, 0, 4.5f};
+
+  void idled() override {
+    if (animation == Animations::Stand) return rest(Animations::Idle, 0);
+    if (Game1::Next(10) > 4 || forcewalk) {
+      forcewalk = false;
+      return setOff();
+    }
+    forcewalk = true;
+    rest(Animations::Stand, 2);
+  }
+
+  bool forcewalk = false;
+};
+
+OBJECT_KIND(Chipmunk);
+
+// It prefers to dive into the nearest water.
+class Frog final : public SmallAnimal {
+ public:
+  explicit Frog(Vector3 at) : SmallAnimal("Frog", at, Leaps, {12, 17}, {6, 14}, {1, 4}) {
+    Timer = Game1::Next(1000);
+  }
+
+ private:
+  static constexpr int Landed = 8;
+  static constexpr Gait Leaps{10, 2, 5, true, 1, 5, 7};
+
+  void seekRefuge() override {
+    const Level& level = *Game1::CurrentLevel;
+    const Point cell = Level::cellOf(Position);
+    Point from{cell.X - 1, cell.Y - 1}, to{cell.X + 1, cell.Y + 1};
+    for (int scan = 0; scan < 10; ++scan) {
+      for (int row = std::max(from.Y, 0); row <= std::min(to.Y, level.Height - 1); ++row)
+        for (int column = std::max(from.X, 0); column <= std::min(to.X, level.Width - 1); ++column)
+          if (level.Grid_Collision.at(row, column) == ground::DeepWater)
+            return runTo(lying(Level::middleOf(row, column)));
+      from = {from.X - 1, from.Y - 1};
+      to = {to.X + 2, to.Y + 2};
+    }
+    runToTree();
+  }
+
+  void fled() override {
+    if (Frame < Landed || !Alive || Game1::CurrentLevel->codeAt(Position) != ground::DeepWater) return;
+    Alive = false;
+    for (int i = 0; i < 20; ++i) {
+      const Vector3 from{Game1::Next(-8, 8), 0, Game1::Next(4, 7)};
+      const Vector3 velocity{Game1::Next(-3, 3), Game1::Next(3, 5), Game1::Next(2, 3)};
+      const int size = Game1::Next(1, 3);
+      spawn<P_WaterSquare>(Position + from, velocity, Vector3{size, 0, size}, Color::LightBlue);
+    }
+    spawn<WaterRipple>(Vector3{Position.X, 0, Position.Z}, 3, 4.f);
+  }
+};
+
+OBJECT_KIND(Frog);
+
+class Lizard final : public SmallAnimal {
+ public:
+  explicit Lizard(Vector3 at) : SmallAnimal("Lizard", at, Runs, {18, 9}, {9, 6}, {10, 20}) {}
+
+ private:
+  static constexpr Gait Runs{5, 0, 5, false, 0, 5};
+};
+
+OBJECT_KIND(Lizard);
+
+class Rabbit final : public SmallAnimal {
+ public:
+  explicit Rabbit(Vector3 at) : SmallAnimal("Rabbit", at, Hops, {16, 15}, {8, 12}, {3, 6}) {}
+
+ private:
+  static constexpr Gait Hops{6, 2, 4, true, 2, 5};
+};
+
+OBJECT_KIND(Rabbit);
+
+}  // namespace

@@ -1,0 +1,49 @@
+#include "framework/SpriteBatch.h"
+#include "game/Game1.h"
+#include "objects/LevelObject.h"
+#include "player/Player.h"
+
+namespace {
+
+// The king's sword sticks in a rock. She pulls at it from above, and it is hers once she has pulled often
+// enough.
+class SwordInStone final : public LevelObject {
+ public:
+  explicit SwordInStone(Vector3 at) : LevelObject("SwordInStone", at) {
+    Size = {24, 0, 22};
+    Collidable = true;
+  }
+
+  void Init() override { Frame = Game1::player->SwordLevel == 3 ? Empty : Sword; }
+
+  void Update(GameTime time) override {
+    tweener.Update(time.seconds);
+    Player& player = *Game1::player;
+    if (player.Direction != facing::Down || player.PullingSword || Frame != Sword) return;
+    const Rectangle box = GetRectangle();
+    const Rectangle grip{box.X + 40, box.Y - 4, box.Width - 80, box.Height};
+    if (!grip.Intersects(player.GetRectangle())) return;
+    player.ShowPickUpButton = true;
+    if (!player.pressesUse()) return;
+    player.PullingSword = true;
+    player.Frame = player.PullingSwordTimer = player.PullingSwordCount = 0;
+    player.pullingSwordTimerTimer = 1;
+    player.pullingSwordForced = 2;
+  }
+
+  void Draw(SpriteBatch& batch) override {
+    batch.Draw(Sprite, {.at = lying(Position),
+                        .cell = {34 * Frame, 0, 34, 35},
+                        .origin = {17, 20},
+                        .scale = Scale,
+                        .effects = Se,
+                        .depth = Zdepth + Position.Z});
+  }
+
+ private:
+  enum { Sword, Empty };
+};
+
+OBJECT_KIND(SwordInStone);
+
+}  // namespace

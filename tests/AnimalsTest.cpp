@@ -1,0 +1,65 @@
+#include "Room.h"
+#include "Test.h"
+
+TEST(AnimalsRunWhereTheyAreSafe) {
+  enum Refuge { Nowhere, Pond, TreeBehind, TreeBehindHer };
+  const struct {
+    const char* about;
+    const char* kind;
+    Refuge refuge;
+    bool stays;
+  } rows[] = {{"a rabbit hides behind a tree", "Rabbit", TreeBehind, false},
+              {"never behind her", "Rabbit", TreeBehindHer, true},
+              {"it does not know how to dive", "Rabbit", Pond, true},
+              {"a frog does", "Frog", Pond, false},
+              {"without water it hides like the others", "Frog", TreeBehind, false},
+              {"without any refuge a chipmunk stays calm", "Chipmunk", Nowhere, true}};
+  for (const auto& row : rows) {
+    Room room;
+    const LevelObject& animal = room.level().place(row.kind, {740, 0, 640});
+    if (row.refuge == Pond)
+      for (int line = 8; line < 12; ++line) room.ground(14, line, ground::DeepWater);
+    if (row.refuge == TreeBehind) room.level().placeScenery("Overworld/tree-60x64x1", {850, 420}, 11);
+    if (row.refuge == TreeBehindHer) room.level().placeScenery("Overworld/tree-60x64x1", {300, 420}, 11);
+    for (int i = 0; i < 300 && animal.Alive; ++i) {
+      room.raze().Position = {640, 0, 640};
+      room.play(1);
+    }
+    expect(animal.Alive, row.stays, row.about);
+  }
+}
+
+TEST(ChickensAreCarriedHome) {
+  const struct {
+    const char* about;
+    const char* level;
+    int quest;
+    bool vanishes;
+  } rows[] = {{"into the farm's house", "overworld-23x17-farm.tmx", 3, true},
+              {"only while they are missed", "overworld-23x17-farm.tmx", 2, false},
+              {"no other door is theirs", "room.tmx", 3, false}};
+  for (const auto& row : rows) {
+    Room room(row.level);
+    Game1::Globals->SpiderFarmer_State = row.quest;
+    room.level().place("Door", {668, 0, 608});
+    const LevelObject& chicken = room.level().place("ChickenPUG", {690, 0, 640});
+    room.raze().Direction = facing::Right;
+    room.play(1);
+    room.play(1, {Pad::A_Button});
+    room.play(30);
+    expect(chicken.Alive, !row.vanishes, row.about);
+    expect(room.raze().PickedUpObject, !row.vanishes, "her hands are free again");
+  }
+}
+
+TEST(BirdsFlyOffOnce) {
+  Room room;
+  LevelObject& bird = room.level().place("SittingBird", {900, 0, 640});
+  room.play(100);
+  expect(bird.Position.X, 900.f, "she is far enough away");
+  room.raze().Position.X = 760;
+  room.play(2);
+  room.raze().Position.X = 300;
+  room.play(400);
+  expect(bird.Alive, false, "it never lands again");
+}
