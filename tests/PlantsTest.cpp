@@ -25,3 +25,24 @@ TEST(PlantsAreCutEachInItsWay) {
     expect(plant.Alive, row.stands, row.about);
   }
 }
+
+TEST(TreesDropTheirFruitOnce) {
+  Room room;
+  LevelObject& tree = room.level().place("FruitOverlay", {700, 0, 640});
+  tree.Frame = 1;
+  tree.Row = 2;
+  tree.Init();
+  auto things = [&] { return room.level().LevelObjects.size(); };
+  tree.WeaponCollision(3, WeaponTypes::Sword);
+  expect(things(), 1, "this one is bare");
+  tree.Alpha = 1;
+  tree.WeaponCollision(2, WeaponTypes::Sword);
+  expect(things(), 1, "too weak a blow");
+  tree.WeaponCollision(3, WeaponTypes::Sword);
+  tree.WeaponCollision(3, WeaponTypes::Sword);
+  expect(things(), 2);
+  const LevelObject& orange = *room.level().LevelObjects[1];
+  expect(orange.IDNumber, int(IngredientList::Orange));
+  expect(orange.Position, Vector3{670, 40, 704});
+  expect(orange.SaveToMap, false, "what falls down is never remembered");
+}

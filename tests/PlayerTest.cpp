@@ -190,9 +190,7 @@ TEST(SheLiftsAndThrows) {
 
 TEST(SheDragsBlocks) {
   Room room;
-  DragableGeneric& block = *Lifetime::make<DragableGeneric>("Block", Vector3{696, 0, 640}, false);
-  block.Size = {16, 16, 10};
-  room.level().LevelObjects.add(&block);
+  DragableGeneric& block = room.place<DragableGeneric>({696, 0, 640});
   room.raze().Direction = facing::Right;
   room.play(1);
   expect(room.raze().ShowDragButton, true, "offered");

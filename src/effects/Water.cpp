@@ -45,3 +45,11 @@ void P_WaterSquare::Update(GameTime) {
   Position.Y = 0;
   Stopped = true;
 }
+
+void throwDrop(Vector3 feet) {
+  int size = Game1::Next(1, 3);
+  Vector3 at = feet + Vector3{Game1::Next(-20, 21), 0, Game1::Next(8, 13)};
+  Vector3 velocity{Game1::RandomFloat(-30, 30, 10), Game1::RandomFloat(20, 30, 10),
+                   Game1::RandomFloat(-30, 30, 10)};
+  spawn<P_WaterSquare>(at, velocity, Vector3{size, 0, size}, Color::LightBlue);
+}

@@ -17,3 +17,6 @@ class P_WaterSquare final : public Particle {
   void Update(GameTime) override;
   void Draw(SpriteBatch& batch) override { drawSquare(batch); }
 };
+
+// A drop from the feet of somebody who moves in water.
+void throwDrop(Vector3 feet);

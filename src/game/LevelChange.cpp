@@ -215,6 +215,7 @@ void rememberCart(const std::string& level, const LevelObject& cart) {
 
 void rememberLevelLeft() {
   const std::string& name = Game1::CurrentLevel->Name;
+  eachThing("SpawnRectangle", [](LevelObject& room) { room.call("beLeft"); });
   if (name == "overworld-19x16-noteCave.tmx") return;
   forget(name, {"DoorGate", "RaisingWall", "DragableGeneric", "SwitchHit", "PushBlock", "SpinBridge"});
   for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {

@@ -158,7 +158,7 @@ void Player::grab() {
   Rectangle hands = actions::strip(*this, true);
   for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
     auto* block = dynamic_cast<DragableGeneric*>(thing);
-    if (!block || !block->Draggable || !block->GetRectangle().Intersects(hands)) continue;
+    if (!block || !block->Draggable || block->Locked || !block->GetRectangle().Intersects(hands)) continue;
     Game1::playSoundCue("foot_snow");
     dragPose(Direction);
     Frame = Timer = 0;
@@ -211,7 +211,8 @@ void Player::enterPortal() {
   tweener.after(1.25f).then(this, [this] { Game1::makeLightOrb(Position, 20, 0.5f, 0, 4); });
 }
 
-bool Player::pressesUse() const {
-  return Input::A_Button_Pressed() && !killInteractButton && !RemovePlayerControls && ghostTimer < 1 &&
-         noDialogBuffer < 1 && Game1::Dialoger->DLines.empty() && Game1::Narrator->DLines.empty();
+bool Player::pressesUse(bool evenAsGhost) const {
+  return Input::A_Button_Pressed() && !killInteractButton && !RemovePlayerControls &&
+         (evenAsGhost || ghostTimer < 1) && noDialogBuffer < 1 && Game1::Dialoger->DLines.empty() &&
+         Game1::Narrator->DLines.empty();
 }

@@ -261,11 +261,5 @@ void Player::wade() {
     InWater = false;
   }
   if (!InWater) InWater_Blue = wet;
-  if ((InWater || InWater_Blue) && (Velocity.X != 0 || Velocity.Z != 0)) {
-    int size = Game1::Next(1, 3);
-    Vector3 at = Position + Vector3{Game1::Next(-20, 21), 0, Game1::Next(8, 13)};
-    Vector3 velocity{Game1::RandomFloat(-30, 30, 10), Game1::RandomFloat(20, 30, 10),
-                     Game1::RandomFloat(-30, 30, 10)};
-    spawn<P_WaterSquare>(at, velocity, Vector3{size, 0, size}, Color::LightBlue);
-  }
+  if ((InWater || InWater_Blue) && (Velocity.X != 0 || Velocity.Z != 0)) throwDrop(Position);
 }

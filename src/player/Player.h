@@ -67,7 +67,7 @@ class Player final : public Entity {
   bool PositionClear(Rectangle) const;
   bool IsFacing(Vector3 position, float tolerance) const;
   // She presses A to open, read or talk to something: nobody speaks, and the press has not been used yet.
-  bool pressesUse() const;
+  bool pressesUse(bool evenAsGhost = false) const;
   void MoveToPosition(Vector3 target, int endDirection);
   // What she carries flies out of her hands.
   void letGo(Vector2 way, bool collidable = true);

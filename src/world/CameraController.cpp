@@ -46,6 +46,16 @@ void CameraController::focusCameraOnTarget(Vector2 targetPos, float Time, float 
       .then(ofThisPan<&CameraController::arrive>());
 }
 
+bool CameraController::showMark(int number) {
+  for (const LevelObject* mark : Game1::CurrentLevel->LevelObjects) {
+    if (mark->Name != "CameraOverrideObject" || mark->IDNumber != number) continue;
+    focusCameraOnTarget(lying(mark->Position), mark->Velocity.X, mark->Velocity.Y);
+    IDNumber = number;
+    return true;
+  }
+  return false;
+}
+
 void CameraController::finish() {
   if (!Running) return;
   if (arriving) arrive();

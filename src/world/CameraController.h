@@ -11,7 +11,9 @@ class CameraController {
   // What happens on arrival is said right after this call, in the fields below. What an earlier pan has not
   // done yet happens now.
   void focusCameraOnTarget(Vector2 targetPos, float Time, float holdTime);
-  void finish();  // the same, and the pan is over: before a level is left
+  // The same with the mark of the level that has this number; false if there is none.
+  bool showMark(int number);
+  void finish();  // what was to happen does so now, and the pan is over: before a level is left
 
   Vector2 CameraPosition;
   bool Running = false;

@@ -1,0 +1,94 @@
+#include "objects/DragableGeneric.h"
+
+#include "cutscenes/CutScene.h"
+#include "framework/SpriteBatch.h"
+#include "game/Game1.h"
+#include "player/Player.h"
+#include "world/Level.h"
+
+namespace dragableGeneric {
+
+constexpr int Rope = 99;  // the unseen end of a rope that she helps to pull
+
+bool stopsBlocks(const LevelObject& thing) {
+  const std::string& kind = thing.Name;
+  if (kind == "SwitchHit" || kind == "Chest" || kind == "Chest_Small") return false;
+  if (kind == "Door" && (thing.Velocity.Y == 3 || thing.Velocity.Y == 4)) return false;
+  return thing.Enemy_Collidable || kind == "RaisingWall" || kind == "CuttableGeneric";
+}
+
+}  // namespace dragableGeneric
+
+DragableGeneric::DragableGeneric(Vector3 at) : LevelObject("DragableGeneric", at) {
+  Size = {16, 16, 10};
+  Center = {16, 23};
+  Collidable = Enemy_Collidable = Breakable = true;
+  PlayerSlideOff = false;
+  IDNumber = 1;
+  CollisionInts = {1, 18, 19, 21, 22, 25, 27, 30, 31, 37, 40, 43};
+}
+
+void DragableGeneric::Update(GameTime) {
+  if (!Draggable && !Locked) slideToPlace();
+  if (Row == dragableGeneric::Rope) pullRope();
+}
+
+void DragableGeneric::slideToPlace() {
+  const Vector2 way = MoveToPosition - PositionV2();
+  const bool arrives = way.Length() <= 1;
+  const Vector2 to = arrives ? MoveToPosition : lying(Position) + way.Normalized();
+  Player& player = *Game1::player;
+  for (Axis axis : {Axis::X, Axis::Z}) {
+    along(Position, axis) = axis == Axis::X ? to.X : to.Y;
+    if (GetRectangle().Intersects(player.GetRectangle())) onCollision(axis, player);
+  }
+  Locked = arrives;
+}
+
+void DragableGeneric::pullRope() {
+  Position.Z = std::min(Position.Z, 1152.f);
+  if (Position.Z < 1112 && CutScene::step("CS_Fisherman.pulledBack")) Alive = false;
+}
+
+void DragableGeneric::stop(Axis axis) {
+  Level& level = *Game1::CurrentLevel;
+  auto stopAt = [&](Rectangle wall) {
+    along(Position, axis) = pushedOut(along(Position, axis), along(Size, axis), wall, axis);
+  };
+  level.walls(Position, 1, GetRectangle(), CollisionInts, stopAt);
+  Rectangle box = GetRectangle();
+  for (Rectangle scenery : level.Coll_Anims) {
+    if (!scenery.Intersects(box)) continue;
+    stopAt(scenery);
+    keepHerClose();
+  }
+  box = GetRectangle();
+  for (LevelObject* thing : level.LevelObjects) {
+    if (thing == this || !dragableGeneric::stopsBlocks(*thing) || !thing->GetRectangle().Intersects(box))
+      continue;
+    thing->LevelObject::onCollision(axis, *this);
+    keepHerClose();
+  }
+}
+
+// She holds on, on the side that she faces it from.
+void DragableGeneric::keepHerClose() {
+  Player& player = *Game1::player;
+  const Vector3 reach = (Size + player.Size) * 2;
+  if (player.Direction == facing::Up) player.Position.Z = Position.Z + reach.Z;
+  if (player.Direction == facing::Down) player.Position.Z = Position.Z - reach.Z;
+  if (player.Direction == facing::Left) player.Position.X = Position.X + reach.X;
+  if (player.Direction == facing::Right) player.Position.X = Position.X - reach.X;
+}
+
+void DragableGeneric::Draw(SpriteBatch& batch) {
+  if (Row == dragableGeneric::Rope) return;
+  constexpr int FirstLarge = 20;
+  batch.Draw(Sprite, {.at = lying(Position),
+                      .cell = Row < FirstLarge ? Rectangle{0, 32 * Row, 32, 32}
+                                               : Rectangle{32, 48 * (Row - FirstLarge), 48, 48},
+                      .origin = Center,
+                      .depth = Zdepth + Position.Z});
+}
+
+OBJECT_KIND(DragableGeneric);

@@ -1,0 +1,135 @@
+#include <algorithm>
+
+#include "effects/Bursts.h"
+#include "effects/TreeTopBounce.h"
+#include "framework/Parse.h"
+#include "framework/SpriteBatch.h"
+#include "game/Game1.h"
+#include "objects/LevelObject.h"
+#include "objects/drops.h"
+#include "player/Player.h"
+
+namespace {
+
+// What hangs in the crown of a tree, which itself is scenery. A hard blow, or somebody who rolls into the
+// trunk, shakes the fruit down, once a visit.
+class FruitOverlay final : public LevelObject {
+ public:
+  explicit FruitOverlay(Vector3 at) : LevelObject("FruitOverlay", at) {
+    Size = {40, 16, 16};
+    Breakable = true;
+    Alpha = 0;
+  }
+
+  void Init() override {
+    if (isTree()) Size = tree().size;
+  }
+
+  bool setProperty(std::string_view key, std::string_view value) override {
+    return key == "hide" && parse(value, hide);
+  }
+
+  void WeaponCollision(int damage, WeaponTypes) override {
+    if (damage < 3 || !bearsFruit()) return;
+    Player& player = *Game1::player;
+    bounce(4.2f, 0.3f, 1);
+    jar(player);
+    // Her spin ends here.
+    if (player.FrameOrder.size() > 1) {
+      const size_t left = player.FrameOrder.size() - 1;
+      player.FrameOrder.resize(1);
+      player.ShadowOrder.resize(player.ShadowOrder.size() - std::min(left, player.ShadowOrder.size()));
+    }
+    DropFruit();
+  }
+
+  void Update(GameTime time) override {
+    tweener.Update(time.seconds);
+    Player& player = *Game1::player;
+    if (!bearsFruit() || (!player.Rolling && player.DashTimer < 1)) return;
+    if (!trunk().Intersects(player.GetRectangle()) || !player.IsFacing(Position, 0.3f)) return;
+    player.ClearPlayer();
+    jar(player);
+    DropFruit();
+  }
+
+  void Draw(SpriteBatch& batch) override {
+    if (hide) return;
+    const Tree& look = isTree() ? tree() : Trees[0];
+    const int width = look.frame.X, height = look.frame.Y;
+    DrawCall crown{.at = lying(Position),
+                   .cell = {look.sheetX, Row * height, width, height},
+                   .origin = look.center,
+                   .scale = Scale,
+                   .effects = Se,
+                   .depth = Zdepth + look.depth + Position.Z - 0.1f};
+    batch.Draw(Sprite, crown);
+    if (!bearsFruit()) return;
+    crown.cell.Y += 3 * height;
+    crown.depth += 0.1f;
+    batch.Draw(Sprite, crown);
+  }
+
+ private:
+  struct Tree {
+    Vector3 size;
+    Point frame;
+    Vector2 center;
+    int sheetX;
+    float depth;
+    IngredientList fruit;
+    int crown;  // its picture while it shakes
+  };
+  static constexpr Tree Trees[] = {{{36, 16, 18}, {60, 24}, {30, 24}, 0, 32, IngredientList::Apple, 1},
+                                   {{24, 16, 10}, {32, 24}, {16, 22}, 60, 32, IngredientList::Orange, 0},
+                                   {{28, 16, 10}, {48, 24}, {24, 31}, 92, 32, IngredientList::Jojoba, 2},
+                                   {{34, 16, 18}, {51, 28}, {27, 26}, 140, 64, IngredientList::Melon, 3},
+                                   {{28, 16, 22}, {48, 26}, {25, 20}, 191, 56, IngredientList::Carambola, 4}};
+  enum { OrangeTree = 1, JojobaTree = 2 };
+
+  int kind() const { return Frame; }
+  bool isTree() const { return kind() >= 0 && kind() < int(std::size(Trees)); }
+  const Tree& tree() const { return Trees[kind()]; }
+  bool bearsFruit() const { return Alpha > 0; }
+
+  Rectangle trunk() const {
+    const int across = 2 * toInt(Size.X), deep = 2 * toInt(Size.Z);
+    const int x = toInt(Position.X) - across, z = toInt(Position.Z) - deep;
+    if (kind() == OrangeTree || kind() == JojobaTree)
+      return {x - 20, z - 76, 2 * across + 40, 2 * deep + (kind() == OrangeTree ? 96 : 108)};
+    return {x - 32, z - 64, 2 * across + 64, 2 * deep + 96};
+  }
+
+  Vector3 ripeFruit() const {
+    static constexpr Vector3 Usual[] = {{-64, 100, 80}, {0, 100, 80}, {72, 100, 80}};
+    static constexpr Vector3 Oranges[] = {{-90, 70, 0}, {-30, 40, 64}, {50, 55, 64}};
+    static constexpr Vector3 Jojobas[] = {{-80, 100, 60}, {32, 100, 60}, {72, 100, 60}};
+    if (Row < 1 || Row > 3) return {};
+    return (kind() == OrangeTree ? Oranges : kind() == JojobaTree ? Jojobas : Usual)[Row - 1];
+  }
+
+  void jar(Player& player) {
+    player.DamageMe(Position, 0, 6);
+    spawn<T_Shockwave>(player.Position, 16.f, 10.f, 8, 0.f, 0);
+    shake(6);
+  }
+
+  void DropFruit() {
+    Alpha = 0;
+    Game1::playSoundCue("land");
+    shake(6, 0.97f);
+    if (!isTree()) return;
+    Vector3 speed{Game1::RandomFloat(-20, 20, 8), 0,
+                  Game1::RandomFloat(5, 15, kind() == OrangeTree ? 5.f : 4.f)};
+    if (kind() == OrangeTree && Row == 1)
+      speed = {Game1::RandomFloat(-20, -5, 5), 0, Game1::RandomFloat(-10, 10, 5)};
+    dropPickUp(Position + ripeFruit(), int(tree().fruit), speed);
+    spawn<TreeTopBounce>(Position, tree().crown);
+  }
+
+  bool hide = false;
+};
+
+OBJECT_KIND(FruitOverlay);
+
+}  // namespace

@@ -1,0 +1,106 @@
+#include "framework/SpriteBatch.h"
+#include "objects/LevelObject.h"
+#include "text/say.h"
+
+namespace {
+
+// One thing for sale on a counter. She asks for it from below; what is sold never comes back.
+class ShopItem final : public LevelObject {
+ public:
+  explicit ShopItem(Vector3 at) : LevelObject("ShopItem", at, false) {
+    Size = {14, 0, 12};
+    Center = {16, 18};
+    Collidable = TwoDimentional = true;
+  }
+
+  void Init() override {
+    const std::vector<int>& goods = Game1::Globals->ShopItems;
+    Row = IDNumber >= 1 && IDNumber <= int(goods.size()) ? goods[IDNumber - 1] : IDNumber;
+  }
+
+  void onCollision(Axis axis, Player& player) override {
+    const float x = player.Position.X - Position.X;
+    if (axis != Axis::Z || isSold() || player.Direction != facing::Up || x <= -4 || x >= 4 * Size.Z + 4)
+      return;
+    player.ShowDialogButton = true;
+    if (!player.pressesUse(true)) return;
+    Velocity.X = 1;  // the answer is about this one
+    offer();
+  }
+
+  void Draw(SpriteBatch& batch) override {
+    if (isSold()) return;
+    batch.Draw(Game1::masterTileset, {.at = lying(Position) + Vector2{28, -40},
+                                      .cell = {32 * Row, 592, 32, 32},
+                                      .origin = Center,
+                                      .depth = Zdepth + Position.Z + 48});
+  }
+
+ private:
+  bool isSold() const { return Row == 0 || Row == int(ItemList::Empty); }
+
+  void offer() const {
+    enum Shops { Usual, Pirate, Darklands, DarklandsGhost };
+    static constexpr struct {
+      Shops shop;
+      ItemList item;
+      const char *question, *tag, *before = nullptr;
+    } Offers[] = {
+        {Darklands, ItemList::Jar_Empty,
+         "Shop Owner: Would you like to buy that <B>Empty <B>Bottle for <Y>200 <Y>gold?", "buy_200_emptyJar"},
+        {Darklands, ItemList::Crystal,
+         "Shop Owner: That's a very special item. A small <G>Energy <G>Crystal. Would you like to buy it for "
+         "<Y>350 <Y>gold?",
+         "buy_350_crystal"},
+        {Darklands, ItemList::HeartQ_1,
+         "Shop Owner: That <R>Quarter <R>Heart is very rare. It will cost you <Y>350 <Y>gold?",
+         "buy_350_heartPiece"},
+        {DarklandsGhost, ItemList::Jar_Empty,
+         "Shop Owner: Would you like to buy that <B>Empty <B>Bottle for the low price of <Y>100 <Y>gold?",
+         "buy_100_emptyJar"},
+        {DarklandsGhost, ItemList::Crystal,
+         "Shop Owner: But I like you! I'll give you a friend discount. How about <Y>150 <Y>gold?",
+         "buy_150_crystal",
+         "Shop Owner: That's a very popular item, an <G>Energy <G>Crystal. Very expensive."},
+        {DarklandsGhost, ItemList::HeartQ_1,
+         "Shop Owner: Not many around here need it though, I'll let it go for <Y>150 <Y>gold?",
+         "buy_150_heartPiece",
+         "Shop Owner: I don't know if that <R>Quarter <R>Heart will do you any good... in your condition."},
+        {Pirate, ItemList::Crystal,
+         "Pirate Jimmy: That's a very special item. A small <G>Energy <G>Crystal. Would ye like to buy it "
+         "for "
+         "<Y>250 <Y>gold?",
+         "buy_250_crystal"},
+        {Pirate, ItemList::HeartQ_1,
+         "Pirate Jimmy: That <R>Quarter <R>Heart for <Y>250 <Y>gold be a good deal I tell ya. Savvy?",
+         "buy_250_heartPiece"},
+        {Pirate, ItemList::Jar_DoubleDamage,
+         "Pirate Jimmy: Would ya like to buy that there <Y>Double <Y>Damage <Y>Potion that I found for "
+         "<Y>200 "
+         "<Y>gold?",
+         "buy_200_doubleDamage"},
+        {Usual, ItemList::Crystal,
+         "Shop Owner: That's a very special item. A small <G>Energy <G>Crystal. Would you like to buy it for "
+         "<Y>250 <Y>gold?",
+         "buy_250_crystal"},
+        {Usual, ItemList::HeartQ_1,
+         "Shop Owner: Would you like to buy that <R>Quarter <R>Heart for <Y>250 <Y>gold?",
+         "buy_250_heartPiece"},
+        {Usual, ItemList::Jar_Empty,
+         "Shop Owner: Would you like to buy that <B>Empty <B>Bottle for <Y>150 <Y>gold?", "buy_150_emptyJar"},
+    };
+    Shops here = Usual;
+    if (Game1::LevelName == "pirateShip-shop.tmx") here = Pirate;
+    if (Game1::LevelName == "darklands-house2-shop.tmx")
+      here = Game1::player->ghostTimer > 0 ? DarklandsGhost : Darklands;
+    for (const auto& offer : Offers) {
+      if (offer.shop != here || int(offer.item) != Row) continue;
+      if (offer.before) say(offer.before);
+      ask(offer.question, offer.tag);
+    }
+  }
+};
+
+OBJECT_KIND(ShopItem);
+
+}  // namespace

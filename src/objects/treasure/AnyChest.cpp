@@ -1,0 +1,133 @@
+#include "objects/treasure/AnyChest.h"
+
+#include "effects/Bursts.h"
+#include "framework/SpriteBatch.h"
+#include "game/motion.h"
+#include "objects/drops.h"
+#include "player/Player.h"
+#include "world/Level.h"
+
+AnyChest::AnyChest(std::string name, Vector3 at, const Shape& shape)
+    : LevelObject(std::move(name), at), shape(shape), placedAt(at) {
+  Size = shape.size;
+  Collidable = Enemy_Collidable = true;
+  PlayerSlideOff = false;
+  if (at.Y > 699) Game1::playSoundCue("chestFall");
+}
+
+bool AnyChest::setProperty(std::string_view key, std::string_view) {
+  if (key != "opendoors") return false;
+  return opendoors = true;
+}
+
+void AnyChest::coins(int least, int below, Vector3 from, Vector3 to) {
+  for (int count = Game1::Next(least, below); count > 0; --count) {
+    const float x = Game1::RandomFloat(toInt(from.X * 100), toInt(to.X * 100), 100);
+    const float y = Game1::RandomFloat(toInt(from.Y * 100), toInt(to.Y * 100), 100);
+    const float z = Game1::RandomFloat(toInt(from.Z * 100), toInt(to.Z * 100), 100);
+    dropCoin(Position, {x, y, z});
+  }
+}
+
+void AnyChest::gives(ItemList item) { Game1::player->GiveItem(item, true); }
+
+void AnyChest::onCollision(Axis axis, Player& player) {
+  if (!isUnderWater()) LevelObject::onCollision(axis, player);
+}
+
+void AnyChest::onCollision(Axis axis, Enemy& enemy) {
+  if (!isUnderWater()) LevelObject::onCollision(axis, enemy);
+}
+
+void AnyChest::Update(GameTime time) {
+  tweener.Update(time.seconds * Game1::TimeDelta);
+  if (!isUnderWater()) {
+    if (Frame == 0 && canBeOpened())
+      offerToOpen();
+    else if (Frame > 0 && Frame < shape.open)
+      lift(slowed(time));
+  }
+  if (Frame == shape.open && opendoors && (Timer += slowed(time)) > 1000) {
+    Timer = 0;
+    opendoors = false;
+    openRoom();
+  }
+  if (Position.Y > 0) fall();
+}
+
+void AnyChest::Draw(SpriteBatch& batch) {
+  batch.Draw(Sprite, {.at = standing(Position),
+                      .cell = {32 * Frame, 0, 32, shape.height},
+                      .origin = shape.origin,
+                      .scale = Scale,
+                      .depth = isUnderWater() ? Zdepth / 100 + 3 : Position.Z - 1 + Zdepth});
+  if (Position.Y <= 0) return;
+  const Point shadow{toInt(Size.X), toInt(Size.Z)};
+  batch.Draw(Game1::square, {.at = lying(Position),
+                             .colour = Color::Black * (0.3f - Position.Y / 500),
+                             .origin = {shadow.X / 2, shadow.Y / 2},
+                             .scale = 4 - Position.Y / 90,
+                             .depth = 3.38f,
+                             .size = shadow});
+}
+
+bool AnyChest::isUnderWater() const { return Game1::CurrentLevel->codeAt(Position) == ground::DeepWater; }
+
+// She stands below it, facing up, and nothing has been pushed onto it.
+bool AnyChest::canBeOpened() const {
+  const Player& player = *Game1::player;
+  if (player.Direction != facing::Up || Position.Y >= 10 || player.ghostTimer > 0) return false;
+  const Rectangle hand{toInt(player.Position.X) - 4, toInt(player.Position.Z) - 4 - 2 * toInt(player.Size.Z),
+                       8, 6};
+  const Rectangle box = GetRectangle();
+  if (!hand.Intersects(box)) return false;
+  const Rectangle inner{box.X + 8, box.Y + 8, box.Width - 16, box.Height - 16};
+  for (const LevelObject* block : Game1::CurrentLevel->LevelObjects)
+    if (block->Name == "DragableGeneric" && block->GetRectangle().Intersects(inner)) return false;
+  return true;
+}
+
+void AnyChest::offerToOpen() {
+  Player& player = *Game1::player;
+  player.ShowOpenButton = true;
+  if (!player.pressesUse()) return;
+  player.ClearPlayer();
+  Frame = 1;
+  player.RemovePlayerControls = player.LockDirection = player.LockPosition = true;
+  player.CurrentAnimation = Animations::UseItem;
+  player.Frame = player.Timer = 0;
+}
+
+void AnyChest::lift(int ms) {
+  Timer += ms;
+  if (Timer <= 80) return;
+  Timer = 0;
+  ++Frame;
+  if (Frame == 2) Game1::playSoundCue("unlock_4");
+  if (Frame != shape.gives) return;
+  Player& player = *Game1::player;
+  player.LockDirection = player.LockPosition = player.RemovePlayerControls = false;
+  Game1::playSoundCue("chestOpen");
+  openLid();
+}
+
+void AnyChest::openLid() {
+  for (LevelObject* room : Game1::CurrentLevel->LevelObjects)
+    if (room->Name == "SpawnRectangle") room->call("chestIsOpen");
+  remember(*this, placedAt);
+  giveContents();
+}
+
+void AnyChest::fall() {
+  if (Velocity.Y > -shape.fastest) Velocity.Y -= shape.gravity * Game1::TimeDelta;
+  Position.Y += Velocity.Y * Game1::TimeDelta;
+  if (Position.Y >= 1) return;
+  if (!hasHit) {
+    hasHit = true;
+    spawn<Shockwave>(Vector3{Position.X, 0, Position.Z}, 0.f, 8, 0);
+    shake(8);
+  }
+  const bool bounces = Velocity.Y < -5;
+  Position.Y = bounces ? 1 : 0;
+  Velocity.Y = bounces ? Velocity.Y * -shape.spring : 0;
+}

@@ -1,0 +1,55 @@
+#include "effects/Items.h"
+#include "game/Game1.h"
+#include "game/Globaler.h"
+#include "objects/treasure/AnyChest.h"
+#include "world/Level.h"
+
+namespace {
+
+// One of three chests of a gamble. Once it is open, the others show what she has missed.
+class Chest_RandomRoll final : public AnyChest {
+ public:
+  explicit Chest_RandomRoll(Vector3 at) : AnyChest("Chest_Small", at, Falling) {
+    Name = "Chest_RandomRoll";
+    Enemy_Collidable = false;
+  }
+
+  bool call(std::string_view step) override {
+    if (step != "showLoss") return false;
+    Frame = Falling.open;
+    if (prize() != ItemList::Empty) spawn<P_RemoveItem>(Position, int(prize()), true);
+    return true;
+  }
+
+ private:
+  static constexpr Shape Falling{{16, 16, 8}, 23, {16, 18}, 3, 3, 0.5f, 20, 0.5f};
+  enum { Coins = 0, Gems = 3, QuarterHeart = 4, QuarterCrystal = 5, Wasp = 6 };
+
+  ItemList prize() const {
+    if (IDNumber == Gems) return ItemList::Five_Gems;
+    if (IDNumber == QuarterHeart) return ItemList::HeartQ_1;
+    if (IDNumber == QuarterCrystal) return ItemList::Crystal;
+    return ItemList::Empty;
+  }
+
+  void openLid() override {
+    giveContents();
+    tweener.after(0.1f).then(this, [this] {
+      for (LevelObject* other : Game1::CurrentLevel->LevelObjects)
+        if (other != this && other->Name == Name) other->call("showLoss");
+    });
+  }
+
+  void giveContents() override {
+    if (IDNumber == Coins) manyCoins(5, 15);
+    if (IDNumber == Wasp) Game1::CurrentLevel->placeEnemy("Wasp", Position);
+    if (prize() == ItemList::Empty) return;
+    gives(prize());
+    int& won = Game1::Globals->RandomRoll_Interaction;
+    if (++won > 3) won = 99;  // nothing more to win but coins
+  }
+};
+
+OBJECT_KIND(Chest_RandomRoll);
+
+}  // namespace

@@ -1,0 +1,37 @@
+#include "Room.h"
+#include "Test.h"
+#include "objects/DragableGeneric.h"
+
+TEST(BlocksStopWhereTheyShould) {
+  const struct {
+    const char* about;
+    int ground;
+    const char* thing;
+    float x;
+  } rows[] = {{"a wall", ground::Wall, nullptr, 800},
+              {"ground that only enemies avoid", ground::EnemyBarrier, nullptr, 809},
+              {"water", ground::ShallowWater, nullptr, 800},
+              {"a plant that she walks through", 0, "CuttableGeneric", 776},
+              {"a switch", 0, "SwitchHit", 809}};
+  for (const auto& row : rows) {
+    Room room;
+    DragableGeneric& block = room.place<DragableGeneric>({809, 0, 672});
+    room.ground(13, 10, row.ground);
+    if (row.thing) room.level().place(row.thing, {832, 0, 672}).Size = {12, 16, 8};
+    block.CollisionX();
+    expect(block.Position.X, row.x, row.about);
+  }
+}
+
+TEST(ABlockSlidesToItsPlaceAndStays) {
+  Room room;
+  DragableGeneric& block = room.place<DragableGeneric>({300, 0, 300});
+  block.Draggable = false;
+  block.MoveToPosition = {320, 300};
+  room.play(10);
+  expect(block.Position.X, 310.f);
+  expect(block.Locked, false);
+  room.play(12);
+  expect(block.Position, Vector3{320, 0, 300});
+  expect(block.Locked, true);
+}

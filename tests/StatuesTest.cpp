@@ -1,0 +1,30 @@
+#include "Journey.h"
+#include "Test.h"
+#include "game/LevelChange.h"
+#include "player/Player.h"
+#include "text/Narratorer.h"
+
+TEST(SixShrinesPleaseAGod) {
+  Journey journey;
+  journey.build("a.tmx", thing("FrogStatue", 160, 80));
+  journey.build("b.tmx");
+  journey.go("a.tmx");
+  Player& raze = *Game1::player;
+  raze.Position = {640, 0, 374};
+  raze.Direction = facing::Up;
+  Game1::Globals->DonatedOranges = 5;
+  journey.wait(40);
+  expect(raze.ShowOpenButton, false, "she has no orange");
+  raze.GiveIngredient(IngredientList::Orange, 2, false);
+  journey.wait(2);
+  expect(raze.ShowOpenButton, true);
+  journey.press(A);
+  journey.wait(40);
+  expect(raze.Items_Count[int(IngredientList::Orange)], 1);
+  expect(Game1::Globals->DonatedOranges, 6);
+  expect(raze.PickedUpObject, false, "the fruit is on the shrine now");
+  expect(Game1::Narrator->DLines.size(), 1u, "the frog god smiles upon her");
+  journey.go("b.tmx");
+  journey.go("a.tmx");
+  eachThing("FrogStatue", [](LevelObject& shrine) { expect(shrine.Frame, 1, "and keeps it"); });
+}
