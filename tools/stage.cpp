@@ -25,12 +25,13 @@ namespace {
 
 constexpr const char* usage = R"(stage LEVEL [--door N] [--objective N] [--language en|fr|es|de|pt|ja]
       [--put "KIND X,Z KEY=VALUE ..."] [--press "Right 60, A, wait 30"] [--shot FILE.png [--every N]] [--state]
+      [--rich]
 
 LEVEL is a name such as overworld-20x20, or "title". A button is held for so many updates, of which 60 make a
 second; without a number it is only pressed. Buttons: Up Right Down Left A B C D L R Start Select.
 --put, as often as you like, places a thing so many tiles from her, with the parameters of a level's file.
 --shot saves what is to be seen then, --state tells it. With --every there is a picture every N updates: FILE
-must hold "%d", which their numbers replace.
+must hold "%d", which their numbers replace. --rich lets her own, know and have seen everything.
 )";
 
 const std::map<std::string_view, Pad::Button> buttons{{"Up", Up},
@@ -54,7 +55,7 @@ struct Wish {
   int every = 0;
   Play::Entry entry;
   Language language = English;
-  bool state = false;
+  bool state = false, rich = false;
 };
 
 int refuse(std::string_view what) {
@@ -76,8 +77,8 @@ std::optional<Wish> understood(int count, char** words) {
       wish.level = word;
       continue;
     }
-    if (word == "--state") {
-      wish.state = true;
+    if (word == "--state" || word == "--rich") {
+      (word == "--rich" ? wish.rich : wish.state) = true;
       continue;
     }
     if (++i == count) return refuse(std::string(word) + " needs a value"), std::nullopt;
@@ -132,6 +133,29 @@ bool put(const std::string& text) {
   else
     prepare(Game1::CurrentLevel->place(kind, at), words);
   return true;
+}
+
+// For the pages of the pause screen.
+void enrich(Player& raze, Globaler& globals) {
+  for (int item = 0; item <= int(ItemList::Falcon); ++item) {
+    if (ItemList(item) != ItemList::Empty) raze.GiveItem(ItemList(item), false);
+  }
+  for (int thing = 0; thing < int(IngredientList::Empty); thing += 2) {
+    for (int count = thing % 5; count >= 0; --count) raze.Ingredients.push_back(IngredientList(thing));
+  }
+  for (int potion = int(ItemList::Jar_Health); potion <= int(ItemList::Jar_Sludge); ++potion)
+    globals.Learned_Potions.push_back(ItemList(potion));
+  for (int song = 0; song < 5; ++song) globals.Learned_Songs.push_back(Globaler::Songs(song));
+  for (int column = 15; column <= 25; ++column) {
+    for (int row = 16; row <= 22; ++row) globals.FoundOW.push_back({column, row});
+  }
+  for (const char* stand : {"overworld-21x17.tmx", "overworld-20x19.tmx", "overworld-16x20.tmx"})
+    globals.Teleporters_Found.push_back(stand);
+  for (const char* dungeon : {"revaze-", "temple-", "mansion-", "castle-"}) {
+    for (int room = 1; room < 30; ++room)
+      globals.FoundLevels.push_back(dungeon + std::to_string(room) + ".tmx");
+  }
+  raze.Gold = 1234;
 }
 
 // Lets the game run, and saves a picture every so many updates if that is asked for.
@@ -201,6 +225,7 @@ int main(int count, char** words) {
   Game1::Language = wish->language;
   if (!wish->level.empty() && Game1::CurrentLevel->Name != wish->level) return 1;
 
+  if (wish->rich) enrich(*Game1::player, *Game1::Globals);
   for (const std::string& thing : wish->put)
     if (!put(thing)) return refuse("--put is not understood: " + thing);
   Film film{game, *wish};

@@ -19,6 +19,8 @@
 
 namespace pauseMap {
 
+constexpr Color Paper{247, 236, 212};  // like the clouds on the map
+
 Point middleOf(Point cell) {
   const Map& map = *Game1::Mapper;
   return {(cell.X - map.OW_StartX) * 64 + 32, (cell.Y - map.OW_StartY) * 64 + 32};
@@ -112,6 +114,7 @@ void PauseScreen::drawMap(SpriteBatch& batch) const {
   Point to = {from.X + 2 * half.X, from.Y + 2 * half.Y + 4};
   // Beyond the country there is only the paper it lies on.
   if (map.Map_CurrentNum == 0) {
+    batch.Draw(Game1::square, {Left_Corner.X + 32, Left_Corner.Y + 100, 896, 512}, pauseMap::Paper);
     from = {std::max(from.X, 4), std::max(from.Y, 4)};
     to = {std::min(to.X, map.Map_Size.X + 60), std::min(to.Y, map.Map_Size.Y + 60)};
   }
@@ -187,7 +190,7 @@ void PauseScreen::drawTravel(SpriteBatch& batch) const {
     Point at = BallonPosition(stand);
     return corner + Vector2{88 + 2.2f * float(at.X), 90 + 2.2f * float(at.Y)};
   };
-  batch.Draw(Game1::square, {Left_Corner.X + 44, Left_Corner.Y + 98, 880, 530}, Color::White);
+  batch.Draw(Game1::square, {Left_Corner.X + 44, Left_Corner.Y + 98, 880, 530}, pauseMap::Paper);
   batch.Draw(Game1::mapTarget, {.at = corner + Vector2{88, 100}, .cell = {0, 0, 712, 456}, .scale = 1.1f});
   int count = int(Game1::Globals->Teleporters_Found.size());
   for (int stand = 0; stand < count; ++stand) {
