@@ -58,3 +58,6 @@ class PickUpableGeneric : public LevelObject {
   int dropSpecific = 0;  // 1: always a heart for whoever needs one
   int changeTimer = 0;   // how long a curled animal has been left alone
 };
+
+// Something that is there only while she holds it is over her head already: a seed, a statue, the ball.
+void putInHerHands(int row);

@@ -288,4 +288,18 @@ void PickUpableGeneric::Draw(SpriteBatch& batch) {
   batch.Draw(Sprite, load);
 }
 
+void putInHerHands(int row) {
+  Player& player = *Game1::player;
+  const Vector3 overHead{toInt(player.Position.X), 48, toInt(player.Position.Z)};
+  auto& load = static_cast<PickUpableGeneric&>(Game1::CurrentLevel->place("PickUpableGeneric", overHead));
+  load.Row = row;
+  load.PickedUp = true;
+  load.Collidable = false;
+  player.PickedUpObject = true;
+  player.PickedObject = &load;
+  player.CurrentAnimation = towards(Animations::PickUp_Down, player.Direction);
+  player.Frame = 2;
+  player.Timer = -100;
+}
+
 OBJECT_KIND(PickUpableGeneric);

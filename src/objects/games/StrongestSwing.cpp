@@ -1,0 +1,90 @@
+#include <algorithm>
+
+#include "framework/SpriteBatch.h"
+#include "game/Game1.h"
+#include "game/Globaler.h"
+#include "game/SoundControl.h"
+#include "objects/LevelObject.h"
+#include "player/Player.h"
+#include "text/DialogLibrary.h"
+
+namespace {
+
+// The festival's test of strength. Only a spin from a charged sword drives the puck up to the bell.
+class StrongestSwing final : public LevelObject {
+ public:
+  explicit StrongestSwing(Vector3 at) : LevelObject("StrongestSwing", at) {
+    Size = {14, 0, 14};
+    Collidable = Breakable = true;
+    PlayerSlideOff = SaveToMap = false;
+  }
+
+  void WeaponCollision(int, WeaponTypes) override {
+    const Player& player = *Game1::player;
+    if (inFlight || Position.Z >= player.Position.Z + 16) return;
+    const bool charged = player.IsRoundHouse && player.NotComboRoundhouse;
+    inFlight = true;
+    thingVel = charged ? 13 : player.IsRoundHouse ? 9 : 6;
+    buttonTimer = charged ? 600 : 200;
+    Game1::playSoundCue("blank023");
+  }
+
+  void Update(GameTime time) override {
+    tweener.Update(time.seconds);
+    if (thingVel > -12) thingVel -= 0.5f;
+    thingY += thingVel;
+    if (thingY < Bottom) land();
+    buttonTimer = std::max(0, buttonTimer - time.ms);
+    if (thingY > Top) reachTop();
+    bellTimer = std::max(0, bellTimer - time.ms);
+    bellSwing = bellTimer == 0 ? 0 : bellSwing == -2 ? 2 : -2;
+  }
+
+  void Draw(SpriteBatch& batch) override {
+    const auto draw = [&](Vector2 offset, Rectangle cell, Vector2 origin, float scale, float depth) {
+      batch.Draw(Sprite, {.at = lying(Position) + offset,
+                          .cell = cell,
+                          .origin = origin,
+                          .scale = scale,
+                          .depth = Zdepth + Position.Z + depth});
+    };
+    const int pressed = buttonTimer > 0;
+    draw({bellSwing, -164}, {1, 1, 16, 17}, {8, 8}, Scale, -22);
+    draw({0, 0}, {1, 20, 16, 58}, {8, 51}, 4, -24);
+    draw({0, -toInt(thingY)}, {1, 80, 6, 5}, {3, 3}, 4, -23);
+    draw({0, 0}, {1 + 8 * pressed, 87, 8, 6}, {4, 3}, 4, -23);
+  }
+
+ private:
+  static constexpr float Bottom = 24, Top = 124;
+
+  void land() {
+    thingY = Bottom;
+    thingVel = 0;
+    inFlight = false;
+    if (!won) return;
+    won = false;
+    if (Game1::Globals->Festival_StrengthTest != 9) DialogLibrary::RunLine(31);
+    if (amountWon == 8 || amountWon == 11) DialogLibrary::RunLine(32);
+  }
+
+  void reachTop() {
+    thingY = Top;
+    won = true;
+    if (thingVel <= 6) return;
+    thingVel = 6;
+    bellTimer = 1000;
+    ++amountWon;
+    Game1::SControl->playSounds({"blank023", "blank023", "blank023", "blank023"}, {0, 100, 100, 100}, false);
+  }
+
+  float thingY = Bottom, thingVel = 0;  // the puck's height and speed
+  bool inFlight = false, won = false;
+  int amountWon = 0;
+  int buttonTimer = 0;  // ms for which the pad stays down
+  int bellTimer = 0, bellSwing = 0;
+};
+
+OBJECT_KIND(StrongestSwing);
+
+}  // namespace

@@ -1,0 +1,293 @@
+#include <algorithm>
+#include <array>
+
+#include "cutscenes/CutScene.h"
+#include "effects/Smoke.h"
+#include "framework/Parse.h"
+#include "framework/SpriteBatch.h"
+#include "game/Globaler.h"
+#include "game/motion.h"
+#include "objects/LevelObject.h"
+#include "objects/characters/Talker.h"
+#include "objects/drops.h"
+#include "player/Player.h"
+#include "ui/GUI.h"
+#include "world/Camera.h"
+#include "world/Level.h"
+
+namespace {
+
+// Where the balloon lands that takes her from one part of the land to another. Once seen, it is on the map.
+class BalloonStand final : public LevelObject {
+ public:
+  explicit BalloonStand(Vector3 at) : LevelObject("BalloonStand", at) {
+    Size = {24, 0, 12};
+    Collidable = true;
+    tweener.tween(this, 4, 0.1f).to(balloonScaleOffset, 0.25f).ease(Ease::SineInOut).forever().reflect();
+  }
+
+  // Until she has met the Sky Wizard, he sits in a balloon at every stand.
+  void Init() override {
+    if (Game1::Globals->Engineer_State != 0) return;
+    wizIn = true;
+    balloonState = Parked;
+    balloon = {toInt(Position.X), 0, toInt(Position.Z)};
+    balloonShadowScale = 4;
+    balloonShadowAlpha = 0.5f;
+  }
+
+  bool setProperty(std::string_view key, std::string_view value) override {
+    if (key == "hideStand") return parse(value, hideStand);
+    return key == "bardIn" && parse(value, bardIn);
+  }
+
+  bool call(std::string_view step) override {
+    if (step == "CallBalloon") return CallBalloon(), true;
+    if (step == "GetOffBalloon") return GetOffBalloon(), true;
+    if (step == "WizGoUp") return WizGoUp(), true;
+    if (step == "CallBalloonForBard") return CallBalloonForBard(), true;
+    if (step == "BardLeave") return BardLeave(), true;
+    return false;
+  }
+
+  // She can walk on it.
+  void onCollision(Axis, Player& player) override {
+    if (player.Direction != facing::Up) return;
+    if (balloonState == None) player.ShowTeleportButton = true;
+    if (balloonState != Parked || !wizIn) return;
+    player.ShowDialogButton = true;
+    const CutScene* scene = Game1::CutSceneController;
+    const bool hasSceneOfHisOwn = scene && scene->Name == "CS_ForceBalloonWiz";
+    if (!hasSceneOfHisOwn && player.pressesUse()) listen(-1, 137, Position);
+  }
+
+  void Update(GameTime time) override {
+    tweener.Update(time.seconds);
+    if (!hideStand) beFound();
+    for (Pennant& pennant : pennants) {
+      if ((pennant.timer += slowed(time)) <= 175) continue;
+      pennant = {(pennant.frame + 1) % 4, 0};
+    }
+  }
+
+  void Draw(SpriteBatch& batch) override {
+    DrawCall piece{.at = lying(Position),
+                   .cell = {46 * Frame, 0, 46, 45},
+                   .origin = {23, 25},
+                   .scale = Scale,
+                   .effects = Se};
+    const auto draw = [&](float depth) {
+      piece.depth = Zdepth + Position.Z - 20 + depth;
+      batch.Draw(Sprite, piece);
+    };
+    if (!hideStand) draw(-18);
+    if (balloonState == None || balloon.Y >= 680) return;
+
+    piece.at = lying(Position) - Vector2{0, 48};
+    piece.cell = {49, 1, 156, 75};
+    piece.origin = {78, 37.5f};
+    piece.scale = balloonShadowScale;
+    piece.colour = Color::White * std::max(balloonShadowAlpha, 0.f);
+    draw(-17);
+
+    piece.colour = Color::White * Alpha;
+    piece.at = standing(balloon);
+    piece.cell = {1, 78, 108, 99};
+    piece.origin = {53, 132};
+    piece.scale = 4 + balloonScaleOffset;
+    draw(-11);
+    piece.at.Y -= 36 * balloonScaleOffset;
+    piece.cell = {1, 49, 13, 13};
+    piece.origin = {5, 37};
+    piece.scale = 4;
+    draw(-13);
+    piece.at = standing(balloon);
+    piece.cell = {112, 80, 92, 73};
+    piece.origin = {46, 73};
+    draw(-12);
+    if (wizIn) drawPassenger(piece, {112, 156, 32, 20}, {16, 32}, draw);
+    if (bardIn) drawPassenger(piece, {144, 156, 32, 20}, {16, 32}, draw);
+    piece.effects = SpriteEffects::FlipHorizontally;
+    for (int i = 0; i < int(pennants.size()); ++i) {
+      piece.cell = {56 * i + 14 * pennants[i].frame, 178, 14, 7};
+      piece.origin = {43 - 4 * i, 44 - 9 * i};
+      draw(-13);
+    }
+    piece.effects = Se;
+    piece.colour = Color::White;
+    if (lilyIn) drawPassenger(piece, {16, 48, 32, 16}, {15, 28}, draw);
+  }
+
+ private:
+  enum States { None, Empty, Parked, Aboard };  // Aboard: it carries somebody up, or her down
+  static constexpr float High = 550, Gone = 700;
+
+  template <class Draw>
+  static void drawPassenger(DrawCall& piece, Rectangle cell, Vector2 origin, Draw draw) {
+    piece.cell = cell;
+    piece.origin = origin;
+    draw(-10);
+  }
+
+  // Not before it is well in the picture.
+  void beFound() const {
+    std::vector<std::string>& found = Game1::Globals->Teleporters_Found;
+    const Vector2 camera = Game1::Camera->finalPosition;
+    const Rectangle view{toInt(camera.X) + 64 - Game1::ScreenWidth / 2,
+                         toInt(camera.Y) + 64 - Game1::ScreenHeight / 2, Game1::ScreenWidth - 128,
+                         Game1::ScreenHeight - 128};
+    if (!view.Contains(toInt(Position.X), toInt(Position.Z)) ||
+        std::find(found.begin(), found.end(), Game1::LevelName) != found.end())
+      return;
+    found.push_back(Game1::LevelName);
+    Game1::Gui->AddGuiTicker(IngredientList::NewBalloon, 1);
+    Game1::playSoundCue("blank204");
+  }
+
+  // --- Up and down
+
+  void comeDown(States state) {
+    balloonState = state;
+    Alpha = 1;
+    balloon = {toInt(Position.X), High, toInt(Position.Z)};
+    balloonShadowScale = 8;
+    balloonShadowAlpha = 0;
+    tweener.tween(this, 3)
+        .to(balloon.Y, 0)
+        .to(balloonShadowScale, 4)
+        .to(balloonShadowAlpha, 0.5f)
+        .ease(Ease::SineInOut)
+        .then(this, &BalloonStand::touchesDown);
+  }
+  void touchesDown() {
+    Game1::playSoundCue("blank146");
+    shake(8, 0.98f);
+  }
+
+  void goUp(States state) {
+    balloonState = state;
+    Game1::playSoundCue("blank154");
+    tweener.tween(this, 4)
+        .to(balloon.Y, Gone)
+        .to(balloonShadowScale, 8)
+        .to(balloonShadowAlpha, -0.1f)
+        .ease(Ease::SineInOut);
+  }
+
+  // --- It takes her along
+
+  void CallBalloon() {
+    Game1::player->RemovePlayerControls = true;
+    Game1::playSoundCue("blank204");
+    comeDown(Empty);
+    tweener.after(1).then(this, &BalloonStand::roars);
+    tweener.after(3.5f).then(this, &BalloonStand::lilyJumps);
+  }
+  void roars() { Game1::playSoundCue("blank154"); }
+  void lilyJumps() {
+    Player& player = *Game1::player;
+    player.Velocity.Y = 6;
+    player.Velocity.Z = -4;
+    player.CurrentAnimation = Animations::Jump_Up;
+    Game1::playSoundCue("hop_6");
+    tweener.after(0.3f).then(this, &BalloonStand::lilyIsAboard);
+  }
+  void lilyIsAboard() {
+    Player& player = *Game1::player;
+    Game1::playSoundCue("land");
+    balloonState = Parked;
+    lilyIn = true;
+    player.StopDrawing = player.StopUpdating = true;
+    spawn<CampFire>(player.Position);
+    tweener.after(0.7f).then(this, &BalloonStand::burns);
+  }
+  void burns() {
+    Game1::playSoundCue("blank204");
+    tweener.after(1).then(this, &BalloonStand::takesLilyAway);
+  }
+  void takesLilyAway() {
+    goUp(Aboard);
+    tweener.after(0.5f).then(this, &BalloonStand::leavesLevel);
+  }
+  void leavesLevel() {
+    Game1::FadeAlpha = 1;
+    Game1::FadeOut = true;
+  }
+
+  // --- It brings her
+
+  void GetOffBalloon() {
+    Game1::player->RemovePlayerControls = true;
+    Game1::player->Position = Position;
+    lilyIn = true;
+    roars();
+    comeDown(Aboard);
+    tweener.after(3.5f).then(this, &BalloonStand::lilyHopsOut);
+  }
+  void lilyHopsOut() {
+    Player& player = *Game1::player;
+    lilyIn = false;
+    player.StopDrawing = player.StopUpdating = false;
+    player.Direction = player.FlipDirection = facing::Down;
+    player.Position = {toInt(Position.X), 0, toInt(Position.Z) - 32};
+    player.Velocity.Y = 2;
+    player.FlippingAmount = 4;
+    player.FlipBig = false;
+    player.CurrentAnimation = Animations::Flip_Down;
+    Game1::playSoundCue("hop_6");
+    tweener.after(0.5f).then(this, &BalloonStand::leavesLily);
+  }
+  void leavesLily() {
+    Game1::player->RemovePlayerControls = false;
+    Game1::playSoundCue("blank204");
+    goUp(Empty);
+    tweener.after(4).then(this, &BalloonStand::isGone);
+  }
+  void isGone() {
+    balloonState = None;
+    wizIn = false;
+  }
+
+  // --- The wizard and the bard
+
+  void WizGoUp() { tweener.after(0.1f).then(this, &BalloonStand::wizardBurns); }
+  void wizardBurns() {
+    Game1::playSoundCue("blank204");
+    tweener.after(0.5f).then(this, &BalloonStand::takesWizardAway);
+  }
+  void takesWizardAway() {
+    goUp(Aboard);
+    fadeAway();
+    tweener.after(3.9f).then(this, &BalloonStand::isGone);
+  }
+  void fadeAway() { tweener.tween(this, 0.5f, 3).to(Alpha, 0); }
+
+  void CallBalloonForBard() {
+    roars();
+    Game1::playSoundCue("blank204");
+    comeDown(Empty);
+    tweener.after(3.5f).then(this, &BalloonStand::bardHopsIn);
+  }
+  void bardHopsIn() { CutScene::step("CS_BardProtect.BardHopInBalloon"); }
+  void BardLeave() {
+    goUp(Aboard);
+    fadeAway();
+    tweener.after(4).then(this, &BalloonStand::vanishes);
+  }
+  void vanishes() { Alive = false; }
+
+  struct Pennant {
+    int frame, timer;
+  };
+  std::array<Pennant, 3> pennants{{{2, 50}, {3, 10}, {1, 0}}};
+  int balloonState = None;
+  Vector3 balloon;
+  float balloonShadowScale = 8, balloonShadowAlpha = -0.1f;
+  float balloonScaleOffset = 0;  // the envelope breathes
+  bool lilyIn = false, wizIn = false, bardIn = false;
+  bool hideStand = false;  // the balloon has been called to where no stand is
+};
+
+OBJECT_KIND(BalloonStand);
+
+}  // namespace

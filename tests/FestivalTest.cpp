@@ -1,0 +1,100 @@
+#include "Play.h"
+#include "Room.h"
+#include "Test.h"
+#include "game/PermaListItem.h"
+#include "text/Dialoguer.h"
+
+TEST(StrawMenLoseTheirHeads) {
+  const struct {
+    const char* about;
+    const char* level;
+    WeaponTypes weapon;
+    int damage, hits;
+    bool stands;
+  } rows[] = {{"one hit is not enough", "tent-sword.tmx", WeaponTypes::Sword, 9, 1, true},
+              {"two are", "tent-sword.tmx", WeaponTypes::Sword, 2, 2, false},
+              {"weak ones count half", "tent-sword.tmx", WeaponTypes::Sword, 1, 3, true},
+              {"they are there for archers", "tent-arrow.tmx", WeaponTypes::Sword, 2, 5, true},
+              {"who need one arrow", "tent-arrow.tmx", WeaponTypes::Arrow, 3, 1, false},
+              {"the dojo's last for ever", "overworld-16x19-dojo.tmx", WeaponTypes::Sword, 5, 50, true}};
+  for (const auto& row : rows) {
+    Room room(row.level);
+    LevelObject& dummy = room.level().place("Dummy", {900, 0, 640});
+    for (int hit = 0; hit < row.hits; ++hit) {
+      ++room.raze().SwordSwipeNumberObj;
+      for (int update = 0; update < 3; ++update) dummy.WeaponCollision(row.damage, row.weapon);
+    }
+    expect(dummy.Alive, row.stands, row.about);
+  }
+  Room room;
+  const LevelObject& old = room.level().place("Dummy", {900, 0, 640});
+  const LevelObject& dropped = room.level().place("Dummy", {900, 600, 640});
+  room.play(49);
+  expect(old.Alive, true, "still above it");
+  room.play(1);
+  expect(old.Alive, false, "crushed");
+  expect(dropped.Alive, true);
+}
+
+TEST(OnlyAChargedSpinRingsTheBell) {
+  const struct {
+    const char* about;
+    bool spins, charged, wins;
+  } rows[] = {{"a swing", false, false, false},
+              {"a spin out of three swings", true, false, false},
+              {"a spin from a charged sword", true, true, true}};
+  Play game("overworld-20x20.tmx");
+  Player& raze = *Game1::player;
+  LevelObject& tower = Game1::CurrentLevel->place("StrongestSwing", raze.Position + Vector3{0, 0, -200});
+  for (const auto& row : rows) {
+    raze.IsRoundHouse = row.spins;
+    raze.NotComboRoundhouse = row.charged;
+    tower.WeaponCollision(1, WeaponTypes::Sword);
+    for (int i = 0; i < 60; ++i) tower.Update({});
+    expect(!Game1::Dialoger->DLines.empty(), row.wins, row.about);
+  }
+}
+
+TEST(SheFliesFromStandToStand) {
+  Room room;
+  Player& raze = room.raze();
+  Game1::Globals->Engineer_State = 1;
+  LevelObject& stand = room.level().place("BalloonStand", {640, 0, 620});
+  stand.Init();
+  raze.Direction = facing::Up;
+  room.play(1);
+  expect(raze.ShowTeleportButton, true, "offered");
+  stand.call("CallBalloon");
+  room.play(240);
+  expect(raze.StopDrawing && raze.StopUpdating && !Game1::FadeOut, true, "aboard");
+  room.play(120);
+  expect(Game1::FadeOut, true, "away");
+  Game1::FadeOut = false;
+  Game1::FadeAlpha = 0;
+
+  stand.call("GetOffBalloon");
+  room.play(230);
+  expect(raze.RemovePlayerControls && !raze.StopDrawing, true, "hops out");
+  room.play(20);
+  expect(raze.RemovePlayerControls, false, "on her feet");
+  expect(Vector2::Distance(raze.PositionV2(), {640, 600}) < 64, true);
+}
+
+TEST(SeedsGrowIntoTreesThatStay) {
+  Play game("overworld-20x20.tmx");
+  Player& raze = *Game1::player;
+  game.wait(60);
+  Game1::Globals->First_BabyTree = false;
+  raze.Count_TreeSeeds = 1;
+  raze.Direction = facing::Down;
+  const LevelObject& plot = Game1::CurrentLevel->place("TreeLordBaby", raze.Position + Vector3{0, 0, 34});
+  game.wait(2);
+  expect(raze.ShowOpenButton, true, "offered");
+  game.press(A);
+  game.wait(300);
+  expect(plot.Frame, 9, "grown");
+  expect(raze.Count_TreeSeeds, 0);
+  expect(Game1::Globals->TreeLord_State, 10, "the last one");
+  expect(raze.RemovePlayerControls || raze.PickedUpObject, false, "her hands are free");
+  expect(Game1::Perma_Objects.back().Name, "TreeLordBaby", "remembered");
+}
