@@ -271,7 +271,7 @@ TEST(TheGroundActsOnHer) {
   } rows[] = {
       {"a pit", ground::Pit, Animations::Fall, false},
       {"deep water", ground::DeepWater, Animations::Drowning, false},
-      {"deep water with floaties", ground::DeepWater, Animations::Run_Side, true},
+      {"deep water with floaties", ground::DeepWater, Animations::Swim_Side, true},
       {"a ladder", ground::Ladder, Animations::Climbing, false},
       {"shallow water", ground::ShallowWater, Animations::Run_Side, false},
   };

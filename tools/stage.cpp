@@ -24,11 +24,12 @@
 namespace {
 
 constexpr const char* usage = R"(stage LEVEL [--door N] [--objective N] [--language en|fr|es|de|pt|ja]
-      [--put "KIND X,Z KEY=VALUE ..."] [--press "Right 60, A, wait 30"] [--shot FILE.png [--every N]] [--state]
-      [--rich]
+      [--at X,Z] [--give ITEM] [--put "KIND X,Z KEY=VALUE ..."] [--press "Right 60, A, wait 30"]
+      [--shot FILE.png [--every N]] [--state] [--rich]
 
 LEVEL is a name such as overworld-20x20, or "title". A button is held for so many updates, of which 60 make a
-second; without a number it is only pressed. Buttons: Up Right Down Left A B C D L R Start Select.
+second; without a number it is only pressed. Buttons: Up Right Down Left A B C D L R Start Select; Right+A are
+two. --at puts her on that tile. --give, once or twice, puts an item such as E_Bow on the button B, then on C.
 --put, as often as you like, places a thing so many tiles from her, with the parameters of a level's file.
 --shot saves what is to be seen then, --state tells it. With --every there is a picture every N updates: FILE
 must hold "%d", which their numbers replace. --rich lets her own, know and have seen everything.
@@ -51,7 +52,8 @@ const std::map<std::string_view, Language> languages{{"en", English}, {"fr", Fre
 
 struct Wish {
   std::string level, press, shot;
-  std::vector<std::string> put;
+  std::vector<std::string> put, give;
+  std::optional<Point> at;
   int every = 0;
   Play::Entry entry;
   Language language = English;
@@ -66,6 +68,12 @@ int refuse(std::string_view what) {
 bool number(std::string_view text, int& value) {
   auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
   return error == std::errc() && end == text.data() + text.size();
+}
+
+bool tile(std::string_view text, std::optional<Point>& at) {
+  std::size_t comma = std::min(text.find(','), text.size() - 1);
+  at.emplace();
+  return number(text.substr(0, comma), at->X) && number(text.substr(comma + 1), at->Y);
 }
 
 // Nothing if the command line is not understood, which has been said then.
@@ -94,6 +102,10 @@ std::optional<Wish> understood(int count, char** words) {
       wish.shot = value;
     else if (word == "--put")
       wish.put.emplace_back(value);
+    else if (word == "--give")
+      wish.give.emplace_back(value);
+    else if (word == "--at")
+      good = tile(value, wish.at);
     else if (word == "--every")
       good = number(value, wish.every);
     else if (word == "--language" && languages.contains(value))
@@ -189,12 +201,17 @@ bool perform(Film& film, std::string_view text) {
     if (name.empty()) continue;
     int length = 1;
     if (!step.empty() && !number(step, length)) return false;
-    if (name != "wait" && !buttons.contains(name)) return false;
-    if (name != "wait") Pad::press(buttons.at(name));
+    std::vector<Pad::Button> held;
+    while (!name.empty() && name != "wait") {
+      std::string_view button = name.substr(0, name.find('+'));
+      name.remove_prefix(std::min(button.size() + 1, name.size()));
+      if (!buttons.contains(button)) return false;
+      held.push_back(buttons.at(button));
+    }
+    for (Pad::Button button : held) Pad::press(button);
     film.roll(length);
-    if (name == "wait") continue;
-    Pad::release(buttons.at(name));
-    film.roll(1);
+    for (Pad::Button button : held) Pad::release(button);
+    if (!held.empty()) film.roll(1);
   }
   return true;
 }
@@ -226,6 +243,12 @@ int main(int count, char** words) {
   if (!wish->level.empty() && Game1::CurrentLevel->Name != wish->level) return 1;
 
   if (wish->rich) enrich(*Game1::player, *Game1::Globals);
+  if (wish->at) Game1::player->Position = Level::middleOf(wish->at->Y, wish->at->X);
+  for (std::size_t i = 0; i < std::min<std::size_t>(wish->give.size(), 2); ++i) {
+    auto item = makeItem(wish->give[i]);
+    if (!item) return refuse("there is no item " + wish->give[i]);
+    Game1::player->Ability[i] = item;
+  }
   for (const std::string& thing : wish->put)
     if (!put(thing)) return refuse("--put is not understood: " + thing);
   Film film{game, *wish};

@@ -6,6 +6,7 @@
 #include "framework/SpriteBatch.h"
 #include "game/motion.h"
 #include "player/Player.h"
+#include "world/Level.h"
 
 Enemy::Enemy(std::string name, Vector3 at) : Name(std::move(name)), StartPosition(at) {
   Position = at;
@@ -151,4 +152,16 @@ void Enemy::MakeFootDust() {
   const int z = Game1::Next(toInt(Position.Z) - 4, toInt(Position.Z) + 12);
   const Vector3 drift{Game1::RandomFloat(-100, 100, 100), 0, Game1::RandomFloat(-100, 100, 100)};
   spawn<P_Dust>(Vector3{x, 0, z}, drift, Vector3{2, 0, 2});
+}
+
+Enemy* nearestEnemy(Vector3 from, int beyond, int within, bool beforeHer) {
+  Enemy* nearest = nullptr;
+  for (Enemy* enemy : Game1::CurrentLevel->Enemies) {
+    const int distance = enemy->DistanceTo(from);
+    if (distance <= beyond || distance >= within || !enemy->CanAttack()) continue;
+    if (beforeHer && !Game1::player->looksTowards(enemy->Position)) continue;
+    nearest = enemy;
+    within = distance;
+  }
+  return nearest;
 }

@@ -98,13 +98,17 @@ class Enemy : public Entity, public OfLevel {
   enum Drops { Usual, CoinsOnly, None };
   Drops drops = Usual;
 
-  bool timeIsUp(int ms);                // takes from SecondTimer; true below 1
-  bool playerInRadius() const;          // both near its home
+  bool timeIsUp(int ms);        // takes from SecondTimer; true below 1
+  bool playerInRadius() const;  // both near its home
   void faceVelocity();
   void facePlayer();
   void endUpdate(GameTime, float brake = 0.4f);  // faces its way, moves, collides, blinks, dies
   void drawBody(SpriteBatch&, float depth);
   void drawShadow(SpriteBatch&, Point cell, Vector2 center, float depth);
 };
+
+// The nearest enemy that can be attacked, farther away than `beyond` and nearer than `within`; only one
+// before the heroine, if so asked. Null if there is none.
+Enemy* nearestEnemy(Vector3 from, int beyond, int within, bool beforeHer = false);
 
 #define ENEMY_KIND(Class) KIND(Enemy, Class, Vector3)

@@ -169,25 +169,6 @@ void Player::grab() {
   }
 }
 
-void Player::mount() {
-  killInteractButton = true;
-  Game1::playSoundCue("hop");
-  for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
-    if (thing->Name != "PlayerHorse") continue;
-    thing->Collidable = false;
-    Game1::playSoundCue(ChosePig ? "blank194" : "blank195");
-    HorseJumpPosition = thing->Position;
-    break;
-  }
-  HorseJumpState = 1;
-  Velocity.Y = 6;
-  using enum Animations;
-  CurrentAnimation = Direction == facing::Up ? Jump2_Up : Direction == facing::Down ? Jump2_Down : Jump2_Side;
-  turn(Direction);
-  HorseTimer = 0;
-  RemovePlayerControls = true;
-}
-
 void Player::openTravelMap() {
   killInteractButton = true;
   Game1::playSoundCue("menu_select");

@@ -117,11 +117,7 @@ void Player::throwObject() {
     load.Velocity = thrown(Direction, 6);
   }
   if (load.Row == Ball && !HoldingBomb) {
-    LevelObject& ball = Game1::CurrentLevel->place("RedBall", Position + Vector3{0, 48, 0});
-    float aside = Game1::RandomFloat(-20, 20, 10), on = Game1::RandomFloat(110, 130, 10);
-    Vector3 way = ahead(on);
-    ball.Velocity = {way.X, 7, way.Z};
-    (Direction % 2 ? ball.Velocity.X : ball.Velocity.Z) = aside;
+    throwBall(48);
     load.Alive = false;
   } else {
     newStroke();
@@ -131,6 +127,14 @@ void Player::throwObject() {
   PickedUpObject = HoldingBomb = false;
   PickedObject = nullptr;
   ClearPlayer();
+}
+
+void Player::throwBall(float height) {
+  LevelObject& ball = Game1::CurrentLevel->place("RedBall", Position + Vector3{0, height, 0});
+  float aside = Game1::RandomFloat(-20, 20, 10), on = Game1::RandomFloat(110, 130, 10);
+  Vector3 way = ahead(on);
+  ball.Velocity = {way.X, 7, way.Z};
+  (Direction % 2 ? ball.Velocity.X : ball.Velocity.Z) = aside;
 }
 
 Vector2 Player::anyWay() { return Game1::AngleToVector(Game1::RandomFloat(-314, 314, 100)); }

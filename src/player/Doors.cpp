@@ -56,17 +56,7 @@ void Player::walkOn(GameTime time, bool stairs) {
     Frame = (Frame + 1) % (climbs ? 4 : 8);
     if (Frame == 2 || Frame == 6) Game1::playSoundCue("footstep");
   }
-  if (DoorZ != 0 && Position.Z < DoorZ) Position.Z += 1;
-  --EnteringDoorAmount;
-  if (!out || EnteringDoorAmount > StandsStill) {
-    float speed = 1;
-    if (!stairs) {
-      Direction = EnteringDoorDirection;
-      if (out && EnteringDoorAmount < SlowsDown) speed = 0.5f;
-      if (!out && Game1::CurrentLevel->Name.find("bossRoom") != std::string::npos) speed = 2;
-    }
-    Position += ahead(speed);
-  }
+  stepThroughDoor(stairs);
   if (!stairs) return;
   // Stairs lead to the side.
   float aside = EnteringDoorDirection % 2 ? 0.5f : -0.5f;
@@ -79,4 +69,19 @@ void Player::walkOn(GameTime time, bool stairs) {
   } else if (!out && CurrentAnimation == Animations::Stairs_Down) {
     CurrentAnimation = Animations::Run_Down;
   }
+}
+
+void Player::stepThroughDoor(bool stairs) {
+  using namespace doors;
+  bool out = Game1::FadeOut;
+  if (DoorZ != 0 && Position.Z < DoorZ) Position.Z += 1;
+  --EnteringDoorAmount;
+  if (out && EnteringDoorAmount <= StandsStill) return;
+  float speed = 1;
+  if (!stairs) {
+    Direction = EnteringDoorDirection;
+    if (out && EnteringDoorAmount < SlowsDown) speed = 0.5f;
+    if (!out && Game1::CurrentLevel->Name.find("bossRoom") != std::string::npos) speed = 2;
+  }
+  Position += ahead(speed);
 }

@@ -438,7 +438,7 @@ void Player::Draw(SpriteBatch& batch) {
   } else if (ButtFallTimer > 0) {
     draw(batch, body(*this, {0, 32 + DamageHeight, 32, 32}));
   } else if (DashTimer > 0) {
-    dash(batch, *this);
+    drawing::dash(batch, *this);
   } else if (Grappling > 0) {
     draw(batch, body(*this, {0, DamageHeight + bySide(Direction, 128, 96, 64), 32, 32}));
   } else if (stoneTimer > 0) {

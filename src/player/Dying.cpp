@@ -65,15 +65,6 @@ constexpr std::string_view ofTheSword[] = {
 constexpr std::string_view swordsMoral =
     "Grandpa: It takes great heart to resist the mighty weapon's test. <B>Raze isn't ready... yet!";
 
-// Once in a game, if the king's sword has killed her.
-bool tellOfTheSword(const Player& raze) {
-  bool& first = Game1::Globals->First_SwordPull;
-  if (!raze.pullingSwordDeath || !first) return false;
-  first = false;
-  for (std::string_view line : ofTheSword) Game1::Narrator->AddLine(line);
-  return true;
-}
-
 }  // namespace dying
 
 bool Player::lieDead(GameTime time) {
@@ -103,7 +94,7 @@ void Player::collapse(GameTime time) {
   }
   if (Frame < OnTheGround || comesBack) return;
   Action goesOn(this, &Player::GameOverReset);
-  if (tellOfTheSword(*this)) return Game1::Narrator->AddLine(swordsMoral, Grandpa, goesOn);
+  if (pullingSwordDeath && tellOfKingsSword(goesOn)) return;
   const Ending& ending = endings[Game1::Next(std::size(endings))];
   for (std::string_view line : ending.before) {
     if (!line.empty()) Game1::Narrator->AddLine(line);
@@ -111,11 +102,21 @@ void Player::collapse(GameTime time) {
   Game1::Narrator->AddLine(ending.last, ending.speaker, goesOn);
 }
 
+// Once in a game: after that the sword needs no introduction.
+bool Player::tellOfKingsSword(Action then) {
+  bool& first = Game1::Globals->First_SwordPull;
+  if (!first) return false;
+  first = false;
+  for (std::string_view line : dying::ofTheSword) Game1::Narrator->AddLine(line);
+  Game1::Narrator->AddLine(dying::swordsMoral, dying::Grandpa, then);
+  return true;
+}
+
 // The first time somebody has to say what happens.
 void Player::drinkDeathAway() {
   using namespace dying;
   bool& first = Game1::Globals->First_Ressurection;
-  if (tellOfTheSword(*this)) return Game1::Narrator->AddLine(swordsMoral, Grandpa);
+  if (pullingSwordDeath && tellOfKingsSword({})) return;
   if (!first) return Ressurection();
   first = false;
   Game1::Narrator->AddLine(

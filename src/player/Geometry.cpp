@@ -163,6 +163,22 @@ bool Player::IsFacing(Vector3 position, float tolerance) const {
   }
 }
 
+bool Player::looksTowards(Vector3 position) const {
+  float bearing =
+      MathHelper::ToDegrees(Game1::VectorToAngle({position.X - Position.X, position.Z - Position.Z}));
+  if (bearing < 0) bearing += 360;
+  switch (Direction) {
+    case facing::Up:
+      return bearing > 290 || bearing < 70;
+    case facing::Right:
+      return bearing > 20 && bearing < 160;
+    case facing::Down:
+      return bearing > 110 && bearing < 250;
+    default:
+      return bearing > 200 && bearing < 340;
+  }
+}
+
 bool Player::LineIntersectsRect(Point from, Point to, Rectangle r) {
   Point corners[] = {{r.X, r.Y}, {r.Right(), r.Y}, {r.Right(), r.Bottom()}, {r.X, r.Bottom()}};
   for (int i = 0; i < 4; ++i) {

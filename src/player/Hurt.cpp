@@ -22,21 +22,6 @@ constexpr int StoneTime = 8000, GhostTime = 20000;
 constexpr int CalmBeforeShock = -400;  // of DamageTimer
 constexpr int FirstDeadlyObjective = 5;
 
-// Whether the raised shield covers that bearing, in degrees clockwise from up.
-bool covers(int direction, float bearing) {
-  if (bearing < 0) bearing += 360;
-  switch (direction) {
-    case facing::Up:
-      return bearing > 290 || bearing < 70;
-    case facing::Right:
-      return bearing > 20 && bearing < 160;
-    case facing::Down:
-      return bearing > 110 && bearing < 250;
-    default:
-      return bearing > 200 && bearing < 340;
-  }
-}
-
 void rumble() { Game1::ControllerShaker->Shake(0.8f, 1000, 0.02f); }
 
 }  // namespace hurt
@@ -135,8 +120,7 @@ void Player::dropEverything(Vector2 way, bool collidable) {
 // True if her shield has taken the blow.
 bool Player::block(Vector3 from) {
   if (!isShield(CurrentAnimation) || Energy <= hurt::BlockCost) return false;
-  float bearing = MathHelper::ToDegrees(Game1::VectorToAngle({from.X - Position.X, from.Z - Position.Z}));
-  if (!hurt::covers(Direction, bearing)) return false;
+  if (!looksTowards(from)) return false;
   DamageVelocity *= 0.6f;
   Velocity.Y = 0;
   bool early = false;
@@ -215,6 +199,12 @@ void Player::changeForm() {
   Game1::makeParticleExplosion(Position, Color::White, 20, 10, 0.5f);
   Game1::makeRadialLight(Position, Color::White, 12, 1, 0, 1);
   Game1::Camera->Shake(12, 0.95f);
+}
+
+bool Player::hasEnergy() const {
+  if (Energy > 0) return true;
+  Game1::Gui->FlashEnergy();
+  return false;
 }
 
 void Player::RemoveEnergy(float cost) {

@@ -18,6 +18,7 @@ constexpr struct {
                {ItemList::WoodShield, "E_Shield"},
                {ItemList::MirrorShield, "E_Shield"},
                {ItemList::Bow, "E_Bow"},
+               {ItemList::TriBow, "E_Bow"},
                {ItemList::Bombs, "E_Bombs"},
                {ItemList::Boomerang, "E_Boomerang"},
                {ItemList::Tomahawk, "E_Tomahawk"},
@@ -71,6 +72,11 @@ std::shared_ptr<EquipableItem> makeItem(ItemList kind) {
 // The buttons B and C, and the roll on D.
 void Player::useItems(GameTime time) {
   if (OnlyInteract || Game1::killInteractButtons) return;
+  pressItems(time);
+  if (Input::D_Button_Pressed() || Input::PressedRightTrigger()) startRoll();
+}
+
+void Player::pressItems(GameTime time) {
   for (int slot = 0; slot < 2; ++slot) {
     std::shared_ptr<EquipableItem> item = Ability[slot];  // using it may put another one here
     const items::Button& button = items::buttons[slot];
@@ -89,5 +95,13 @@ void Player::useItems(GameTime time) {
     }
   }
   for (std::shared_ptr<EquipableItem> item : Ability) item->Update(time);
-  if (Input::D_Button_Pressed() || Input::PressedRightTrigger()) startRoll();
+}
+
+bool Player::holdsButtonOf(std::string_view item) const {
+  return (Ability[0]->is(item) && Input::B_Button_Down()) || (Ability[1]->is(item) && Input::C_Button_Down());
+}
+
+bool Player::pressesButtonOf(std::string_view item) const {
+  return (Ability[0]->is(item) && Input::B_Button_Pressed()) ||
+         (Ability[1]->is(item) && Input::C_Button_Pressed());
 }

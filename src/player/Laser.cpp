@@ -1,4 +1,5 @@
 #include "effects/Dust.h"
+#include "effects/GroundMarks.h"
 #include "enemies/Enemy.h"
 #include "game/Game1.h"
 #include "objects/LevelObject.h"
@@ -65,7 +66,7 @@ void Player::LaserUpdate(GameTime time) {
     }
     if (++endParticleCount == 2) {
       endParticleCount = 0;
-      launch<Particle>("ScorchMark", Vector3{laserEnd.X, 0, laserEnd.Y});
+      spawn<ScorchMark>(Vector3{laserEnd.X, 0, laserEnd.Y});
     }
   }
   laserRotation = Game1::VectorToAngle(laserEnd - exactStart);

@@ -31,6 +31,7 @@ std::string screenBeside(std::string_view name, int columns, int rows) {
 
 void Player::endUpdate(GameTime time) {
   if (MoveToTarget) Position += Vector3{Velocity.X, 0, Velocity.Z};
+  changeElement();
   burnTorch(time);
   freeFromWall();
   if (Game1::FadeAlpha < 1) leaveScreen();

@@ -46,7 +46,13 @@ void Player::move(GameTime) {
   if (stoneTimer > 0) Velocity = DamageVelocity = {};
   if (SpeedsterTimer > 0 && (Velocity.X != 0 || Velocity.Z != 0)) trailDust();
   clearPrompts();
-  if (!walksFreely()) return;
+  if (!walksFreely()) {
+    // Whatever carries her can carry her over water.
+    InWater = InGrass_Mire = false;
+    InGrass = 0;
+    if (CurrentAnimation != Animations::Drowning) wade();
+    return;
+  }
 
   if ((LockPosition && !SlipperyFloor) || CurrentAnimation == Animations::RoundHouse) Velocity = {};
   InWater_Blue = OnStairs = OnSideStairs = SlipperyFloor = SkipWallX = tempSlow = false;
@@ -255,7 +261,7 @@ void Player::wade() {
     if (code != ground::DeepWater && code != ground::ShallowWater) wet = false;
   }
   InWater = deep;
-  if (InWater && !HasFlippers && Health > 0) {
+  if (InWater && !HasFlippers && Health > 0 && !isFlip(CurrentAnimation)) {
     ClearPlayer();
     CurrentAnimation = Animations::Drowning;
     InWater = false;

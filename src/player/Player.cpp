@@ -18,9 +18,9 @@ Player::~Player() = default;
 // would do by her own will.
 void Player::Update(GameTime time) {
   passTime(time);
-  if (!PuppetMode && !lieDead(time)) {
+  if (!PuppetMode && !isTaken(time)) {
     runDownPotions(time);
-    if (!sink(time) && !roll(time)) act(time);
+    if (!isHeld(time)) act(time);
     move(time);
     endUpdate(time);
   }
@@ -28,9 +28,23 @@ void Player::Update(GameTime time) {
   LaserUpdate(time);
 }
 
+bool Player::isTaken(GameTime time) {
+  return lieDead(time) || rideCart(time) || jumpToBeacon(time) || fish(time) || pullSword(time) ||
+         playSong(time) || hopOnHorse(time);
+}
+
+bool Player::isHeld(GameTime time) {
+  return hopIntoCart(time) || beStone(time) || ride(time) || haunt(time) || sink(time) ||
+         ResettingAfterPuzzleFail > 0 || roll(time);
+}
+
 void Player::act(GameTime time) {
-  if (holdPose(time) || climb(time) || sitOnTheGround(time) || walkThroughDoor(time)) return;
+  if (holdPose(time) || leap(time) || teleport(time) || lean(time) || castSpell(time) || dig(time) ||
+      swim(time) || climb(time) || followHook() || drink(time) || playInstrument(time) ||
+      sitOnTheGround(time) || dash(time) || walkThroughDoor(time))
+    return;
   lowerHeldItems();
+  hearCode();
   steer();
   walkToTarget();
   limitSpeed();

@@ -44,6 +44,7 @@ class Player final : public Entity {
   void DeGhostMe();
   void GameOverReset();
   void Ressurection();
+  bool hasEnergy() const;  // else the bar flashes
   void RemoveEnergy(float cost);
   int SwordDamage() const;
   void VelocityToZero(float speed);
@@ -66,6 +67,7 @@ class Player final : public Entity {
   void AdjustDraggedObject();
   bool PositionClear(Rectangle) const;
   bool IsFacing(Vector3 position, float tolerance) const;
+  bool looksTowards(Vector3 position) const;  // roughly: more than a quarter
   // She presses A to open, read or talk to something: nobody speaks, and the press has not been used yet.
   bool pressesUse(bool evenAsGhost = false) const;
   void MoveToPosition(Vector3 target, int endDirection);
@@ -80,6 +82,7 @@ class Player final : public Entity {
   void SetUpRoundhouse();
   void AddToRoundhouse();
   void PerformGroundSlam();
+  void newStroke();  // everything can be hit again
 
   // Potions.
   void DrinkPotionBase(ItemList potion);
@@ -90,6 +93,8 @@ class Player final : public Entity {
 
   // Scripted effects on her body.
   void portalIn();
+  void ResetAfterPuzzleFail(int IDNum);
+  void throwBall(float height);
 
   // State and animation
   Animations CurrentAnimation = Animations::Run_Down;
@@ -252,7 +257,7 @@ class Player final : public Entity {
   bool TeleportOut = false, FakeTeleport = false;
   Vector2 RexTeleport_Position;
   int RexTeleport_Timer = 0, RexTeleport_Frame = 0, RexTeleport_State = 0, RexTeleport_LifeTimer = 0;
-  int ResettingAfterPuzzleFail = 0;
+  int ResettingAfterPuzzleFail = 0, failedPuzzle = 0;
   bool StraightTurnReset = false;
   int FloorTilePuzzleInt = 0;
   std::array<int, 4> FloorTilePuzzle{1, 2, 3, 4};
@@ -289,8 +294,20 @@ class Player final : public Entity {
   // The phases of an update in their order (see Player.cpp). Those that answer are true if the update is
   // theirs.
   void passTime(GameTime);
+  bool isTaken(GameTime);
   bool lieDead(GameTime);
+  bool rideCart(GameTime);
+  bool jumpToBeacon(GameTime);
+  bool fish(GameTime);
+  bool pullSword(GameTime);
+  bool playSong(GameTime);
+  bool hopOnHorse(GameTime);
   void runDownPotions(GameTime);
+  bool isHeld(GameTime);
+  bool hopIntoCart(GameTime);
+  bool beStone(GameTime);
+  bool ride(GameTime);
+  bool haunt(GameTime);
   bool sink(GameTime);
   bool roll(GameTime);
   void act(GameTime);
@@ -317,19 +334,58 @@ class Player final : public Entity {
   void beShocked(GameTime);
   void slam(GameTime);
   void hitTheGround();
+  bool leap(GameTime);
+  void crush();
+  void comeDown(bool sideways);
+  bool teleport(GameTime);
+  void fadeAway();
+  void burstIntoLight();
+  void returnToPuzzle();
+  void growAgain(float delay);
+  void arriveAtBeacon();
+  bool lean(GameTime);
+  bool castSpell(GameTime);
+  bool tellOfKingsSword(Action then);
+
+  // In the water
+  bool swim(GameTime);
+  bool paddle();
+  void rollInWater(GameTime);
+  void changeElement();
+  void comeAshore();
+
+  // On her horse, in a cart, as a ghost
+  void mount();
+  void sitUp();
+  void standBeside();
+  LevelObject& parkHorse(Vector3 at);
+  void leaveHorse();
+  void jumpOff();
+  void callHorse();
+  void rein();
+  void gallop(GameTime);
+  void leapWithHorse();
+  void chooseTrack();
+  void leaveCart(Point cell);
+  void floatAbout(GameTime);
 
   // On her feet
   bool climb(GameTime);
+  bool followHook();
   bool sitOnTheGround(GameTime);
   bool walkThroughDoor(GameTime);
   void dropIn();
   void walkOn(GameTime, bool stairs);
+  void stepThroughDoor(bool stairs);
+  bool dash(GameTime);
   void lowerHeldItems();
+  void hearCode();
   void steer();
+  void coast(float& speed) const;
+  void skid(int way);
   void faceSteps(int way);
   void walkToTarget();
   void limitSpeed();
-  void leaveHorse();
 
   // With her hands
   bool carry(GameTime);
@@ -343,13 +399,38 @@ class Player final : public Entity {
   bool drag(GameTime);
   void dragPose(int way);
   void letGoOfBlock();
-  void mount();
   void openTravelMap();
   void enterPortal();
   void useItems(GameTime);
+  void pressItems(GameTime);
   bool holdsButtonOf(std::string_view item) const;
+  bool pressesButtonOf(std::string_view item) const;
   void startRoll();
   void trailDust();
+  bool drink(GameTime);
+  void emptyBottle();
+  void feelPotion();
+  bool dig(GameTime);
+  void breakGround();
+  void unearth();
+
+  // With an instrument
+  bool playInstrument(GameTime);
+  int pluck();
+  void addNote(int note);
+  void endTune();
+
+  // With her fishing rod
+  void layLine();
+  void windUp(GameTime);
+  void throwLure();
+  void moveLure();
+  void watchFloat(GameTime);
+  void pullOut(float speed, int timer);
+  void dropLure();
+  void reel(GameTime);
+  void hookCatch();
+  void landCatch();
 
   // With her sword
   void useSword(GameTime);
@@ -362,7 +443,6 @@ class Player final : public Entity {
   void showCharge();
   void steerSpin();
   void finishSpin();
-  void newStroke();
 
   // Frames
   void stepAnimation(GameTime);

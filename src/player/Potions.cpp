@@ -1,10 +1,15 @@
+#include <algorithm>
+
 #include "game/Game1.h"
 #include "player/Player.h"
 #include "projectiles/Projectile.h"
+#include "ui/GUI.h"
 
 namespace potions {
 
 constexpr int DragonheartTime = 30000, SpeedsterTime = 40000;
+constexpr int MushroomTime = 20000, StrengthTime = 30000, SlowTime = 10000;
+constexpr int SipTime = 80, Empty = 8;
 
 void shimmer(Vector3 at) {
   Game1::makeParticleExplosion_Circle(at, Color::White, 20, 4, 0.5f);
@@ -19,6 +24,72 @@ void Player::DrinkPotionBase(ItemList potion) {
   Frame = Timer = 0;
   CurrentAnimation = Animations::DrinkPotion;
   PotionType = potion;
+}
+
+bool Player::drink(GameTime time) {
+  using namespace potions;
+  if (CurrentAnimation != Animations::DrinkPotion) return false;
+  Velocity = DamageVelocity = {};
+  if (!frameIsOver(time.ms, SipTime)) return true;
+  if (Frame++ == 0) tweener.after(0.4f).repeat(2).begins(this, [] { Game1::playSoundCue("blank142"); });
+  if (Frame == Empty) {
+    emptyBottle();
+    feelPotion();
+  }
+  if (Frame > Empty) ClearPlayer();
+  return true;
+}
+
+void Player::emptyBottle() {
+  for (int slot : {0, 1}) {
+    if (Ability[slot]->ListType != PotionType) continue;
+    Ability[slot] = makeItem(ItemList::Jar_Empty);
+    int& place = AbilityIndex[slot];
+    bool isThere = place >= 0 && place < int(Inventory.size()) && Inventory[place] == PotionType;
+    if (!isThere) {
+      auto found = std::find(Inventory.begin(), Inventory.end(), PotionType);
+      place = found == Inventory.end() ? -1 : int(found - Inventory.begin());
+    }
+    if (place >= 0) Inventory[place] = ItemList::Jar_Empty;
+    return;
+  }
+}
+
+void Player::feelPotion() {
+  using namespace potions;
+  switch (PotionType) {
+    case ItemList::Jar_Health:
+      RefillHearts = 10;
+      return Game1::playSoundCue("blank021");
+    case ItemList::Jar_ReduceCost:
+      ReduceMagicCostTimer = MushroomTime;
+      return Game1::playSoundCue("blank182");
+    case ItemList::Jar_DoubleDamage:
+      DoubleDamageTimer = StrengthTime;
+      return Game1::playSoundCue("blank188");
+    case ItemList::Jar_SlowTime:
+      Game1::makeRadialLight(Position, Color::White, 7, 1, 0, 0.1f);
+      Game1::TimeDeltaTimer = SlowTime;
+      return Game1::playSoundCue("blank122");
+    case ItemList::Jar_BubbleShield:
+      return MakeBubbleShield();
+    case ItemList::Jar_ArmorOrbs:
+      return MakeOrbShield();
+    case ItemList::Jar_Resurrection:
+      return Game1::Gui->DrankResurrectionPotion();
+    case ItemList::Jar_Ghost:
+      return GhostMe();
+    case ItemList::Jar_Fire:
+      return MakeDragonheart();
+    case ItemList::Jar_Speedster:
+      return MakeSpeedster();
+    case ItemList::Jar_Sludge:
+      RefillHearts = 1;
+      RefillAFewHearts = 6;
+      return;
+    default:
+      return;
+  }
 }
 
 void Player::MakeOrbShield() {

@@ -1,17 +1,24 @@
 #include "effects/Dust.h"
+#include "effects/Water.h"
 #include "framework/Input.h"
 #include "game/Game1.h"
 #include "player/Player.h"
-#include "ui/GUI.h"
 
 namespace rolling {
 
 constexpr int FrameTime = 71, LastFrame = 6;
 constexpr int LastPush = 3;    // after this frame she only slides on
 constexpr int LastCancel = 4;  // until then a dash may follow
+constexpr int WaterFrameTime = 150, LastWaterPush = 2, LastWaterFrame = 3;
 
 // Eight ways, clockwise from up. Only what is pushed is set: the rest keeps its speed.
 constexpr Point ways[] = {{0, -6}, {4, -4}, {6, 0}, {4, 4}, {0, 6}, {-4, 4}, {-6, 0}, {-4, -4}};
+constexpr Point waysInWater[] = {{0, -5}, {3, -3}, {5, 0}, {3, 3}, {0, 5}, {-3, 3}, {-5, 0}, {-3, -3}};
+
+void push(Vector3& velocity, Point way) {
+  if (way.X != 0) velocity.X = way.X;
+  if (way.Y != 0) velocity.Z = way.Y;
+}
 
 int heldWay(int direction) {
   bool up = Input::PressingUp(), down = !up && Input::PressingDown();
@@ -26,15 +33,15 @@ int heldWay(int direction) {
 }  // namespace rolling
 
 void Player::startRoll() {
-  LockDirection = true;
+  RollDirection = rolling::heldWay(Direction);
   if (InWater) {
-    WaterRolling = true;
+    LockDirection = WaterRolling = true;
+    Game1::playSoundCue("blank090");
   } else {
     ClearPlayer();
     Rolling = true;
     newStroke();
     Game1::playSoundCue("slash_12");
-    RollDirection = rolling::heldWay(Direction);
     CurrentAnimation = towards(Animations::Flip_Down, Direction);
     turn(Direction);
   }
@@ -54,26 +61,31 @@ bool Player::roll(GameTime time) {
   }
   Position.Y = 0;
   DamageVelocity = {};
-  if (Frame <= LastPush) {
-    Point way = ways[RollDirection - 1];
-    if (way.X != 0) Velocity.X = way.X;
-    if (way.Y != 0) Velocity.Z = way.Y;
-  }
-  if (Frame <= LastCancel && CombatMove_Roll && Input::A_Button_Pressed()) {
-    if (Energy > 0) {
-      bounce(4.4f, 0.1f, 1);
-      RemoveEnergy(20);
-      ClearPlayer();
-      killInteractButton = true;
-      DashTimer = 1;
-      Game1::playSoundCue("blank092");
-    } else {
-      Game1::Gui->FlashEnergy();
-    }
+  if (Frame <= LastPush) push(Velocity, ways[RollDirection - 1]);
+  if (Frame <= LastCancel && CombatMove_Roll && Input::A_Button_Pressed() && hasEnergy()) {
+    bounce(4.4f, 0.1f, 1);
+    RemoveEnergy(20);
+    ClearPlayer();
+    killInteractButton = true;
+    DashTimer = 1;
+    Game1::playSoundCue("blank092");
   }
   dodust = !dodust;
   if (!dodust) trailDust();
   return true;
+}
+
+// A dive, without a splash.
+void Player::rollInWater(GameTime time) {
+  using namespace rolling;
+  Position.Y = 0;
+  DamageVelocity = {};
+  if (Frame <= LastWaterPush) push(Velocity, waysInWater[RollDirection - 1]);
+  if (!frameIsOver(time.ms, WaterFrameTime)) return;
+  spawn<WaterRipple>(Position + Vector3{0, 0, 8}, 2, 4.f);
+  if (++Frame <= LastWaterFrame) return;
+  WaterRolling = LockDirection = false;
+  Frame = 0;
 }
 
 // Raised at her heels.

@@ -8,7 +8,6 @@
 #include "objects/LevelObject.h"
 #include "player/Player.h"
 #include "projectiles/Projectile.h"
-#include "ui/GUI.h"
 #include "world/ControllerShake.h"
 #include "world/FadeController.h"
 #include "world/Level.h"
@@ -356,10 +355,7 @@ void Player::finishSpin() {
   bool blast = CombatMove_Blast && Input::B_Button_Pressed();
   bool spin = CombatMove_Spin && Input::C_Button_Pressed();
   if (!pound && !blast && !spin) return;
-  if (Energy <= 0) {
-    Game1::Gui->FlashEnergy();
-    return;
-  }
+  if (!hasEnergy()) return;
   if (pound) {
     RemoveEnergy(20);
     killInteractButton = true;

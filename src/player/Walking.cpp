@@ -1,12 +1,12 @@
 #include <algorithm>
 #include <cmath>
 
-#include "effects/Dust.h"
 #include "framework/Input.h"
 #include "game/Game1.h"
 #include "game/motion.h"
 #include "objects/LevelObject.h"
 #include "player/Player.h"
+#include "player/Traces.h"
 #include "world/Level.h"
 
 namespace walking {
@@ -15,23 +15,6 @@ constexpr float Acceleration = 0.5f, AccelerationOnIce = 0.05f;
 constexpr float MostAcross = 4.5f, MostAlong = 3.75f;
 constexpr float SlowAcross = 3.6f, SlowAlong = 3;
 constexpr float LedAnUpdate = 3;  // where somebody makes her walk
-
-// Without a direction held she stops almost at once, and on ice hardly at all.
-void coast(float& speed, bool ice) {
-  if (ice)
-    damp(speed, 0.01f, 0.1f);
-  else
-    damp(speed, 0.5f, 0.5f);
-}
-
-// Dust flies up when she turns round in full run.
-void skid(Vector3 feet, Point place, Point speed, bool forwards) {
-  int size = Game1::Next(1, 3);
-  Vector3 at = feet + Vector3{Game1::Next(place.X, place.Y), 0, Game1::Next(8, 12)};
-  Vector3 velocity{Game1::RandomFloat(speed.X, speed.Y, 100), 0,
-                   forwards ? Game1::RandomFloat(0, 100, 100) : Game1::RandomFloat(-100, 0, 100)};
-  spawn<P_Dust>(at, velocity, Vector3{size, 0, size});
-}
 
 }  // namespace walking
 
@@ -46,10 +29,6 @@ void Player::lowerHeldItems() {
   if (isShield(CurrentAnimation) && !holdsButtonOf("E_Shield")) ClearPlayer();
 }
 
-bool Player::holdsButtonOf(std::string_view item) const {
-  return (Ability[0]->is(item) && Input::B_Button_Down()) || (Ability[1]->is(item) && Input::C_Button_Down());
-}
-
 void Player::steer() {
   using namespace walking;
   using enum Animations;
@@ -60,9 +39,7 @@ void Player::steer() {
   bool alongZ = now == Pull_Up || now == Push_Up || now == Pull_Down || now == Push_Down;
 
   if (steered && !alongX && Input::PressingUp()) {
-    if (Velocity.Z > 0) {
-      for (int i = 0; i < 3; ++i) skid(Position, {-10, 10}, {-100, 100}, true);
-    }
+    skid(facing::Up);
     Velocity.Z -= push;
     faceSteps(facing::Up);
   } else if (steered && !alongX && Input::PressingDown()) {
@@ -71,23 +48,40 @@ void Player::steer() {
   } else if (DraggingObject) {
     Velocity.Z = 0;
   } else {
-    coast(Velocity.Z, SlipperyFloor);
+    coast(Velocity.Z);
   }
 
   if (steered && !alongZ && Input::PressingLeft()) {
-    if (Velocity.X > 0) skid(Position, {20, 40}, {50, 100}, false);
+    skid(facing::Left);
     Velocity.X -= push;
     faceSteps(facing::Left);
   } else if (steered && !alongZ && Input::PressingRight()) {
-    if (Velocity.X < 0) skid(Position, {-40, -20}, {-100, -50}, false);
+    skid(facing::Right);
     Velocity.X += push;
     faceSteps(facing::Right);
   } else if (DraggingObject) {
     Velocity.X = 0;
   } else {
-    coast(Velocity.X, SlipperyFloor);
+    coast(Velocity.X);
   }
   if (LockPosition) Velocity = {};
+}
+
+// Without a direction held she stops almost at once, and on ice hardly at all.
+void Player::coast(float& speed) const {
+  if (SlipperyFloor)
+    damp(speed, 0.01f, 0.1f);
+  else
+    damp(speed, 0.5f, 0.5f);
+}
+
+// Dust flies up when she, or her horse, turns round in full run.
+void Player::skid(int way) {
+  if (way == facing::Up && Velocity.Z > 0) {
+    for (int i = 0; i < 3; ++i) traces::dust(Position, {-10, 10}, {-100, 100}, true);
+  }
+  if (way == facing::Left && Velocity.X > 0) traces::dust(Position, {20, 40}, {50, 100}, false);
+  if (way == facing::Right && Velocity.X < 0) traces::dust(Position, {-40, -20}, {-100, -50}, false);
 }
 
 // She faces the way she steps, unless her sword is out or what she does holds her.
@@ -164,17 +158,6 @@ bool Player::sitOnTheGround(GameTime time) {
   VelocityToZero(0.4f);
   DamageVelocityToZero(0.4f);
   return true;
-}
-
-void Player::leaveHorse() {
-  RidingHorse = false;
-  ClearPlayer();
-  Position.Y = 0;
-  LevelObject& horse = Game1::CurrentLevel->place("PlayerHorse", Position + Vector3{0, 0, 32});
-  horse.Collidable = true;
-  if (Direction == facing::Down || Direction == facing::Left) horse.Se = SpriteEffects::FlipHorizontally;
-  horse.call("GetOff");
-  Game1::playSoundCue("hop");
 }
 
 // A scene, a door or a guide asks her to come; she gets off her horse first.

@@ -26,6 +26,83 @@ constexpr std::string_view Torches[] = {"jungles/tikiTorch-10x29x6",
 
 }  // namespace arrow
 
+void StraightShot::fly() {
+  spawn<P_Dust>(Position + Vector3{0, -4, 0}, Vector3{}, Vector3{1, 0, 1}, Color::White, P_Dust::Square);
+  Position.X += Velocity.X * Game1::TimeDelta;
+  if (hasLeft) CollisionX();
+  if (!Stopped) {
+    Position.Z += Velocity.Z * Game1::TimeDelta;
+    if (hasLeft) CollisionZ();
+  }
+  hasLeft = true;
+  const Rectangle box = GetRectangle();
+  if (!Stopped) EnemyCollision(box);
+  if (Alive) LevelObjectCollision(box);
+}
+
+void StraightShot::burn(int around) {
+  for (int i = 0; i < 3; ++i) {
+    const Vector3 offset{Game1::Next(-around, around), 0, Game1::Next(-around, around)};
+    const Vector3 speed{Game1::RandomFloat(-100, 100, 100), Game1::RandomFloat(10, 200, 100),
+                        Game1::RandomFloat(-100, 100, 100)};
+    if (i < 2)
+      spawn<P_Fire>(Position + offset, speed);
+    else
+      spawn<P_Dust>(Position + offset, speed, Vector3{1, 0, 1}, Color{255, 200, 100}, P_Dust::Square);
+  }
+}
+
+// Its tip goes into the wall: half a cell deep from above, and it hangs below the edge when it came from
+// there.
+void StraightShot::stick(Axis axis) {
+  const Rectangle tip{toInt(Position.X) - 4, toInt(Position.Z) - 4, 8, 8};
+  const Level& level = *Game1::CurrentLevel;
+  const Point cell = Level::cellOf(Position);
+  for (int row = cell.Y - 1; row <= cell.Y + 1; ++row)
+    for (int column = cell.X - 1; column <= cell.X + 1; ++column) {
+      const bool inside = row >= 0 && column >= 0 && row < level.Height && column < level.Width;
+      if (!inside || level.Grid_Collision.at(row, column) != ground::Wall) continue;
+      const Rectangle wall = Level::wallOf(ground::Wall, row, column);
+      if (!wall.Intersects(tip)) continue;
+      Stopped = true;
+      if (axis == Axis::X)
+        Position.X = float(Position.X > float(wall.X + 32) ? wall.Right() : wall.X);
+      else
+        Position.Z = float(wall.Y + (Position.Z > float(wall.Y + 32) ? 96 : 32));
+    }
+}
+
+void StraightShot::EnemyCollision(Rectangle box) {
+  for (Enemy* enemy : Game1::CurrentLevel->Enemies) {
+    const int across = toInt(enemy->Size.X), deep = toInt(enemy->Size.Z);
+    const Rectangle body{toInt(enemy->Position.X) - 2 * across, toInt(enemy->Position.Z) - 6 * deep,
+                         4 * across, 8 * deep};
+    if (!enemy->CanAttack() || !body.Intersects(box)) continue;
+    ++Game1::player->SwordSwipeNumber;
+    if (enemy->DamageTimer == 400) enemy->DamageTimer = 399;  // a second arrow of the same moment counts, too
+    enemy->DamageMe(Position - Velocity, AttackPower, 8);
+    if (enemy->DamageTimer < 1)
+      Die();
+    else
+      stickIn(*enemy);
+  }
+}
+
+void StraightShot::stickIn(Enemy& enemy) {
+  const bool sideways = Velocity.X != 0;
+  if (enemy.Size.Y < 16) {
+    if (Velocity.Z > 0)
+      Position.Z += 32;
+    else if (sideways)
+      Position.Z = std::max(Position.Z, enemy.Position.Z - 20);
+  } else if (enemy.Size.Y > 28) {
+    Position.Y += float(sideways ? Game1::Next(4, 8) : Game1::Next(26, 40));
+  }
+  Position.X += 0.25f * Velocity.X;
+  Stop();
+  Frame = arrow::Stuck;
+}
+
 Arrow::Arrow(Vector3 at, Vector3 velocity) {
   Size = {4, 4};
   Position = at;
@@ -41,43 +118,15 @@ Arrow::Arrow(Vector3 at, Vector3 velocity) {
 }
 
 void Arrow::Update(GameTime time) {
-  if (OnFire) burn();
-  if (Stopped)
-    quiver(time);
-  else
-    fly(time);
-}
-
-void Arrow::burn() {
-  for (int i = 0; i < 3; ++i) {
-    const Vector3 offset{Game1::Next(-4, 4), 0, Game1::Next(-4, 4)};
-    const Vector3 speed{Game1::RandomFloat(-100, 100, 100), Game1::RandomFloat(10, 200, 100),
-                        Game1::RandomFloat(-100, 100, 100)};
-    if (i < 2)
-      spawn<P_Fire>(Position + offset, speed);
-    else
-      spawn<P_Dust>(Position + offset, speed, Vector3{1, 0, 1}, Color{255, 200, 100}, P_Dust::Square);
-  }
-}
-
-void Arrow::fly(GameTime time) {
+  if (OnFire) burn(4);
+  if (Stopped) return quiver(time);
   Timer += float(slowed(time));
   if (Timer > 80) {
     Timer = 0;
     Frame = !Frame;
   }
-  spawn<P_Dust>(Position + Vector3{0, -4, 0}, Vector3{}, Vector3{1, 0, 1}, Color::White, P_Dust::Square);
-  Position.X += Velocity.X * Game1::TimeDelta;
-  if (hasLeftBow) CollisionX();
-  if (!Stopped) {
-    Position.Z += Velocity.Z * Game1::TimeDelta;
-    if (hasLeftBow) CollisionZ();
-  }
-  hasLeftBow = true;
-  const Rectangle box = GetRectangle();
-  if (!Stopped) EnemyCollision(box);
-  if (Alive) LevelObjectCollision(box);
-  if (!OnFire) catchFire(box);
+  fly();
+  if (!OnFire) catchFire(GetRectangle());
 }
 
 void Arrow::quiver(GameTime time) {
@@ -110,55 +159,8 @@ void Arrow::catchFire(Rectangle box) {
   }
 }
 
-// Its tip goes into the wall: half a cell deep from above, and it hangs below the edge when it came from
-// there.
-void Arrow::stick(Axis axis) {
-  const Rectangle tip{toInt(Position.X) - 4, toInt(Position.Z) - 4, 8, 8};
-  const Level& level = *Game1::CurrentLevel;
-  const Point cell = Level::cellOf(Position);
-  for (int row = cell.Y - 1; row <= cell.Y + 1; ++row)
-    for (int column = cell.X - 1; column <= cell.X + 1; ++column) {
-      const bool inside = row >= 0 && column >= 0 && row < level.Height && column < level.Width;
-      if (!inside || level.Grid_Collision.at(row, column) != ground::Wall) continue;
-      const Rectangle wall = Level::wallOf(ground::Wall, row, column);
-      if (!wall.Intersects(tip)) continue;
-      Stopped = true;
-      if (axis == Axis::X)
-        Position.X = float(Position.X > float(wall.X + 32) ? wall.Right() : wall.X);
-      else
-        Position.Z = float(wall.Y + (Position.Z > float(wall.Y + 32) ? 96 : 32));
-    }
-}
-
-void Arrow::EnemyCollision(Rectangle box) {
-  for (Enemy* enemy : Game1::CurrentLevel->Enemies) {
-    const int across = toInt(enemy->Size.X), deep = toInt(enemy->Size.Z);
-    const Rectangle body{toInt(enemy->Position.X) - 2 * across, toInt(enemy->Position.Z) - 6 * deep,
-                         4 * across, 8 * deep};
-    if (!enemy->CanAttack() || !body.Intersects(box)) continue;
-    ++Game1::player->SwordSwipeNumber;
-    if (enemy->DamageTimer == 400) enemy->DamageTimer = 399;  // a second arrow of the same moment counts, too
-    enemy->DamageMe(Position - Velocity, AttackPower, 8);
-    if (enemy->DamageTimer < 1)
-      Die();
-    else
-      stickIn(*enemy);
-  }
-}
-
 void Arrow::stickIn(Enemy& enemy) {
-  const bool sideways = Velocity.X != 0;
-  if (enemy.Size.Y < 16) {
-    if (Velocity.Z > 0)
-      Position.Z += 32;
-    else if (sideways)
-      Position.Z = std::max(Position.Z, enemy.Position.Z - 20);
-  } else if (enemy.Size.Y > 28) {
-    Position.Y += float(sideways ? Game1::Next(4, 8) : Game1::Next(26, 40));
-  }
-  Position.X += 0.25f * Velocity.X;
-  Stop();
-  Frame = arrow::Stuck;
+  StraightShot::stickIn(enemy);
   enemyParent = &enemy;
   enemyOffset = lying(Position) - lying(enemy.Position);
 }

@@ -4,29 +4,40 @@
 
 class Enemy;
 
-// The heroine's arrow. It sticks in walls and enemies, quivers and fades, and catches fire at torches.
-class Arrow final : public Projectile {
+// What the heroine shoots straight ahead: it stops in walls and in whom it hits.
+class StraightShot : public Projectile {
+ public:
+  void CollisionX() override { stick(Axis::X); }
+  void CollisionZ() override { stick(Axis::Z); }
+  void EnemyCollision(Rectangle box) override;
+  bool fliesOverSmallThings() const override { return true; }
+
+ protected:
+  void fly();  // a step, and what it hits
+  void burn(int around);
+  virtual void stickIn(Enemy&);
+
+ private:
+  void stick(Axis);
+
+  bool hasLeft = false;  // in its first update it meets no walls
+};
+
+// The heroine's arrow. It quivers and fades where it sticks, and catches fire at torches.
+class Arrow final : public StraightShot {
  public:
   Arrow(Vector3 at, Vector3 velocity);
 
   void Update(GameTime) override;
   void Draw(SpriteBatch&) override;
-  void CollisionX() override { stick(Axis::X); }
-  void CollisionZ() override { stick(Axis::Z); }
-  void EnemyCollision(Rectangle box) override;
   void Die() override;
   bool fliesDuringTalk() const override { return true; }
-  bool fliesOverSmallThings() const override { return true; }
 
  private:
-  void fly(GameTime);
+  void stickIn(Enemy&) override;
   void quiver(GameTime);
-  void burn();
   void catchFire(Rectangle box);
-  void stick(Axis);
-  void stickIn(Enemy&);
 
-  bool hasLeftBow = false;  // in its first update it meets no walls
   Enemy* enemyParent = nullptr;
   Vector2 enemyOffset;
 };

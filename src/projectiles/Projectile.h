@@ -1,8 +1,10 @@
 #pragma once
 
+#include "framework/List.h"
 #include "framework/Ref.h"
 #include "framework/Tweener.h"
 #include "framework/Values.h"
+#include "game/Game1.h"
 
 class SpriteBatch;
 
@@ -59,3 +61,12 @@ class Projectile : public Counted {
  protected:
   void collide(Axis);
 };
+
+// The first shot of that class that is in the air, or null.
+template <class Shot>
+Shot* flying() {
+  for (const Ref<Projectile>& shot : Game1::Projectiles) {
+    if (auto* found = dynamic_cast<Shot*>(shot.operator->()); found && found->Alive) return found;
+  }
+  return nullptr;
+}

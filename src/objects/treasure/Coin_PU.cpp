@@ -26,13 +26,18 @@ class Coin_PU final : public LooseThing {
   void WeaponCollision(int, WeaponTypes type) override {
     if (type == WeaponTypes::Sword && Position.Y < 4 && untouchable < 2) collect();
   }
+  void sweptUp(WeaponTypes) override {
+    if (!Alive) return;
+    Alive = false;
+    Game1::player->ChangeGoldAmount(1);
+  }
   ShotHit hitBy(Projectile& shot) override {
     return shot.fliesOverSmallThings() ? ShotHit::Passes : LevelObject::hitBy(shot);
   }
 
   void Update(GameTime time) override {
     tweener.Update(time.seconds * Game1::TimeDelta);
-    if (isSinking()) return;
+    if (isHooked() || isSinking()) return;
     Timer += slowed(time);
     if (Timer > 80) {
       Timer = 0;
@@ -81,8 +86,7 @@ class Coin_PU final : public LooseThing {
 
   void collect() {
     if (!Alive) return;
-    Alive = false;
-    Game1::player->ChangeGoldAmount(1);
+    sweptUp(WeaponTypes::Sword);
     Game1::playSoundCue("coin");
   }
 

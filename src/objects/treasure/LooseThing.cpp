@@ -2,6 +2,8 @@
 
 #include "effects/Water.h"
 #include "game/motion.h"
+#include "player/Player.h"
+#include "projectiles/GrappleHook.h"
 #include "world/Level.h"
 
 LooseThing::LooseThing(std::string name, Vector3 at, bool hasSheet)
@@ -36,4 +38,14 @@ void LooseThing::flyOverGround(float friction, float still) {
   if (low && Velocity.X != 0) CollisionX();
   Position.Z += Velocity.Z * Game1::TimeDelta;
   if (low && Velocity.Z != 0) CollisionZ();
+}
+
+bool LooseThing::isHooked() {
+  if (grappleOffset == Vector2{}) return false;
+  if (const auto* hook = flying<GrappleHook>()) {
+    Position = {hook->Position.X + grappleOffset.X, 0, hook->Position.Z + grappleOffset.Y};
+    return true;
+  }
+  Position = Game1::player->Position;
+  return false;
 }

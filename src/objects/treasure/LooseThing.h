@@ -5,14 +5,22 @@
 // What lies about and can be had for the taking: it flies out of something, bounces, and is lost in water and
 // pits.
 class LooseThing : public LevelObject {
+ public:
+  // A weapon that comes back to her sweeps over it. The boomerang brings her everything, the others only what
+  // she can use at once.
+  virtual void sweptUp(WeaponTypes) = 0;
+
+  bool Stopped = false;   // it has come to rest
+  Vector2 grappleOffset;  // from the hook that has caught it
+
  protected:
   LooseThing(std::string name, Vector3 at, bool hasSheet);
 
   bool isSinking();  // true: there is nothing else to do in this update
   bool sinkIfOverPit();
   void flyOverGround(float friction, float still);
-
-  bool Stopped = false;  // it has come to rest
+  // True while the hook brings it. Once that is home, it lies at her feet.
+  bool isHooked();
 
  private:
   bool fallinginpit = false;

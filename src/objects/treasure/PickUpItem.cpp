@@ -32,6 +32,14 @@ class PickUpItem final : public LooseThing {
   void WeaponCollision(int, WeaponTypes type) override {
     if (type == WeaponTypes::Sword && Position.Y < 4 && tooNew < 1) take();
   }
+  void sweptUp(WeaponTypes by) override {
+    if (by == WeaponTypes::Boomerang) return take();
+    Alive = false;
+    if (IDNumber != Heart) return;
+    Game1::playSoundCue("blank098");
+    Player& player = *Game1::player;
+    player.Health = std::min(player.Health + 1, player.MaxHealth);
+  }
   ShotHit hitBy(Projectile& shot) override {
     return shot.fliesOverSmallThings() ? ShotHit::Passes : LevelObject::hitBy(shot);
   }
@@ -39,7 +47,7 @@ class PickUpItem final : public LooseThing {
   void Update(GameTime time) override {
     tweener.Update(time.seconds * Game1::TimeDelta);
     if (tooNew > 0) --tooNew;
-    if (isSinking()) return;
+    if (isHooked() || isSinking()) return;
     if (Stopped)
       lie(slowed(time));
     else

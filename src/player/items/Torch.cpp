@@ -1,6 +1,5 @@
 #include "game/Game1.h"
 #include "player/Player.h"
-#include "ui/GUI.h"
 #include "world/ControllerShake.h"
 
 namespace {
@@ -12,7 +11,7 @@ class E_Torch final : public EquipableItem {
 
   void Pressed() override {
     Player& raze = *Game1::player;
-    if (raze.Energy <= 0) return Game1::Gui->FlashEnergy();
+    if (!raze.hasEnergy()) return;
     Game1::ControllerShaker->Shake(0.6f, 800, 0.05f);
     ++raze.SwordSwipeNumber;
     ++raze.SwordSwipeNumberObj;

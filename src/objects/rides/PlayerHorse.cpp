@@ -1,0 +1,183 @@
+#include <cmath>
+
+#include "effects/Dust.h"
+#include "framework/SpriteBatch.h"
+#include "game/Globaler.h"
+#include "game/motion.h"
+#include "objects/LevelObject.h"
+#include "player/Player.h"
+#include "world/Camera.h"
+#include "world/Level.h"
+
+namespace {
+
+// Her horse, or her pig, while she isn't on it. It comes when called, stands where it was left, and wanders a
+// little when she is away. The level where it was parked remembers it.
+class PlayerHorse final : public LevelObject {
+ public:
+  explicit PlayerHorse(Vector3 at) : LevelObject("PlayerHorse", at), startPosition(at) {
+    Size = {16, 0, 6};
+    Center = {16, 27};
+    FrameSize = {32, 32};
+    Frame = Standing;
+    Row = Game1::player->ChosePig ? 1 : 0;
+    Collidable = true;
+    SaveToMap = false;
+    CollisionInts.push_back(ground::ShallowWater);
+  }
+
+  bool call(std::string_view step) override {
+    if (step == "GetOff") return park(), true;
+    if (step == "MoveToPlayer") return runToPlayer();
+    if (step == "RunOff") return forceRun = 1, true;
+    return false;
+  }
+
+  void Update(GameTime time) override {
+    if (!Alive) return;
+    tweener.Update(time.seconds * Game1::TimeDelta);
+    if (forceRun > 0)
+      bolt(time.ms);
+    else if (runs)
+      run(time.ms);
+    else if (wanders)
+      wander(time.ms);
+    else
+      stand(time.ms);
+  }
+
+  void Draw(SpriteBatch& batch) override {
+    batch.Draw(Sprite, {.at = lying(Position),
+                        .cell = {Frame * 32, Row * 32, 32, 32},
+                        .origin = Center,
+                        .scale = Scale,
+                        .effects = Se,
+                        .depth = Zdepth + Position.Z});
+  }
+
+ private:
+  static constexpr int Standing = 8;  // the frames before it gallop
+  static constexpr float FarFromHome = 200, WanderSpeed = 1.5f;
+
+  void park() {
+    startPosition = Position;
+    Game1::Globals->HorsePosition = Position;
+    Game1::Globals->HorseLevelName = Game1::LevelName;
+  }
+
+  // To the first free place beside her. Without one it doesn't come, and is gone.
+  bool runToPlayer() {
+    const Vector3 her = Game1::player->Position;
+    const int across = 4 * toInt(Size.X), deep = 4 * toInt(Size.Z);
+    runs = Collidable = false;
+    for (Vector3 way : {Vector3{0, 0, -40}, Vector3{0, 0, 40}, Vector3{-64, 0, 0}, Vector3{64, 0, 0}}) {
+      if (!Game1::player->PositionClear({toInt(her.X) + toInt(way.X) - across / 2,
+                                         toInt(her.Z) + toInt(way.Z) - deep / 2, across, deep}))
+        continue;
+      runs = true;
+      target = {her.X + way.X, 0, her.Z + way.Z};
+      break;
+    }
+    if (!runs) return Alive = false;
+    wanders = false;
+    Game1::Camera->Shake(12, 0.95f);
+    Game1::playSoundCue("blank114");
+    tweener.cancel();
+    tweener.after(0.9f).then(this,
+                             [] { Game1::playSoundCue(Game1::player->ChosePig ? "blank194" : "blank195"); });
+    tweener.tween(this, 1).to(Position, target).ease(Ease::SineOut);
+    Se = target.X < Position.X ? SpriteEffects::FlipHorizontally : SpriteEffects::None;
+    return true;
+  }
+
+  void run(int ms) {
+    gallop(ms, 80);
+    const int size = Game1::Next(1, 3);
+    const Vector3 at{toInt(Position.X) + Game1::Next(-20, 20), 0, toInt(Position.Z) + Game1::Next(12, 16)};
+    const Vector3 speed{Game1::RandomFloat(-100, 100, 100), 0, Game1::RandomFloat(0, 100, 100)};
+    spawn<P_Dust>(at, speed, Vector3{size, 0, size}, Color::White, P_Dust::Square);
+    if (std::abs(Position.X - target.X) >= 1 || std::abs(Position.Z - target.Z) >= 1) return;
+    tweener.cancel();
+    runs = false;
+    Frame = Standing;
+    Collidable = true;
+    Game1::player->RemovePlayerControls = false;
+    park();
+  }
+
+  void stand(int ms) {
+    Frame = Standing;
+    const Rectangle box = GetRectangle();
+    if (Rectangle{box.X - 8, box.Y - 8, box.Width + 16, box.Height + 16}.Intersects(
+            Game1::player->GetRectangle()) &&
+        Game1::player->IsFacing(Position, 0))
+      Game1::player->ShowMountButton = true;
+    if (GetDistanceToPlayer() <= 100) {
+      idleTimer = Game1::Next(2500, 3500);
+    } else if ((idleTimer -= ms) < 0) {
+      wanders = true;
+      idleTimer = Game1::Next(1500, 2500);
+      const Vector2 home = lying(startPosition) - lying(Position);
+      const float angle =
+          home.Length() > FarFromHome ? Game1::VectorToAngle(home) : Game1::RandomFloat(-314, 314, 100);
+      const Vector2 way = Game1::AngleToVector(angle) * WanderSpeed;
+      Velocity = {way.X, 0, way.Y};
+    }
+  }
+
+  void wander(int ms) {
+    idleTimer -= ms;
+    if (gallop(ms, 110) && (idleTimer < 0 || GetDistanceToPlayer() < 80)) {
+      idleTimer = Game1::Next(2500, 3500);
+      wanders = false;
+      Frame = Standing;
+    }
+    if (Velocity.X != 0) Se = Velocity.X > 0 ? SpriteEffects::None : SpriteEffects::FlipHorizontally;
+    step(Axis::X);
+    step(Axis::Z);
+  }
+
+  void step(Axis axis) {
+    along(Position, axis) += along(Velocity, axis);
+    if (axis == Axis::X)
+      CollisionX();
+    else
+      CollisionZ();
+    for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
+      if (thing != this && thing->Enemy_Collidable && thing->GetRectangle().Intersects(GetRectangle()))
+        thing->onCollision(axis, *this);
+    }
+  }
+
+  // Something has frightened it: away from her, and then half a step back.
+  void bolt(int ms) {
+    gallop(ms, 70);
+    forceRun += ms;
+    const bool toTheRight = (Game1::player->Direction == facing::Left) == (forceRun < 800);
+    if (forceRun >= 900) {
+      forceRun = 0;
+      idleTimer = 100000;
+      return;
+    }
+    Position.X += (toTheRight ? 1 : -1) * (forceRun < 800 ? 2 : 1);
+    Se = toTheRight ? SpriteEffects::None : SpriteEffects::FlipHorizontally;
+  }
+
+  // True when the next frame shows.
+  bool gallop(int ms, int frameTime) {
+    if ((Timer += ms) <= frameTime) return false;
+    Timer = 0;
+    Frame = Frame + 1 >= Standing ? 0 : Frame + 1;
+    if (Frame == 2 || Frame == 6) Game1::playSoundCue("footstep", Position);
+    return true;
+  }
+
+  bool runs = false, wanders = false;
+  Vector3 target, startPosition;
+  int idleTimer = 4000;  // until it wanders, or stops
+  int forceRun = 0;      // since it was frightened
+};
+
+OBJECT_KIND(PlayerHorse);
+
+}  // namespace

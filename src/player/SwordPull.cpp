@@ -1,0 +1,42 @@
+#include "framework/Input.h"
+#include "game/Game1.h"
+#include "objects/LevelObject.h"
+#include "player/Player.h"
+#include "text/Narratorer.h"
+#include "world/Level.h"
+
+// The king's sword sticks in its stone. Every pull counts, and every fifth costs half a heart.
+namespace swordPull {
+
+constexpr int Pulls = 91, CostlyPull = 5;
+constexpr int Patience = 500;  // ms without a pull
+
+}  // namespace swordPull
+
+bool Player::pullSword(GameTime time) {
+  using namespace swordPull;
+  if (!PullingSword) return false;
+  if ((PullingSwordTimer += time.ms) > Patience) {
+    PullingSwordTimer = 0;
+    ClearPlayer();
+    if (PullingSwordCount > CostlyPull) tellOfKingsSword({});
+  } else if (Input::A_Button_Pressed() && Game1::Narrator->DLines.empty()) {
+    PullingSwordTimer = 0;
+    Frame = (Frame + 1) % 4;
+    if (++PullingSwordCount % CostlyPull == 0) --Health;
+    if (PullingSwordCount == Pulls && Health > 0) {
+      for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
+        if (thing->Name == "SwordInStone") thing->Frame = 1;
+      }
+      PullingSword = false;
+      RefillHearts = 10;
+      GiveItem(ItemList::KingSword, true);
+    }
+  }
+  if (Health < 1) {
+    Health = 0;
+    ClearPlayer();
+    pullingSwordDeath = true;
+  }
+  return true;
+}

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "framework/Values.h"
+
+// What flies up from the ground beneath her, or beneath her horse.
+namespace traces {
+
+// A mote of dust beside her feet; forwards, it flies down the screen.
+void dust(Vector3 feet, Point aside, Point speed, bool forwards);
+// A drop beside her feet that flies any way, so far up.
+void drop(Vector3 feet, Point aside, float speed);
+// Six rounds of three, in her middle and on both sides. Somebody who comes from the side is narrower.
+void dustAllRound(Vector3 feet, bool sideways);
+void dropsAllRound(Vector3 feet, bool sideways, int each, float speed);
+// Somebody drops into the water, or comes out of it.
+void splash(Vector3 feet, Vector3 velocity);
+
+}  // namespace traces

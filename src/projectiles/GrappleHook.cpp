@@ -1,0 +1,219 @@
+#include "projectiles/GrappleHook.h"
+
+#include <cmath>
+
+#include "effects/Particle.h"
+#include "enemies/Enemy.h"
+#include "framework/SpriteBatch.h"
+#include "game/Globaler.h"
+#include "objects/treasure/LooseThing.h"
+#include "player/Player.h"
+#include "world/Camera.h"
+#include "world/Level.h"
+
+namespace hook {
+
+constexpr float Longest = 345;
+constexpr std::string_view Ignored[] = {"BreakAwayPlatform", "FloorTilePuzzle", "MovingPlatform",
+                                        "CameraOverrider"};
+
+void playHit() { Game1::playSoundCue("blank010"); }
+
+bool holds(const LevelObject& thing) {
+  return thing.Name == "GrappleAnchor" || thing.Name == "Chest" || thing.Name == "Chest_Small";
+}
+
+}  // namespace hook
+
+GrappleHook::GrappleHook(Vector3 at, Vector3 velocity, int direction) {
+  Size = {8, 8};
+  Position = StartPosition = at;
+  Velocity = velocity;
+  Direction = direction;
+}
+
+void GrappleHook::Update(GameTime time) {
+  tweener.Update(time.seconds);
+  if (waitcount > 0 && --waitcount == 0) Size = {12, 12};
+  if (stage == Stages::Out)
+    flyOut();
+  else if (stage != Stages::Holds)
+    flyBack();
+  // It always stays on her line.
+  const Axis aside = Direction % 2 ? Axis::X : Axis::Z;
+  along(Position, aside) = along(Game1::player->Position, aside);
+  if (stage != Stages::Out || !Alive) return;
+  catchEnemies();
+  if (stage == Stages::Out && isOutOfView()) stage = Stages::Back;
+}
+
+void GrappleHook::flyOut() {
+  distance += Speed * Game1::TimeDelta;
+  Position.X += Velocity.X * Game1::TimeDelta;
+  Position.Z += Velocity.Z * Game1::TimeDelta;
+  const Rectangle box = GetRectangle();
+  for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
+    if (thing->GetRectangle().Intersects(box)) meet(*thing);
+  }
+  const Rectangle tip{toInt(Position.X) - 8, toInt(Position.Z) - 8, 16, 16};
+  const Level& level = *Game1::CurrentLevel;
+  const Point cell = Level::cellOf(Position);
+  for (int row = cell.Y - 1; row <= cell.Y + 1; ++row)
+    for (int column = cell.X - 1; column <= cell.X + 1; ++column) {
+      if (!level.Grid_Collision.has(row, column) || level.Grid_Collision.at(row, column) != ground::Wall ||
+          !Level::wallOf(ground::Wall, row, column).Intersects(tip))
+        continue;
+      Game1::playSoundCue("ding");
+      stage = Stages::Back;
+    }
+  if (distance > hook::Longest && stage == Stages::Out) stage = Stages::Back;
+}
+
+void GrappleHook::meet(LevelObject& thing) {
+  for (std::string_view name : hook::Ignored) {
+    if (thing.Name == name) return;
+  }
+  if (auto* loose = dynamic_cast<LooseThing*>(&thing)) {
+    hook::playHit();
+    thing.Position.Y = 0;
+    loose->grappleOffset = {toInt(thing.Position.X) - Position.X, toInt(thing.Position.Z) - Position.Z};
+  } else if (hook::holds(thing)) {
+    hook::playHit();
+    // The mermaid sleeps on hers.
+    const bool asleep = Game1::LevelName == "overworld-20x22.tmx" && thing.Name == "Chest_Small" &&
+                        Game1::Globals->sleepyMermaidState == 0;
+    if (asleep)
+      stage = Stages::Back;
+    else
+      holdOn(40, 16);
+  } else if (thing.Breakable) {
+    hook::playHit();
+    thing.WeaponCollision(AttackPower, WeaponTypes::Grapple);
+    if (thing.Name != "TallGrass") stage = Stages::Back;
+  } else if (thing.Collidable) {
+    Game1::playSoundCue("ding");
+    thing.WeaponCollision(AttackPower, WeaponTypes::Grapple);
+    stage = Stages::Back;
+  }
+}
+
+// It pulls her, unless she stands too near already.
+void GrappleHook::holdOn(float nearest, float slack) {
+  if (distance <= nearest) {
+    stage = Stages::Back;
+    return;
+  }
+  stage = Stages::Holds;
+  Game1::player->Grappling = distance - (Direction % 2 ? slack : 2 * slack);
+}
+
+void GrappleHook::flyBack() {
+  distance -= Speed * Game1::TimeDelta;
+  const Vector3 step{Velocity.X * Game1::TimeDelta, 0, Velocity.Z * Game1::TimeDelta};
+  Position -= step;
+  const bool brings = stage == Stages::BackWithPrey;
+  if (GetRectangle().Intersects(Game1::player->GetRectangle()) || distance < 0) come();
+  for (Enemy* enemy : Game1::CurrentLevel->Enemies) {
+    if (brings && enemy->GrapplePause == 2) enemy->Position -= step;
+  }
+}
+
+void GrappleHook::come() {
+  Alive = false;
+  Player& raze = *Game1::player;
+  raze.Grappling = 0;
+  raze.bounce(4.1f, 0.2f, 0);
+  Game1::playSoundCue("hop_11");
+  for (Enemy* enemy : Game1::CurrentLevel->Enemies) {
+    if (enemy->GrapplePause == 2) enemy->FinishGrapplePull();
+  }
+}
+
+void GrappleHook::catchEnemies() {
+  const Rectangle box = GetRectangle();
+  for (Enemy* enemy : Game1::CurrentLevel->Enemies) {
+    if ((!enemy->CanAttack() && enemy->Name != "Horse") || !enemy->GetRectangle().Intersects(box)) continue;
+    hook::playHit();
+    if (grab(*enemy)) return;
+  }
+}
+
+// Some lose a part of what protects them, the others are pulled, pull, or are hurt. True if it has all it can
+// carry.
+bool GrappleHook::grab(Enemy& enemy) {
+  constexpr struct {
+    std::string_view name, step;
+    int piece;  // what flies off
+  } special[] = {{"BossGenie", "RemoveShield", 0},
+                 {"CanyonSkeleton", "LoseBones", 200},
+                 {"DarkAxeGuy", "LoseHelmet", 201},
+                 {"LabMiniMino", "LoseShield", 203}};
+  for (const auto& row : special) {
+    if (enemy.Name != row.name) continue;
+    const bool lost = enemy.call(row.step);
+    if (lost && row.piece != 0) knockOff(enemy, row.piece);
+    if (!lost && enemy.Name == "LabMiniMino") break;
+    stage = Stages::Back;
+    return false;
+  }
+  if (enemy.Name == "Cactus") {
+    if (!enemy.call("LosePart")) return false;
+    const Vector3 nearer = Game1::player->ahead(Direction % 2 ? -32 : -56);
+    Enemy& head = Game1::CurrentLevel->placeEnemy(
+        "CactusHead", Vector3{toInt(enemy.Position.X), 0, toInt(enemy.Position.Z)} + nearer);
+    head.GrapplePause = 2;
+    Position += nearer;
+    distance -= nearer.Length();
+    stage = Stages::BackWithPrey;
+    return true;
+  }
+  if (enemy.Name == "Snail") {
+    Game1::playSoundCue("ding_2");
+    stage = Stages::Back;
+    return false;
+  }
+  const bool isDragged = enemy.Name == "Horse" || enemy.Name == "LabMiniMino" || enemy.GrappleOutcome == 1;
+  if (isDragged) {
+    stage = Stages::BackWithPrey;
+    enemy.GrapplePause = 2;
+  } else if (enemy.GrappleOutcome == 2) {
+    holdOn(16, 8);
+    if (stage == Stages::Holds) enemy.GrapplePause = 1;
+  } else if (enemy.GrappleOutcome == 3) {
+    ++Game1::player->SwordSwipeNumber;
+    enemy.DamageMe(Position, 1, 6);
+    stage = Stages::Back;
+  }
+  return false;
+}
+
+// It rides on the hook over the enemy and drops when the hook is gone.
+void GrappleHook::knockOff(Enemy& enemy, int piece) {
+  if (piece > 200) Game1::playSoundCue("blank106");
+  launch<Particle>("P_GrappleGib", Vector3{toInt(Position.X), 0, toInt(Position.Z)},
+                   Vector3{enemy.Position.X - Position.X, 0, enemy.Position.Z - Position.Z}, Direction,
+                   piece);
+}
+
+bool GrappleHook::isOutOfView() const {
+  const Vector2 way = lying(Position) - Game1::Camera->Center();
+  return std::abs(way.X) > Game1::ScreenWidth / 2 || std::abs(way.Y) > Game1::ScreenHeight / 2;
+}
+
+void GrappleHook::Draw(SpriteBatch& batch) {
+  const float turned = float(Direction - 1) * MathHelper::PiOver2;
+  const Vector2 at = lying(Position) - Vector2{0, 8};
+  batch.Draw(Game1::masterTileset, {.at = at,
+                                    .cell = {739, 368, 16, 16},
+                                    .rotation = turned,
+                                    .origin = {8, 8},
+                                    .scale = Scale,
+                                    .depth = Position.Z + Zdepth});
+  const Vector2 home = -Game1::AngleToVector(turned);
+  for (int link = 0; link < toInt(distance) - 8; link += 12)
+    batch.Draw(Game1::masterTileset, {.at = at + home * float(link),
+                                      .cell = {757, 370, 4, 3},
+                                      .rotation = turned,
+                                      .origin = {2, 0},
+                                      .depth = Position.Z - 4});
+}
