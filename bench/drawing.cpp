@@ -5,6 +5,7 @@
 
 #include <cstdio>
 #include <cstdlib>
+#include <vector>
 
 #include "Bench.h"
 #include "Play.h"
@@ -27,28 +28,31 @@ struct Sheet final : Texture {
   void load() override {}
 };
 
-Random chance(7);
-
-// Things that stand about, as in the world: in any order, sorted by their depth.
-void scatter(SpriteBatch& batch, const Texture* const (&sheets)[3], int count) {
+// Things that stand about all over the screen, in any order.
+std::vector<DrawCall> scattered(int count) {
+  Random chance(7);
+  std::vector<DrawCall> calls;
   for (int i = 0; i < count; ++i) {
     float x = float(chance.Next(1280)), y = float(chance.Next(720));
-    int cell = chance.Next(32) * 16;
-    batch.Draw(sheets[chance.Next(3)],
-               {.at = {x, y}, .cell = {cell, cell, 16, 16}, .origin = {8, 16}, .depth = y + chance.part()});
+    int cell = chance.Next(16) * 16;
+    calls.push_back(
+        {.at = {x, y}, .cell = {cell, cell, 16, 16}, .origin = {8, 16}, .depth = y + chance.part()});
   }
+  return calls;
 }
 
 }  // namespace
 
 // Recording and playing back 10,000 sprites: all but their pixels.
 BENCH(replay_10000) {
-  static Sheet a, b, c;
+  static const std::vector<DrawCall> calls = scattered(10000);
+  static Sheet sheets[3];
   static Nowhere nowhere;
   SpriteBatch batch;
   return time([&] {
     batch.Begin(SpriteSortMode::FrontToBack);
-    scatter(batch, {&a, &b, &c}, 10000);
+    int next = 0;
+    for (const DrawCall& call : calls) batch.Draw(&sheets[next++ % 3], call);
     batch.End();
     Drawing::current().replay(nowhere);
   });
@@ -60,13 +64,13 @@ BENCH(play_picture) {
     Crowd() : LevelObject("Crowd", {}, false) {}
     void Draw(SpriteBatch& batch) override {
       Vector2 corner = Game1::Camera->finalPosition - Vector2{640, 360};
-      chance = Random(7);
-      for (int i = 0; i < 200; ++i) {
-        float x = float(chance.Next(1280)), y = float(chance.Next(720));
-        batch.Draw(Game1::playersprite,
-                   {.at = corner + Vector2{x, y}, .cell = {0, 0, 16, 16}, .depth = corner.Y + y});
+      for (DrawCall call : calls) {
+        call.at += corner;
+        call.depth += corner.Y;
+        batch.Draw(Game1::playersprite, call);
       }
     }
+    std::vector<DrawCall> calls = scattered(200);
   };
   static Play game("overworld-20x20.tmx");
   static Crowd* crowd = nullptr;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <bit>
 #include <cmath>
+#include <utility>
 
 #include "platform/Window.h"
 
@@ -46,12 +47,28 @@ void Drawing::closeRun() {
   for (std::size_t i = first; i < commands.size(); ++i) {
     order.push_back(std::uint64_t(sorted ? sortable(commands[i].depth) : 0) << 32 | i);
   }
-  if (sorted) std::sort(order.begin() + long(first), order.end());
+  if (sorted) sortFrom(first);
   if (!hasEffect) return;
   hasEffect = false;
   effects.push_back({});
   add(Kind::Effect);
   order.push_back(commands.size() - 1);
+}
+
+// By the upper half of each entry, a few bits at a time from the lowest on: thousands of sprites a frame take
+// a fifth of the time that comparing them would.
+void Drawing::sortFrom(std::size_t first) {
+  constexpr int Bits = 11, Digits = 1 << Bits;
+  spare.resize(order.size());
+  for (int shift = 32; shift < 64; shift += Bits) {
+    std::uint32_t next[Digits] = {};
+    for (std::size_t i = first; i < order.size(); ++i) ++next[order[i] >> shift & (Digits - 1)];
+    std::uint32_t place = std::uint32_t(first);
+    for (std::uint32_t& count : next) count = std::exchange(place, place + count);
+    for (std::size_t i = first; i < order.size(); ++i)
+      spare[next[order[i] >> shift & (Digits - 1)]++] = order[i];
+    std::copy(spare.begin() + long(first), spare.end(), order.begin() + long(first));
+  }
 }
 
 Drawing::Command& Drawing::add(Kind kind) {

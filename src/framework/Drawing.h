@@ -37,11 +37,12 @@ class Drawing {
 
   Command& add(Kind);
   void closeRun();
+  void sortFrom(std::size_t first);
   Channels tint(Color) const;
 
   std::vector<Command> commands;
   // Their numbers in the order in which they are played back, each below a key to sort by.
-  std::vector<std::uint64_t> order;
+  std::vector<std::uint64_t> order, spare;
   std::vector<Paint> effects;  // in the order of the commands that select them
   std::vector<Corner> batch;
   Matrix transform;
