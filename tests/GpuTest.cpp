@@ -33,7 +33,7 @@ struct Screen {
 Picture played(RenderTarget2D* from) {
   Gpu gpu;
   Drawing::current().replay(gpu);
-  gpu.into(nullptr);
+  gpu.complete();
   return Gpu::read(from);
 }
 

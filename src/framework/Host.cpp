@@ -44,6 +44,6 @@ void GameHost::draw(float seconds) {
   TouchController::draw();
   if (!gpu) gpu.emplace();
   Drawing::current().replay(*gpu);
-  gpu->into(nullptr);
+  gpu->complete();
   Window::show();
 }

@@ -92,14 +92,17 @@ RenderTarget2D::RenderTarget2D(int width, int height) {
 }
 
 void RenderTarget2D::load() {
-  if (framebuffer) return;
+  if (framebuffer && !veiled) return;
   int current;
   glGetIntegerv(GL_FRAMEBUFFER_BINDING, &current);
-  fill(*this, nullptr);
-  glGenFramebuffers(1, &framebuffer);
+  if (!framebuffer) {
+    fill(*this, nullptr);
+    glGenFramebuffers(1, &framebuffer);
+    glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, handle, 0);
+  }
   glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
-  glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, handle, 0);
-  fillWith({0, 0, 0, 0});
+  fillWith(std::exchange(veiled, {}).value_or(Channels{}));
   glBindFramebuffer(GL_FRAMEBUFFER, unsigned(current));
 }
 
@@ -132,40 +135,44 @@ Gpu::Program Gpu::program(const char* colour) {
 
 void Gpu::into(RenderTarget2D* next) {
   finishGround();
-  target = next;
-  bind(next);
-}
-
-void Gpu::bind(RenderTarget2D* next) {
-  if (next) next->load();
-  glBindFramebuffer(GL_FRAMEBUFFER, next ? next->framebuffer : 0);
-  width = float(next ? next->Width : Window::width());
-  height = float(next ? next->Height : Window::height());
-  glViewport(0, 0, int(width), int(height));
-  // The window's first row is its lowest one, a target's the highest, as in all other pictures.
-  toClip = {2.f / width, next ? 2.f / height : -2.f / height, -1, next ? -1.f : 1.f};
+  target = next ? next : &window;
 }
 
 void Gpu::clear(Channels colour) {
-  if (target) {
-    target->opaque = colour.a == 1;
-    target->black = colour == Channels{0, 0, 0, 1};
+  ground.drawn = false;
+  target->veiled = colour;
+  target->opaque = colour.a == 1;
+  target->black = colour == Channels{0, 0, 0, 1};
+}
+
+void Gpu::complete() {
+  into(nullptr);
+  bind(window);
+}
+
+// Makes ready to draw into a target, which may have to be cleared first.
+void Gpu::bind(RenderTarget2D& next) {
+  if (&next == &window) {
+    window.Width = Window::width();
+    window.Height = Window::height();
+  } else if (!next.framebuffer) {
+    next.load();
   }
-  if (target && target->opaque && target->Width == Ground::Width && target->Height == Ground::Height) {
-    ground.state = Ground::Cleared;
-    ground.colour = colour;
-    return;
-  }
-  fillWith(colour);
+  if (bound != &next) glBindFramebuffer(GL_FRAMEBUFFER, next.framebuffer);
+  bound = &next;
+  if (next.veiled) fillWith(*std::exchange(next.veiled, {}));
+  glViewport(0, 0, next.Width, next.Height);
+  // The window's first row is its lowest one, a target's the highest, as in all other pictures.
+  float x = 2.f / float(next.Width), y = 2.f / float(next.Height);
+  toClip = &next == &window ? Channels{x, -y, -1, 1} : Channels{x, y, -1, -1};
 }
 
 void Gpu::quads(const Paint& paint, std::span<const Corner> corners) {
   paint.texture->load();
-  if (target) target->black = false;
-  if (ground.state != Ground::None) {
-    if (drawGround(paint, corners)) return;
-    finishGround();
-  }
+  if (drawGround(paint, corners)) return;
+  finishGround();
+  bind(*target);
+  target->black = false;
   if (paint.material == Material::Lighting)
     light(paint, corners);
   else
@@ -213,6 +220,7 @@ void Gpu::draw(const Paint& paint, std::span<const Corner> corners) {
 
 // A single quad that reaches beyond the target would have the driver take them all apart into triangles.
 void Gpu::crop(std::span<const Corner> corners) {
+  const float width = float(bound->Width), height = float(bound->Height);
   cropped.clear();
   for (std::size_t i = 0; i < corners.size(); i += 4) {
     Corner first = corners[i], last = corners[i + 3];
@@ -236,7 +244,9 @@ void Gpu::crop(std::span<const Corner> corners) {
 
 // False if a quad does not keep to the grid of those before it.
 bool Gpu::drawGround(const Paint& paint, std::span<const Corner> corners) {
-  if (paint.material != Material::Premultiplied) return false;
+  bool begins = !ground.drawn && target->veiled && target->opaque && target->Width == Ground::Width &&
+                target->Height == Ground::Height && target != &window;
+  if (!(ground.drawn || begins) || paint.material != Material::Premultiplied) return false;
   constexpr float Dot = Ground::Dot;
   auto same = [](float a, float b) { return std::abs(a - b) < 0.001f; };
   ground.corners.clear();
@@ -250,7 +260,7 @@ bool Gpu::drawGround(const Paint& paint, std::span<const Corner> corners) {
     if (!(upright || lying) || !same(std::abs(last.x - first.x), across) ||
         !same(std::abs(last.y - first.y), down))
       return false;
-    if (ground.state == Ground::Cleared && i == 0) {
+    if (begins && i == 0) {
       ground.x = std::round(first.x) - std::ceil(std::round(first.x) / Dot) * Dot;
       ground.y = std::round(first.y) - std::ceil(std::round(first.y) / Dot) * Dot;
     }
@@ -262,21 +272,19 @@ bool Gpu::drawGround(const Paint& paint, std::span<const Corner> corners) {
       ground.corners.push_back(corner);
     }
   }
-  if (ground.state == Ground::Cleared) {
-    bind(&ground.small);
-    fillWith(ground.colour);
-    ground.small.opaque = true;
-    ground.state = Ground::Drawn;
+  if (begins) {
+    ground.small.veiled = std::exchange(target->veiled, {});
+    ground.small.opaque = ground.drawn = true;
+    target->black = false;
   }
+  bind(ground.small);
   draw(paint, ground.corners);
   return true;
 }
 
 void Gpu::finishGround() {
-  auto state = std::exchange(ground.state, Ground::None);
-  if (state == Ground::Cleared) fillWith(ground.colour);
-  if (state != Ground::Drawn) return;
-  bind(target);
+  if (!std::exchange(ground.drawn, false)) return;
+  bind(*target);
   float right = ground.x + float(ground.small.Width * Ground::Dot);
   float bottom = ground.y + float(ground.small.Height * Ground::Dot);
   draw({.texture = &ground.small}, std::array<Corner, 4>{{{ground.x, ground.y, 0, 0},
@@ -305,10 +313,13 @@ void Gpu::finish() { glFinish(); }
 Picture Gpu::read(RenderTarget2D* target) {
   if (target) target->load();
   Picture picture(target ? target->Width : Window::width(), target ? target->Height : Window::height());
+  int current;
+  glGetIntegerv(GL_FRAMEBUFFER_BINDING, &current);
   glBindFramebuffer(GL_FRAMEBUFFER, target ? target->framebuffer : 0);
-  std::size_t row = std::size_t(picture.width) * 4;
   glReadPixels(0, 0, picture.width, picture.height, GL_RGBA, GL_UNSIGNED_BYTE, picture.pixels.data());
+  glBindFramebuffer(GL_FRAMEBUFFER, unsigned(current));
   if (target) return picture;
+  std::size_t row = std::size_t(picture.width) * 4;
   for (int top = 0, bottom = picture.height - 1; top < bottom; ++top, --bottom) {
     std::swap_ranges(picture.at(0, top), picture.at(0, top) + row, picture.at(0, bottom));
   }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 #include <span>
 #include <vector>
 
@@ -18,15 +19,6 @@ struct Texture {
   bool opaque = false;  // nothing shows through it
 };
 
-// A texture that can be drawn into.
-struct RenderTarget2D final : Texture {
-  RenderTarget2D(int width, int height);
-  void load() override;
-
-  unsigned framebuffer = 0;
-  bool black = false;  // all of it
-};
-
 // A corner of a quad: where it lies in the target, in pixels from the top left, and in the texture, from 0
 // to 1.
 struct Corner {
@@ -36,6 +28,16 @@ struct Corner {
 struct Channels {
   float r, g, b, a;  // 0 to 1
   bool operator==(const Channels&) const = default;
+};
+
+// A texture that can be drawn into.
+struct RenderTarget2D final : Texture {
+  RenderTarget2D(int width, int height);
+  void load() override;
+
+  unsigned framebuffer = 0;
+  bool black = false;              // all of it
+  std::optional<Channels> veiled;  // it is to be cleared to that before anything else happens to it
 };
 
 // How quads are put on what is there already.
@@ -74,6 +76,7 @@ class Gpu final : public Canvas {
   void into(RenderTarget2D*) override;
   void clear(Channels) override;
   void quads(const Paint&, std::span<const Corner>) override;
+  void complete();  // carries out what has been put off, so that the window can be shown
 
   // Gives the card what a texture shows, for the first time or anew. Beyond its edges it is repeated, or else
   // goes on with its last pixel.
@@ -91,15 +94,14 @@ class Gpu final : public Canvas {
   // grid, is drawn in a sixteenth of the pixels, and then enlarged once.
   struct Ground {
     static constexpr int Dot = 4, Width = 1280, Height = 720;
-    enum { None, Cleared, Drawn } state = None;
     RenderTarget2D small{Width / Dot + 1, Height / Dot + 1};
-    Channels colour{};
+    bool drawn = false;
     float x = 0, y = 0;  // where its first dot begins, at or just before the corner of the target
     std::vector<Corner> corners;
   };
 
   static Program program(const char* colour);
-  void bind(RenderTarget2D*);
+  void bind(RenderTarget2D&);
   void draw(const Paint&, std::span<const Corner>);
   void crop(std::span<const Corner>);
   void light(const Paint&, std::span<const Corner>);
@@ -107,9 +109,10 @@ class Gpu final : public Canvas {
   void finishGround();
 
   Program plain, tinted, lit, greyed;
-  Channels toClip{};            // from pixels to what the card counts in: factors, then offsets
-  float width = 0, height = 0;  // of what is drawn into
+  Channels toClip{};  // from pixels to what the card counts in: factors, then offsets
   std::vector<Corner> cropped;
-  RenderTarget2D* target = nullptr;
+  RenderTarget2D window{0, 0};
+  RenderTarget2D* target = &window;  // what the game draws into
+  RenderTarget2D* bound = nullptr;   // what the card draws into
   Ground ground;
 };
