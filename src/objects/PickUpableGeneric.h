@@ -33,8 +33,13 @@ class PickUpableGeneric : public LevelObject {
   void beHeld(const Step&, float behind = 0);
   void beCarried(float behind);  // up from the ground, beside her and over her head, step by step
   void sink();
+  // Where its picture stands. She is taller than a throw is high: it lies on her hands, and comes down to its
+  // height in flight.
+  Vector2 shownAt() const;
+  void comeDown();
 
   bool fallinginpit = false;
+  float overHead = 0;  // how much higher it is shown
 
  private:
   enum Kinds { Boulder = 3, Barrel = 5, TentBall = 6, Cup = 7, Rock = 23, Shell = 25 };

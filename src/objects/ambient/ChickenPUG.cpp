@@ -42,6 +42,7 @@ class ChickenPUG final : public PickUpableGeneric {
 
   void Update(GameTime time) override {
     tweener.Update(time.seconds);
+    comeDown();
     if (fallinginpit) {
       if (Scale < 0.4f) Alive = false;
       return;
@@ -62,7 +63,7 @@ class ChickenPUG final : public PickUpableGeneric {
   }
 
   void Draw(SpriteBatch& batch) override {
-    DrawCall chicken{.at = standing(Position),
+    DrawCall chicken{.at = shownAt(),
                      .cell = {20 * Frame, 16 * Row, 20, 16},
                      .origin = Center,
                      .scale = Scale,

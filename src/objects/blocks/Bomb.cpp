@@ -52,6 +52,7 @@ class Bomb final : public PickUpableGeneric {
 
   void Update(GameTime time) override {
     tweener.Update(time.seconds);
+    comeDown();
     if (fallinginpit) {
       if (Scale < 0.5f) Alive = false;
       return;
@@ -70,22 +71,20 @@ class Bomb final : public PickUpableGeneric {
   }
 
   void Draw(SpriteBatch& batch) override {
-    const int step = Game1::player->Frame;
-    DrawCall bomb{.at = standing(Position),
+    DrawCall bomb{.at = shownAt(),
                   .cell = {624 + 13 * Frame, 256, 13, 15},
                   .colour = Color::White * Alpha,
                   .origin = Center,
                   .scale = Scale,
                   .effects = Se,
                   .depth = Position.Z + (PickedUp ? 8.101f : Zdepth + 1)};
-    if (PickedUp && (step == 4 || step == 6)) bomb.at.Y += 4;  // with her steps
     batch.Draw(Game1::masterTileset, bomb);
     if (inWater)
       batch.Draw(Game1::masterTileset, {.at = lying(Position),
                                         .cell = {936, 164, 16, 5},
                                         .origin = {8, 1},
                                         .depth = Position.Z + Zdepth + 2});
-    if (PickedUp && step > 2) return;
+    if (PickedUp && Game1::player->Frame > 2) return;
     bomb.at = lying(Position);
     bomb.cell.X = 624;
     bomb.colour = Color::Black * std::max(0.05f, 0.3f - Position.Y / 400);
@@ -112,7 +111,7 @@ class Bomb final : public PickUpableGeneric {
     const Vector3 tip{Game1::Next(4), Game1::Next(36, 44), Game1::Next(8, 12)};
     const Vector3 speed{Game1::RandomFloat(-500, 500, 100), Game1::RandomFloat(-500, 500, 100),
                         Game1::RandomFloat(-500, 500, 100)};
-    spawn<P_Spark>(Position + tip, speed, Color::White);
+    spawn<P_Spark>(Position + tip + Vector3{0, overHead, 0}, speed, Color::White);
   }
 
   void lie(int ms) {

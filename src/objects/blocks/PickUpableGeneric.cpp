@@ -49,6 +49,7 @@ bool PickUpableGeneric::isUnderWater() const {
 
 void PickUpableGeneric::Update(GameTime time) {
   tweener.Update(time.seconds * Game1::TimeDelta);
+  comeDown();
   if (ceilingY > 0) return fallFromCeiling();
   if (fallinginpit) {
     if (Scale < 0.5f) Alive = false;
@@ -111,6 +112,17 @@ void PickUpableGeneric::beHeld(const Step& now, float behind) {
   if (player.Direction == facing::Up) offset.Z = now.up;
   if (player.Direction == facing::Down) offset.Z = now.down;
   Position = Vector3{toInt(player.Position.X), 0, toInt(player.Position.Z)} + offset;
+  overHead = 0.75f * Position.Y;
+}
+
+Vector2 PickUpableGeneric::shownAt() const {
+  const int step = Game1::player->Frame;
+  const float withHerSteps = PickedUp && (step == 4 || step == 6) ? 4 : 0;
+  return standing(Position) + Vector2{0, withHerSteps - overHead};
+}
+
+void PickUpableGeneric::comeDown() {
+  if (!PickedUp) overHead = std::max(0.f, overHead - 3 * Game1::TimeDelta);
 }
 
 void PickUpableGeneric::lie() {
@@ -263,18 +275,14 @@ void PickUpableGeneric::Draw(SpriteBatch& batch) {
   const int step = Game1::player->Frame;
   const bool underwater = !PickedUp && isUnderWater() && Game1::WaterLevelAlpha > 0;
   const bool isPot = Row < 3 || Row == 10 || Row == 11;
-  DrawCall load{.at = standing(Position),
+  DrawCall load{.at = shownAt(),
                 .cell = {0, 32 * Row, 32, 32},
                 .origin = Center,
                 .scale = Scale,
                 .effects = Se,
                 .depth = Position.Z + Zdepth + (isPot ? 7.3f : 0.3f)};
-  if (PickedUp) {
-    if (step == 4 || step == 6) load.at.Y += 4;  // with her steps
-    load.depth = Zdepth + Position.Z + 16.101f;
-  } else if (underwater) {
-    load.depth = Zdepth / 100 + 3;
-  }
+  if (PickedUp) load.depth = Zdepth + Position.Z + 16.101f;
+  if (underwater) load.depth = Zdepth / 100 + 3;
   batch.Draw(Sprite, load);
   if (PickedUp && step > 2) return;
   const float shadowDepth = underwater ? load.depth - 0.01f
