@@ -165,7 +165,7 @@ class Art {
   std::map<std::string, Stack> stacks;
   std::map<std::string, Chart> charts;
   std::map<std::string, Recipe> recipes;
-  std::map<std::string, Lines> rigs;
+  std::map<std::string, Recipe> rigs;
   Lines people;
   std::map<std::string, std::string> folderRegions;
   std::vector<Lines> sheetLines;

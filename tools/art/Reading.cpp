@@ -95,7 +95,7 @@ void Art::read(std::string_view text, const std::string& file) {
       if (parts.size() == 1 && parts[0] == "end") {
         rig.clear();
       } else {
-        rigs[rig].push_back({place, line});
+        rigs[rig].lines.push_back({place, line});
       }
     } else if (parts.empty()) {
       endBlock();
@@ -111,9 +111,9 @@ void Art::read(std::string_view text, const std::string& file) {
       people.push_back({place, line});
     } else if (parts[0] == "colours" && parts.size() == 3) {
       folderRegions[parts[1]] = parts[2];
-    } else if (parts[0] == "rig" && parts.size() == 2) {
+    } else if (parts[0] == "rig" && parts.size() > 1) {
       rig = parts[1];
-      rigs[rig].clear();
+      rigs[rig] = {{place, line}, {}};
     } else if (parts.size() > 1 &&
                std::find(std::begin(blocks), std::end(blocks), parts[0]) != std::end(blocks)) {
       block.push_back({place, line});
@@ -580,8 +580,13 @@ void Art::readPerson(const Line& line) {
     slips.add(line.place, "there is no rig '" + rig + "'");
     return;
   }
+  // What a person says nothing about is as the rig has it: "rig villager hat=- low=0".
+  for (const std::string& word : words(rigs[rig].head.text)) {
+    size_t at = word.find('=');
+    if (at != word.npos) values.emplace_back(word.substr(0, at), word.substr(at + 1));
+  }
   std::string text;
-  for (const Line& part : rigs[rig]) {
+  for (const Line& part : rigs[rig].lines) {
     std::string filled = part.text;
     bool left = false;
     for (const auto& [name, value] : values) {
