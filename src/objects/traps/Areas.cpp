@@ -106,6 +106,23 @@ class HealthRegenBox final : public LevelObject {
 
 OBJECT_KIND(HealthRegenBox);
 
+// It shocks whoever touches it.
+class ElectrocuteBox final : public LevelObject {
+ public:
+  explicit ElectrocuteBox(Vector3 at) : LevelObject("ElectrocuteBox", at, false) {
+    Size = {16, 0, 16};
+    TwoDimentional = Collidable = true;
+    PlayerSlideOff = false;
+  }
+
+  void onCollision(Axis axis, Player& player) override {
+    LevelObject::onCollision(axis, player);
+    player.Electrocute(1);
+  }
+};
+
+OBJECT_KIND(ElectrocuteBox);
+
 // Where she stands again after a fall into a pit.
 class PitDieRegenSpot final : public LevelObject {
  public:

@@ -73,16 +73,8 @@ class FrogStatue final : public LevelObject {
 
   void offer(Player& player) {
     inProgress = true;
-    const Vector3 over{toInt(player.Position.X), 48, toInt(player.Position.Z)};
-    auto& fruit = static_cast<PickUpableGeneric&>(Game1::CurrentLevel->place("PickUpableGeneric", over));
-    fruit.Row = animal().load;
-    fruit.PickedUp = true;
-    fruit.Collidable = false;
-    player.PickedObject = &fruit;
-    player.CurrentAnimation = towards(Animations::PickUp_Down, player.Direction);
-    player.Frame = 2;
-    player.Timer = -100;
-    player.PickedUpObject = player.PuttingDown = player.RemovePlayerControls = true;
+    putInHerHands(animal().load);
+    player.PuttingDown = player.RemovePlayerControls = true;
     makeRoom(player);
     tweener.after(0.5f).then(this, &FrogStatue::receive);
   }
