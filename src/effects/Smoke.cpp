@@ -119,7 +119,7 @@ void P_WhiteSmoke::Draw(SpriteBatch& batch) {
   drawCell(batch, {512 + 16 * Frame, 160, 16, 16}, {8, 8}, Zdepth + startZ);
 }
 
-P_RexSmoke::P_RexSmoke(Vector3 at, Vector3 velocity) {
+P_RexSmoke::P_RexSmoke(Vector3 at, Vector3 velocity, int frameTime) : frameTime(frameTime) {
   Position = at;
   Velocity = velocity;
   Zdepth = Game1::RandomFloat(500, 1000, 500);
@@ -127,7 +127,7 @@ P_RexSmoke::P_RexSmoke(Vector3 at, Vector3 velocity) {
 
 void P_RexSmoke::Update(GameTime time) {
   const float slow = Game1::TimeDelta;
-  if (frameIsOver(slowed(time), 80) && Frame > 8) Alive = false;
+  if (frameIsOver(slowed(time), frameTime) && Frame > 8) Alive = false;
   damp(Velocity.X, 0.1f * slow, 0.2f);
   damp(Velocity.Z, 0.1f * slow, 0.2f);
   if (Velocity.Y < 2) Velocity.Y += 0.1f * slow;

@@ -52,9 +52,12 @@ class P_WhiteSmoke final : public Particle {
 // A thin thread of smoke.
 class P_RexSmoke final : public Particle {
  public:
-  P_RexSmoke(Vector3 at, Vector3 velocity);
+  P_RexSmoke(Vector3 at, Vector3 velocity, int frameTime = 80);
   void Update(GameTime) override;
   void Draw(SpriteBatch&) override;
+
+ private:
+  int frameTime;
 };
 
 // A flame that drifts one way: 0 up, 1 right, 2 down, 3 left.

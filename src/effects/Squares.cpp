@@ -93,12 +93,16 @@ void P_BasicRect::Update(GameTime) {
   if (Alpha < 0.05f) Alive = false;
 }
 
-P_VekParticle& risingMote(Vector3 at, Color colour) {
+P_VekParticle& anyMote(Vector3 at, Color colour) {
   float size = float(Game1::Next(1, 4));
   float scale = Game1::RandomFloat(40, 60, 10);
   float glowScale = Game1::RandomFloat(70, 80, 10);
   float glowAlpha = Game1::RandomFloat(10, 40, 100);
-  P_VekParticle& mote = spawn<P_VekParticle>(at, Vector3(size), colour, scale, glowScale, glowAlpha);
+  return spawn<P_VekParticle>(at, Vector3(size), colour, scale, glowScale, glowAlpha);
+}
+
+P_VekParticle& risingMote(Vector3 at, Color colour) {
+  P_VekParticle& mote = anyMote(at, colour);
   mote.sineX();
   mote.glow = true;
   mote.scaleWobble();

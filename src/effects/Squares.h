@@ -37,5 +37,7 @@ class P_BasicRect final : public Particle {
   void Draw(SpriteBatch& batch) override { drawSquare(batch); }
 };
 
+// A mote of random size, which only hangs there until its maker says more.
+P_VekParticle& anyMote(Vector3 at, Color colour);
 // A glowing mote of random size that sways as it rises and is gone after three seconds.
 P_VekParticle& risingMote(Vector3 at, Color colour);

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "framework/SpriteBatch.h"
-#include "game/Game1.h"
+#include "game/motion.h"
 #include "world/Camera.h"
 
 P_Rain::P_Rain(Vector3 at) {
@@ -47,31 +47,31 @@ void RainSplash::Draw(SpriteBatch& batch) {
                                     .depth = Zdepth + Position.Z});
 }
 
-P_WindDust::P_WindDust(Vector3 at, Vector3 velocity, bool playOnce) : playOnce(playOnce) {
+WindStreak::WindStreak(Vector3 at, Vector3 velocity, Color colour, float turn) : turn(turn) {
   Position = at;
   Velocity = velocity;
+  Colour = colour;
   trail.fill(lying(at));
-  radius = Game1::Next(60, 80);
-  Timer = float(Game1::Next(-4000, 0));
-  Alpha = 0;
   Scale = float(Game1::Next(4, 8));
-  fly(Game1::RandomFloat(80, 120, 100));
-  tweener.tween(this, 2).to(Alpha, 1);
 }
 
-void P_WindDust::fly(float seconds) {
-  tweener.tween(this, seconds)
-      .to(height, float(Game1::Next(20, 30)))
-      .ease(Ease::SineInOut)
-      .reflect()
-      .forever();
+void WindStreak::bob(float to, float seconds) {
+  tweener.tween(this, seconds).to(height, to).ease(Ease::SineInOut).reflect().forever();
 }
 
-void P_WindDust::Update(GameTime time) {
+void WindStreak::loop(int pause) {
+  Timer = float(Game1::Next(-pause, 0));
+  radius = Game1::Next(60, 80);
+  centre = Position - Vector3{0, 0, radius};
+  angle = -MathHelper::Pi;
+  looping = true;
+}
+
+void WindStreak::Update(GameTime time) {
   if (looping) {
     Vector2 direction = Game1::AngleToVector(angle);
     Position = centre + Vector3{direction.X, 0, direction.Y} * float(radius);
-    angle += 0.05f;
+    angle += turn;
     looping = angle <= MathHelper::Pi;
   } else {
     drift(time);
@@ -80,26 +80,37 @@ void P_WindDust::Update(GameTime time) {
   trail[0] = {toInt(Position.X), toInt(float(toInt(Position.Z)) - height)};
 }
 
-void P_WindDust::drift(GameTime time) {
+void WindStreak::drift(GameTime time) {
   Vector2 view = Game1::Camera->finalPosition;
   tweener.Update(time.seconds);
   Position.X += Velocity.X;
-  if (Position.X < view.X - Game1::ScreenWidth / 2) {
-    if (playOnce) Alive = false;
-    enterAgain();
-  }
+  if (Position.X < view.X - Game1::ScreenWidth / 2) leaveView();
   if (Position.Z > view.Y + 400) Position.Z = view.Y - 400;
   if (Position.Z < view.Y - 400) Position.Z = view.Y + 400;
   Timer += float(time.ms);
-  if (Timer <= 2000 || height >= 1) return;
-  Timer = float(Game1::Next(-2000, 0));
-  radius = Game1::Next(60, 80);
-  centre = Position - Vector3{0, 0, radius};
-  angle = -MathHelper::Pi;
-  looping = true;
+  if (Timer > 2000) tryLoop();
 }
 
-void P_WindDust::enterAgain() {
+void WindStreak::Draw(SpriteBatch& batch) {
+  for (int i = 0; i < int(trail.size()); ++i) {
+    batch.Draw(Game1::square, {.at = trail[i],
+                               .colour = Colour * (std::min(Alpha, 1.f) - 0.2f * float(i)),
+                               .scale = Scale,
+                               .depth = trail[i].Y + 300});
+  }
+}
+
+P_WindDust::P_WindDust(Vector3 at, Vector3 velocity, bool playOnce)
+    : WindStreak(at, velocity, {208, 176, 136}, 0.05f), playOnce(playOnce) {
+  Timer = float(Game1::Next(-4000, 0));
+  Alpha = 0;
+  float top = float(Game1::Next(20, 30));
+  bob(top, Game1::RandomFloat(80, 120, 100));
+  tweener.tween(this, 2).to(Alpha, 1);
+}
+
+void P_WindDust::leaveView() {
+  if (playOnce) Alive = false;
   Vector2 view = Game1::Camera->finalPosition;
   Position.X = view.X + Game1::ScreenWidth / 2 + float(Game1::Next(16, 600));
   Position.Z = view.Y + float(Game1::Next(-400, 400));
@@ -107,14 +118,68 @@ void P_WindDust::enterAgain() {
   height = 0;
   Scale = float(Game1::Next(4, 8));
   tweener.cancel();
-  fly(1);
+  bob(float(Game1::Next(20, 30)), 1);
 }
 
-void P_WindDust::Draw(SpriteBatch& batch) {
-  for (int i = 0; i < int(trail.size()); ++i) {
-    batch.Draw(Game1::square, {.at = trail[i],
-                               .colour = Color{208, 176, 136} * (Alpha - 0.2f * float(i)),
-                               .scale = Scale,
-                               .depth = trail[i].Y + 300});
-  }
+void P_WindDust::tryLoop() {
+  if (height < 1) loop(2000);
+}
+
+P_WindDust_Fake::P_WindDust_Fake(Vector3 at, Vector3 velocity)
+    : WindStreak(at, velocity, Color::White, 0.125f) {
+  Timer = float(Game1::Next(-1000, 1000));
+  Alpha = Game1::RandomFloat(100, 150, 100);
+  bob(100, 1);
+}
+
+void P_WindDust_Fake::Update(GameTime time) {
+  Alpha -= 0.01f;
+  if (Alpha <= 0) Alive = false;
+  WindStreak::Update(time);
+}
+
+P_SnowFake::P_SnowFake(Vector3 at) {
+  Position = at;
+  Zdepth = Game1::RandomFloat(500, 1000, 500);
+  Alpha = 0.7f;
+  Frame = Game1::Next(2, 4);
+  Scale = 2;
+  Velocity = {Game1::RandomFloat(101, 251, 100), 0, Game1::RandomFloat(100, 250, 100)};
+}
+
+// What leaves the picture on one side comes in again on the other.
+void P_SnowFake::Update(GameTime) {
+  Position += Velocity;
+  const auto keepWithin = [](float& at, float middle, int size) {
+    if (at < middle - float(size / 2 + 16))
+      at = middle + float(size / 2 + 12);
+    else if (at > middle + float(size / 2 + 16))
+      at = middle - float(size / 2 + 12);
+  };
+  keepWithin(Position.X, Game1::Camera->finalPosition.X, Game1::ScreenWidth);
+  keepWithin(Position.Z, Game1::Camera->finalPosition.Y, Game1::ScreenHeight);
+}
+
+void P_SnowFake::Draw(SpriteBatch& batch) {
+  drawCell(batch, {16 * Frame, 112, 16, 16}, {8, 8}, Zdepth + 5000);
+}
+
+P_Mist::P_Mist(Vector3 at, Vector3 velocity) {
+  Position = at;
+  Velocity = velocity;
+  Zdepth = Game1::RandomFloat(500, 1000, 500);
+  Frame = 5;
+  Scale = float(Game1::Next(3));
+  Alpha = Game1::RandomFloat(10, 100, 100);
+}
+
+void P_Mist::Update(GameTime) {
+  const float slow = Game1::TimeDelta;
+  damp(Velocity.X, 0.1f * slow, 0.2f);
+  damp(Velocity.Z, 0.1f * slow, 0.2f);
+  Position += Velocity * slow;
+}
+
+void P_Mist::Draw(SpriteBatch& batch) {
+  drawCell(batch, {496 + 26 * Frame, 466, 26, 30}, {13, 24}, Zdepth + Position.Z);
 }

@@ -20,24 +20,68 @@ class RainSplash final : public Particle {
   void Draw(SpriteBatch&) override;
 };
 
-// A streak of dust in the wind, which now and then flies a loop. It comes in again from the right, unless it
-// is part of a single gust.
-class P_WindDust final : public Particle {
+// A streak of something light in the wind, which now and then flies a loop.
+class WindStreak : public Particle {
  public:
-  P_WindDust(Vector3 at, Vector3 velocity, bool playOnce);
   void Update(GameTime) override;
   void Draw(SpriteBatch&) override;
   bool livesOffScreen() const override { return true; }
 
+ protected:
+  WindStreak(Vector3 at, Vector3 velocity, Color colour, float turn);
+  void bob(float height, float seconds);
+  void loop(int pause);
+
+  virtual void leaveView() = 0;  // on the left
+  virtual void tryLoop() = 0;    // it has flown straight for long
+
+  float height = 0;
+
  private:
   void drift(GameTime);
-  void enterAgain();
-  void fly(float seconds);
 
   std::array<Vector2, 5> trail;  // the newest first
-  float height = 0;
-  bool looping = false, playOnce;
-  float angle = 0;
-  int radius;
-  Vector3 centre;  // of the loop
+  bool looping = false;
+  float angle = 0, turn;  // on its loop, and how far an update takes it there
+  int radius = 0;
+  Vector3 centre;
+};
+
+// Dust. It comes in again from the right, unless it is part of a single gust.
+class P_WindDust final : public WindStreak {
+ public:
+  P_WindDust(Vector3 at, Vector3 velocity, bool playOnce);
+
+ private:
+  void leaveView() override;
+  void tryLoop() override;
+
+  bool playOnce;
+};
+
+// Snow that is blown off the mountains. It fades within two seconds.
+class P_WindDust_Fake final : public WindStreak {
+ public:
+  P_WindDust_Fake(Vector3 at, Vector3 velocity);
+  void Update(GameTime) override;
+
+ private:
+  void leaveView() override { Alive = false; }
+  void tryLoop() override { loop(1000); }
+};
+
+// A flake of a flurry that fills the picture wherever the camera goes.
+class P_SnowFake final : public Particle {
+ public:
+  explicit P_SnowFake(Vector3 at);
+  void Update(GameTime) override;
+  void Draw(SpriteBatch&) override;
+};
+
+// A wisp of mist that rises out of the picture.
+class P_Mist final : public Particle {
+ public:
+  P_Mist(Vector3 at, Vector3 velocity);
+  void Update(GameTime) override;
+  void Draw(SpriteBatch&) override;
 };
