@@ -1,7 +1,7 @@
 #include <algorithm>
 
 #include "cutscenes/CutScene.h"
-#include "effects/Particle.h"
+#include "effects/Celebration.h"
 #include "enemies/Enemy.h"
 #include "framework/Input.h"
 #include "game/Game1.h"
@@ -48,8 +48,8 @@ constexpr struct {
            {Globaler::CallHorse, {Right, Down, Down, Right}, 6500, "KM2_Song4_Accord", "KM2_Song4_Guitar"},
            {Globaler::GrandpaHint, {Down, Left, Right, Up}, 11000, "KM2_Song5_Accord", "KM2_Song5_Guitar"}};
 
-void raiseNote(Vector3 from, int note) {
-  launch<Particle>("P_MusicNote", Game1::player->Position + from, note);
+void raiseNote(Vector3 from) {
+  spawn<P_MusicNote>(Game1::player->Position + from);
 }
 
 // Nobody comes while the giant fights.
@@ -163,7 +163,7 @@ int Player::pluck() {
     played = string.note;
     Frame = (Frame + 1) % 4;
     Timer = NoteTime;
-    raiseNote(string.from, string.note);
+    raiseNote(string.from);
     Game1::playSoundCue(ChoseGuitar ? string.guitar : string.accordion);
   }
   return played;
@@ -214,7 +214,7 @@ bool Player::playSong(GameTime time) {
     Timer = Game1::Next(-15, 15);
     if (Frame == 0 || (Frame == 3 && !ChoseGuitar)) {
       int string = Game1::Next(6);
-      if (string < int(std::size(strings))) raiseNote(strings[string].from, strings[string].note);
+      if (string < int(std::size(strings))) raiseNote(strings[string].from);
     }
     Frame = (Frame + 1) % (ChoseGuitar ? 4 : 6);
   }

@@ -2,6 +2,7 @@
 
 #include "effects/Bursts.h"
 #include "effects/Fires.h"
+#include "effects/Lightning.h"
 #include "enemies/Enemy.h"
 #include "game/Game1.h"
 #include "objects/LevelObject.h"
@@ -75,7 +76,7 @@ class E_Lightning final : public EquipableItem {
 
  private:
   static void strike(const Player& raze, Enemy& enemy) {
-    launch<Particle>("LightningSpell", enemy.Position);
+    spawn<LightningSpell>(enemy.Position);
     Game1::makeParticleExplosion(enemy.Position, Color::White, 10, 10, 0.3f);
     spawn<Shockwave>(enemy.Position, 0.f, 15, 0);
     enemy.UnavoidableDamage(raze.Position, 10, 0);

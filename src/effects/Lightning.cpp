@@ -1,0 +1,85 @@
+#include "effects/Lightning.h"
+
+#include "effects/Bursts.h"
+#include "effects/Lights.h"
+#include "framework/SpriteBatch.h"
+#include "game/Game1.h"
+#include "player/Player.h"
+#include "world/Camera.h"
+#include "world/FadeController.h"
+
+LightningBolt::LightningBolt(Vector3 at, int strikes) : strikesLeft(strikes) {
+  Position = at;
+  Zdepth = Game1::RandomFloat(1, 99, 100);
+}
+
+void LightningBolt::Update(GameTime time) {
+  Timer += float(time.ms);
+  if (Timer <= float(wait)) return;
+  Timer = 0;
+  strike();
+  wait = Game1::Next(30, 60);
+  Frame = Game1::Next(5);
+  if (--strikesLeft < 1) Alive = false;
+}
+
+void LightningBolt::drawBolt(SpriteBatch& batch, float alpha) const {
+  batch.Draw(Game1::masterTileset, {.at = lying(Position),
+                                    .cell = {858 + 33 * Frame, 764, 33, 260},
+                                    .colour = Color::White * alpha,
+                                    .origin = {16, 246},
+                                    .scale = Scale,
+                                    .depth = Zdepth + Position.Z});
+}
+
+void LightningBolt::Draw(SpriteBatch& batch) { drawBolt(batch, Alpha); }
+
+LightningSpell::LightningSpell(Vector3 at) : LightningBolt(at, Game1::Next(6, 10)) {
+  Game1::playSoundCue("blank018");
+}
+
+void LightningSpell::strike() { Game1::fadeController->flashScreen(Color::White, {}, 0, 1, 0.1f, true, 1); }
+
+MKLightning::MKLightning(Vector3 at, int warningMs) : LightningBolt(at, Game1::Next(10, 14)) {
+  Size = {18, 0, 18};
+  Timer = -float(warningMs);
+  LightOrb& light = spawn<LightOrb>(at);
+  light.Alpha = 0.7f;
+  light.scaleThis(float(Game1::Next(6, 9)), 0.5f, true, 0, 0);
+}
+
+void MKLightning::Update(GameTime time) {
+  if (!isWarning()) return LightningBolt::Update(time);
+  Timer += float(time.ms);
+  if (!isWarning()) arrive();
+}
+
+void MKLightning::arrive() {
+  Timer = 0;
+  spawn<Shockwave>(Position, 0.f, 10, 0);
+  spawn<Shockwave>(Position, 0.1f, 8, 0);
+  Game1::playSoundCue("blank018");
+  Game1::fadeController->flashScreen_Lights(Color::White, {}, 0, 1, 0.1f, true, 1);
+  Game1::Camera->Shake(12, 0.95f);
+}
+
+void MKLightning::strike() {
+  Game1::makeParticleExplosion(Position, {242, 126, 245}, 3, 10, 0.5f);
+  Game1::makeParticleExplosion(Position, Color::White, 3, 10, 0.5f);
+  Game1::makeLightOrb(Position, Game1::Next(5, 12), 0.25f, 0, 0);
+  if (GetRectangle().Intersects(Game1::player->GetRectangle())) Game1::player->Electrocute(2);
+}
+
+void MKLightning::Draw(SpriteBatch& batch) {
+  if (!isWarning()) drawBolt(batch, Alpha);
+}
+
+void MKLightning::Draw_Lights(SpriteBatch& batch) {
+  if (!isWarning()) return drawBolt(batch, 0.2f);
+  for (const auto& [colour, scale] : {std::pair{Color::Pink, 6}, {Color::Pink, 4}, {Color::White, 4}})
+    batch.Draw(Game1::masterTileset, {.at = standing(Position),
+                                      .cell = {967, 80, 57, 58},
+                                      .colour = colour,
+                                      .origin = {29, 29},
+                                      .scale = float(scale)});
+}

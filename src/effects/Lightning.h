@@ -1,0 +1,41 @@
+#pragma once
+
+#include "effects/Particle.h"
+
+// A bolt from the sky that strikes the same place again and again.
+class LightningBolt : public Particle {
+ public:
+  void Update(GameTime) override;
+  void Draw(SpriteBatch&) override;
+
+ protected:
+  LightningBolt(Vector3 at, int strikes);
+  virtual void strike() = 0;
+  void drawBolt(SpriteBatch&, float alpha) const;
+
+ private:
+  int strikesLeft, wait = 40;  // ms to the next one
+};
+
+// The heroine's: the whole picture flashes.
+class LightningSpell final : public LightningBolt {
+ public:
+  explicit LightningSpell(Vector3 at);
+
+ private:
+  void strike() override;
+};
+
+// A glow warns of it; then every strike shocks her if she stands there.
+class MKLightning final : public LightningBolt {
+ public:
+  MKLightning(Vector3 at, int warningMs);
+  void Update(GameTime) override;
+  void Draw(SpriteBatch&) override;
+  void Draw_Lights(SpriteBatch&) override;
+
+ private:
+  void arrive();
+  void strike() override;
+  bool isWarning() const { return Timer <= -1; }
+};

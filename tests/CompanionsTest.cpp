@@ -1,0 +1,71 @@
+#include "Room.h"
+#include "Test.h"
+#include "projectiles/Arrow.h"
+
+namespace {
+
+struct Target final : Enemy {
+  explicit Target(Vector3 at) : Enemy("Mushroom", at) {
+    Size = {8, 8, 8};
+    Health = 100;
+  }
+  void DamageMe(Vector3, int damage, float) override { Health -= damage; }
+};
+
+}  // namespace
+
+TEST(TheFalconStrikesAndBringsHearts) {
+  Room room;
+  room.raze().Health = 4;
+  LevelObject& falcon = room.level().place("PlayerFalcon", room.raze().Position);
+  room.play(5);
+  expect(falcon.call("AttackEnemies"), false, "nobody is there");
+  const Target& near = room.place<Target>({800, 0, 640});
+  const Target& far = room.place<Target>({640, 0, 1200});
+  const LevelObject& heart = room.level().place("PickUpItem", {720, 0, 640});
+  LevelObject& herb = room.level().place("PickUpItem", {720, 0, 640});
+  herb.IDNumber = 5;
+  room.play(60);
+  expect(falcon.call("AttackEnemies"), true);
+  room.play(200);
+  expect(near.Health < 100, true);
+  expect(far.Health, 100, "she sees it only up to some distance");
+  expect(room.raze().Health, 5);
+  expect(heart.Alive, false);
+  expect(herb.Alive, true, "what she has to pick herself");
+  expect(falcon.GetDistanceToPlayer() < 200, true, "back");
+}
+
+TEST(BeesStingOnce) {
+  Room room;
+  const Target& enemy = room.place<Target>({900, 0, 640});
+  const LevelObject& bee = room.level().place("BeePlayer", room.raze().Position);
+  const LevelObject& late = room.level().place("BeePlayer", {200, 0, 200});
+  for (int i = 0; i < 400 && bee.Alive; ++i) room.play(1);
+  expect(bee.Alive, false);
+  expect(enemy.Health, 99);
+  room.play(540);
+  expect(late.Alive, false, "spent or tired");
+}
+
+TEST(OnlyAnArrowFindsTheTroll) {
+  const struct {
+    const char* about;
+    float distance;
+    bool arrow, stays, talks;
+  } rows[] = {{"from afar it is left alone", 400, false, true, false},
+              {"near her it vanishes", 250, false, false, false},
+              {"an arrow reaches it", 400, true, true, true}};
+  for (const auto& row : rows) {
+    Room room;
+    LevelObject& troll = room.level().place("HunterTroll", {640 + row.distance, 0, 640});
+    if (row.arrow) shoot<Arrow>(Vector3{troll.Position.X - 100, 24, 640}, Vector3{14, 0, 0});
+    for (int i = 0; i < 20; ++i) {
+      room.play(1);
+      for (const Ref<Projectile>& shot : Game1::Projectiles) shot->Update({});
+    }
+    expect(troll.Alive, row.stays, row.about);
+    expect(room.raze().RemovePlayerControls, row.talks, row.about);
+    Game1::Projectiles.clear();
+  }
+}
