@@ -168,6 +168,8 @@ void enrich(Player& raze, Globaler& globals) {
       globals.FoundLevels.push_back(dungeon + std::to_string(room) + ".tmx");
   }
   raze.Gold = 1234;
+  raze.HasFlippers = raze.HasChargeSword = raze.HasSwordBeams = true;
+  raze.CombatMove_Pound = raze.CombatMove_Spin = raze.CombatMove_Roll = raze.CombatMove_Blast = true;
 }
 
 // Lets the game run, and saves a picture every so many updates if that is asked for.

@@ -2,6 +2,8 @@
 
 #include "framework/SpriteBatch.h"
 #include "game/motion.h"
+#include "player/Entity.h"
+#include "projectiles/GrappleHook.h"
 
 Giblet::Giblet(Vector3 at, Vector3 velocity, int number, bool shadow, bool straight, float startAlpha)
     : hasShadow(shadow), straighten(straight), friction(startAlpha == 1 ? 0.2f : 0.05f) {
@@ -49,6 +51,56 @@ void Giblet::Draw(SpriteBatch& batch) {
   piece.at = lying(Position);
   piece.colour = Color::Black * ((Stopped ? Alpha : 1) * 0.125f);
   piece.depth = Position.Z - 96;  // under all that stands there
+  batch.Draw(Game1::masterTileset, piece);
+}
+
+P_GrappleGib::P_GrappleGib(Vector3 hook, Vector3 offset, int direction, int number) : offset(offset) {
+  Position = hook;
+  Row = number / 20;
+  Frame = number % 20;
+  // Back to where the hook came from.
+  const float aside = Game1::RandomFloat(-20, 20, 5);
+  if (direction % 2)
+    Velocity = {aside, 3, direction == facing::Up ? 8 : -8};
+  else
+    Velocity = {direction == facing::Left ? 8 : -8, 3, aside};
+}
+
+void P_GrappleGib::Update(GameTime time) {
+  tweener.Update(time.seconds);
+  if (hooked) {
+    const auto* hook = flying<GrappleHook>();
+    hooked = hook;
+    Position = hook ? hook->Position : Vector3{Position.X, 32, Position.Z};
+    return;
+  }
+  Position += Velocity;
+  if (Velocity.Y > -8) Velocity.Y -= 0.2f;
+  if (Position.Y < 0) {
+    Position.Y = 0;
+    Alpha -= 0.1f;
+  }
+  damp(Velocity.X, 0.1f, 0.1f);
+  damp(Velocity.Z, 0.1f, 0.1f);
+  Rotation += 0.05f;
+  Alpha -= 0.03f;
+  if (Alpha < 0) Alive = false;
+}
+
+void P_GrappleGib::Draw(SpriteBatch& batch) {
+  DrawCall piece{.at = standing(Position + offset),
+                 .cell = {16 * Frame, 16 * Row, 16, 16},
+                 .colour = Colour * Alpha,
+                 .rotation = Rotation,
+                 .origin = {8, 8},
+                 .scale = Scale,
+                 .depth = Position.Z - Zdepth};
+  batch.Draw(Game1::masterTileset, piece);
+  piece.at = lying(Position + offset);
+  piece.colour = Color::Black * (0.3f * Alpha);
+  piece.rotation = 0;
+  piece.origin = {8, 6};
+  piece.depth = 4 - Zdepth;
   batch.Draw(Game1::masterTileset, piece);
 }
 

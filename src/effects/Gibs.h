@@ -17,5 +17,17 @@ class Giblet final : public Particle {
   float friction;
 };
 
+// One that the heroine's hook has torn off. It comes along on the hook and drops when that is gone.
+class P_GrappleGib final : public Particle {
+ public:
+  P_GrappleGib(Vector3 hook, Vector3 offset, int direction, int number);
+  void Update(GameTime) override;
+  void Draw(SpriteBatch&) override;
+
+ private:
+  Vector3 offset;
+  bool hooked = true;
+};
+
 // What something breaks into: so many pieces of these numbers, with speeds as of GetRandomVelocity.
 void scatter(Vector3 at, int count, int first, int last, float min, float max, float ymin, float ymax);

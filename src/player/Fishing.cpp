@@ -30,9 +30,7 @@ constexpr float LineBend = 4;    // degrees from piece to piece
 constexpr float lineStarts[] = {0, 60, 180, 300};
 
 Vector2 rodTip(const Player& raze) {
-  bool tugs = raze.Frame == Tugs;
-  Vector2 tips[] = {
-      {-6, -40}, {tugs ? 48 : 56, tugs ? -44 : -48}, {-2, 48}, {tugs ? -48 : -56, tugs ? -44 : -48}};
+  constexpr Vector2 tips[] = {{48, -100}, {72, -38}, {54, 26}, {-72, -38}};
   return raze.PositionV2() + tips[raze.Direction - 1];
 }
 

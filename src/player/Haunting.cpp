@@ -36,7 +36,7 @@ bool Player::haunt(GameTime time) {
   DamageVelocityToZero(0.4f);
   if (MoveToTarget) {
     walkToTarget();
-  } else if (EnteringDoorAmount > 0) {
+  } else if (EnteringDoor) {
     if (frameIsOver(time.ms, 80)) Frame = (Frame + 1) % 8;
     stepThroughDoor(Game1::FadeNewDoorType == 2);
     if (EnteringDoorAmount < 1) EnteringDoor = false;

@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "effects/Particle.h"
+#include "effects/Gibs.h"
 #include "enemies/Enemy.h"
 #include "framework/SpriteBatch.h"
 #include "game/Globaler.h"
@@ -190,9 +190,9 @@ bool GrappleHook::grab(Enemy& enemy) {
 // It rides on the hook over the enemy and drops when the hook is gone.
 void GrappleHook::knockOff(Enemy& enemy, int piece) {
   if (piece > 200) Game1::playSoundCue("blank106");
-  launch<Particle>("P_GrappleGib", Vector3{toInt(Position.X), 0, toInt(Position.Z)},
-                   Vector3{enemy.Position.X - Position.X, 0, enemy.Position.Z - Position.Z}, Direction,
-                   piece);
+  spawn<P_GrappleGib>(Vector3{toInt(Position.X), 0, toInt(Position.Z)},
+                      Vector3{enemy.Position.X - Position.X, 0, enemy.Position.Z - Position.Z}, Direction,
+                      piece);
 }
 
 bool GrappleHook::isOutOfView() const {

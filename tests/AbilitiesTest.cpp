@@ -1,0 +1,366 @@
+#include <vector>
+
+#include "Room.h"
+#include "Test.h"
+#include "objects/PickUpableGeneric.h"
+#include "projectiles/Boomerang.h"
+#include "projectiles/GrappleHook.h"
+#include "text/Dialoguer.h"
+#include "text/Narratorer.h"
+#include "ui/AlchemyStation.h"
+#include "ui/Map.h"
+#include "ui/PauseScreen.h"
+
+namespace {
+
+constexpr auto Up = Pad::MoveUp, Down = Pad::MoveDown, Left = Pad::MoveLeft, Right = Pad::MoveRight;
+constexpr auto A = Pad::A_Button, B = Pad::B_Button, D = Pad::D_Button;
+
+// Stands still and takes hits.
+struct Target final : Enemy {
+  explicit Target(Vector3 at) : Enemy("Target", at) {
+    Size = {8, 8, 8};
+    Health = 100;
+    drops = None;
+  }
+  void Update(GameTime time) override { BaseUpdate(time.ms, 0); }
+  void PlayerCollision(Axis, int) override {}
+};
+
+// A room where her shots fly, too, and somebody may speak.
+struct Range : Room {
+  explicit Range(const char* name = "room.tmx") : Room(name) {
+    Game1::Narrator = new Narratorer;
+    Game1::Dialoger = new Dialoguer;
+    Game1::Mapper = new Map;
+    Game1::Pauser = new PauseScreen;
+    Game1::Alchemyer = new AlchemyStation;
+    Game1::PLAY_SFX = false;
+    Game1::Camera->snapTo({640, 640});
+    Game1::CamRect = {0, 208, 1424, 864};
+    raze().Direction = facing::Right;
+  }
+
+  // On the button B, which is held for so many updates; then time passes.
+  void use(const char* item, int held, int after) {
+    raze().Ability[0] = makeItem(item);
+    shoot(held, {B});
+    shoot(after);
+  }
+  void shoot(int updates, const std::vector<Pad::Button>& held = {}) {
+    for (Pad::Button button : held) Pad::press(button);
+    for (int i = 0; i < updates; ++i) {
+      play(1);
+      Game1::Projectiles.walk([](const Ref<Projectile>& shot) {
+        shot->Update({});
+        return shot->Alive;
+      });
+    }
+    for (Pad::Button button : held) Pad::release(button);
+  }
+  // Something of another folder that only has to be there.
+  LevelObject& thing(const char* name, Vector3 at) {
+    auto* thing = Lifetime::make<LevelObject>(name, at, false);
+    thing->Size = {8, 8, 8};
+    level().LevelObjects.add(thing);
+    return *thing;
+  }
+  void flood(int code) {
+    for (int row = 0; row < 20; ++row) {
+      for (int column = 12; column < 20; ++column) ground(column, row, code);
+    }
+  }
+};
+
+}  // namespace
+
+TEST(HerItemsHitAndCost) {
+  const struct {
+    const char* item;
+    int held, after;
+    int damage;  // to somebody four cells ahead
+    float energy;
+  } rows[] = {
+      {"E_Bow", 20, 30, 3, 60},      {"E_Bow", 4, 30, 0, 80},         // not drawn yet
+      {"E_Boomerang", 2, 40, 2, 60}, {"E_Boomerang", 2, 150, 4, 60},  // there and back
+      {"E_Tomahawk", 2, 40, 3, 60},  {"E_GrappleHook", 2, 30, 0, 70},
+  };
+  for (const auto& row : rows) {
+    Range room;
+    Target& target = room.place<Target>({896, 0, 640});
+    float least = 80;
+    room.raze().Ability[0] = makeItem(row.item);
+    room.shoot(row.held, {B});
+    for (int i = 0; i < row.after; ++i) {
+      room.shoot(1);
+      least = std::min(least, room.raze().Energy);
+    }
+    expect(100 - target.Health, row.damage, row.item);
+    expect(least, row.energy, row.item);
+    Game1::Projectiles.clear();
+  }
+}
+
+TEST(TheHookPullsHerOrBringsThings) {
+  Range room;
+  room.thing("GrappleAnchor", {900, 0, 640});
+  room.use("E_GrappleHook", 2, 40);
+  expectNear(room.raze().Position.X, 860, "over to the anchor", 24);
+  expect(room.raze().Grappling, 0.f);
+  expect(flying<GrappleHook>() == nullptr, true);
+  room.play(20, {Left});
+  expect(room.raze().Position.X < 860, true, "free again");
+
+  Range other;
+  LevelObject& coin = other.level().place("Coin_PU", {800, 0, 640});
+  other.use("E_GrappleHook", 2, 60);
+  expect(coin.Alive, false);
+  expect(other.raze().Gold, 1, "a coin comes along");
+
+  Range lost;
+  lost.use("E_GrappleHook", 2, 3);
+  Game1::Projectiles.clear();
+  lost.play(2);
+  expect(lost.raze().Grappling, 0.f, "a hook that is lost does not hold her for ever");
+}
+
+TEST(SheDrinks) {
+  using enum ItemList;
+  Range room;
+  Player& raze = room.raze();
+  for (ItemList item : {Bow, Jar_Health, Jar_Fire}) raze.GiveItem(item, false);
+  raze.Ability = {makeItem(Jar_Health), makeItem(Jar_Fire)};
+  raze.AbilityIndex = {1, 2};
+  raze.MaxHealth = 12;
+  raze.Health = 2;
+  room.play(90, {B});
+  expect(raze.Health, 12, "health fills up");
+  expect(raze.Inventory == std::vector{Bow, Jar_Empty, Jar_Fire}, true, "only that bottle is empty");
+  expect(raze.Ability[0]->ListType, Jar_Empty);
+  room.play(60, {Pad::C_Button});
+  expect(raze.DragonheartTimer > 0, true, "and she has fire in her veins");
+}
+
+TEST(SheSwims) {
+  Range room;
+  Player& raze = room.raze();
+  raze.HasFlippers = true;
+  raze.Position.X = 740;
+  room.flood(ground::DeepWater);
+  room.play(30, {Right});
+  expect(raze.CurrentAnimation, Animations::Swim_Side);
+  float from = raze.Position.X;
+  room.play(60, {Right});
+  expectNear(raze.Position.X - from, 110, "slowly", 15);
+  from = raze.Position.X;
+  room.play(1, {D});
+  room.play(45);
+  expect(raze.WaterRolling, false);
+  expect(raze.Position.X > from + 100, true, "a dive is quicker");
+  room.play(250, {Left});
+  expect(raze.CurrentAnimation, Animations::Run_Side, "and out again");
+}
+
+TEST(SheLeapsOffLedges) {
+  for (bool water : {false, true}) {
+    Range room;
+    Player& raze = room.raze();
+    raze.HasFlippers = true;
+    if (water) room.flood(ground::DeepWater);
+    raze.Position.X = 700;
+    Target& below = room.place<Target>({808, 0, 640});
+    raze.FlipDirection = facing::Right;
+    raze.FlippingAmount = 6;
+    raze.FlipBufferTimer = 40;
+    room.play(2);
+    expect(raze.CurrentAnimation, Animations::Flip_Side);
+    room.play(40);
+    expectNear(raze.Position.X, 790, "always as far", 8);
+    expect(raze.CurrentAnimation, water ? Animations::Swim_Side : Animations::Idle);
+    expect(below.Alive, false, "whoever stands below is crushed");
+  }
+}
+
+TEST(SheDashes) {
+  Range room;
+  Player& raze = room.raze();
+  raze.CombatMove_Roll = true;
+  Target& target = room.place<Target>({800, 0, 640});
+  room.play(2, {D});
+  room.play(1, {A});
+  float from = raze.Position.X;
+  room.play(40);
+  expectNear(raze.Position.X - from, 210, "a straight charge", 15);
+  expect(target.Health < 100, true);
+  expect(raze.Energy < 62, true);
+  expect(raze.Health, 6);
+}
+
+TEST(SheRides) {
+  Range room("overworld-20x19.tmx");
+  Player& raze = room.raze();
+  LevelObject& horse = room.level().place("PlayerHorse", {698, 0, 640});
+  room.play(2);
+  expect(raze.ShowMountButton, true);
+  room.play(1, {A});
+  room.play(40);
+  expect(raze.RidingHorse, true);
+  expect(horse.Alive, false);
+  float from = raze.Position.X;
+  room.play(40, {Right});
+  expect(raze.Position.X - from > 40 * 5.5f, true, "faster than on foot");
+  room.play(20);
+  room.play(1, {A});
+  room.play(40);
+  expect(raze.RidingHorse, false);
+  expect(raze.RemovePlayerControls, false);
+  expect(Game1::Globals->HorseLevelName, "overworld-20x19.tmx");
+  expectNear(Game1::Globals->HorsePosition.X, raze.Position.X, "it waits where she got off", 10);
+}
+
+TEST(TheHorseComesOnlyWhereThereIsRoom) {
+  for (bool room4 : {true, false}) {
+    Range room("overworld-20x19.tmx");
+    Player& raze = room.raze();
+    Game1::Globals->HorsePosition = {1, 0, 2};
+    if (!room4) {
+      for (Point cell : {Point{9, 9}, {10, 9}, {11, 9}, {9, 10}, {11, 10}, {9, 11}, {10, 11}, {11, 11}})
+        room.ground(cell.X, cell.Y, ground::Wall);
+      raze.Position = {672, 0, 672};
+    }
+    raze.MusicSuccessful = 4;
+    raze.SongTimer = 100;
+    room.play(10);
+    expect(raze.RemovePlayerControls, room4, "she waits only for one that comes");
+    room.play(80);
+    expect(raze.RemovePlayerControls, false);
+    expect(Game1::Globals->HorsePosition == Vector3{1, 0, 2}, !room4, "where it was parked is remembered");
+  }
+}
+
+TEST(SongsAreRecognised) {
+  using Notes = std::vector<Pad::Button>;
+  const struct {
+    const char* about;
+    const char* level;
+    Notes notes;
+    bool learned;
+    int result, length;
+  } rows[] = {
+      {"a song", "room.tmx", {Left, Left, Right, Left}, true, 3, 10000},
+      {"one she hasn't learned", "room.tmx", {Left, Left, Right, Left}, false, 0, 0},
+      {"after a wrong start", "room.tmx", {Up, Up, Up, Up, Left, Left, Right, Left}, true, 3, 10000},
+      {"no horse indoors", "room.tmx", {Right, Down, Down, Right}, true, -2, 0},
+      {"but outdoors", "overworld-20x19.tmx", {Right, Down, Down, Right}, true, 4, 6500},
+  };
+  for (const auto& row : rows) {
+    Range room(row.level);
+    Player& raze = room.raze();
+    if (row.learned) Game1::Globals->Learned_Songs = {Globaler::WakeUp, Globaler::CallHorse};
+    raze.Ability[0] = makeItem("E_Accordian");
+    Pad::press(B);
+    room.play(2);
+    for (Pad::Button note : row.notes) {
+      room.play(1, {note});
+      room.play(4);
+    }
+    expect(raze.MusicSuccessful, row.result, row.about);
+    if (row.result > 0) room.play(46);
+    expectNear(raze.SongTimer, row.length, row.about, 50);
+    Pad::release(B);
+  }
+}
+
+TEST(SheCatchesFish) {
+  Range room("overworld-20x19.tmx");
+  Player& raze = room.raze();
+  room.flood(ground::DeepWater);
+  LevelObject& spot = room.level().place("FishingSpot", {900, 0, 640});
+  spot.Size = {14, 12, 14};
+  spot.IDNumber = 6;
+  raze.Ability[0] = makeItem("E_FishingRod");
+  room.play(45, {B});
+  for (int i = 0; i < 2000 && raze.lureCount < 5; ++i) room.play(1);
+  expect(raze.LureState, 2, "the lure floats");
+  room.play(3, {B});
+  expect(raze.LureState, 5, "she strikes while it bites");
+  room.play(60);
+  expect(raze.CurrentAnimation, Animations::GetItem);
+  expect(int(raze.Ingredients.size()), 1);
+
+  room.play(250);
+  room.play(45, {B});
+  room.play(100);
+  expect(raze.LureState, 2);
+  room.play(200, {B});
+  expect(raze.CurrentAnimation, Animations::Idle, "held, the button brings the lure home");
+}
+
+TEST(SheRidesAMineCart) {
+  Range room;
+  Player& raze = room.raze();
+  for (int column = 10; column <= 14; ++column) room.ground(column, 10, ground::Track);
+  for (int row = 10; row <= 13; ++row) room.ground(14, row, ground::Track);
+  LevelObject& cart = room.thing("MineCart", Level::middleOf(10, 10));
+  cart.IDNumber = 7;
+  raze.Position = {620, 0, 672};
+  raze.MineCartPre = raze.Frame = 1;
+  raze.MineCartPreX = raze.MineCartPreZ = 672;
+  raze.CurrentAnimation = Animations::Jump_Side;
+  room.play(40);
+  expect(raze.InMineCart, true);
+  expect(raze.MineCartID, 7);
+  room.play(90);
+  expect(raze.InMineCart, false, "where the rails end she hops out");
+  expectNear(raze.Position.X, 928, "round the corner", 20);
+  expectNear(raze.Position.Z, 864 + 40, "and down", 30);
+  expect(cart.Alive, false);
+  expect(room.level().LevelObjects.size(), 1, "the cart stays behind");
+}
+
+TEST(SheTakesBackASpotThatTeleports) {
+  Range room;
+  Player& raze = room.raze();
+  room.use("E_RexTeleport", 1, 5);
+  Vector3 beacon = raze.Position;
+  room.play(60, {Right});
+  room.play(1, {B});
+  room.play(50);
+  expect(raze.Position == beacon, true);
+  expect(raze.CurrentAnimation, Animations::Idle);
+  expect(raze.RexTeleport_State, 0);
+}
+
+TEST(TheKingsSwordTestsHer) {
+  for (int health : {20, 6}) {
+    Range room;
+    Player& raze = room.raze();
+    raze.MaxHealth = raze.Health = health;
+    raze.PullingSword = true;
+    for (int i = 0; i < 95 && raze.PullingSword; ++i) {
+      room.play(1, {A});
+      room.play(1);
+    }
+    expect(raze.SwordLevel, health == 20 ? 3 : 2);
+    expect(raze.pullingSwordDeath, health == 6);
+  }
+}
+
+TEST(StoneAndGhostPass) {
+  Range room;
+  Player& raze = room.raze();
+  raze.StoneMe();
+  room.play(60, {Right});
+  expect(raze.Position.X, 640.f, "a stone stands");
+  for (int i = 0; i < 40; ++i) {
+    room.play(1, {A});
+    room.play(1);
+  }
+  expect(raze.stoneTimer, 0, "she has shaken herself free");
+  raze.GhostMe();
+  room.play(30, {Right});
+  expect(raze.CurrentAnimation, Animations::Ghost);
+  expect(raze.Position.X > 700, true);
+  room.play(1200);
+  expect(raze.CurrentAnimation, Animations::Idle);
+}
