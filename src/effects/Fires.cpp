@@ -5,7 +5,7 @@
 #include "effects/Smoke.h"
 #include "enemies/Enemy.h"
 #include "framework/SpriteBatch.h"
-#include "game/Game1.h"
+#include "game/motion.h"
 #include "objects/PickUpableGeneric.h"
 #include "player/Player.h"
 #include "world/ControllerShake.h"
@@ -220,4 +220,19 @@ void FireExplosion::Update(GameTime time) {
 
 void FireExplosion::Draw(SpriteBatch& batch) {
   drawCell(batch, {512 + 32 * Frame, 0, 32, 32}, {16, 24}, Zdepth + Position.Z);
+}
+
+void PlayerTorch::Update(GameTime time) {
+  if (!frameIsOver(slowed(time), 70)) return;
+  if (Frame > 3) Alive = false;
+  if (Frame != 1) return;
+  const Rectangle flame{toInt(Position.X) - 16, toInt(Position.Z) - 16, 32, 32};
+  for (LevelObject* thing : Game1::CurrentLevel->LevelObjects)
+    if (thing->GetRectangle().Intersects(flame)) thing->call("Burn");
+}
+
+void PlayerTorch::Draw_Lights(SpriteBatch& batch) {
+  batch.Draw(
+      Game1::masterTileset,
+      {.at = lying(Position), .cell = {320, 64, 32, 32}, .colour = Color::White * 0.5f, .origin = {16, 20}});
 }

@@ -79,3 +79,11 @@ class FireExplosion final : public Particle {
   void Update(GameTime) override;
   void Draw(SpriteBatch&) override;
 };
+
+// The short flash of a torch: it sets alight what it touches.
+class PlayerTorch final : public Particle {
+ public:
+  explicit PlayerTorch(Vector3 at) { Position = at; }
+  void Update(GameTime) override;
+  void Draw_Lights(SpriteBatch&) override;
+};

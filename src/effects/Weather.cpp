@@ -164,6 +164,86 @@ void P_SnowFake::Draw(SpriteBatch& batch) {
   drawCell(batch, {16 * Frame, 112, 16, 16}, {8, 8}, Zdepth + 5000);
 }
 
+P_Snow::P_Snow(Vector3 at) : P_SnowFake(at) {
+  const float strength = float(Game1::Show_Rain - 3);
+  Scale = 2 * strength;
+  Velocity = Vector3{Game1::RandomFloat(-250, -100, 100), 0, Game1::RandomFloat(100, 250, 100)} * strength;
+}
+
+void P_Snow::Update(GameTime time) {
+  const float from = Position.Z;
+  P_SnowFake::Update(time);
+  if (Position.Z < from && Game1::Show_Rain == 0) Alive = false;
+}
+
+P_Dust_Snow::P_Dust_Snow(Vector3 at, Vector3 velocity, Vector3 size) {
+  Position = at;
+  Velocity = velocity;
+  Size = size;
+  Zdepth = Game1::RandomFloat(500, 1000, 500);
+  const float grows = float(Game1::Next(3, 20));
+  scaleThis(grows, Game1::RandomFloat(20, 50, 100), true, 0, 0);
+}
+
+void P_Dust_Snow::Update(GameTime time) {
+  tweener.Update(time.seconds);
+  damp(Velocity.X, 0.1f, 0.2f);
+  damp(Velocity.Z, 0.1f, 0.2f);
+  Position += Velocity;
+  if (Alpha < 0.5f && Size.X == 1) Size.X = Size.Z = 2;
+  if (Alpha < 0.1f) Alive = false;
+}
+
+P_Leaf2::P_Leaf2(Vector3 at, Vector3 velocity) {
+  Position = at;
+  Velocity = velocity;
+  Zdepth = Game1::RandomFloat(500, 1000, 500);
+  Alpha = Game1::RandomFloat(50, 120, 100);
+}
+
+void P_Leaf2::Update(GameTime) {
+  Alpha -= Stopped ? 0.1f : 0.02f;
+  if (Alpha < 0.1f) Alive = false;
+  if (Stopped) return;
+  Rotation += Velocity.X > 0 ? 0.01f : -0.01f;
+  damp(Velocity.X, 0.1f, 0.2f);
+  damp(Velocity.Z, 0.1f, 0.2f);
+  if (Velocity.Y > -10) Velocity.Y -= 0.1f;
+  Position += Velocity;
+  if (Position.Y >= 0) return;
+  Position.Y = 0;
+  Stopped = true;
+}
+
+void P_Leaf2::Draw(SpriteBatch& batch) {
+  drawCell(batch, {16, 80, 16, 16}, {8, 8}, Zdepth + Position.Z + Position.Y);
+}
+
+P_IB_Wind::P_IB_Wind(Vector3 at, Vector3 velocity, Color colour) {
+  Position = at;
+  Velocity = velocity;
+  Colour = colour;
+  Zdepth = Game1::RandomFloat(500, 1000, 500);
+}
+
+void P_IB_Wind::Update(GameTime) {
+  Alpha -= Stopped ? 0.1f : 0.05f;
+  if (Alpha < 0.1f) Alive = false;
+  if (Stopped) return;
+  damp(Velocity.X, 0.25f, 0.2f);
+  damp(Velocity.Z, 0.25f, 0.2f);
+  if (Velocity.Y > -10) Velocity.Y -= 0.5f;
+  Position += Velocity;
+  if (Position.Y >= 0) return;
+  Position.Y = 0;
+  Stopped = Velocity.Y >= -3;
+  Velocity.Y *= -0.5f;
+}
+
+void P_IB_Wind::Draw(SpriteBatch& batch) {
+  drawCell(batch, {752, 432, 32, 32}, {16, 16}, Zdepth + Position.Z);
+}
+
 P_Mist::P_Mist(Vector3 at, Vector3 velocity) {
   Position = at;
   Velocity = velocity;

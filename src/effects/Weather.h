@@ -71,9 +71,41 @@ class P_WindDust_Fake final : public WindStreak {
 };
 
 // A flake of a flurry that fills the picture wherever the camera goes.
-class P_SnowFake final : public Particle {
+class P_SnowFake : public Particle {
  public:
   explicit P_SnowFake(Vector3 at);
+  void Update(GameTime) override;
+  void Draw(SpriteBatch&) override;
+};
+
+// Falling snow: the heavier the weather, the larger and quicker its flakes. When it clears up, none comes in
+// again.
+class P_Snow final : public P_SnowFake {
+ public:
+  explicit P_Snow(Vector3 at);
+  void Update(GameTime) override;
+};
+
+// Loose snow that is kicked up.
+class P_Dust_Snow final : public Particle {
+ public:
+  P_Dust_Snow(Vector3 at, Vector3 velocity, Vector3 size);
+  void Update(GameTime) override;
+  void Draw(SpriteBatch& batch) override { drawSquare(batch); }
+};
+
+// A leaf that sways down and lies there for a moment.
+class P_Leaf2 final : public Particle {
+ public:
+  P_Leaf2(Vector3 at, Vector3 velocity);
+  void Update(GameTime) override;
+  void Draw(SpriteBatch&) override;
+};
+
+// Something light that is blown about and bounces.
+class P_IB_Wind final : public Particle {
+ public:
+  P_IB_Wind(Vector3 at, Vector3 velocity, Color colour);
   void Update(GameTime) override;
   void Draw(SpriteBatch&) override;
 };
