@@ -224,7 +224,7 @@ Picture Shape::draw() const {
           behind -= turn * std::floor(behind / turn);
           double wide = behind < length ? thick * std::pow(1 - behind / length, 0.6) / rx : 0;
           double edge = (1 - std::sqrt(far)) / std::max(wide, 0.001);
-          if (edge >= 0 && edge < 1) set(x, y, edge < 0.45 ? 5 : edge < 0.8 ? 4 : 3);
+          if (wide > 0 && edge >= 0 && edge < 1) set(x, y, edge < 0.45 ? 5 : edge < 0.8 ? 4 : 3);
           break;
         }
         case Flag: {
