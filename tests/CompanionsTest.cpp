@@ -69,3 +69,32 @@ TEST(OnlyAnArrowFindsTheTroll) {
     Game1::Projectiles.clear();
   }
 }
+
+TEST(TheDogFetchesTheBall) {
+  Room room;
+  const LevelObject& dog = room.level().place("PetDog", {700, 0, 640});
+  room.play(600);
+  expect(dog.Row, 4, "asleep");
+  const LevelObject& ball = room.level().place("RedBall", {1000, 0, 640});
+  room.play(40);
+  expect(dog.Position.X > 850, true, "wide awake");
+  for (int i = 0; i < 300 && ball.Alive; ++i) room.play(1);
+  expect(ball.Alive, false, "handed over");
+  expect(dog.GetDistanceToPlayer() < 80, true);
+}
+
+TEST(WhoIsLedThroughDangerCanBeLost) {
+  Room room;
+  const LevelObject& child = room.level().place("EscortNPC", {840, 0, 640});
+  room.play(60);
+  expect(child.GetDistanceToPlayer() < 130, true, "follows");
+  room.place<Target>(child.Position);
+  room.play(50);
+  expect(child.Health, 9, "hurt once a second");
+  room.raze().Position = {200, 0, 200};
+  room.play(30);
+  const float from = child.Position.X;
+  room.raze().Position = {600, 0, 640};
+  room.play(30);
+  expect(std::abs(child.Position.X - from) < 40, true, "left behind, it waits");
+}
