@@ -87,8 +87,8 @@ class CutScene : public OfLevel {
 #define SCENE(Class) KIND(CutScene, Class)
 
 // What such a step answers, if it answers: whether it has begun.
-template <class Scene, class Result, class... Choice>
-bool callStep(Scene& scene, Result (Scene::*step)(Choice...), [[maybe_unused]] int choice) {
+template <class Scene, class Owner, class Result, class... Choice>
+bool callStep(Scene& scene, Result (Owner::*step)(Choice...), [[maybe_unused]] int choice) {
   const auto run = [&] {
     if constexpr (sizeof...(Choice) == 0)
       return (scene.*step)();

@@ -84,6 +84,12 @@ class Globaler {
   static Vector3 FirePotPosition();                   // where the current level puts the reward
   static Color ReturnColour(std::string_view chara);  // of a letter in a line, as in "<B>Raze"
   void GrandpaSongHint();
+  // The story goes on, but only from where it should be: she may come to a place too early, or once more.
+  bool advance(int from, int to) {
+    if (MainQuestObjective != from) return false;
+    MainQuestObjective = to;
+    return true;
+  }
   static bool IsOwMap();  // the current level is a screen of the land
 
   // --- The story

@@ -1,41 +1,20 @@
-#include <array>
-
-#include "cutscenes/CutScene.h"
 #include "cutscenes/Puppet.h"
+#include "cutscenes/intro/Bedroom.h"
 #include "effects/Items.h"
 #include "effects/Lights.h"
 #include "game/Game1.h"
 #include "game/Globaler.h"
-#include "game/SoundControl.h"
-#include "objects/LevelObject.h"
 #include "player/Player.h"
-#include "text/Narratorer.h"
-#include "ui/GUI.h"
 #include "world/Camera.h"
 #include "world/FadeController.h"
-#include "world/Level.h"
 
 namespace {
 
 // The first morning: Grandma wakes the children, and Raze gets her shield and her sword.
-class CS_LilysHouse final : public CutScene {
+class CS_LilysHouse final : public Bedroom {
  public:
-  CS_LilysHouse() {
-    hidePlayer();
-    Game1::CurrentLevel->LevelObjects.removeIf([](LevelObject* object) { return object->Name == "NPC_2"; });
-    for (Puppet* child : {lily, zavud}) {
-      child->play("snore");
-      child->showShadow = 0;
-      child->Zdepth = 999;  // in front of the bed
-    }
-    grandma->play("runUp");
-    for (Puppet* sheet : {bedSheetLily, bedSheetZavud}) {
-      sheet->play("idle");
-      sheet->Alpha = 0;
-    }
-    Game1::fadeController->flashScreen(Color::Black, {}, 1, 1, 1);
-    for (std::size_t i = 0; i < snores.size(); ++i) rises(*snores[i], 1.3f * float(i % 3));
-
+  CS_LilysHouse() : Bedroom({480, 0, 500}) {
+    sleeps(*zavud, *bedSheetZavud);
     narrates(Middle, "Grandpa: Our story begins on a special day for the people of Zezovuduz.");
     narrates(Left, "Raze: Does a sleepyhead king rule there, Grandpa?");
     narrates(Right, "Zavud: Or a grumpy wizard with a ginormous head?");
@@ -46,19 +25,6 @@ class CS_LilysHouse final : public CutScene {
   }
 
  private:
-  enum { Middle = Narratorer::Middle, Left = 9, Right = 3 };
-
-  // A "z" that drifts up from a bed, again and again.
-  void rises(Puppet& snore, float delay) {
-    snore.play("idle");
-    tweener.tween(&snore, 4, delay)
-        .to(snore.myX, snore.myX + 120)
-        .to(snore.myY, snore.myY + 100)
-        .to(snore.Scale, 10)
-        .to(snore.Alpha, 0)
-        .forever();
-  }
-
   void fadeInScene() {
     Game1::SwitchBGMusic("KM2_Inn", 0.01f, 1);
     Game1::fadeController->flashScreen(Color::Black, {}, 1, 0, 2);
@@ -71,10 +37,7 @@ class CS_LilysHouse final : public CutScene {
     says("Grandma: <B>Raze! <D>Zavud! Rise and shine!", &CS_LilysHouse::kidsAwaken);
   }
   void kidsAwaken() {
-    for (Puppet* snore : snores) snore->Alive = false;
-    lily->play("openEyes");
-    zavud->play("openEyes");
-    Game1::SControl->playSounds({"blank005", "blank005"}, {200, 200}, false);
+    openEyes({lily, zavud});
     after(0.4f, &CS_LilysHouse::yawn);
   }
   void yawn() {
@@ -118,26 +81,13 @@ class CS_LilysHouse final : public CutScene {
          &CS_LilysHouse::lilyHopOffBed);
   }
 
-  void hopsOffBed(Puppet& child, void (CS_LilysHouse::*lands)()) {
-    Game1::playSoundCue("blank012");
-    child.play("jump");
-    child.bounce(4.6f, 0.2f, 1);
-    tweener.tween(&child, 0.4f, 0.1f).to(child.myZ, child.myZ + 120).then(this, lands);
-  }
-  void landsOnFloor(Puppet& child) {
-    Game1::Camera->Shake(12, 0.98f);
-    Game1::playSoundCue("land");
-    child.play("kneel", "idleDown");
-    child.bounce(4.5f, 0.1f, 1);
-    Game1::dustPop(child.getPosition(), 6, 0);
-  }
-  void lilyHopOffBed() { hopsOffBed(*lily, &CS_LilysHouse::lilyLand); }
+  void lilyHopOffBed() { hopsOffBed(*lily, {this, &CS_LilysHouse::lilyLand}); }
   void lilyLand() {
     landsOnFloor(*lily);
     after(0.5f, &CS_LilysHouse::lilyCheers);
   }
   void lilyCheers() { says("Raze: Yaaaay! It's finally here!", &CS_LilysHouse::zavudHopOffBed); }
-  void zavudHopOffBed() { hopsOffBed(*zavud, &CS_LilysHouse::zavudLand); }
+  void zavudHopOffBed() { hopsOffBed(*zavud, {this, &CS_LilysHouse::zavudLand}); }
   void zavudLand() {
     landsOnFloor(*zavud);
     after(0.5f, &CS_LilysHouse::zavudCheers);
@@ -209,26 +159,10 @@ class CS_LilysHouse final : public CutScene {
   }
   void endCutScene() {
     Game1::Globals->MainQuestObjective = Globaler::intro_enterFestival;
-    giveControlToPlayer(*lily, facing::Down);
-    Game1::LOPuppets.clear();
-    for (Puppet* sheet : {bedSheetLily, bedSheetZavud}) {  // stay when the scene is over
-      sheet->Zdepth = -99.5f;
-      Game1::LOPuppets.add(sheet);
-    }
-    grandma->play("hide");
-    LevelObject& stays = Game1::CurrentLevel->place("NPC", grandma->getPosition());
-    stays.IDNumber = 6;
-    stays.setProperty("talkP1", "199");
-    Running = false;
+    end({bedSheetLily, bedSheetZavud});
   }
 
-  Puppet* lily = puppet("lily", {192, 0, 164});
   Puppet* zavud = puppet("zavud", {704, 0, 164});
-  std::array<Puppet*, 6> snores{puppet("Z", {236, 52, 156}), puppet("Z", {236, 52, 156}),
-                                puppet("Z", {236, 52, 156}), puppet("Z", {748, 52, 156}),
-                                puppet("Z", {748, 52, 156}), puppet("Z", {748, 52, 156})};
-  Puppet* grandma = puppet("npc7", {480, 0, 500});
-  Puppet* bedSheetLily = puppet("bedSheet", {192, 0, 256});
   Puppet* bedSheetZavud = puppet("bedSheet", {704, 0, 252});
 };
 

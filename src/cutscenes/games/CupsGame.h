@@ -1,0 +1,48 @@
+#pragma once
+
+#include <array>
+
+#include "framework/Tweener.h"
+#include "framework/Values.h"
+
+class SpriteBatch;
+
+// A coin lies under one of three cups. They change places before her eyes, then she lifts one.
+class CupsGame {
+ public:
+  struct Rules {
+    Vector3 middle;  // the place of the second cup
+    int swaps;
+    int wideWait, closeWait;  // ms until the next swap: of the outer cups, of two neighbours
+    float pace;               // of the hands; 1 takes longest
+    int won, lost;            // what the worker says, by the number of his talk
+  };
+  // What the story remembers of it: 1 until she has lifted a cup.
+  CupsGame(const Rules&, int& state);
+
+  void start();
+  void Update(GameTime, bool somebodySpeaks);
+  void Draw(SpriteBatch&);
+  void pickedUp(int x);  // the cup that stood there
+  void takeCoin();
+
+ private:
+  static constexpr int Spacing = 56;
+
+  void placeCups();
+  void step();
+  void reveal();
+  void lowers();
+  void swap(int option);
+  void letHerChoose();
+
+  Rules rules;
+  int& state;
+  Tweener tweener;
+  std::array<Vector3, 3> cups;
+  std::array<int, 3> cupOrder{0, 1, 2};  // which of them stands left, in the middle and right
+  int goldCup = -1;                      // the one with the coin; -1: none yet
+  bool showGold = true;
+  int cupsfps = 1000;  // ms until the next step
+  int cupGameTimer = 0, cupGameCounter = 0;
+};

@@ -1,0 +1,56 @@
+#include "game/Game1.h"
+#include "objects/LevelObject.h"
+#include "player/Player.h"
+#include "text/Narratorer.h"
+
+namespace {
+
+// The story isn't ready for her to go this way: grandfather says why, and she turns round.
+class CantLeaveBox final : public LevelObject {
+ public:
+  explicit CantLeaveBox(Vector3 at) : LevelObject("CantLeaveBox", at, false) {
+    Size = {16, 0, 16};
+    TwoDimentional = Collidable = true;
+  }
+
+  void onCollision(Axis, Player& player) override {
+    if (player.EnteringDoor || (IDNumber != Town && IDNumber != Fisherman)) return;
+    player.EnteringDoor = true;
+    constexpr int Top = 12;
+    const Action back(this, &CantLeaveBox::goBack);
+    if (IDNumber == Fisherman) {
+      Game1::Narrator->AddLine(
+          "Grandpa: The fisherman cried out and the young knight turned around, determined to help.", Top,
+          back);
+      return;
+    }
+    Game1::Narrator->AddLine("Grandpa: <B>Raze wasn't ready to leave town just yet.", Top, back);
+    Game1::Narrator->AddLine(
+        "Grandpa: She was trying to collect <E>5 <E>Minotaur <E>Coins to enter the tournament.", Top);
+  }
+
+ private:
+  enum { Town = 1, Fisherman = 2 };
+
+  int wayBack() const {
+    if (IDNumber == Fisherman) return facing::Down;
+    return InitCheckNum >= facing::Up && InitCheckNum <= facing::Left ? InitCheckNum : int(facing::Right);
+  }
+
+  // As through a door that leads nowhere else.
+  void goBack() {
+    Player& player = *Game1::player;
+    player.ClearPlayer();
+    Game1::FadeNewDoorNumber = -9;
+    Game1::FadeNewDoorType = 1;
+    player.EnteringDoor = true;
+    player.Direction = player.EnteringDoorDirection = wayBack();
+    player.EnteringDoorAmount = 32;
+    player.CurrentAnimation = towards(Animations::Run_Down, player.Direction);
+    player.Se = player.Direction == facing::Left ? SpriteEffects::FlipHorizontally : SpriteEffects::None;
+  }
+};
+
+OBJECT_KIND(CantLeaveBox);
+
+}  // namespace
