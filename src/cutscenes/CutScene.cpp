@@ -5,12 +5,14 @@
 #include "cutscenes/Puppet.h"
 #include "effects/Bursts.h"
 #include "effects/Lights.h"
+#include "effects/Squares.h"
 #include "game/Game1.h"
 #include "player/Player.h"
 #include "text/Dialoguer.h"
 #include "text/Narratorer.h"
 #include "ui/GUI.h"
 #include "world/Camera.h"
+#include "world/FadeController.h"
 #include "world/Level.h"
 
 CutScene::CutScene()
@@ -48,6 +50,19 @@ void CutScene::hidePlayer() {
   Game1::player->StopDrawing = Game1::player->StopUpdating = true;
   Game1::Gui->HideHud = true;
   Game1::Gui->HudOpacity = 0;
+}
+
+void CutScene::flashWhite(float seconds) {
+  Game1::fadeController->flashScreen(Color::White, {}, 0, 1, seconds, true, 1);
+}
+
+void CutScene::strike(Puppet& victim) {
+  flashWhite();
+  tweener.after(0.01f).repeat(6).begins(this, [&victim] {
+    const Vector3 away = Game1::GetRandomVelocity(10, 10, 0, 0);
+    const float size = Game1::Next(10) < 6 ? 4 : 2;
+    spawn<P_BasicRect>(victim.getPosition(), away, Vector3{size, size, size}, Color::White, 1.f);
+  });
 }
 
 void CutScene::overrideCamera(Vector2 at, float rate) {

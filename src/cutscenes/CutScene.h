@@ -51,6 +51,8 @@ class CutScene : public OfLevel {
  protected:
   Puppet* puppet(std::string_view name, Vector3 at);  // one that the scene updates and draws
   void hidePlayer();                                  // and all that is shown of her belongings
+  void strike(Puppet& victim);                        // a flash, and sparks fly
+  static void flashWhite(float seconds = 0.05f);
 
   template <class Scene>
   void says(std::string_view line, void (Scene::*next)()) {

@@ -102,6 +102,7 @@ class Enemy : public Entity, public OfLevel {
   bool playerInRadius() const;  // both near its home
   void faceVelocity();
   void facePlayer();
+  void pushPlayerOut(Axis) const;
   void endUpdate(GameTime, float brake = 0.4f);  // faces its way, moves, collides, blinks, dies
   void drawBody(SpriteBatch&, float depth);
   void drawShadow(SpriteBatch&, Point cell, Vector2 center, float depth);

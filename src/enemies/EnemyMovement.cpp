@@ -101,6 +101,8 @@ void Enemy::EnemyCollision(Axis axis, Enemy& walker) {
   if (CollWithEnemies && walker.CollWithEnemies) enemyMovement::pushApart(walker, *this, axis);
 }
 
+void Enemy::pushPlayerOut(Axis axis) const { enemyMovement::pushApart(*Game1::player, *this, axis); }
+
 // The heroine walked into it.
 void Enemy::PlayerCollision(Axis axis, int) {
   Player& player = *Game1::player;
@@ -109,7 +111,7 @@ void Enemy::PlayerCollision(Axis axis, int) {
     Die();
     return;
   }
-  enemyMovement::pushApart(player, *this, axis);
+  pushPlayerOut(axis);
   CollisionPlayer();
   DamageMe(player.Position, 0, 6);
   if (Scale < 4.1f) bounce(4.6f, 0.1f, 1);

@@ -1,0 +1,59 @@
+#include "enemies/tournament/Opponent.h"
+
+#include "framework/SpriteBatch.h"
+#include "game/motion.h"
+#include "player/Player.h"
+
+Opponent::Opponent(std::string name, Vector3 at) : Enemy(std::move(name), at) {
+  drops = None;
+  Se = SpriteEffects::FlipHorizontally;
+}
+
+void Opponent::Update(GameTime time) {
+  constexpr Vector3 Mark{880, 0, 512};
+  tweener.Update(time.seconds * Game1::TimeDelta);
+  const int ms = slowed(time);
+  const int task = toInt(Size.Y);
+  if (task == Waits) {
+    wait(ms);
+  } else if (task == WalksOut) {
+    walk(ms);
+    const Vector2 way = Game1::AngleToVector(Game1::VectorToAngle(lying(Mark) - lying(Position))) * 3;
+    Position += Vector3{way.X, 0, way.Y};
+    if (DistanceTo(Mark) <= 7) {
+      Size.Y = Waits;
+      Frame = 0;
+    }
+  } else {
+    fight(ms);
+  }
+  BaseUpdate(time.ms, -1);
+}
+
+void Opponent::wait(int) { Frame = 0; }
+
+void Opponent::strike(float force) const { Game1::player->DamageMe(Position, 1, force, false); }
+
+void Opponent::hopBack(float force) {
+  Velocity = GetVelocityToPlayer(-force);
+  Velocity.Y = 5;
+  Game1::makeLandDust(Position, 1);
+  facePlayer();
+}
+
+void Opponent::draw(SpriteBatch& batch, const Look& body, const Look& shadow, float shadowDepth,
+                    bool grows) const {
+  batch.Draw(Sprite, {.at = standing(Position),
+                      .cell = {body.cell.X, body.cell.Y, body.frame.X, body.frame.Y},
+                      .origin = body.origin,
+                      .scale = Scale,
+                      .effects = Se,
+                      .depth = Zdepth + Position.Z});
+  batch.Draw(Sprite, {.at = lying(Position),
+                      .cell = {shadow.cell.X, shadow.cell.Y, shadow.frame.X, shadow.frame.Y},
+                      .colour = Color::White * 0.3f,
+                      .origin = shadow.origin,
+                      .scale = Scale + (grows ? Position.Y / 50 : 0),
+                      .effects = Se,
+                      .depth = Zdepth + shadowDepth});
+}
