@@ -58,6 +58,7 @@ void onMineTrack(int number) {
   notWalkingIn();
   player.InMineCart = true;
   player.MineCartID_atLoad = player.MineCartID;
+  player.MineCartX = player.MineCartY = 0;
   eachThing("MineGate", [&](LevelObject& gate) {
     if (gate.IDNumber != number) return;
     constexpr int leadsTo[] = {facing::Down, facing::Left, facing::Up, facing::Right};
