@@ -59,7 +59,7 @@ std::string wrongForm(const std::string& file, int rate) {
 std::string load(const std::string& file, Clip& clip) {
   std::string error;
   auto bytes = Files::read(file, &error);
-  if (!bytes) return error;
+  if (!bytes) return file + " cannot be played: " + error;
   int channels = 0, rate = 0;
   short* samples = nullptr;
   int frames = stb_vorbis_decode_memory(reinterpret_cast<const unsigned char*>(bytes->data()),
@@ -76,7 +76,7 @@ std::string load(const std::string& file, Clip& clip) {
 std::string load(const std::string& file, Music& into) {
   std::string error;
   auto bytes = Files::read(file, &error);
-  if (!bytes) return error;
+  if (!bytes) return file + " cannot be played: " + error;
   into.bytes = std::move(*bytes);
   int failure = 0;
   into.decoder.reset(stb_vorbis_open_memory(reinterpret_cast<const unsigned char*>(into.bytes.data()),

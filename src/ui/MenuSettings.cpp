@@ -162,14 +162,14 @@ void MenuSettings::drawList(SpriteBatch& batch) {
   const std::string effects = std::to_string(toInt(Game1::MASTER_SFXVolume));
   const std::string motion = translate(Game1::StaticCamera ? "Reduced" : "Normal");
   if (language == Japanese) {
-    endingAt(translate("Music Volume") + ":", 510, 301, 2);
+    endingAt(translate("Music Volume") + ":", 510, 291, 2);
     centred(large, music + "%", 600, 277, 1);
     if (blinks(Music)) centred(large, "<     >", 600, 277, 1);
-    endingAt("音量:", 510, 363, 2);
-    endingAt("SFX", 380, 369, 2);
+    endingAt("音量:", 510, 351, 2);
+    endingAt("SFX", 380, 351, 2);
     centred(large, effects + "%", 600, 337, 1);
     if (blinks(Effects)) centred(large, "<     >", 600, 337, 1);
-    endingAt(translate("Camera Motion") + ":", 500, 424, 2);
+    endingAt(translate("Camera Motion") + ":", 500, 411, 2);
     centred(small, motion, 600, 398, 2);
     if (blinks(CameraMotion)) centred(large, "<     >", 600, 396, 1);
   } else {
