@@ -267,8 +267,10 @@ int main(int count, char** words) {
   }
   if (!wish->state) return 0;
   tellState();
+  constexpr int Draws = 10;
   game.picture();  // the first one loads what it shows
   start = std::chrono::steady_clock::now();
-  game.picture();
-  std::printf("time       %.2f ms an update, %.1f ms a draw\n", update, milliseconds(start));
+  for (int i = 0; i < Draws; ++i) game.draw();
+  Gpu::finish();
+  std::printf("time       %.2f ms an update, %.1f ms a draw\n", update, milliseconds(start) / Draws);
 }

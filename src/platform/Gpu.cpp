@@ -1,13 +1,12 @@
 #include "platform/Gpu.h"
 
 #include <GLES3/gl3.h>
-//
-#include <GLES2/gl2ext.h>
 
 #include <algorithm>
 #include <array>
 #include <cmath>
 #include <cstddef>
+#include <cstdio>
 #include <initializer_list>
 #include <string_view>
 #include <utility>
@@ -58,6 +57,8 @@ unsigned compiled(unsigned kind, std::initializer_list<const char*> text) {
   return shader;
 }
 
+constexpr int BlueFirst = 0x80E1;  // GL_BGRA_EXT, an extension that the header lacks
+
 // Without a graphics card the driver has a way to draw that is five times as quick: for upright quads whose
 // colours are stored blue first, and whose shader only samples and multiplies, in full precision.
 bool isBlueFirst() {
@@ -74,8 +75,8 @@ void fill(Texture& texture, const void* pixels, int beyondItsEdge = GL_CLAMP_TO_
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_NEAREST);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, beyondItsEdge);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, beyondItsEdge);
-  int stored = isBlueFirst() ? GL_BGRA_EXT : GL_RGBA8;
-  unsigned given = isBlueFirst() ? GL_BGRA_EXT : GL_RGBA;
+  int stored = isBlueFirst() ? BlueFirst : GL_RGBA8;
+  unsigned given = isBlueFirst() ? BlueFirst : GL_RGBA;
   glTexImage2D(GL_TEXTURE_2D, 0, stored, texture.Width, texture.Height, 0, given, GL_UNSIGNED_BYTE, pixels);
 }
 
@@ -127,6 +128,13 @@ Gpu::Program Gpu::program(const char* colour) {
   glAttachShader(handle, compiled(GL_VERTEX_SHADER, {CornerShader}));
   glAttachShader(handle, compiled(GL_FRAGMENT_SHADER, {PixelShaderHead, colour}));
   glLinkProgram(handle);
+  int linked;
+  glGetProgramiv(handle, GL_LINK_STATUS, &linked);
+  if (!linked) {
+    char reason[1024];
+    glGetProgramInfoLog(handle, sizeof reason, nullptr, reason);
+    std::fprintf(stderr, "This graphics card cannot draw all of the game: %s\n", reason);
+  }
   glUseProgram(handle);
   glUniform1i(glGetUniformLocation(handle, "mask"), 1);
   auto place = [&](const char* name) { return glGetUniformLocation(handle, name); };
