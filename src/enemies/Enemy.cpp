@@ -69,9 +69,7 @@ void Enemy::FinishGrapplePull() {
 
 void Enemy::Die() {
   if (!Alive) return;
-  Alive = false;
-  Game1::playSoundCue("poof");
-  spawn<SmokePuff>(Position + Vector3{0, puffOffset, 0}, puffScale, puffScale);
+  endInSmoke("poof", puffScale, puffScale);
   const bool bossRoom = Game1::LevelName.find("oss") != std::string::npos;
   if (drops == None || bossRoom || Game1::LevelName.starts_with("orrin-")) return;
   if (drops == Usual) {
@@ -81,6 +79,13 @@ void Enemy::Die() {
       Game1::dropItem(Position, 1, 30, "guts");
   }
   Game1::dropItem(Position, Game1::Next(1, 4), drops == CoinsOnly ? 50 : 40, "coin");
+}
+
+void Enemy::endInSmoke(std::string_view cue, float scale, float scaleTo) {
+  if (!Alive) return;
+  Alive = false;
+  Game1::playSoundCue(cue);
+  spawn<SmokePuff>(Position + Vector3{0, puffOffset, 0}, scale, scaleTo);
 }
 
 void Enemy::BaseUpdate(int ms, int) {
@@ -152,6 +157,10 @@ void Enemy::MakeFootDust() {
   const int z = Game1::Next(toInt(Position.Z) - 4, toInt(Position.Z) + 12);
   const Vector3 drift{Game1::RandomFloat(-100, 100, 100), 0, Game1::RandomFloat(-100, 100, 100)};
   spawn<P_Dust>(Vector3{x, 0, z}, drift, Vector3{2, 0, 2});
+}
+
+void Enemy::makeWalkDust() {
+  spawn<P_DustWalk>(Position + Vector3{0, 0, 4}, Vector3{0, 0.5f, 0}, Vector3{1, 0, 1});
 }
 
 Enemy* nearestEnemy(Vector3 from, int beyond, int within, bool beforeHer) {

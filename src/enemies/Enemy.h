@@ -103,6 +103,11 @@ class Enemy : public Entity, public OfLevel {
   void faceVelocity();
   void facePlayer();
   void pushPlayerOut(Axis) const;
+  bool standsStill() const { return Velocity.X == 0 && Velocity.Z == 0; }
+  static Vector3 anyWay(float speed);
+  void march(int direction, float speed);  // for those with a row each for up, aside and down
+  void makeWalkDust();
+  void endInSmoke(std::string_view cue, float scale, float scaleTo = 4);  // and leaves nothing behind
   void endUpdate(GameTime, float brake = 0.4f);  // faces its way, moves, collides, blinks, dies
   void drawBody(SpriteBatch&, float depth);
   void drawShadow(SpriteBatch&, Point cell, Vector2 center, float depth);

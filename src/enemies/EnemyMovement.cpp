@@ -175,6 +175,18 @@ float Enemy::GetNewRotation() {
 
 float Enemy::GetRotationToPlayer() const { return enemyMovement::heading(Position, Game1::player->Position); }
 
+Vector3 Enemy::anyWay(float speed) {
+  const Vector2 way = Game1::AngleToVector(enemyMovement::anyHeading()) * speed;
+  return {way.X, 0, way.Y};
+}
+
+void Enemy::march(int direction, float speed) {
+  Direction = direction;
+  Velocity = ahead(speed);
+  Row = direction == facing::Left ? 1 : direction - 1;
+  Se = direction == facing::Left ? SpriteEffects::FlipHorizontally : SpriteEffects::None;
+}
+
 Vector3 Enemy::GetNewVelocity(float force) {
   const Vector2 way = Game1::AngleToVector(GetNewRotation()) * force;
   return {way.X, 0, way.Y};

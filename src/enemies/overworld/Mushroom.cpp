@@ -1,4 +1,3 @@
-#include "effects/Smoke.h"
 #include "enemies/Enemy.h"
 #include "framework/SpriteBatch.h"
 #include "game/motion.h"
@@ -41,9 +40,7 @@ class Mushroom final : public Enemy {
   }
   void Die() override {
     if (!Alive) return;
-    Alive = false;
-    Game1::playSoundCue("poof");
-    spawn<SmokePuff>(Position + Vector3{0, puffOffset, 0}, puffScale, puffScale);
+    endInSmoke("poof", puffScale);
     if (Game1::Next(10) >= 6) popUp(dropPickUp(Position, int(IngredientList::Mushroom), {}));
   }
 

@@ -69,7 +69,9 @@ void PickUpableGeneric::Update(GameTime time) {
   changeTimer += slowed(time);
   if (changeTimer <= 3000) return;
   Alive = false;
-  Game1::CurrentLevel->placeEnemy("Armadillo", Position + Vector3{0, 0, 4}).Se = Se;
+  Enemy& animal = Game1::CurrentLevel->placeEnemy("Armadillo", Position + Vector3{0, 0, 4});
+  animal.Se = Se;
+  animal.call("startRolledUp");
 }
 
 void PickUpableGeneric::fallFromCeiling() {

@@ -1,0 +1,189 @@
+#include <algorithm>
+
+#include "cutscenes/CutScene.h"
+#include "enemies/Enemy.h"
+#include "framework/SpriteBatch.h"
+#include "game/motion.h"
+#include "player/Player.h"
+
+namespace {
+
+// Hangs out of sight until somebody comes near, drops on its thread, and runs about in little hops. Out of an
+// egg sac it pops sideways.
+class DropSpider final : public Enemy {
+ public:
+  explicit DropSpider(Vector3 at) : Enemy("DropSpider", {at.X, Hidden, at.Z}) {
+    StartPosition = at;
+    Health = 3;
+    Size = {14, 12, 8};
+    FrameSize = {32, 22};
+    Center = {16, 12};
+    DamageOffset = 22;
+  }
+
+  bool call(std::string_view step) override {
+    if (step == "startOnGround")
+      startOnGround();
+    else if (step == "PopOut")
+      popOut();
+    else
+      return false;
+    return true;
+  }
+
+  void Update(GameTime time) override {
+    const CutScene* scene = Game1::CutSceneController;
+    if (scene && scene->focusCam && scene->Name == "CS_SpiderFarm") return;
+    tweener.Update(time.seconds * Game1::TimeDelta);
+    if (poppingOut) {
+      lasting.Update(time.seconds * Game1::TimeDelta);
+      return flyOut();
+    }
+    if (Position.Y > Ceiling)
+      lurk();
+    else if (dropping)
+      drop();
+    else if (webAlpha > 0)
+      webAlpha -= 0.05f;
+    else if (DamageTimer < 100)
+      act(slowed(time));
+    if (!dropping) PositionPlusVelocities(0.4f);
+    BaseUpdate(time.ms, -1);
+  }
+
+  bool CanAttack() override { return !dropping && !poppingOut; }
+  void CollisionPlayer() override {
+    if (!CanAttack()) return;
+    animation = Animations::Idle;
+    SecondTimer = Game1::Next(1000, 1500);
+    Enemy::CollisionPlayer();
+  }
+  void PlayerCollision(Axis axis, int damage) override {
+    if (CanAttack()) Enemy::PlayerCollision(axis, damage);
+  }
+  void EnemyCollision(Axis axis, Enemy& walker) override {
+    if (CanAttack()) Enemy::EnemyCollision(axis, walker);
+  }
+  void DamageMe(Vector3 from, int damage, float force) override {
+    if (CanAttack()) Enemy::DamageMe(from, damage, force);
+  }
+
+  void Draw(SpriteBatch& batch) override {
+    if (Position.Y >= Ceiling) return;
+    batch.Draw(Sprite, {.at = standing(Position),
+                        .cell = {Frame * 32, DamageHeight, 32, 22},
+                        .origin = Center,
+                        .scale = Scale,
+                        .depth = Zdepth + Position.Z});
+    batch.Draw(Sprite, {.at = lying(Position),
+                        .cell = {256, 0, 32, 22},
+                        .colour = Color::White * shadowAlpha,
+                        .origin = {16, 11},
+                        .scale = std::max(4 - Position.Y / 400, 2.f),
+                        .depth = Zdepth + 6});
+    if (webAlpha > 0) drawThread(batch);
+  }
+
+ private:
+  enum class Animations { Idle, Run };
+  static constexpr int Ceiling = 800, Hidden = Ceiling + 1;
+  static constexpr int ThreadPiece = 176;
+
+  void lurk() {
+    if (!GetAttackRectangle().Contains(toInt(Game1::player->Position.X), toInt(Game1::player->Position.Z)))
+      return;
+    Position.Y = Ceiling;
+    Game1::playSoundCue("blank039");
+  }
+  void drop() {
+    Position.Y -= 8 * Game1::TimeDelta;
+    if (shadowAlpha < FullShadow) shadowAlpha += 0.05f;
+    if (Position.Y > 0) return;
+    Position.Y = 0;
+    dropping = false;
+    Game1::playSoundCue("land");
+    jump(24, 0.1f);
+  }
+  void startOnGround() {
+    Position.Y = 0;
+    dropping = false;
+    shadowAlpha = FullShadow;
+  }
+
+  void popOut() {
+    startOnGround();
+    CollWithEnemies = false;
+    poppingOut = true;
+    webAlpha = Scale = 0;
+    Velocity = Velocity * 6;
+    lasting.tween(this, 0.5f).to(Scale, 4).then(this, &DropSpider::settle);
+    lasting.tween(this, 0.25f).to(Position.Y, 32).repeat(1).reflect();
+  }
+  // Walls stop it even then, or it would end where nobody can reach it.
+  void flyOut() {
+    VelocityToZero(0.2f);
+    PositionPlusVelocities(0.4f);
+  }
+  void settle() {
+    poppingOut = false;
+    CollWithEnemies = true;
+  }
+
+  void act(int ms) {
+    const bool isOnGround = Position.Y == 0;
+    if (animation == Animations::Idle) {
+      VelocityToZero(0.4f);
+      Frame = 0;
+      if ((idleTimer -= ms) < 1 && SecondTimer > 100 && isOnGround) {
+        idleTimer = Game1::Next(100, 700);
+        hop();
+      }
+      if (timeIsUp(ms)) run();
+      return;
+    }
+    if (isOnGround && GetDistanceToPlayer() < 200) {
+      if (Game1::Next(1, 100) > 80) Game1::playSoundCue("blank051");
+      hop();
+    }
+    if (frameIsOver(ms, 80)) {
+      Frame = (Frame + 1) % 8;
+      if (playerInRadius())
+        Velocity = GetNewVelocity(2);
+      else
+        SecondTimer = std::min(SecondTimer, 1000);
+    }
+    if (!timeIsUp(ms)) return;
+    animation = Animations::Idle;
+    SecondTimer = Game1::Next(500, 1000);
+  }
+  void run() {
+    animation = Animations::Run;
+    Timer = 0;
+    Velocity = GetNewVelocity(2);
+    SecondTimer = playerInRadius() ? Game1::Next(7000, 11000) : Game1::Next(2000, 3000);
+  }
+  void hop() { jump(Game1::Next(4, 13), 0.1f); }
+
+  void drawThread(SpriteBatch& batch) const {
+    const int length = Ceiling - toInt(Position.Y);
+    for (int from = 0; from < length; from += ThreadPiece) {
+      const int piece = std::min(ThreadPiece, length - from);
+      batch.Draw(Sprite, {.at = lying(StartPosition) + Vector2{0, from - Ceiling},
+                          .cell = {288, 0, 3, piece / 4},
+                          .colour = Color::White * webAlpha,
+                          .origin = {1, 0},
+                          .depth = Position.Z - Zdepth});
+    }
+  }
+
+  static constexpr float FullShadow = 0.65f;
+
+  Animations animation = Animations::Idle;
+  bool dropping = true, poppingOut = false;
+  float webAlpha = 1.2f, shadowAlpha = 0;
+  int idleTimer = 0;
+};
+
+ENEMY_KIND(DropSpider);
+
+}  // namespace

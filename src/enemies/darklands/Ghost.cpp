@@ -1,0 +1,167 @@
+#include "effects/Dust.h"
+#include "enemies/Enemy.h"
+#include "framework/SpriteBatch.h"
+#include "game/motion.h"
+#include "player/Player.h"
+
+namespace {
+
+// Floats through walls towards whoever is near, and no blade can touch it. Light makes it solid, and then
+// undoes it: her torch held close, or a fire pot.
+class Ghost final : public Enemy {
+ public:
+  explicit Ghost(Vector3 at) : Enemy("Ghost", at) {
+    Size = {12, 16, 8};
+    FrameSize = {32, 32};
+    Center = {16, 24};
+    CollWithEnemies = false;
+    AttackRadius = {300, 300};
+    SecondTimer = Game1::Next(1400);
+    lasting.tween(this, 4, 0.1f).to(height, 16).ease(Ease::SineInOut).reflect().forever();
+  }
+
+  // Another light shines on it in this update.
+  bool call(std::string_view step) override {
+    if (step != "Illuminate") return false;
+    light += 3 * GameTime{}.ms;
+    return true;
+  }
+
+  void Update(GameTime time) override {
+    tweener.Update(time.seconds * Game1::TimeDelta);
+    lasting.Update(time.seconds * Game1::TimeDelta);
+    const int ms = slowed(time);
+    if (pauseAttackTimer > 0) pauseAttackTimer -= ms;
+    if (!isUndone) beLit(ms);
+    if (animation == Animations::Idle)
+      idle(ms);
+    else
+      follow(ms);
+    faceVelocity();
+    Position.X += Velocity.X * Game1::TimeDelta;
+    PlayerCollisionX();
+    Position.Z += Velocity.Z * Game1::TimeDelta;
+    PlayerCollisionZ();
+    VelocityToZero(0.1f);
+    if (isUndone) vanish();
+  }
+
+  bool CanAttack() override { return Alpha > 0.8f; }
+  void WeaponCollision(Vector3, int, float) override {}
+  void CollisionPlayer() override {
+    rest();
+    pauseAttackTimer = 1000;
+    Enemy::CollisionPlayer();
+  }
+  void Die() override {
+    if (!Alive) return;
+    Alive = false;
+    raiseDust(32);
+  }
+
+  void Draw(SpriteBatch& batch) override {
+    draw(batch, Color::White * Alpha, Zdepth + Position.Z);
+    batch.Draw(Sprite, {.at = lying(Position),
+                        .cell = {192, 0, 32, 32},
+                        .colour = Color::White * (0.3f - Alpha / 10),
+                        .origin = Center,
+                        .scale = Scale - height / 50,
+                        .effects = Se,
+                        .depth = Zdepth + 6});
+  }
+  void Draw_Lights(SpriteBatch& batch) override {
+    draw(batch, Color::White * ((0.7f - height / 70) * Alpha), 1);
+  }
+
+ private:
+  enum class Animations { Idle, Moving };
+  static constexpr int Held = 800, Caught = 1000, Undone = 1500;  // of `light`
+
+  void start(Animations what) {
+    animation = what;
+    Row = what == Animations::Moving;
+    Frame = Timer = SecondTimer = 0;
+  }
+  void rest() { start(Animations::Idle); }
+
+  void beLit(int ms) {
+    const bool torch = Game1::player->TorchOut > 0;
+    if (light < Held) {
+      if (Alpha > 0.5f) Alpha -= 0.05f;
+      if (torch && GetDistanceToPlayer() < 128) beCaught();
+      return;
+    }
+    if (torch) {
+      light += ms;
+      if (Alpha < 1) Alpha += 0.05f;
+      raiseDust(2);
+    } else {
+      light -= ms;
+      if (light < 500 && Alpha > 0.5f) Alpha -= 0.05f;
+    }
+    if (light > Undone) isUndone = true;
+  }
+  void beCaught() {
+    rest();
+    pauseAttackTimer = 1000;
+    light = Caught;
+    isDrifting = false;
+    Velocity = {};
+    Game1::playSoundCue("blank101");
+    shaken = {};
+    tweener.tween(this, 0.12f).to(shaken, {12, 8}).ease(Ease::SineInOut).repeat(3).reflect();
+  }
+
+  bool seesHer() const { return GetDistanceToPlayer() < 300 && Game1::player->ghostTimer <= 0; }
+
+  void idle(int ms) {
+    if (frameIsOver(ms, 100)) Frame = (Frame + 1) % 6;
+    if (seesHer() && pauseAttackTimer <= 0) return start(Animations::Moving);
+    if ((SecondTimer += ms) > 2000) {
+      SecondTimer = 0;
+      isDrifting = !isDrifting;
+      if (isDrifting) drift = GetNewVelocity(1);
+    }
+    if (isDrifting) Velocity = drift;
+  }
+  void follow(int ms) {
+    if (frameIsOver(ms, 100)) Frame = (Frame + 1) % 8;
+    if (!seesHer()) return rest();
+    Velocity = GetVelocityToPlayer(1);
+  }
+  void vanish() {
+    Alpha -= 0.05f;
+    raiseDust(2);
+    if (Alpha <= 0) Alive = false;
+  }
+
+  void raiseDust(int motes) const {
+    for (int i = 0; i < motes; ++i) {
+      const Vector3 offset{Game1::Next(-28, 28), Game1::Next(16, 60), 8};
+      spawn<P_Dust>(Position + offset, Vector3{0, 1, 0}, Vector3(Game1::Next(1, 3)), Color::White,
+                    P_Dust::Square);
+    }
+  }
+
+  void draw(SpriteBatch& batch, Color colour, float depth) const {
+    batch.Draw(Sprite, {.at = lying(Position) + shaken - Vector2{0, height},
+                        .cell = {Frame * 32, Row * 32, 32, 32},
+                        .colour = colour,
+                        .origin = Center,
+                        .scale = Scale,
+                        .effects = Se,
+                        .depth = depth});
+  }
+
+  Animations animation = Animations::Idle;
+  float Alpha = 0.6f, height = 0;
+  Vector2 shaken;
+  Vector3 drift;
+  bool isDrifting = false, isUndone = false;
+  int pauseAttackTimer = 0;  // ms in which it follows nobody
+  int light = 0;             // ms in which it has been lit
+};
+
+ENEMY_KIND(Ghost);
+
+}  // namespace

@@ -1,0 +1,102 @@
+#include "enemies/Enemy.h"
+#include "framework/SpriteBatch.h"
+#include "game/motion.h"
+#include "projectiles/Projectile.h"
+
+namespace {
+
+// The crew of a flying saucer: aliens, or chickens from space. They stand there until they are released, then
+// roam, and shoot at whoever is near.
+class SpaceEnemy final : public Enemy {
+ public:
+  explicit SpaceEnemy(Vector3 at) : Enemy("SpaceEnemy", at) {
+    Health = 6;
+    Size = {14, 16, 10};
+    FrameSize = {32, 32};
+    Center = {16, 25};
+    DamageOffset = 128;
+    CollWithEnemies = false;
+  }
+
+  void release(int delayMs) override { pause(delayMs); }
+
+  void Update(GameTime time) override {
+    tweener.Update(time.seconds);
+    const int ms = slowed(time);
+    switch (animation) {
+      case Animations::Waits:
+        break;
+      case Animations::Pauses:
+        VelocityToZero(0.4f);
+        if (timeIsUp(time.ms)) roam();
+        break;
+      case Animations::Roams:
+        walk(ms);
+        break;
+      case Animations::Shoots:
+        attack(ms);
+        break;
+    }
+    endUpdate(time);
+  }
+
+  void HitSomething() override {}
+  void Die() override { endInSmoke("poof", 5); }
+
+  void Draw(SpriteBatch& batch) override {
+    const int top = Row * 64 + DamageHeight;
+    batch.Draw(Sprite, {.at = standing(Position),
+                        .cell = {Frame * 32, top + (animation == Animations::Shoots ? 32 : 0), 32, 32},
+                        .origin = Center,
+                        .scale = Scale,
+                        .effects = Se,
+                        .depth = Zdepth + Position.Z});
+    drawShadow(batch, {192, Row * 64 + 32}, Center, 4);
+  }
+
+ private:
+  enum { Alien, Chicken };  // its Row
+  enum class Animations { Waits, Pauses, Roams, Shoots };
+
+  void pause(int ms) {
+    animation = Animations::Pauses;
+    Frame = 0;
+    SecondTimer = ms;
+  }
+  void roam() {
+    animation = Animations::Roams;
+    SecondTimer = 0;
+    Velocity = GetNewVelocity(2);
+  }
+  void walk(int ms) {
+    if (!frameIsOver(ms, 100) || ++Frame <= 7) return;
+    Frame = 0;
+    if (++SecondTimer <= 3) return;
+    if (GetDistanceToPlayer() >= 500) return pause(1000);
+    animation = Animations::Shoots;
+    SecondTimer = 0;
+  }
+
+  // The last pictures come again and again: it charges, shoots and calms down.
+  void attack(int ms) {
+    VelocityToZero(0.4f);
+    if (!frameIsOver(ms, 80)) return;
+    const bool isAlien = Row == Alien;
+    if (++Frame <= (isAlien ? 5 : 4)) return;
+    Frame = isAlien ? 4 : 0;
+    ++SecondTimer;
+    if (SecondTimer == (isAlien ? 3 : 2)) shoot();
+    if (SecondTimer < (isAlien ? 5 : 3)) return;
+    pause(Game1::Next(1000, 1500));
+  }
+  void shoot() {
+    Game1::playSoundCue("blank156", Position);
+    launch<Projectile>("B_GenieOrb", Position, GetVelocityToPlayer(7), 1);
+  }
+
+  Animations animation = Animations::Waits;
+};
+
+ENEMY_KIND(SpaceEnemy);
+
+}  // namespace
