@@ -81,6 +81,10 @@ void scold(Vector3 lure) {
 bool Player::fish(GameTime time) {
   using namespace fishing;
   if (CurrentAnimation != Animations::Fishing) return false;
+  if (!Ability[0]->is("E_FishingRod") && !Ability[1]->is("E_FishingRod")) {  // she has put it away
+    ClearPlayer();
+    return true;
+  }
   Velocity = DamageVelocity = {};
   layLine();
   windUp(time);

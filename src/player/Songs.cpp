@@ -146,6 +146,11 @@ bool Player::playInstrument(GameTime time) {
     if ((MusicWait -= time.ms) <= 0) endTune();
     return true;
   }
+  if (!holdsButtonOf("E_Guitar") && !holdsButtonOf("E_Accordian")) {
+    ClearPlayer();
+    turn(facing::Down);
+    return true;
+  }
   if (Timer > 0)
     Timer -= time.ms;
   else if (int note = pluck())
