@@ -153,7 +153,7 @@ void enrich(Player& raze, Globaler& globals) {
     if (ItemList(item) != ItemList::Empty) raze.GiveItem(ItemList(item), false);
   }
   for (int thing = 0; thing < int(IngredientList::Empty); thing += 2) {
-    for (int count = thing % 5; count >= 0; --count) raze.Ingredients.push_back(IngredientList(thing));
+    raze.GiveIngredient(IngredientList(thing), 1 + thing % 5, false);
   }
   for (int potion = int(ItemList::Jar_Health); potion <= int(ItemList::Jar_Sludge); ++potion)
     globals.Learned_Potions.push_back(ItemList(potion));

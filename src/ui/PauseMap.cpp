@@ -191,7 +191,8 @@ void PauseScreen::drawTravel(SpriteBatch& batch) const {
     return corner + Vector2{88 + 2.2f * float(at.X), 90 + 2.2f * float(at.Y)};
   };
   batch.Draw(Game1::square, {Left_Corner.X + 44, Left_Corner.Y + 98, 880, 530}, pauseMap::Paper);
-  batch.Draw(Game1::mapTarget, {.at = corner + Vector2{88, 100}, .cell = {0, 0, 712, 456}, .scale = 1.1f});
+  // Without the rim of the target.
+  batch.Draw(Game1::mapTarget, {.at = corner + Vector2{92, 104}, .cell = {4, 4, 704, 448}, .scale = 1.1f});
   int count = int(Game1::Globals->Teleporters_Found.size());
   for (int stand = 0; stand < count; ++stand) {
     batch.Draw(Game1::masterTileset,
