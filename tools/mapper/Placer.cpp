@@ -191,8 +191,20 @@ void Placer::add(const Thing& thing, const Kind& kind, Properties fixed) {
   }
 }
 
+// Whoever walks behind something wide must not be lost from sight: the ground there is closed so far up that
+// her head shows above it. The outermost cells belong to the neighbour, too, and stay as they are.
+void Placer::closeBehind(const std::string& sheet, const Preset& preset, int x, int y) {
+  constexpr int Width = 24, Covered = 14;  // pixels: hers, and how much of her may be covered
+  const int top = std::max(y + Covered, CellSize);
+  if (sheet == "Overworld/bigTree-75x90x1")  // the game splits it in two; this is its trunk
+    areas.push_back({x + 14, top, x + 62, y + 44, true});
+  else if (preset.solid && preset.boxWidth > Width)
+    areas.push_back({x + preset.boxX, top, x + preset.boxX + preset.boxWidth, y + preset.boxY, true});
+}
+
 void Placer::addScenery(const std::string& sheet, int x, int y, Properties properties) {
   Preset preset = tables.preset(sheet);
+  if (!text.region->room) closeBehind(sheet, preset, x, y);
   if (preset.shadow) {
     int width = preset.shadow, height = std::max(4, width / 4);
     double middle = preset.solid ? x + preset.boxX + preset.boxWidth / 2. : x + preset.pivotX;

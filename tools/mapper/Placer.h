@@ -40,6 +40,7 @@ class Placer {
   void placeBuilding(const Thing& thing, const std::vector<BuildingPart>& parts);
   void add(const Thing& thing, const Kind& kind, Properties fixed = {});
   bool readProperties(const Thing& thing, const Kind& kind, const std::string& name, Properties& into);
+  void closeBehind(const std::string& sheet, const Preset& preset, int x, int y);
   void addScenery(const std::string& sheet, int x, int y, Properties properties);
   void addDoor(const Thing& thing, Properties& properties);
 
