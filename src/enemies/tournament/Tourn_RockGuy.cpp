@@ -18,7 +18,6 @@ class Tourn_RockGuy final : public Opponent {
     Health = 3;
     Size = {14, WalksOut, 8};
     Position.Y = 20;
-    Se = SpriteEffects::None;  // he looks to the left
     puffOffset = 32;
     DamageOffset = 102;
   }
@@ -155,9 +154,7 @@ class Tourn_RockGuy final : public Opponent {
       didntThrowCount = 0;
       justThrew = true;
       animation = Animations::Throw;
-      const float aside = Game1::player->Position.X - Position.X;
-      if (aside != 0) Se = aside > 0 ? SpriteEffects::FlipHorizontally : SpriteEffects::None;
-      return;
+      return facePlayer();
     }
     justThrew = false;
     ++didntThrowCount;
@@ -187,7 +184,7 @@ class Tourn_RockGuy final : public Opponent {
 
   void throwRock() {
     Game1::playSoundCue("throw_5");
-    const float aside = Se == SpriteEffects::None ? 50 : -50;
+    const float aside = Se == SpriteEffects::None ? -50 : 50;  // his arm is drawn back
     auto& rock = static_cast<PickUpableGeneric&>(
         Game1::CurrentLevel->place("PickUpableGeneric", Position + Vector3{aside, 20, 0}));
     rock.Row = RockRow;

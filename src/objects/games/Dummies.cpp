@@ -70,8 +70,6 @@ class Dummy final : public StrawMan {
 
   void WeaponCollision(int damage, WeaponTypes type) override {
     if (!Alive || Position.Y != 0 || (type != WeaponTypes::Arrow && Game1::LevelName == ArrowTent)) return;
-    if (LastHitNumber == Game1::player->SwordSwipeNumberObj) return;
-    LastHitNumber = Game1::player->SwordSwipeNumberObj;
     turn() = Game1::Next(10) >= 3 ? 1 : -1;
     frameTime() = 0;
     bounce(4.5f, 0.12f, 1);

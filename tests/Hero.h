@@ -1,0 +1,153 @@
+#pragma once
+
+#include <cmath>
+#include <functional>
+#include <queue>
+#include <vector>
+
+#include "Play.h"
+#include "objects/LevelObject.h"
+#include "player/Player.h"
+#include "text/Dialoguer.h"
+#include "text/Narratorer.h"
+#include "world/Level.h"
+
+// Plays like somebody who knows the way: walks round what stands there, reads what is said, and presses only
+// real buttons.
+class Hero : public Play {
+ public:
+  using Play::Play;
+
+  static bool somebodySpeaks() {
+    return !Game1::Dialoger->DLines.empty() || !Game1::Narrator->DLines.empty();
+  }
+
+  // Reads on until it is so; answers are the first ones. False if it took too long.
+  bool readUntil(const std::function<bool()>& isSo, int seconds = 60) {
+    for (int i = 0; i < seconds * 6 && !isSo(); ++i) {
+      if (somebodySpeaks()) press(A);
+      wait(9);
+    }
+    return isSo();
+  }
+  bool read() {
+    wait(20);
+    return readUntil([] { return !somebodySpeaks(); });
+  }
+
+  // To a place in the level, as near as one can get. False if she is held up for too long.
+  bool walkTo(float x, float z, float near = 10) {
+    const Vector2 target{x, z};
+    for (int tries = 0; tries < 12; ++tries) {
+      for (const Vector2 point : wayTo(target))
+        if (!stepTo(point)) break;
+      if (Vector2::Distance(Game1::player->PositionV2(), target) < near) return true;
+    }
+    return false;
+  }
+
+  // Leaves the level that way.
+  bool leave(Pad::Button way, std::string_view next) {
+    for (int i = 0; i < 40 && Game1::LevelName != next; ++i) hold(way, 10);
+    wait(60);
+    return Game1::LevelName == next;
+  }
+
+ private:
+  static constexpr int Step = 32;
+
+  static Rectangle boxAt(Vector2 at) {
+    Rectangle box = Game1::player->GetRectangle();
+    const Vector2 now = Game1::player->PositionV2();
+    return {box.X + toInt(at.X - now.X), box.Y + toInt(at.Y - now.Y), box.Width, box.Height};
+  }
+
+  // Unlike Player::PositionClear this knows that one can stand at a well.
+  static bool isClear(Vector2 at) {
+    const Level& level = *Game1::CurrentLevel;
+    const Rectangle box = boxAt(at);
+    bool clear = true;
+    level.walls({at.X, 0, at.Y}, 1, box, Player::Walls, [&](Rectangle) { clear = false; });
+    for (const Rectangle scenery : level.Coll_Anims) clear = clear && !scenery.Intersects(box);
+    for (const LevelObject* thing : level.LevelObjects)
+      clear = clear &&
+              (!thing->Collidable || thing->Name == "WishingWell" || !thing->GetRectangle().Intersects(box));
+    return clear;
+  }
+
+  // The shortest way over free ground, to the nearest place that can be reached.
+  static std::vector<Vector2> wayTo(Vector2 target) {
+    const int columns = Game1::CurrentLevel->Width * 2, rows = Game1::CurrentLevel->Height * 2;
+    const Vector2 now = Game1::player->PositionV2();
+    const auto placeOf = [](int cell, int columns) {
+      return Vector2{float(cell % columns * Step + Step / 2), float(cell / columns * Step + Step / 2)};
+    };
+    const int start = toInt(now.Y) / Step * columns + toInt(now.X) / Step;
+    std::vector<int> from(columns * rows, -1);
+    from[start] = start;
+    std::queue<int> next;
+    next.push(start);
+    int best = start;
+    while (!next.empty()) {
+      const int cell = next.front();
+      next.pop();
+      if (Vector2::Distance(placeOf(cell, columns), target) <
+          Vector2::Distance(placeOf(best, columns), target))
+        best = cell;
+      for (const int by : {-1, 1, -columns, columns}) {
+        const int other = cell + by;
+        if (other < 0 || other >= columns * rows || from[other] >= 0 ||
+            (std::abs(by) == 1 && other / columns != cell / columns))
+          continue;
+        if (!isClear(placeOf(other, columns))) continue;
+        from[other] = cell;
+        next.push(other);
+      }
+    }
+    std::vector<Vector2> way;
+    if (isClear(target)) way.push_back(target);
+    for (int cell = best; cell != start; cell = from[cell]) way.push_back(placeOf(cell, columns));
+    // Corners are cut where nothing stands.
+    std::vector<Vector2> straight;
+    for (Vector2 at = now; !way.empty(); at = straight.back()) {
+      std::size_t farthest = 0;
+      while (farthest + 1 < way.size() && !isFree(at, way[farthest])) ++farthest;
+      straight.push_back(way[farthest]);
+      way.resize(farthest);
+    }
+    return straight;
+  }
+
+  // She goes askew first, then straight on.
+  static bool isFree(Vector2 from, Vector2 to) {
+    while (Vector2::Distance(from, to) > 12) {
+      const Vector2 way = to - from;
+      if (std::abs(way.X) > 8) from.X += way.X > 0 ? 8 : -8;
+      if (std::abs(way.Y) > 8) from.Y += way.Y > 0 ? 8 : -8;
+      if (!isClear(from)) return false;
+    }
+    return true;
+  }
+
+  bool stepTo(Vector2 point) {
+    int late = 0;
+    float nearest = 1e9f;
+    while (late < 30) {
+      const Vector2 way = point - Game1::player->PositionV2();
+      if (way.Length() < 8) break;
+      nearest = way.Length() < nearest - 0.5f ? (late = 0, way.Length()) : (++late, nearest);
+      lean(Left, way.X < -4);
+      lean(Right, way.X > 4);
+      lean(Up, way.Y < -4);
+      lean(Down, way.Y > 4);
+      wait(1);
+    }
+    for (const Pad::Button button : {Left, Right, Up, Down}) lean(button, false);
+    return late < 30;
+  }
+
+  static void lean(Pad::Button way, bool on) {
+    if (on && !Pad::isHeld(way)) Pad::press(way);
+    if (!on && Pad::isHeld(way)) Pad::release(way);
+  }
+};
