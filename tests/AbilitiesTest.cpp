@@ -97,7 +97,8 @@ TEST(HerItemsHitAndCost) {
     }
     expect(100 - target.Health, row.damage, row.item);
     expect(least, row.energy, row.item);
-    Game1::Projectiles.clear();
+    room.shoot(200);
+    expect(flying<ReturningWeapon>() || flying<GrappleHook>(), false, "back in her hand");
   }
 }
 

@@ -30,7 +30,7 @@ void Player::Update(GameTime time) {
 
 bool Player::isTaken(GameTime time) {
   return lieDead(time) || rideCart(time) || jumpToBeacon(time) || fish(time) || pullSword(time) ||
-         playSong(time) || hopOnHorse(time);
+         playSong(time) || hopOnHorse();
 }
 
 bool Player::isHeld(GameTime time) {

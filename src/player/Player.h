@@ -301,7 +301,7 @@ class Player final : public Entity {
   bool fish(GameTime);
   bool pullSword(GameTime);
   bool playSong(GameTime);
-  bool hopOnHorse(GameTime);
+  bool hopOnHorse();
   void runDownPotions(GameTime);
   bool isHeld(GameTime);
   bool hopIntoCart(GameTime);

@@ -87,7 +87,7 @@ void Player::mount() {
   RemovePlayerControls = true;
 }
 
-bool Player::hopOnHorse(GameTime) {
+bool Player::hopOnHorse() {
   using namespace riding;
   if (HorseJumpState == None) return false;
   bool moves = approach(Position.X, HorseJumpPosition.X, 4);

@@ -48,9 +48,7 @@ constexpr struct {
            {Globaler::CallHorse, {Right, Down, Down, Right}, 6500, "KM2_Song4_Accord", "KM2_Song4_Guitar"},
            {Globaler::GrandpaHint, {Down, Left, Right, Up}, 11000, "KM2_Song5_Accord", "KM2_Song5_Guitar"}};
 
-void raiseNote(Vector3 from) {
-  spawn<P_MusicNote>(Game1::player->Position + from);
-}
+void raiseNote(Vector3 from) { spawn<P_MusicNote>(Game1::player->Position + from); }
 
 // Nobody comes while the giant fights.
 bool giantFights() {
