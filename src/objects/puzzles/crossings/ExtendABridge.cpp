@@ -1,0 +1,111 @@
+#include <algorithm>
+
+#include "framework/SpriteBatch.h"
+#include "game/Game1.h"
+#include "objects/LevelObject.h"
+#include "objects/drops.h"
+#include "player/Player.h"
+#include "world/Level.h"
+
+namespace {
+
+// A bridge that grows over a gap as she comes near its root.
+class ExtendABridge final : public LevelObject {
+ public:
+  explicit ExtendABridge(Vector3 at) : LevelObject("ExtendABridge", at) {
+    Size = {16, 0, 16};
+    Enemy_Collidable = true;
+    Velocity = {facing::Right, 4, 1};
+  }
+
+  // One that was there already stands from the start.
+  void Init() override {
+    if (length() >= fullLength()) Size.Y = 1;
+  }
+
+  void Update(GameTime) override {
+    if (!isGrowing()) {
+      if (GetDistanceToPlayer() < 84 && isAtRoot(Game1::player->Position)) start();
+    } else if (length() < fullLength()) {
+      length() += 0.2f;
+      if (length() >= fullLength())
+        length() = float(toInt(fullLength()));
+      else if (++steps % 10 == 0)
+        Game1::playSoundCue("blank132");
+    }
+  }
+
+  void Draw(SpriteBatch& batch) override {
+    const int direction = toInt(Velocity.X);
+    if (direction < facing::Up || direction > facing::Left) return;
+    const bool across = direction % 2 == 0;
+    constexpr Vector2 origins[] = {{8, 0}, {8, 9}, {8, 8}, {0, 9}};
+    for (int i = 0; i < std::min(toInt(fullLength()), toInt(length())); ++i) {
+      const int piece = i % 8;
+      batch.Draw(Sprite, {.at = lying(Position + way() * float(32 * i)),
+                          .cell = across ? Rectangle{8 * piece, 0, 8, 18} : Rectangle{16 * piece, 18, 16, 8},
+                          .origin = origins[direction - 1],
+                          .scale = Scale,
+                          .depth = Zdepth + 5});
+    }
+  }
+
+ private:
+  // Lengths count in half cells.
+  float fullLength() const { return Velocity.Y; }
+  float& length() { return Velocity.Z; }
+  bool isGrowing() const { return toInt(Size.Y) != 0; }
+
+  Vector3 way() const {
+    constexpr Vector3 ways[] = {{0, 0, -1}, {1, 0, 0}, {0, 0, 1}, {-1, 0, 0}};
+    const int direction = toInt(Velocity.X);
+    return direction < facing::Up || direction > facing::Left ? Vector3{} : ways[direction - 1];
+  }
+
+  bool isAtRoot(Vector3 her) const {
+    const Vector3 out = her - Position;
+    return out.X * way().X + out.Z * way().Z < 0;
+  }
+
+  // The whole gap can be walked at once; she is no faster than the bridge.
+  void start() {
+    Size.Y = 1;
+    remember(*this);
+    Vector3 cell = Position;
+    Game1::CurrentLevel->setCodeAt(cell, ground::Floor);
+    for (int covered = 2; covered < toInt(fullLength()); covered += 2)
+      Game1::CurrentLevel->setCodeAt(cell += way() * 64, ground::Floor);
+  }
+
+  int steps = 0;
+};
+
+OBJECT_KIND(ExtendABridge);
+
+// A tile that rises out of the depths round her and sinks behind her.
+class BastionTile final : public LevelObject {
+ public:
+  explicit BastionTile(Vector3 at) : LevelObject("BastionTile", at) { Size = {16, 16, 16}; }
+
+  void Update(GameTime time) override {
+    tweener.Update(time.seconds);
+    const bool isNear = Vector2::Distance(lying(Game1::player->Position), lying(Position)) < 160;
+    Scale = Position.Y / 30 + 4;
+    Position.Y += ((isNear ? 0 : -64) - Position.Y) * 0.08f;
+    if (isNear && Alpha < 1) Alpha += 0.1f;
+    if (!isNear && Alpha > 0) Alpha -= 0.02f;
+  }
+
+  void Draw(SpriteBatch& batch) override {
+    batch.Draw(Sprite, {.at = standing(Position),
+                        .cell = {32 * Frame, 0, 32, 32},
+                        .colour = Color::White * Alpha,
+                        .origin = {16, 16},
+                        .scale = Scale,
+                        .depth = Position.Z / 10000 + 10});
+  }
+};
+
+OBJECT_KIND(BastionTile);
+
+}  // namespace

@@ -1,0 +1,89 @@
+#include "effects/Dust.h"
+#include "framework/Input.h"
+#include "framework/SpriteBatch.h"
+#include "game/Game1.h"
+#include "game/SoundControl.h"
+#include "objects/LevelObject.h"
+#include "objects/drops.h"
+#include "player/Player.h"
+
+namespace {
+
+// A stone door that only a song moves. It slides up into the wall and stays there.
+class SongDoor final : public LevelObject {
+ public:
+  explicit SongDoor(Vector3 at) : LevelObject("SongDoor", at) {
+    Size = {22, 0, 22};
+    TwoDimentional = Collidable = Enemy_Collidable = true;
+    PlayerSlideOff = false;
+    Zdepth = 2.81f;
+  }
+
+  bool call(std::string_view step) override {
+    if (step != "Unlock") return false;
+    if (!unlocked) openUp();
+    return true;
+  }
+
+  void Update(GameTime) override {
+    if (!unlocked) return;
+    speed += (3 - speed) * 0.01f;
+    if (speed < 0.5f && Game1::Next(10) >= 6) shedDust();
+    if (speed >= 0) risen += speed;
+    if (risen < Height) return;
+    Alive = false;
+    shake(8, 0.95f);
+    Game1::playSoundCue("blank118");
+    remember(*this);
+  }
+
+  void Draw(SpriteBatch& batch) override {
+    const int hidden = toInt(risen / 4);
+    batch.Draw(Sprite, {.at = lying(Position) - Vector2{0, float(toInt(risen) % 4)},
+                        .cell = {22 * Frame, hidden, 22, 22 - hidden},
+                        .depth = Zdepth});
+  }
+
+ private:
+  static constexpr float Height = 88;
+
+  void openUp() {
+    unlocked = true;
+    shake(8, 0.95f);
+    Game1::SControl->playSounds({"blank118", "blank118", "blank118", "blank072"}, {0, 200, 200, 400}, false);
+  }
+
+  void shedDust() const {
+    const Rectangle box = GetRectangle();
+    const Vector3 at{Game1::Next(box.Left(), box.Right()), 0,
+                     Game1::Next(box.Bottom() - 4, box.Bottom() + 4)};
+    const Vector3 velocity{Game1::RandomFloat(-100, 100, 100), 0, Game1::RandomFloat(0, 100, 50)};
+    const int size = Game1::Next(1, 3);
+    spawn<P_Dust>(at, velocity, Vector3{size, 0, size});
+  }
+
+  bool unlocked = false;
+  float risen = 0;
+  float speed = -2;  // below zero it only trembles
+};
+
+OBJECT_KIND(SongDoor);
+
+// A slope: whoever walks across it sideways goes up or down as well.
+class FortyFiveDegree final : public LevelObject {
+ public:
+  explicit FortyFiveDegree(Vector3 at) : LevelObject("FortyFiveDegree", at, false) {
+    Size = {16, 0, 16};
+    TwoDimentional = Collidable = Enemy_Collidable = true;
+  }
+
+  void onCollision(Axis, Player& raze) override {
+    if (Input::PressingUp() || Input::PressingDown() || raze.Velocity.X == 0) return;
+    const bool fallsToTheRight = Size.Y != 0;
+    raze.Velocity.Z = (raze.Velocity.X > 0) == fallsToTheRight ? 2 : -2;
+  }
+};
+
+OBJECT_KIND(FortyFiveDegree);
+
+}  // namespace

@@ -1,0 +1,88 @@
+#include <cstdlib>
+
+#include "framework/SpriteBatch.h"
+#include "game/motion.h"
+#include "objects/LevelObject.h"
+#include "world/Level.h"
+
+namespace {
+
+// A bridge that turns about its middle. Only the ground below it can be walked on.
+class SpinBridge final : public LevelObject {
+ public:
+  explicit SpinBridge(Vector3 at) : LevelObject("SpinBridge", at) { Size = {16, 0, 16}; }
+
+  bool call(std::string_view step) override {
+    if (step != "RotateBridge") return false;
+    rotate();
+    return true;
+  }
+
+  void Update(GameTime time) override {
+    tweener.Update(time.seconds);
+    if (Timer > 0) Timer -= slowed(time);
+    if (!isLaid) layArm();
+    isLaid = true;
+  }
+
+  void Draw(SpriteBatch& batch) override {
+    // Its picture, and how it lies in the sheet.
+    static constexpr struct {
+      Rectangle cell;
+      Vector2 origin;
+      float rotation;
+    } Looks[2][2] = {{{{0, 0, 80, 23}, {40, 14}, MathHelper::PiOver2}, {{0, 23, 80, 24}, {40, 9}, 0}},
+                     {{{105, 0, 23, 112}, {9, 56}, 0}, {{80, 0, 25, 112}, {16, 56}, -MathHelper::PiOver2}}};
+    const auto& look = Looks[isLong()][isAcross()];
+    batch.Draw(Sprite, {.at = lying(Position),
+                        .cell = look.cell,
+                        .rotation = look.rotation,
+                        .origin = look.origin,
+                        .scale = Scale,
+                        .depth = Zdepth + 4});
+    if (Timer < 1) return;
+    batch.Draw(Sprite, {.at = lying(Position),
+                        .cell = {0, 48, 80, 80},
+                        .colour = Color::White * 0.3f,
+                        .rotation = isAcross() ? MathHelper::PiOver2 : 0,
+                        .origin = {40, 40},
+                        .scale = isLong() ? 5.5f : Scale,
+                        .depth = Zdepth + 3.9f});
+  }
+
+ private:
+  static constexpr int TurnTime = 140;
+  bool isAcross() const { return Row != 0; }
+  bool isLong() const { return toInt(Velocity.X) != 0; }
+  int reach() const { return isLong() ? 3 : 2; }  // in cells from the middle
+
+  template <class Act>
+  void eachCell(Act act) {
+    for (int i = -reach(); i <= reach(); ++i)
+      act(Position + (isAcross() ? Vector3{64 * i, 0, 0} : Vector3{0, 0, 64 * i}), std::abs(i));
+  }
+
+  void layArm() {
+    eachCell([](Vector3 at, int) { Game1::CurrentLevel->setCodeAt(at, ground::Platform); });
+  }
+
+  // Below the old arm is a pit again, or water whose edge nobody can swim over.
+  void rotate() {
+    constexpr int WaterEdge = 19;
+    Game1::playSoundCue("unlock_2");
+    Timer = TurnTime;
+    const bool overPit = Game1::CurrentLevel->Name.find("castle-") != std::string::npos;
+    eachCell([&](Vector3 at, int away) {
+      const int water = away == reach() ? WaterEdge : ground::DeepWater;
+      Game1::CurrentLevel->setCodeAt(at, overPit ? int(ground::Pit) : water);
+    });
+    Row = !isAcross();
+    layArm();
+  }
+
+  bool isLaid = false;
+};
+
+OBJECT_KIND(SpinBridge);
+
+}  // namespace

@@ -1,0 +1,77 @@
+#include "objects/puzzles/puzzles.h"
+
+#include <algorithm>
+
+#include "game/Game1.h"
+#include "objects/drops.h"
+#include "player/Player.h"
+#include "world/CameraController.h"
+#include "world/FadeController.h"
+#include "world/Level.h"
+
+namespace puzzles {
+
+void move(LevelObject& thing, const Answer& answer) {
+  if (thing.Name == "RaisingWall") {
+    thing.Size.Y = answer.lowersWalls || thing.Size.Y > 0 ? 0 : 1;
+  } else if (thing.Name == "DoorGate") {
+    const bool wasShut = thing.Velocity.Y != 0;
+    if (answer.shakes == Answer::ForEachGate || (wasShut && answer.shakes == Answer::AsItOpens)) shake(8);
+    thing.Velocity.Y = answer.opensGates || wasShut ? 0 : 1;
+  } else if (thing.Name == "SpinBridge" && answer.turnsBridges) {
+    thing.call("RotateBridge");
+  }
+}
+
+bool isOff(LevelObject& thing) {
+  constexpr int Off = 3;
+  if (thing.Name == "SwitchPressure") return thing.Frame == 0;
+  if (thing.Name == "SwitchArrow") return thing.Row == Off;
+  return thing.Name == "SwitchHit" && thing.Row == Off && !thing.call("isOrnament");
+}
+
+}  // namespace puzzles
+
+bool driveGroup(const LevelObject& from, const Answer& answer) {
+  if (Game1::CamController->showMark(from.IDNumber)) {
+    Game1::CamController->OpenBoth = true;
+    Game1::CamController->OnlyOpen = answer.onlyOpens;
+    return true;
+  }
+  for (LevelObject* thing : Game1::CurrentLevel->LevelObjects)
+    if (thing != &from && thing->IDNumber == from.IDNumber) puzzles::move(*thing, answer);
+  return false;
+}
+
+bool groupIsOn(const LevelObject& struck) {
+  const auto& things = Game1::CurrentLevel->LevelObjects;
+  for (LevelObject* thing : things)
+    if (thing != &struck && thing->IDNumber == struck.IDNumber && puzzles::isOff(*thing)) return false;
+  return true;
+}
+
+bool carriesPlayer(const LevelObject& thing) {
+  const Vector3 feet = Game1::player->Position;
+  return thing.GetRectangle().Contains(toInt(feet.X), toInt(feet.Z));
+}
+
+bool isUnderWater(const LevelObject& thing) {
+  return Game1::CurrentLevel->codeAt(thing.Position) == ground::DeepWater;
+}
+
+void failPuzzle(int number, const Failure& failure) {
+  Player& raze = *Game1::player;
+  Game1::playSoundCue("blank126");
+  shake(failure.shake, failure.decay);
+  Game1::makeLightOrb(raze.Position, 10, 0.3f, 0, 4);
+  Game1::makeParticleExplosion(raze.Position, Color::White, failure.sparks, failure.force, failure.fade);
+  Game1::fadeController->flashScreen_Lights(Color::White, {}, 0, 1, 0.1f, true, 1);
+  raze.ResetAfterPuzzleFail(number);
+}
+
+bool Strokes::isNew() {
+  const int now = Game1::player->SwordSwipeNumberObj;
+  if (last == now) return false;
+  last = now;
+  return true;
+}

@@ -1,0 +1,68 @@
+#include <optional>
+
+#include "framework/Parse.h"
+#include "game/Game1.h"
+#include "objects/LevelObject.h"
+#include "player/Player.h"
+
+namespace {
+
+// Where a switch of the same number has the camera look at what it does.
+class CameraOverrideObject final : public LevelObject {
+ public:
+  explicit CameraOverrideObject(Vector3 at) : LevelObject("CameraOverrideObject", at, false) {
+    Size = {16, 0, 16};
+    Velocity = {1, 1.5f, 0};  // seconds to get there and to stay
+  }
+};
+
+OBJECT_KIND(CameraOverrideObject);
+
+// While she is in this area it holds the camera: at a point, on a line, or within limits.
+class CameraOverrider final : public LevelObject {
+ public:
+  explicit CameraOverrider(Vector3 at) : LevelObject("CameraOverrider", at, false) {
+    Size = {240, 0, 160};
+    TwoDimentional = Collidable = true;
+  }
+
+  bool setProperty(std::string_view key, std::string_view value) override {
+    if (key == "opX") return parse(value, x.emplace());
+    if (key == "opY") return parse(value, y.emplace());
+    if (key == "oZoom") return parse(value, zoom);
+    if (key == "oROC") return parse(value, zoomRate);
+    if (key == "oPOC") return parse(value, rate);
+    if (key == "followPX") return parse(value, followsX);
+    if (key == "followPY") return parse(value, followsY);
+    if (key == "maxPX") return parse(value, right);
+    if (key == "maxPY") return parse(value, bottom);
+    if (key == "minPX") return parse(value, left);
+    if (key == "minPY") return parse(value, top);
+    return false;
+  }
+
+  void onCollision(Axis, Player& raze) override {
+    Vector2 wanted{x.value_or(float(toInt(Position.X) + 480)), y.value_or(float(toInt(Position.Z) + 320))};
+    if (followsX) wanted.X = raze.Position.X + raze.CamOffset.X;
+    if (followsY) wanted.Y = raze.Position.Z + raze.CamOffset.Y;
+    keepWithin(wanted.X, left, right, Game1::ScreenWidth / 2);
+    keepWithin(wanted.Y, top, bottom, Game1::ScreenHeight / 2);
+    Game1::camOverrider = {.doit = true, .position = wanted, .zoom = zoom, .roc = zoomRate, .poc = rate};
+  }
+
+ private:
+  // Where the limits leave less than a screen, the first one holds. 0 is none.
+  static void keepWithin(float& middle, int least, int most, int halfView) {
+    if (most != 0 && middle > float(most - halfView)) middle = float(most - halfView);
+    if (least != 0 && middle < float(least + halfView)) middle = float(least + halfView);
+  }
+
+  std::optional<float> x, y;  // else the middle of an area of the usual size
+  float zoom = 1, zoomRate = 0.115f, rate = 0.115f;
+  bool followsX = false, followsY = false;
+  int left = 0, top = 0, right = 0, bottom = 0;
+};
+
+OBJECT_KIND(CameraOverrider);
+
+}  // namespace

@@ -1,0 +1,229 @@
+#include "effects/Lights.h"
+#include "framework/Parse.h"
+#include "framework/SpriteBatch.h"
+#include "game/motion.h"
+#include "objects/DragableGeneric.h"
+#include "objects/puzzles/puzzles.h"
+#include "player/Player.h"
+#include "projectiles/Arrow.h"
+#include "world/FadeController.h"
+#include "world/Level.h"
+
+namespace {
+
+// What lights up when it is struck: for good, or for some seconds. As one of a group it does something only
+// together with the others.
+class LitSwitch : public LevelObject {
+ public:
+  bool setProperty(std::string_view key, std::string_view value) override {
+    if (key.size() < 3 || key[0] != 'S') return false;
+    key.remove_prefix(3);
+    if (key == "hasTimer") return parse(value, HasTimer);
+    if (key == "waitTime") return parse(value, WaitTime);
+    if (key == "group") return parse(value, isGroup);
+    return false;
+  }
+
+  void Init() override { Row = isOn() && !HasTimer ? On : Off; }
+
+  void WeaponCollision(int, WeaponTypes) override {
+    if (lockit || waitTimer > 1) return shineAgain();
+    if (isCovered() || !strokes.isNew()) return;
+    const bool wasOff = Row == Off;
+    bounce(5, 0.15f, 1);
+    Game1::playSoundCue(wasOff ? "pressurePlate" : "blank028");
+    Game1::playSoundCue(wasOff ? "blank027" : "pressurePlate");
+    flash(Position, wasOff);
+    if (isOrnament()) return;
+    if (HasTimer) {
+      turn(TurningOn);
+      waitTimer = WaitTime;
+    } else {
+      isOn() = !isOn();
+    }
+    if (isGroup && !groupIsOn(*this)) return;
+    driveGroup(*this, {});
+    if (isGroup) settleGroup();
+  }
+
+  void Update(GameTime time) override {
+    tweener.Update(time.seconds * Game1::TimeDelta);
+    const int ms = slowed(time);
+    if (waitTimer > 0) waitTimer -= ms;
+    if (!HasTimer && isOn() != (Row == TurningOn || Row == On)) turn(isOn() ? TurningOn : TurningOff);
+    if (!frameIsOver(ms, HasTimer ? 25 : look.frameTime)) return;
+    ++Frame;
+    if (Row == On && Frame >= look.framesOn) Frame = 0;
+    if (Row == Off && Frame >= 6) Frame = 0;
+    if (Frame < 7 || Row == On) return;
+    if (!HasTimer)
+      turn(Row == TurningOn ? On : Off);
+    else if (waitTimer > 0)
+      Frame = 0;
+    else
+      runOut();
+  }
+
+ protected:
+  enum Rows { TurningOn, TurningOff, On, Off };
+  struct Look {
+    int frameTime, framesOn;
+    float glowBehind;  // of the light in which it goes out
+  };
+
+  LitSwitch(std::string name, Vector3 at, const Look& look) : LevelObject(std::move(name), at), look(look) {
+    Collidable = true;
+    Row = Off;
+  }
+
+  float& isOn() { return Velocity.Z; }
+  void turn(Rows row) {
+    Row = row;
+    Frame = 0;
+  }
+
+  virtual bool isCovered() const { return false; }
+  virtual bool isOrnament() const { return false; }
+  virtual void settleGroup() = 0;  // the group has done its work
+
+  template <class Kind, class Act>
+  void eachOfGroup(Act act) {
+    for (LevelObject* thing : Game1::CurrentLevel->LevelObjects)
+      if (auto* other = dynamic_cast<Kind*>(thing); other && other->IDNumber == IDNumber) act(*other);
+  }
+
+  Rectangle cell() const {
+    return {32 * Frame + 256 * toInt(Velocity.X), 32 * Row + 128 * toInt(Velocity.Y), 32, 32};
+  }
+
+  int waitTimer = 0, WaitTime = 5000;  // ms
+  bool HasTimer = false, isGroup = false;
+  bool lockit = false;  // on for good
+
+ private:
+  void shineAgain() {
+    if (Row == TurningOn) return;
+    Game1::playSoundCue("pressurePlate");
+    turn(TurningOn);
+    Frame = 2;
+    Timer = 0;
+  }
+
+  // What it did ends with it.
+  void runOut() {
+    turn(Off);
+    if (!isGroup) driveGroup(*this, {});
+    Game1::playSoundCue("pressurePlate");
+    Game1::playSoundCue("blank027");
+    flash(Position - Vector3{0, 0, look.glowBehind}, true);
+  }
+
+  static void flash(Vector3 at, bool opens) {
+    Game1::fadeController->flashScreen_Lights(Color::White, {}, 0, 0.2f, 0.1f, true, 1);
+    const float size = float(Game1::Next(10, 12));
+    LightOrb& light = spawn<LightOrb>(at);
+    if (!opens) light.Scale = size;
+    light.scaleThis(opens ? size : 0, 0.5f, true, 0, 0);
+  }
+
+  const Look& look;
+  Strokes strokes;
+};
+
+// A crystal.
+class SwitchHit final : public LitSwitch {
+ public:
+  explicit SwitchHit(Vector3 at) : LitSwitch("SwitchHit", at, Crystal) {
+    Size = {14, 16, 10};
+    Enemy_Collidable = Breakable = true;
+  }
+
+  bool setProperty(std::string_view key, std::string_view value) override {
+    return key == "lockit" ? parse(value, lockit) : LitSwitch::setProperty(key, value);
+  }
+
+  bool call(std::string_view step) override {
+    return (step == "isLocked" && lockit) || (step == "isOrnament" && isOrnament());
+  }
+
+  void Draw(SpriteBatch& batch) override {
+    if (isBelow("BombableGeneric")) return;
+    batch.Draw(
+        Sprite,
+        {.at = lying(Position), .cell = cell(), .origin = {16, 21}, .scale = Scale, .depth = Position.Z});
+  }
+
+ private:
+  static constexpr Look Crystal{50, 8, 16};
+
+  bool isOrnament() const override { return toInt(Velocity.Y) == 4; }
+  bool isCovered() const override { return isBelow("DragableGeneric") || isBelow("BombableGeneric"); }
+
+  bool isBelow(std::string_view kind) const {
+    for (const LevelObject* thing : Game1::CurrentLevel->LevelObjects)
+      if (thing->Name == kind && thing->GetRectangle().Contains(toInt(Position.X), toInt(Position.Z)))
+        return true;
+    return false;
+  }
+
+  // Those that were lit in time stay so for ever; the others can be struck anew.
+  void settleGroup() override {
+    const bool forGood = HasTimer;
+    eachOfGroup<SwitchHit>([forGood](SwitchHit& crystal) {
+      crystal.turn(forGood ? On : Off);
+      if (!forGood) return;
+      crystal.isOn() = true;
+      crystal.lockit = true;
+      crystal.HasTimer = false;
+    });
+  }
+};
+
+OBJECT_KIND(SwitchHit);
+
+// A target on a wall for her arrows. It may look down or to the side, too.
+class SwitchArrow final : public LitSwitch {
+ public:
+  explicit SwitchArrow(Vector3 at) : LitSwitch("SwitchArrow", at, Target) { Size = {14, 16, 14}; }
+
+  bool setProperty(std::string_view key, std::string_view value) override {
+    return key == "SA_rot" ? parse(value, rotation) : LitSwitch::setProperty(key, value);
+  }
+
+  void onCollision(Axis, Player&) override {}
+
+  // An arrow stays in it. One from behind does nothing.
+  ShotHit hitBy(Projectile& shot) override {
+    if (!dynamic_cast<Arrow*>(&shot) || shot.Stopped) return ShotHit::Passes;
+    if (rotation != 0 || shot.Rotation != MathHelper::Pi)
+      WeaponCollision(shot.AttackPower, WeaponTypes::Arrow);
+    shot.Stopped = true;
+    return ShotHit::Passes;
+  }
+
+  void Draw(SpriteBatch& batch) override {
+    const float up = rotation == 1 || rotation == 3 ? 16 : 0;
+    batch.Draw(Sprite, {.at = lying(Position) - Vector2{0, up},
+                        .cell = cell(),
+                        .rotation = float(rotation) * MathHelper::PiOver2,
+                        .origin = {16, 19},
+                        .scale = Scale,
+                        .depth = Zdepth + Position.Z - up});
+  }
+
+ private:
+  static constexpr Look Target{0, 7, 0};
+
+  void settleGroup() override {
+    eachOfGroup<SwitchArrow>([](SwitchArrow& target) {
+      target.turn(Off);
+      target.waitTimer = 0;
+    });
+  }
+
+  int rotation = 0;  // in quarter turns
+};
+
+OBJECT_KIND(SwitchArrow);
+
+}  // namespace

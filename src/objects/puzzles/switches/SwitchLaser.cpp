@@ -1,0 +1,128 @@
+#include "cutscenes/CutScene.h"
+#include "effects/Smoke.h"
+#include "framework/SpriteBatch.h"
+#include "game/Game1.h"
+#include "game/Globaler.h"
+#include "objects/drops.h"
+#include "objects/puzzles/puzzles.h"
+#include "world/CameraController.h"
+#include "world/Level.h"
+
+namespace {
+
+// It drinks the light that her mirror throws back. Once all of a group are full, the turrets that feed them
+// burst.
+class SwitchLaser final : public LevelObject {
+ public:
+  explicit SwitchLaser(Vector3 at) : LevelObject("SwitchLaser", at) {
+    Size = {10, 0, 8};
+    Collidable = true;
+  }
+
+  bool call(std::string_view step) override {
+    if (step != "ChargeMe") return false;
+    chargingCounter += 2;
+    return true;
+  }
+
+  void Update(GameTime time) override {
+    tweener.Update(time.seconds);
+    if (chargingCounter > 0 && chargingCounter-- > Full && !isOn()) turnOn();
+  }
+
+  void Draw(SpriteBatch& batch) override {
+    batch.Draw(Sprite, {.at = lying(Position),
+                        .cell = {16 * Frame, 0, 16, 20},
+                        .rotation = Velocity.X * MathHelper::PiOver2,
+                        .origin = {8, 14},
+                        .scale = Scale,
+                        .depth = Zdepth + Velocity.Z + Position.Z + 16});
+  }
+
+ private:
+  static constexpr int Full = 31;
+  bool isOn() const { return Frame == 1; }
+
+  void turnOn() {
+    Frame = 1;
+    Game1::makeLightOrb(Position, 12, 0.5f, 0, 4);
+    tweener.tween(this, 0.2f).to(Scale, 5).repeat(1).reflect();
+    Game1::playSoundCue("blank151");
+    Game1::makeParticleExplosion_PerfectCircle(Position, Color::White, 20, 4, 0.4f, 1);
+    if (stopsTurrets()) tweener.after(0.5f).then(this, &SwitchLaser::complete);
+  }
+
+  // Their beams go out, up to the first receiver that still needs one. False if there is one.
+  bool stopsTurrets() const {
+    for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
+      if (thing->IDNumber != IDNumber) continue;
+      if (thing->Name == Name && thing->Frame == 0) return false;
+      if (thing->Name == "LaserShooter") thing->call("endBeam");
+    }
+    return true;
+  }
+
+  void complete() {
+    for (LevelObject* turret : Game1::CurrentLevel->LevelObjects)
+      if (turret->Name == "LaserShooter" && turret->IDNumber == IDNumber) burst(*turret);
+    if (Game1::CurrentLevel->Name != "castle-7.tmx") {
+      driveGroup(*this, {.opensGates = true});
+    } else if (Game1::Globals->Castle7Chest == 0) {
+      Game1::CamController->focusCameraOnTarget({544, 472}, 1, 1.5f);
+      Game1::CamController->DropChest = true;
+      Game1::Globals->Castle7Chest = 1;
+    }
+  }
+
+  static void burst(LevelObject& turret) {
+    Game1::playSoundCue("blank156");
+    turret.Alive = false;
+    remember(turret);
+    spawn<SmokePuff>(turret.Position);
+    Game1::makeRadialLight(turret.Position, Color::White, 10, 1, 0, 0.1f);
+    Game1::makeParticleExplosion(turret.Position, Color::White, 10, 8, 0.5f);
+  }
+
+  int chargingCounter = 0;  // it drains while no beam reaches it
+};
+
+OBJECT_KIND(SwitchLaser);
+
+// One of the two that the scientist's door hangs on.
+class SwitchPower final : public LevelObject {
+ public:
+  explicit SwitchPower(Vector3 at) : LevelObject("SwitchPower", at) {
+    Size = {14, 0, 10};
+    Collidable = Breakable = true;
+    PlayerSlideOff = false;
+  }
+
+  void WeaponCollision(int, WeaponTypes) override {
+    if (Frame == 0) Frame = 1;
+  }
+
+  void Update(GameTime time) override {
+    const Globaler& story = *Game1::Globals;
+    const bool isLeft = Position.X < float(Game1::CurrentLevel->Width * 32);
+    if (!isChecked && (isLeft ? story.bossScientistDoorLeft : story.bossScientistDoorRight)) Frame = On;
+    isChecked = true;
+    if (Frame == 0 || Frame == On || !frameIsOver(time.ms, 80) || ++Frame != On) return;
+    CutScene::step(isLeft ? "CS_BossScientistDoor.side1" : "CS_BossScientistDoor.side2");
+  }
+
+  void Draw(SpriteBatch& batch) override {
+    batch.Draw(Sprite, {.at = lying(Position),
+                        .cell = {16 * Frame, 0, 16, 35},
+                        .origin = {8, 20},
+                        .scale = Scale,
+                        .depth = Zdepth + Position.Z});
+  }
+
+ private:
+  static constexpr int On = 5;
+  bool isChecked = false;
+};
+
+OBJECT_KIND(SwitchPower);
+
+}  // namespace
