@@ -1,5 +1,6 @@
 #include "mapper/Painter.h"
 
+#include <array>
 #include <stdexcept>
 
 namespace {
@@ -53,8 +54,33 @@ Painting Painter::draw() {
         for (int x = 0; x < width; x++)
           if (its.at(x / 2, y / 2)) out.lands.at(x, y) = land;
     }
+    giveWatersToLands();
   }
   return std::move(out);
+}
+
+// A river between two lands has the colour of the one that most of it lies in.
+void Painter::giveWatersToLands() {
+  Mask left = out.water;
+  for (auto [right, down] : {std::pair(2, 0), {-2, 0}, {0, 2}, {0, -2}})
+    left |= moved(out.water, right, down);
+  for (int start = 0; start < width * height; start++) {
+    if (!left.values[size_t(start)]) continue;
+    std::vector<int> river{start};
+    std::array<int, 5> share{};
+    left.values[size_t(start)] = 0;
+    for (size_t i = 0; i < river.size(); i++) {
+      share[out.lands.values[size_t(river[i])]]++;
+      for (auto [right, down] : {std::pair(1, 0), {-1, 0}, {0, 1}, {0, -1}}) {
+        int x = river[i] % width + right, y = river[i] / width + down;
+        if (!left.holds(x, y) || !left.at(x, y)) continue;
+        left.at(x, y) = 0;
+        river.push_back(y * width + x);
+      }
+    }
+    auto land = std::uint8_t(std::max_element(share.begin(), share.end()) - share.begin());
+    for (int pixel : river) out.lands.values[size_t(pixel)] = land;
+  }
 }
 
 Ink Painter::ink(std::string_view name) const {

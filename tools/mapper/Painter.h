@@ -49,6 +49,7 @@ class Painter {
   void paintOver();
   void scatterMarks();
   void stamp(const std::vector<std::string>& family, int column, int row, int variant);
+  void giveWatersToLands();
   void paintWater(const Mask& water);
   void paintDecks(const Mask& water);
   Mask decksAcross() const;

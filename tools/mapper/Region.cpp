@@ -50,6 +50,7 @@ std::vector<Region> makeRegions() {
       land("night", "night", 0, 117, 120, {{tufts, {"g.mark.1"}, {"g.tuft.2"}}}),
       built(land("house", "inn", 0, 104, 106), "housewall", "planks", "flags"),
       built(land("tent", "inn", 0, 104, 106), "tentwall", "strewn", "planks"),
+      built(land("tomb", "dark", 0, 104, 106), "blocks", "flags", "strewn"),
       cave,
       hollow,
       land("revaze", "jungle", 1, 52, 57),
