@@ -2,6 +2,7 @@
 
 #include "game/Game1.h"
 #include "game/PermaListItem.h"
+#include "player/ItemList.h"
 #include "world/Camera.h"
 #include "world/Level.h"
 
@@ -25,6 +26,12 @@ LevelObject& dropPickUp(Vector3 at, int kind, Vector3 velocity) {
   thing.Velocity = velocity;
   thing.SaveToMap = false;
   return thing;
+}
+
+void perhapsDropGem(Vector3 at) {
+  if (Game1::Next(100) <= 90) return;
+  const Vector3 speed = Game1::GetRandomVelocity(2, 5, 2, 3);
+  popUp(dropPickUp({at.X, 16, at.Z}, int(IngredientList::Gem), speed));
 }
 
 void remember(const LevelObject& thing, int state) {

@@ -1,0 +1,104 @@
+#include <algorithm>
+#include <cmath>
+
+#include "enemies/Enemy.h"
+#include "game/motion.h"
+#include "objects/drops.h"
+#include "player/Player.h"
+#include "projectiles/Projectile.h"
+
+namespace {
+
+// Walks about, and stops to shoot at whoever is near.
+class CanyonArcher final : public Enemy {
+ public:
+  explicit CanyonArcher(Vector3 at) : Enemy("CanyonArcher", at) {
+    Health = 5;
+    Size = {14, 16, 8};
+    FrameSize = {32, 32};
+    Center = {16, 22};
+    DamageOffset = 128;
+    puffOffset = 16;
+    SecondTimer = Game1::Next(4);
+    facePlayer();
+  }
+
+  void Update(GameTime time) override {
+    tweener.Update(time.seconds);
+    if (DamageTimer < 1) act(slowed(time));
+    endUpdate(time);
+  }
+
+  void HitSomething() override {
+    SecondTimer = std::min(SecondTimer, 800);
+    Enemy::HitSomething();
+  }
+  void Die() override {
+    if (Alive && Game1::player->Count_Gems < 50) perhapsDropGem(Position);
+    Enemy::Die();
+  }
+
+  void Draw(SpriteBatch& batch) override { drawBody(batch, Position.Z); }
+
+ private:
+  enum class Animations { Idle, Walk, Shoot };
+  enum { Roams, ShootsUp, ShootsAside, ShootsDown };  // the rows of its sheet
+
+  void act(int ms) {
+    switch (animation) {
+      case Animations::Idle:
+        VelocityToZero(0.15f);
+        if (!frameIsOver(ms, 250)) return;
+        if (++Frame > 1) {
+          Frame = 0;
+          ++SecondTimer;
+        }
+        if (SecondTimer > 2) walk();
+        return;
+      case Animations::Walk:
+        SecondTimer -= ms;
+        if (frameIsOver(ms, 80)) {
+          if (Frame == 2) makeWalkDust();
+          if (++Frame > 9) Frame = 1;
+          if (SecondTimer < 0) rest();
+        }
+        if (GetDistanceToPlayer() < 400) takeAim();
+        return;
+      case Animations::Shoot:
+        if (!frameIsOver(ms, 100)) return;
+        if (Frame == 1) Game1::playSoundCue("bow_Draw", Position);
+        if (++Frame == 5) shoot();
+        if (Frame > 9) rest();
+        return;
+    }
+  }
+
+  void rest() {
+    animation = Animations::Idle;
+    Row = Frame = Timer = SecondTimer = 0;
+  }
+  void walk() {
+    animation = Animations::Walk;
+    Frame = 2;
+    Velocity = GetNewVelocity(2);
+    SecondTimer = Game1::Next(1500, 3000);
+  }
+  void takeAim() {
+    animation = Animations::Shoot;
+    Frame = Timer = 0;
+    Velocity = {};
+    const float quarters = GetRotationToPlayer() / MathHelper::PiOver2;  // up is 0, a quarter turn 1
+    const bool isAside = std::abs(quarters) > 0.5f && std::abs(quarters) < 1.5f;
+    Row = isAside ? ShootsAside : std::abs(quarters) < 0.5f ? ShootsUp : ShootsDown;
+    Se = isAside && quarters < 0 ? SpriteEffects::FlipHorizontally : SpriteEffects::None;
+  }
+  void shoot() {
+    launch<Projectile>("B_CanyonArrow", Vector3{Position.X, 24, Position.Z + 8}, GetVelocityToPlayer(8));
+  }
+
+  Animations animation = Animations::Idle;
+};
+
+ENEMY_KIND(CanyonArcher);
+
+}  // namespace

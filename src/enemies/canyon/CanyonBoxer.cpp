@@ -1,0 +1,143 @@
+#include <algorithm>
+
+#include "enemies/Enemy.h"
+#include "framework/SpriteBatch.h"
+#include "game/motion.h"
+#include "player/Player.h"
+
+namespace {
+
+// Its arm is a chain of balls with a fist at the end: after some shadow boxing it shoots far out, through
+// walls and all.
+class CanyonBoxer final : public Enemy {
+ public:
+  explicit CanyonBoxer(Vector3 at) : Enemy("CanyonBoxer", at) {
+    Health = 6;
+    Size = {16, 16, 10};
+    FrameSize = {38, 32};
+    Center = {19, 23};
+    DamageOffset = 128;
+    puffOffset = 16;
+  }
+
+  void Update(GameTime time) override {
+    tweener.Update(time.seconds);
+    const int ms = slowed(time);
+    if (AttackTimer > 0) AttackTimer -= ms;
+    act(ms);
+    if (armIsOut && fistBox().Intersects(Game1::player->GetRectangle()))
+      Game1::player->DamageMe(Position, 1, 8, false);
+    if (animation != Animations::Walk) VelocityToZero(0.4f);
+    endUpdate(time);
+  }
+
+  void HitSomething() override {
+    SecondTimer = std::min(SecondTimer, 800);
+    Enemy::HitSomething();
+  }
+
+  void Draw(SpriteBatch& batch) override {
+    drawBody(batch, Position.Z);
+    batch.Draw(Sprite, {.at = lying(Position),
+                        .cell = {152, 16, 38, 16},
+                        .colour = Color::White * 0.3f,
+                        .origin = {19, 7},
+                        .depth = Zdepth + 4});
+    if (!armIsOut) return;
+    for (int link = 0; float(link) < reach; link += 32)
+      drawBall(batch, 144, shoulder + direction * float(link), Position.Z + 1 + float(link) / 32);
+    const Vector3 fist = fistPosition();
+    drawBall(batch, 160, fist, reach < 80 ? Position.Z + 12 : std::max(fist.Z, Position.Z + 12));
+  }
+
+ private:
+  enum class Animations { Idle, Walk, Punch };
+  static constexpr int Punches = 2;  // the row
+  static constexpr int Thrown = 4;   // the frame
+  static constexpr float Longest = 300;
+
+  Vector3 fistPosition() const { return shoulder + direction * reach; }
+  Rectangle fistBox() const {
+    const Vector3 fist = fistPosition();
+    return {toInt(fist.X) - 20, toInt(fist.Z) - 15, 40, 30};
+  }
+
+  void act(int ms) {
+    switch (animation) {
+      case Animations::Idle:
+        if (frameIsOver(ms, 100) && ++SecondTimer > 2) walk();
+        return;
+      case Animations::Walk:
+        SecondTimer -= ms;
+        if (frameIsOver(ms, 80)) {
+          Frame = !Frame;
+          if (SecondTimer < 0) rest();
+        }
+        if (AttackTimer < 1 && GetDistanceToPlayer() < 400) windUp();
+        return;
+      case Animations::Punch:
+        if (armIsOut) {
+          shoulder = Position + shoulderOffset;
+        } else if (frameIsOver(ms, 100) && ++Frame > 2) {
+          if (SecondTimer == 3) return punch();
+          if (SecondTimer != 1) Game1::playSoundCue("blank112", Position);
+          ++SecondTimer;
+          Frame = 1;
+        }
+        return;
+    }
+  }
+
+  void rest() {
+    animation = Animations::Idle;
+    Row = Frame = Timer = SecondTimer = 0;
+  }
+  void walk() {
+    animation = Animations::Walk;
+    Row = Frame = Timer = 0;
+    Velocity = GetNewVelocity(2);
+    SecondTimer = Game1::Next(1500, 3000);
+  }
+  void windUp() {
+    animation = Animations::Punch;
+    Row = Punches;
+    Frame = Timer = SecondTimer = 0;
+    facePlayer();
+  }
+  void punch() {
+    Game1::playSoundCue("blank172", Position);
+    Frame = Thrown;
+    shoulderOffset = {Se == SpriteEffects::None ? -32 : 32, 0, 0};
+    shoulder = Position + shoulderOffset;
+    direction = GetVelocityToPlayer(1);
+    armIsOut = true;
+    reach = 1;
+    lasting.tween(this, 0.8f).to(reach, Longest).ease(Ease::SineOut).then(this, &CanyonBoxer::pullBack);
+  }
+  void pullBack() {
+    lasting.tween(this, 0.8f).to(reach, 0).ease(Ease::SineInOut).then(this, &CanyonBoxer::armIsBack);
+  }
+  void armIsBack() {
+    armIsOut = false;
+    AttackTimer = 3000;
+    rest();
+  }
+
+  void drawBall(SpriteBatch& batch, int column, Vector3 at, float depth) const {
+    batch.Draw(Sprite, {.at = lying(at) - Vector2{0, 16},
+                        .cell = {column, DamageHeight, 16, 16},
+                        .origin = {8, 8},
+                        .scale = Scale,
+                        .effects = Se,
+                        .depth = Zdepth + depth});
+  }
+
+  Animations animation = Animations::Idle;
+  bool armIsOut = false;
+  Vector3 shoulder, shoulderOffset, direction;
+  float reach = 0;
+};
+
+ENEMY_KIND(CanyonBoxer);
+
+}  // namespace

@@ -1,0 +1,109 @@
+#include <algorithm>
+
+#include "effects/GroundMarks.h"
+#include "enemies/Enemy.h"
+#include "game/motion.h"
+#include "objects/drops.h"
+#include "player/Player.h"
+
+namespace {
+
+// It pounds the ground, and pillars of sand rise in a row towards the place where she stood.
+class CanyonPounder final : public Enemy {
+ public:
+  explicit CanyonPounder(Vector3 at) : Enemy("CanyonPounder", at) {
+    Health = 5;
+    Size = {16, 16, 8};
+    FrameSize = {32, 40};
+    Center = {16, 29};
+    DamageOffset = 80;
+    puffOffset = 8;
+    AttackTimer = Game1::Next(1200, 1800);
+  }
+
+  void Update(GameTime time) override {
+    tweener.Update(time.seconds);
+    const int ms = slowed(time);
+    if (AttackTimer > 0) AttackTimer -= ms;
+    act(ms);
+    if (animation != Animations::Walk) VelocityToZero(0.4f);
+    endUpdate(time);
+  }
+
+  void HitSomething() override {
+    SecondTimer = std::min(SecondTimer, 800);
+    Enemy::HitSomething();
+  }
+
+  void Draw(SpriteBatch& batch) override {
+    drawBody(batch, Position.Z);
+    drawShadow(batch, {160, 0}, Center, 6);
+  }
+
+ private:
+  enum class Animations { Idle, Walk, Attack };
+  static constexpr int Pillars = 4;
+
+  void act(int ms) {
+    switch (animation) {
+      case Animations::Idle:
+        if (frameIsOver(ms, 250) && ++SecondTimer > 2) walk();
+        return;
+      case Animations::Walk:
+        SecondTimer -= ms;
+        if (frameIsOver(ms, 80)) step();
+        if (AttackTimer < 1 && GetDistanceToPlayer() < 260) attack();
+        return;
+      case Animations::Attack:
+        if (!frameIsOver(ms, 80)) return;
+        if (Frame == 4) pound();
+        if (++Frame <= 7) return;
+        rest();
+        AttackTimer = 2000;
+        return;
+    }
+  }
+
+  void rest() {
+    animation = Animations::Idle;
+    Row = Frame = Timer = SecondTimer = 0;
+  }
+  void walk() {
+    animation = Animations::Walk;
+    Frame = 1;
+    Velocity = GetNewVelocity(2);
+    SecondTimer = Game1::Next(1500, 3000);
+  }
+  void step() {
+    if (Frame == 2) makeWalkDust();
+    if (++Frame > 4) Frame = 1;
+    if (SecondTimer < 0)
+      rest();
+    else if (standsStill() && DamageTimer < 10)
+      Velocity = GetNewVelocity(2);
+  }
+  void attack() {
+    animation = Animations::Attack;
+    Row = 1;
+    Frame = Timer = 0;
+    Velocity = {};
+    facePlayer();
+    Game1::playSoundCue("hop_10", Position);
+  }
+
+  void pound() {
+    shake(8, 0.95f);
+    pillarStep = GetVelocityToPlayer(55);
+    pillar = 0;
+    lasting.after(0.15f).repeat(Pillars - 1).begins(this, &CanyonPounder::raisePillar);
+  }
+  void raisePillar() { spawn<P_SandPillar>(Position + pillarStep * float(++pillar)); }
+
+  Animations animation = Animations::Idle;
+  Vector3 pillarStep;  // from one to the next
+  int pillar = 0;
+};
+
+ENEMY_KIND(CanyonPounder);
+
+}  // namespace

@@ -1,0 +1,109 @@
+#include "enemies/Enemy.h"
+#include "framework/SpriteBatch.h"
+#include "game/motion.h"
+#include "projectiles/Projectile.h"
+
+namespace {
+
+// Lurks in the ground. It rises when somebody is near, shoots once and sinks again.
+class CanyonWorm final : public Enemy {
+ public:
+  explicit CanyonWorm(Vector3 at) : Enemy("CanyonWorm", at) {
+    Health = 3;
+    Size = {12, 15, 12};
+    FrameSize = {32, 32};
+    Center = {16, 20};
+    DamageOffset = 32;
+    GrappleOutcome = 3;
+    CollWithEnemies = false;
+    CollisionInts.clear();
+    drops = None;
+  }
+
+  void Update(GameTime time) override {
+    tweener.Update(time.seconds * Game1::TimeDelta);
+    const int ms = slowed(time);
+    move(ms);
+    if (DamageTimer < 1 && alpha > 0) act(ms);
+    DamageVelocity = {};  // it is rooted
+    BaseUpdate(time.ms, -1);
+  }
+
+  bool CanAttack() override { return depth < 2; }
+
+  void Draw(SpriteBatch& batch) override {
+    if (alpha <= 0) return;
+    batch.Draw(Sprite, {.at = lying(Position) + Vector2{0, depth},
+                        .cell = {Frame * 32, DamageHeight, 32, 32},
+                        .colour = Color::White * alpha,
+                        .origin = Center,
+                        .scale = Scale,
+                        .effects = Se,
+                        .depth = Zdepth + Position.Z});
+  }
+
+ private:
+  enum class Animations { Hidden, Rising, Sinking };
+  static constexpr float Deepest = 32;
+
+  void move(int ms) {
+    switch (animation) {
+      case Animations::Hidden:
+        if (waits > 0)
+          waits -= ms;
+        else if (GetDistanceToPlayer() < 400)
+          rise();
+        return;
+      case Animations::Rising:
+        if (depth > 0) --depth;
+        if (alpha < 1) alpha += 0.02f;
+        return;
+      case Animations::Sinking:
+        if (depth < Deepest) ++depth;
+        alpha -= 0.02f;
+        if (alpha > 0) return;
+        animation = Animations::Hidden;
+        waits = 3000;
+        return;
+    }
+  }
+  void rise() {
+    animation = Animations::Rising;
+    SecondTimer = Frame = 0;
+    isShooting = false;
+    facePlayer();
+    Game1::playSoundCue("blank050", Position);
+  }
+
+  void act(int ms) {
+    if (isShooting) {
+      if (!frameIsOver(ms, 80)) return;
+      if (Frame == 7) shoot();
+      if (++Frame <= 10) return;
+      Frame = 0;
+      isShooting = false;
+    } else if (frameIsOver(ms, 140) && ++Frame > 3) {
+      Frame = 0;
+      facePlayer();
+      if (++SecondTimer == 4 && GetDistanceToPlayer() < 400) {
+        isShooting = true;
+        Frame = 4;
+      }
+      if (SecondTimer > 8) animation = Animations::Sinking;
+    }
+  }
+  void shoot() {
+    Game1::playSoundCue("blank171");
+    const Vector3 way = GetVelocityToPlayer(1);
+    launch<Projectile>("B_Arrow", Vector3{Position.X, 28, Position.Z + 8} + way * 48, way * 8);
+  }
+
+  Animations animation = Animations::Hidden;
+  bool isShooting = false;
+  float depth = Deepest, alpha = 0;
+  int waits = 0;  // ms in which it stays down
+};
+
+ENEMY_KIND(CanyonWorm);
+
+}  // namespace

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "projectiles/Projectile.h"
+
+// What enemies and traps shoot at the heroine. It flies straight on until it meets a wall or her.
+class EnemyShot : public Projectile {
+ public:
+  // It points the way it flies. As it may start inside a wall, the first updates ignore them.
+  EnemyShot(Vector3 at, Vector3 velocity, int size, int ignoredWalls = 0);
+
+ protected:
+  enum Rolling { HitsRolling, MissesRolling };
+
+  void fly();  // one step on the ground
+  bool meetsPlayer(Rolling) const;
+  void hitPlayer(Vector3 from, int damage = 1, float force = 8);
+  // Where a hit comes from: some steps back on its way, or right beside her, so that she is pushed straight
+  // along the axis of the shot.
+  Vector3 behind(float steps = 1) const { return Position - Velocity * steps; }
+  Vector3 beside() const;
+  bool frameIsOver(GameTime, int limit);
+  void draw(SpriteBatch&, Rectangle cell, Vector2 origin);  // with its shadow
+};
