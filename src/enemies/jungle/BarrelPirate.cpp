@@ -1,0 +1,95 @@
+#include "effects/Water.h"
+#include "enemies/Enemy.h"
+#include "game/motion.h"
+#include "player/Player.h"
+#include "projectiles/Projectile.h"
+#include "world/Level.h"
+
+namespace {
+
+// Lurks under water in his barrel. He comes up here and there, throws a knife and dives again.
+class BarrelPirate final : public Enemy {
+ public:
+  explicit BarrelPirate(Vector3 at) : Enemy("BarrelPirate", at) {
+    Health = 4;
+    Size = {16, 17, 8};
+    FrameSize = {23, 29};
+    Center = {12, 20};
+    DamageOffset = 29;
+    puffOffset = 16;
+  }
+
+  void Update(GameTime time) override {
+    tweener.Update(time.seconds);
+    if (DamageTimer < 150) act(slowed(time));
+    Velocity = DamageVelocity = {};
+    BaseUpdate(time.ms, -1);
+  }
+
+  bool CanAttack() override { return animation != Animations::Wait; }
+  void PlayerCollision(Axis axis, int damage) override {
+    if (CanAttack()) Enemy::PlayerCollision(axis, damage);
+  }
+  void CollisionPlayer() override {
+    if (CanAttack()) Enemy::CollisionPlayer();
+  }
+
+  void Draw(SpriteBatch& batch) override {
+    if (CanAttack()) drawBody(batch, Position.Z);
+  }
+
+ private:
+  enum class Animations { Idle, ComeUp, Wait };
+  static constexpr int UnderWater = 17, AtTheTop = 5;  // the frames of his way up
+
+  void act(int ms) {
+    switch (animation) {
+      case Animations::Wait:
+        if (Game1::CurrentLevel->codeAt(Position) != ground::DeepWater) return;
+        if (AttackTimer > 0) AttackTimer -= ms;
+        if (AttackTimer < 1 && GetDistanceToPlayer() < 400) comeUp();
+        return;
+      case Animations::ComeUp:
+        if (!frameIsOver(ms, 80) || --Frame >= AtTheTop) return;
+        animation = Animations::Idle;
+        Frame = 0;
+        Timer = -500;
+        facePlayer();
+        lasting.after(2).then(this, [this] { Game1::playSoundCue("blank145", Position); });
+        return;
+      case Animations::Idle:
+        if (!frameIsOver(ms, 80)) return;
+        if (Frame == 1) throwKnife();
+        if (Frame == 3) Timer = -1000;
+        if (++Frame > UnderWater) dive();
+        return;
+    }
+  }
+
+  void comeUp() {
+    animation = Animations::ComeUp;
+    Frame = UnderWater;
+    Timer = 0;
+    const Vector3 offset{Game1::Next(-64, 64), 0, Game1::Next(-64, 64)};
+    Position += offset;
+    facePlayer();
+    Game1::playSoundCue("blank057", Position);
+  }
+  void throwKnife() {
+    Game1::playSoundCue("blank106", Position);
+    launch<Projectile>("ThrowingKnife", Position, GetVelocityToPlayer(8));
+  }
+  void dive() {
+    Game1::playSoundCue("blank185", Position);
+    spawn<WaterRipple>(Position, 2, 4.f);
+    Position = StartPosition;
+    animation = Animations::Wait;
+    AttackTimer = 4000;
+  }
+
+  Animations animation = Animations::Wait;
+};
+
+ENEMY_KIND(BarrelPirate);
+
+}  // namespace

@@ -1,0 +1,138 @@
+#include "enemies/Enemy.h"
+#include "game/motion.h"
+#include "player/Player.h"
+#include "world/Level.h"
+
+namespace {
+
+class AnyCrab : public Enemy {
+ protected:
+  AnyCrab(std::string name, Vector3 at) : Enemy(std::move(name), at) {
+    Health = 4;
+    AttackTimer = Game1::Next(800);
+  }
+
+  void moveLegs(int ms) {
+    if (frameIsOver(ms, 100)) Frame = !Frame;
+    if (standsStill()) Frame = 0;
+  }
+};
+
+// Scuttles a little one way, then another. In deep water it lies on the ground, and nobody can touch it.
+class Crab final : public AnyCrab {
+ public:
+  explicit Crab(Vector3 at) : AnyCrab("Crab", at) {
+    Size = {14, 15, 10};
+    FrameSize = {16, 16};
+    Center = {8, 10};
+    DamageOffset = 48;
+    puffOffset = -16;
+    for (int passable : {ground::ShallowWater, ground::Ladder, ground::LadderTop})
+      std::erase(CollisionInts, passable);
+  }
+
+  void Update(GameTime time) override {
+    tweener.Update(time.seconds);
+    underwater = Game1::CurrentLevel->codeAt(Position) == ground::DeepWater;
+    if (underwater) return;
+    const int ms = slowed(time);
+    if (DamageTimer < 1) moveLegs(ms);
+    scuttle(ms);
+    PositionPlusVelocities(0.4f);
+    BaseUpdate(time.ms, -1);
+  }
+
+  bool CanAttack() override { return !underwater; }
+  void DamageMe(Vector3 from, int damage, float force) override {
+    if (!underwater) Enemy::DamageMe(from, damage, force);
+  }
+  void PlayerCollision(Axis axis, int damage) override {
+    if (Position.Y >= 2 || underwater) return;
+    AttackTimer = Turns + 200;
+    Enemy::PlayerCollision(axis, damage);
+  }
+
+  void Draw(SpriteBatch& batch) override {
+    drawBody(batch, underwater ? 3 + Zdepth / 100 - Zdepth : Position.Z);
+  }
+
+ private:
+  static constexpr int Stands = 800, Turns = 1000;  // of AttackTimer
+
+  void scuttle(int ms) {
+    if (DazedTimer > 0) {
+      Velocity = {};
+      return;
+    }
+    AttackTimer += ms;
+    if (AttackTimer > Stands) Velocity = {};
+    if (AttackTimer <= Turns) return;
+    AttackTimer = 0;
+    if (SecondTimer >= 5) {
+      SecondTimer = 0;  // it rests for a while
+    } else {
+      ++SecondTimer;
+      march(Game1::Next(facing::Up, facing::Left + 1), 3);
+    }
+  }
+
+  bool underwater = false;
+};
+
+// Two slow walks, then four quick dashes, each another way.
+class Crab2 final : public AnyCrab {
+ public:
+  explicit Crab2(Vector3 at) : AnyCrab("Crab2", at) {
+    Size = {14, 15, 8};
+    FrameSize = {32, 16};
+    Center = {16, 12};
+    DamageOffset = 16;
+    puffOffset = -24;
+  }
+
+  void Update(GameTime time) override {
+    tweener.Update(time.seconds);
+    const int ms = slowed(time);
+    if (DazedTimer > 0) {
+      Velocity = {};
+    } else {
+      moveLegs(ms);
+      if ((AttackTimer += ms) > stepTime) nextStep();
+    }
+    PositionPlusVelocities(0.4f);
+    BaseUpdate(time.ms, -1);
+  }
+
+  void PlayerCollision(Axis, int) override {
+    if (Position.Y < 2) Game1::player->DamageMe(Position, 1, 8, false);
+  }
+
+  void Draw(SpriteBatch& batch) override { drawBody(batch, Position.Z); }
+
+ private:
+  static constexpr int Slow = 600, Quick = 300;  // ms a step
+
+  void nextStep() {
+    AttackTimer = 0;
+    Velocity = {};
+    ++SecondTimer;
+    if (SecondTimer == 2 || SecondTimer == 4) {
+      Direction = Game1::Next(facing::Up, facing::Left + 1);
+      Velocity = ahead(3);
+    } else if (SecondTimer >= 6 && SecondTimer <= 9) {
+      stepTime = Quick;
+      Direction = (Direction - 1 + Game1::Next(1, 4)) % 4 + 1;
+      Velocity = ahead(4);
+    } else if (SecondTimer == 10) {
+      SecondTimer = 0;
+      stepTime = Slow;
+    }
+  }
+
+  int stepTime = Slow;
+};
+
+ENEMY_KIND(Crab);
+ENEMY_KIND(Crab2);
+
+}  // namespace

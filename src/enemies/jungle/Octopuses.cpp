@@ -1,0 +1,162 @@
+#include <algorithm>
+
+#include "enemies/Enemy.h"
+#include "framework/SpriteBatch.h"
+#include "game/motion.h"
+#include "player/Player.h"
+#include "world/Level.h"
+
+namespace {
+
+// Swims a while and rests a while, also over water. It hurts only whom it touches.
+class AnyOctopus : public Enemy {
+ public:
+  void HitSomething() override { AttackTimer = std::min(AttackTimer, 500); }
+
+ protected:
+  AnyOctopus(std::string name, Vector3 at) : Enemy(std::move(name), at) {
+    Health = 6;
+    for (int passable : {ground::DeepWater, ground::ShallowWater, ground::Ladder, ground::LadderTop})
+      std::erase(CollisionInts, passable);
+  }
+
+  void wave(int ms) {
+    if (frameIsOver(ms, 100)) Frame = (Frame + 1) % 6;
+  }
+  void swimAndRest(int ms, int swims) {
+    AttackTimer += ms;
+    if (!isResting && AttackTimer > swims) Velocity = {};
+    if (AttackTimer <= (isResting ? 1600 : swims + 100)) return;
+    if (isResting) Velocity = anyWay(2);
+    isResting = !isResting;
+    Frame = Timer = AttackTimer = 0;
+  }
+
+  bool isResting = false;
+};
+
+class OctoWater final : public AnyOctopus {
+ public:
+  explicit OctoWater(Vector3 at) : AnyOctopus("OctoWater", at) {
+    Size = {14, 16, 8};
+    FrameSize = {24, 22};
+    Center = {12, 16};
+    DamageOffset = 22;
+    Timer = Game1::Next(100);
+    AttackTimer = Game1::Next(1000);
+  }
+
+  void Update(GameTime time) override {
+    tweener.Update(time.seconds);
+    const int ms = slowed(time);
+    wave(ms);
+    swimAndRest(ms, 900);
+    PositionPlusVelocities(0.4f);
+    BaseUpdate(time.ms, -1);
+  }
+  void Die() override { endInSmoke("blank053", 5); }
+  void Draw(SpriteBatch& batch) override { drawBody(batch, Position.Z); }
+};
+
+// It lives by the water level: it swims differently when that is high, and flees from the ground that falls
+// dry.
+class Octo final : public AnyOctopus {
+ public:
+  explicit Octo(Vector3 at) : AnyOctopus("Octo", at) {
+    Size = {14, 16, 10};
+    FrameSize = {28, 24};
+    Center = {14, 16};
+    DamageOffset = 72;
+    AttackTimer = Game1::Next(1000, 1500);
+    isResting = true;
+  }
+
+  void Update(GameTime time) override {
+    tweener.Update(time.seconds);
+    const int ms = slowed(time);
+    const float water = Game1::WaterLevelAlpha;
+    if (refuge != Vector2{}) {
+      flee();
+    } else if (water > 0 && water < 1) {
+      if (!Game1::WaterLevelUp && isAground()) refuge = freeCell();
+    } else {
+      wave(ms);
+      if (water >= 1)
+        swimAndRest(ms, 1400);
+      else
+        glide(ms);
+      PositionPlusVelocities(0.4f);
+    }
+    BaseUpdate(time.ms, -1);
+  }
+
+  void CollisionPlayer() override {
+    Player& player = *Game1::player;
+    player.DamageMe(Position, 1, 8, false);
+    if (player.bubbleShieldTimer > 0) DamageMe(player.Position, 1, 8);
+  }
+  void Die() override { endInSmoke("poof", 5); }
+
+  void Draw(SpriteBatch& batch) override {
+    const float water = Game1::WaterLevelAlpha;
+    draw(batch, 24 + DamageHeight, 1, 1);
+    draw(batch, DamageHeight, 1 - water, 0);
+    if (water > 0) draw(batch, 48, water, 1.1f);
+  }
+
+ private:
+  // In shallow water it slows down gently.
+  void glide(int ms) {
+    if (isResting) VelocityToZero(0.15f);
+    if ((AttackTimer -= ms) >= 0) return;
+    isResting = !isResting;
+    AttackTimer = isResting ? Game1::Next(500, 1500) : Game1::Next(1500, 2000);
+    if (!isResting) Velocity = anyWay(2);
+  }
+
+  void flee() {
+    const Vector2 way = lying(Position).DirectionTo(refuge) * 2;
+    Position += Vector3{way.X, 0, way.Y};
+    if (Vector2::Distance(lying(Position), refuge) < 8) refuge = {};
+  }
+  bool isAground() const {
+    const Level& level = *Game1::CurrentLevel;
+    const Rectangle box = GetRectangle();
+    for (int x : {box.Left(), box.Right()})
+      for (int z : {box.Top(), box.Bottom()}) {
+        const int row = z / 64, column = x / 64;
+        const bool blocks =
+            std::ranges::find(CollisionInts, level.Grid_Collision.at(row, column)) != CollisionInts.end();
+        if (level.Grid_Collision.has(row, column) && blocks) return true;
+      }
+    return false;
+  }
+  // The middle of its own cell or of one around it; none if all are blocked.
+  Vector2 freeCell() const {
+    constexpr Point around[] = {{0, 0}, {1, 0}, {-1, 0}, {0, -1}, {0, 1}, {1, 1}, {-1, 1}, {1, -1}, {-1, -1}};
+    const Level& level = *Game1::CurrentLevel;
+    const Point here = Level::cellOf(Position);
+    for (Point step : around) {
+      const int row = here.Y + step.Y, column = here.X + step.X;
+      const int code = level.Grid_Collision.at(row, column);
+      if (code == ground::Floor || code == ground::ShallowWater) return lying(Level::middleOf(row, column));
+    }
+    return {};
+  }
+
+  void draw(SpriteBatch& batch, int top, float strength, float depth) const {
+    batch.Draw(Sprite, {.at = standing(Position),
+                        .cell = {Frame * 28, top, 28, 24},
+                        .colour = Color::White * strength,
+                        .origin = Center,
+                        .scale = Scale,
+                        .depth = Zdepth + Position.Z + depth});
+  }
+
+  Vector2 refuge;  // where it flees to; zero: nowhere
+};
+
+ENEMY_KIND(OctoWater);
+ENEMY_KIND(Octo);
+
+}  // namespace

@@ -1,0 +1,127 @@
+#include "enemies/Enemy.h"
+#include "framework/SpriteBatch.h"
+#include "game/motion.h"
+#include "player/Player.h"
+#include "world/AnimatedTile.h"
+#include "world/Level.h"
+
+namespace {
+
+// Its root is fast in the ground, but its neck is long: the head shoots out, bites three times and withdraws.
+class PiranhaPlant final : public Enemy {
+ public:
+  explicit PiranhaPlant(Vector3 at) : Enemy("PiranhaPlant", at) {
+    Health = 5;
+    Size = {12, 16, 10};
+    FrameSize = {26, 24};
+    Center = {13, 13};
+    DamageOffset = 24;
+    SecondTimer = Game1::Next(1500);
+  }
+
+  void Update(GameTime time) override {
+    tweener.Update(time.seconds);
+    const int ms = slowed(time);
+    if ((rootTimer += ms) > 1000) {
+      rootTimer = 0;
+      rootFrame = !rootFrame;
+    }
+    if (isBiting)
+      bite(ms);
+    else
+      lurk(ms);
+    const Vector2 home = lying(StartPosition);
+    if (Vector2::Distance(lying(Position), home) > Leash) {
+      const Vector2 end = home + home.DirectionTo(lying(Position)) * Leash;
+      Position = {end.X, StartPosition.Y, end.Y};
+    }
+    PositionPlusVelocities(0.4f);
+    BaseUpdate(time.ms, -1);
+  }
+
+  void CollisionPlayer() override {
+    if (isBiting) SecondTimer = 0;  // this was enough
+    Enemy::CollisionPlayer();
+  }
+  void Die() override {
+    if (!Alive) return;
+    Enemy::Die();
+    const Vector2 corner = lying(StartPosition) - Vector2{44, 4};
+    AnimTile& stump = Game1::CurrentLevel->placeScenery("jungles/piranhaPlant-22x14x1", corner, 4);
+    stump.additionalZdepth = Game1::RandomFloat(1, 999, 1000);
+  }
+
+  void Draw(SpriteBatch& batch) override {
+    const Vector2 root = lying(rootPoint());
+    batch.Draw(Sprite,
+               {.at = root, .cell = {156, rootFrame * 14, 22, 14}, .origin = {11, 7}, .depth = Zdepth + 10});
+    const Vector2 way = root.DirectionTo(lying(Position));
+    const int length = toInt(Vector2::Distance(root, lying(Position)));
+    for (int bead = 0; bead < length; bead += 16)
+      batch.Draw(Sprite, {.at = root + way * float(bead),
+                          .cell = {156, 28, 8, 8},
+                          .origin = {4, 4},
+                          .depth = float(bead) / 1000 + Position.Z + Zdepth - 10});
+    DrawCall head{.at = standing(Position),
+                  .cell = {Frame * 26, DamageHeight, 26, 24},
+                  .rotation = rotation,
+                  .origin = Center,
+                  .scale = Scale,
+                  .depth = Position.Z + Zdepth};
+    batch.Draw(Sprite, head);
+    head.at = lying(Position) + Vector2{0, 8};
+    head.colour = Color::Black * 0.3f;
+    head.depth = Zdepth + 5;
+    batch.Draw(Sprite, head);
+  }
+
+ private:
+  static constexpr float Leash = 220;
+  static constexpr int Reach = 200;
+
+  Vector3 rootPoint() const { return StartPosition + Vector3{0, 0, 24}; }
+
+  void lurk(int ms) {
+    VelocityToZero(0.2f);
+    if (!timeIsUp(ms)) return;
+    const Vector2 home = lying(StartPosition);
+    if (Vector2::Distance(lying(Game1::player->Position), lying(rootPoint())) < Reach) {
+      isBiting = true;
+      SecondTimer = 3;
+      lunge();
+    } else if (Vector2::Distance(lying(Position), home) <= 3) {
+      Position = StartPosition;
+      Velocity = {};
+      rotation = 0;
+    } else {
+      const Vector2 way = lying(Position).DirectionTo(home) * 2;
+      Velocity = {way.X, 0, way.Y};
+    }
+  }
+  void lunge() {
+    Frame = Timer = 0;
+    Velocity = GetVelocityToPlayer(4.5f);
+    rotation = nearestQuarter(GetRotationToPlayer());
+  }
+  void bite(int ms) {
+    VelocityToZero(0.1f);
+    if (!frameIsOver(ms, 80)) return;
+    if (Frame == 1) Game1::playSoundCue("blank146", Position);
+    ++Frame;
+    if (Frame == 5 && SecondTimer > 1) Timer = -500;
+    if (Frame <= 5) return;
+    Frame = 0;
+    if (--SecondTimer > 0 && GetDistanceToPlayer() <= Reach) return lunge();
+    isBiting = false;
+    Velocity = {};
+    SecondTimer = Game1::Next(500, 1000);
+  }
+
+  bool isBiting = false;
+  int rootFrame = 0, rootTimer = 0;
+  float rotation = 0;
+};
+
+ENEMY_KIND(PiranhaPlant);
+
+}  // namespace

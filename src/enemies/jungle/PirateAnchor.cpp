@@ -1,0 +1,144 @@
+#include <algorithm>
+
+#include "enemies/jungle/Pirate.h"
+#include "framework/SpriteBatch.h"
+#include "game/motion.h"
+#include "player/Player.h"
+
+namespace {
+
+// Hurls an anchor at its chain, and yanks it back after two seconds. It hurts on either way, and where it
+// lies.
+class PirateAnchor final : public Pirate {
+ public:
+  explicit PirateAnchor(Vector3 at) : Pirate("PirateAnchor", at, {350, 0, 80}) {
+    Health = 10;
+    FrameSize = {32, 28};
+    Center = {16, 22};
+    DamageOffset = 28;
+    AttackTimer = Game1::Next(800, 2000);
+  }
+
+  void Update(GameTime time) override {
+    if (isOut()) moveAnchor(time);
+    if (animation == Animations::Attack && Frame > 2 && isOut()) strike();
+    Pirate::Update(time);
+  }
+
+  void CollisionPlayer() override {
+    hurryBack();
+    Pirate::CollisionPlayer();
+  }
+  void DamageMe(Vector3 from, int damage, float force) override {
+    hurryBack();
+    if (animation != Animations::Attack) {
+      rest(200, 600);
+      AttackTimer = 0;
+    }
+    Enemy::DamageMe(from, damage, force);
+  }
+  void UnavoidableDamage(Vector3 from, int damage, float force) override { DamageMe(from, damage, force); }
+
+  void Draw(SpriteBatch& batch) override {
+    Pirate::Draw(batch);
+    if (!isOut()) return;
+    drawChain(batch, standing(anchor), Color::White, {4, 4}, Position.Z + Zdepth + 1);
+    drawChain(batch, lying(anchor), Color::Black * 0.3f, {4, 3}, Zdepth + 6);
+    drawAnchor(batch, standing(anchor), Color::White, anchor.Z + Zdepth + 0.1f);
+    drawAnchor(batch, lying(anchor), Color::Black * 0.3f, Zdepth + 5.1f);
+  }
+
+ private:
+  static constexpr int Yank = 2000, Gone = 2400;  // ms since the throw
+  static constexpr int FirstStep = 5, LastStep = 12;
+
+  bool isOut() const { return sinceThrow > 0; }
+
+  void setOut() override {
+    Pirate::setOut();
+    Frame = FirstStep;
+  }
+  void stepWalk() override { Frame = Frame < LastStep ? Frame + 1 : FirstStep; }
+  void attack() override {
+    Pirate::attack();
+    Row = 0;
+  }
+  void stepAttack() override {
+    if (Frame == 0) Timer = -300;  // he swings it back
+    if (Frame == 2) hurl();
+    Frame = std::min(Frame + 1, 3);
+  }
+
+  void hurl() {
+    Game1::playSoundCue("blank137");
+    const Vector3 way = GetVelocityToPlayer(7);
+    sinceThrow = 1;
+    anchor = Position + Vector3{0, 32, 0};
+    speed = way + Vector3{0, 3, 0};
+    back = way * -1.3f + Vector3{0, 3, 0};
+    isYanked = false;
+    rotation = nearestQuarter(GetRotationToPlayer());
+  }
+  void hurryBack() {
+    if (isOut()) sinceThrow = std::max(sinceThrow, Yank);
+  }
+
+  void moveAnchor(GameTime time) {
+    sinceThrow += time.ms;
+    anchor += speed * Game1::TimeDelta;
+    damp(speed.X, 0.02f * Game1::TimeDelta, 0.02f);
+    damp(speed.Z, 0.02f * Game1::TimeDelta, 0.02f);
+    anchor.Y += speed.Y * Game1::TimeDelta;  // it is heavy: up and down it moves twice as fast
+    if (speed.Y > -8) speed.Y -= 0.2f * Game1::TimeDelta;
+    if (anchor.Y < 0) land();
+    if (sinceThrow > Yank && !isYanked) {
+      isYanked = true;
+      Game1::playSoundCue("blank050");
+      speed = back;
+    }
+    if (sinceThrow <= Gone) return;
+    sinceThrow = 0;
+    rest(500, 1000);
+    AttackTimer = 1500;
+  }
+  void land() {
+    anchor.Y = 0;
+    if (speed.Y < -4) {
+      Game1::playSoundCue("blank146");
+      Game1::makeLandDust(anchor, 1);
+    }
+    speed = {};
+  }
+  void strike() {
+    const Rectangle iron{toInt(anchor.X) - 20, toInt(anchor.Z) - 20, 40, 40};
+    if (iron.Intersects(Game1::player->GetRectangle())) Game1::player->DamageMe(anchor, 2, 8, false);
+  }
+
+  void drawChain(SpriteBatch& batch, Vector2 to, Color colour, Vector2 origin, float depth) const {
+    const Vector2 from = lying(Position), way = from.DirectionTo(to);
+    const int length = toInt(Vector2::Distance(from, to));
+    for (int link = 0; link < length; link += 16)
+      batch.Draw(Sprite, {.at = from + way * float(link),
+                          .cell = {416, 16, 8, 7},
+                          .colour = colour,
+                          .origin = origin,
+                          .depth = depth + float(link) / 1000});
+  }
+  void drawAnchor(SpriteBatch& batch, Vector2 at, Color colour, float depth) const {
+    batch.Draw(Sprite, {.at = at,
+                        .cell = {416, 0, 16, 16},
+                        .colour = colour,
+                        .rotation = rotation,
+                        .origin = {8, 12},
+                        .depth = depth});
+  }
+
+  Vector3 anchor, speed, back;
+  int sinceThrow = 0;  // ms; 0 while he holds it
+  bool isYanked = false;
+  float rotation = 0;
+};
+
+ENEMY_KIND(PirateAnchor);
+
+}  // namespace

@@ -1,0 +1,93 @@
+#include <algorithm>
+#include <cmath>
+
+#include "enemies/jungle/Pirate.h"
+#include "game/motion.h"
+#include "player/Player.h"
+
+namespace {
+
+// He seeks a place beside her, lunges and stabs, and steps back before he tries again.
+class PirateRapier final : public Pirate {
+ public:
+  explicit PirateRapier(Vector3 at) : Pirate("PirateRapier", at, {150, 0, 70}) {
+    Health = 6;
+    FrameSize = {64, 28};
+    Center = {32, 22};
+    DamageOffset = 56;
+    facePlayer();
+  }
+
+  void DamageMe(Vector3 from, int damage, float force) override {
+    rest(200, 600);
+    justAttacked = 0;
+    Enemy::DamageMe(from, damage, force);
+  }
+  void HitSomething() override { SecondTimer = std::min(SecondTimer, 4000); }
+
+  float GetNewRotation() override {
+    if (!playerInRadius()) return Pirate::GetNewRotation();
+    const Vector3 her = Game1::player->Position;
+    const float beside = her.X < Position.X ? Spot : -Spot;
+    return Game1::VectorToAngle({her.X + beside - Position.X, her.Z - Position.Z});
+  }
+
+ private:
+  static constexpr float Spot = 84;    // from her, where he lunges from
+  static constexpr int Near = 140;     // so near he keeps his eyes on her
+  static constexpr int TooNear = 120;  // unless he may attack again
+
+  bool isLevelWithHer() const { return std::abs(Game1::player->Position.Z - Position.Z) < 16; }
+  void look() {
+    faceVelocity();
+    if (GetDistanceToPlayer() < Near) facePlayer();
+  }
+
+  void setOut() override {
+    Pirate::setOut();
+    --justAttacked;
+    look();
+    SecondTimer = playerInRadius() ? Game1::Next(7000, 11000) : Game1::Next(2000, 3000);
+  }
+  void stepWalk() override {
+    if (standsStill()) Velocity = GetNewVelocity(2);
+    ++Frame;
+    if (Frame == 3) --justAttacked;
+    if (Frame == 4 || Frame == 9) think();
+    if (Frame > 8) Frame = 1;
+  }
+  void think() {
+    if (playerInRadius())
+      Velocity = GetNewVelocity(2);
+    else
+      SecondTimer = std::min(SecondTimer, 1000);
+    if (justAttacked > 0 && isLevelWithHer() && GetDistanceToPlayer() < TooNear)
+      Velocity = GetNewVelocity(-2);
+    look();
+  }
+
+  bool seesChance() const override { return justAttacked < 1 && isLevelWithHer() && Pirate::seesChance(); }
+  void attack() override {
+    Pirate::attack();
+    justAttacked = 2;
+    hasHit = false;
+  }
+  void stepAttack() override {
+    if (Frame == 1) {
+      Game1::playSoundCue("slash_3", Position);
+      Velocity = GetVelocityToPlayer(float(Game1::Next(5, 9)));
+    }
+    if (++Frame > 4) return Game1::player->DamageTimer > 0 ? rest(1000, 1500) : rest(500, 1000);
+    const int length = Frame == 2 || Frame == 3 ? 116 : 96;
+    if (hasHit || !reaches({0, -12, length, 24})) return;
+    hasHit = true;
+    Game1::player->DamageMe(Position, 1, 8, false);
+  }
+
+  int justAttacked = 0;  // counts down while he walks; above 0 he attacks nobody
+  bool hasHit = false;   // with this stab
+};
+
+ENEMY_KIND(PirateRapier);
+
+}  // namespace

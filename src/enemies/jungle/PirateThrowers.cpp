@@ -1,0 +1,73 @@
+#include "enemies/jungle/Pirate.h"
+#include "game/motion.h"
+#include "objects/LevelObject.h"
+#include "projectiles/Projectile.h"
+#include "world/Level.h"
+
+namespace {
+
+// Two who keep their distance.
+class PirateThrower : public Pirate {
+ protected:
+  PirateThrower(std::string name, Vector3 at) : Pirate(std::move(name), at, {350, 100, 80}) {}
+  void stepWalk() override { Frame = Frame < 8 ? Frame + 1 : 1; }
+};
+
+// Throws two knives, and takes his time over each.
+class PirateKnives final : public PirateThrower {
+ public:
+  explicit PirateKnives(Vector3 at) : PirateThrower("PirateKnives", at) {
+    Health = 5;
+    FrameSize = {28, 24};
+    Center = {14, 19};
+    DamageOffset = 48;
+  }
+
+ private:
+  void stepAttack() override {
+    if (Frame == 1 || Frame == 5) {
+      Game1::playSoundCue("blank106");
+      launch<Projectile>("ThrowingKnife", Position, GetVelocityToPlayer(8));
+    }
+    ++Frame;
+    if (Frame == 3 || Frame == 7) Timer = -1000;
+    if (Frame > 10) endAttack();
+  }
+};
+
+class PirateBombs final : public PirateThrower {
+ public:
+  explicit PirateBombs(Vector3 at) : PirateThrower("PirateBombs", at) {
+    Health = 4;
+    FrameSize = {36, 24};
+    Center = {18, 19};
+    DamageOffset = 48;
+  }
+
+  void DamageMe(Vector3 from, int damage, float force) override {
+    rest(200, 600);
+    AttackTimer = 0;
+    Enemy::DamageMe(from, damage, force);
+  }
+
+ private:
+  void attack() override {
+    Pirate::attack();
+    Game1::playSoundCue("blank061", Position);
+  }
+  void stepAttack() override {
+    if (Frame == 6) {
+      Game1::playSoundCue("blank151", Position);
+      LevelObject& bomb = Game1::CurrentLevel->place("Bomb", Position + Vector3{0, 32, 0});
+      Level::set(bomb, "enemyBomb", "true");
+      bomb.Velocity = GetVelocityToPlayer(7);
+      bomb.Velocity.Y = 6;
+    }
+    if (++Frame > 9) endAttack(1000, 2000);
+  }
+};
+
+ENEMY_KIND(PirateKnives);
+ENEMY_KIND(PirateBombs);
+
+}  // namespace
