@@ -8,10 +8,11 @@
 #include "player/Player.h"
 #include "world/Level.h"
 
-Enemy::Enemy(std::string name, Vector3 at) : Name(std::move(name)), StartPosition(at) {
+Enemy::Enemy(std::string name, Vector3 at, std::string_view folder)
+    : Name(std::move(name)), StartPosition(at) {
   Position = at;
   Zdepth = Game1::RandomFloat(10, 999, 1000);
-  Sprite = Game1::content->Load<Texture>("Sprites/Enemies/" + Name);
+  Sprite = Game1::content->Load<Texture>("Sprites/" + std::string(folder) + "/" + Name);
   if (Game1::LevelName == "colosseum.tmx") AttackRadius = {800, 600};
 }
 
@@ -91,13 +92,7 @@ void Enemy::endInSmoke(std::string_view cue, float scale, float scaleTo) {
 void Enemy::BaseUpdate(int ms, int) {
   const int slow = slowed({.ms = ms});
   lasting.Update(float(ms) / 1000 * Game1::TimeDelta);
-  DamageHeight = 0;
-  if (DamageTimer > 0) {
-    DamageTimer -= slow;
-    // It blinks: 79 of every 160 milliseconds.
-    const int left = DamageTimer % 160;
-    if (DamageTimer > 0 && DamageTimer < 880 && left > 0 && left < 80) DamageHeight = DamageOffset;
-  }
+  blink(slow);
   if (DazedTimer > 0) {
     DazedTimer -= slow;
     DazedStarTimer += slow;
@@ -111,6 +106,15 @@ void Enemy::BaseUpdate(int ms, int) {
   const auto slowEnough = [](float speed) { return speed > -1.5f && speed < 1.5f; };
   const bool hasLanded = slowEnough(DamageVelocity.X) && slowEnough(DamageVelocity.Z) && DamageTimer <= 199;
   if (Health <= 0 && (Health < -10 || hasLanded)) Die();
+}
+
+void Enemy::blink(int ms) {
+  DamageHeight = 0;
+  if (DamageTimer <= 0) return;
+  DamageTimer -= ms;
+  // 79 of every 160 milliseconds.
+  const int left = DamageTimer % 160;
+  if (DamageTimer > 0 && DamageTimer < 880 && left > 0 && left < 80) DamageHeight = DamageOffset;
 }
 
 bool Enemy::timeIsUp(int ms) {

@@ -17,8 +17,8 @@ struct Texture;
 // The base of all that fights the heroine. A kind's Update runs its state machine and ends in endUpdate.
 class Enemy : public Entity, public OfLevel {
  public:
-  // Loads the sheet "Sprites/Enemies/" + name.
-  explicit Enemy(std::string name, Vector3 at);
+  // Loads the sheet "Sprites/Enemies/" + name, or from another folder.
+  explicit Enemy(std::string name, Vector3 at, std::string_view folder = "Enemies");
 
   virtual void Init() {}
   virtual bool setProperty(std::string_view key, std::string_view value);
@@ -99,6 +99,7 @@ class Enemy : public Entity, public OfLevel {
   Drops drops = Usual;
 
   bool timeIsUp(int ms);        // takes from SecondTimer; true below 1
+  void blink(int ms);           // while it has been hurt
   bool playerInRadius() const;  // both near its home
   void faceVelocity();
   void facePlayer();

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "framework/Values.h"
+
+class SpriteBatch;
+
+// A beam from a staff, an eye or an orb.
+struct Beam {
+  enum Colours { Red, Yellow, Dark };  // as the shared sheet has them below each other
+
+  Vector2 from;
+  float rotation = 0, length = 0;
+  float width = 3;  // a third of it is a pixel of the art
+  Vector2 to;       // what it meets
+  bool hasArrived = false;
+  Colours colour = Red;
+
+  void draw(SpriteBatch&, float depth) const;
+  void drawLight(SpriteBatch&) const;
+  bool hitsPlayer() const;
+};

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "enemies/Enemy.h"
+
+class LevelObject;
+
+// The base of the great fights. A boss goes on while somebody speaks, cannot be beaten too early, and does
+// not vanish at once when it is: it bursts for a while, and leaves something behind.
+class Boss : public Enemy {
+ public:
+  bool fightsDuringTalk() const override { return true; }
+  void Die() override;  // the end begins
+
+ protected:
+  // Loads the sheet "Sprites/Bosses/" + name.
+  Boss(std::string name, Vector3 at);
+
+  bool isBeaten() const { return ExplodingTimer > 0; }
+
+  // Where it bursts, from its middle, and for how many updates.
+  struct End {
+    int across = 52;
+    int lowest = -16, highest = 71;
+    int before = 0;
+    int updates = 101;
+    float shake = 8;
+  };
+  void explode(GameTime, const End&);  // one update of a beaten boss
+  virtual Vector3 middle() const { return Position; }
+  virtual void falls() {}         // right after it has been beaten: what it has called ends, too
+  virtual void leavesReward() {}  // it is gone
+
+  LevelObject& dropChest(Vector3 at, int contents, bool opensGates);
+
+  // Of a fight that has lasted less than `limit` milliseconds: health at `floor` or below returns to `refill`
+  // and up to `spread` - 1 more.
+  void outlast(int limit, int floor, int refill, int spread = 1);
+
+  int ExplodingTimer = 0;  // updates since it was beaten
+  int fightTimer = 0;      // ms since the fight has begun
+};
