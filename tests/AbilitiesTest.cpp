@@ -44,19 +44,8 @@ struct Range : Room {
   // On the button B, which is held for so many updates; then time passes.
   void use(const char* item, int held, int after) {
     raze().Ability[0] = makeItem(item);
-    shoot(held, {B});
-    shoot(after);
-  }
-  void shoot(int updates, const std::vector<Pad::Button>& held = {}) {
-    for (Pad::Button button : held) Pad::press(button);
-    for (int i = 0; i < updates; ++i) {
-      play(1);
-      Game1::Projectiles.walk([](const Ref<Projectile>& shot) {
-        shot->Update({});
-        return shot->Alive;
-      });
-    }
-    for (Pad::Button button : held) Pad::release(button);
+    play(held, {B});
+    play(after);
   }
   // Something of another folder that only has to be there.
   LevelObject& thing(const char* name, Vector3 at) {
@@ -90,14 +79,14 @@ TEST(HerItemsHitAndCost) {
     Target& target = room.place<Target>({896, 0, 640});
     float least = 80;
     room.raze().Ability[0] = makeItem(row.item);
-    room.shoot(row.held, {B});
+    room.play(row.held, {B});
     for (int i = 0; i < row.after; ++i) {
-      room.shoot(1);
+      room.play(1);
       least = std::min(least, room.raze().Energy);
     }
     expect(100 - target.Health, row.damage, row.item);
     expect(least, row.energy, row.item);
-    room.shoot(200);
+    room.play(200);
     expect(flying<ReturningWeapon>() || flying<GrappleHook>(), false, "back in her hand");
   }
 }

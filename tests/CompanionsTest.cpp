@@ -60,10 +60,7 @@ TEST(OnlyAnArrowFindsTheTroll) {
     Room room;
     LevelObject& troll = room.level().place("HunterTroll", {640 + row.distance, 0, 640});
     if (row.arrow) shoot<Arrow>(Vector3{troll.Position.X - 100, 24, 640}, Vector3{14, 0, 0});
-    for (int i = 0; i < 20; ++i) {
-      room.play(1);
-      for (const Ref<Projectile>& shot : Game1::Projectiles) shot->Update({});
-    }
+    room.play(20);
     expect(troll.Alive, row.stays, row.about);
     expect(room.raze().RemovePlayerControls, row.talks, row.about);
     Game1::Projectiles.clear();

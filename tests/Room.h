@@ -64,6 +64,10 @@ struct Room {
       particle->Update(time);
       return particle->Alive;
     });
+    Game1::Projectiles.walk([&](const Ref<Projectile>& shot) {
+      shot->Update(time);
+      return shot->Alive;
+    });
     level().LevelObjects.walk([&](LevelObject* thing) {
       thing->Update(time);
       return thing->Alive;

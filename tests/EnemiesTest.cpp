@@ -1,0 +1,141 @@
+#include "Room.h"
+#include "Test.h"
+
+namespace {
+
+// A room in which she can't be beaten.
+struct Arena : Room {
+  void fight(int updates) {
+    for (int i = 0; i < updates; ++i) {
+      raze().Health = 6;
+      play(1);
+    }
+  }
+  // One stroke after another, as soon as it can be struck.
+  void hack(Enemy& enemy, int strokes) {
+    for (int i = 0; i < strokes && enemy.Alive; ++i) {
+      ++raze().SwordSwipeNumber;
+      if (enemy.CanAttack()) enemy.WeaponCollision(raze().Position, 1, 8);
+      fight(30);
+    }
+  }
+  int count(std::string_view name) {
+    int found = 0;
+    for (const Enemy* enemy : level().Enemies) found += enemy->Alive && enemy->Name == name;
+    return found;
+  }
+};
+
+}  // namespace
+
+// Nobody stands there for ever, can't be reached or leaves the room.
+TEST(EveryEnemyCanBeBeaten) {
+  for (const char* kind :
+       {"Rat",          "Snake",        "Snail",       "Mushroom",      "Wolf",           "Furcoon",
+        "Ratt",         "SlimeBarrel",  "TerraJumper", "TerraOzzling",  "DropSpider",     "SpiderSac",
+        "SpaceEnemy",   "Crab",         "Crab2",       "Jellyfish",     "Octo",           "OctoWater",
+        "PiranhaPlant", "SpitPlant",    "Mosquito",    "PirateRapier",  "PirateSlash",    "PirateKnives",
+        "PirateBombs",  "PirateAnchor", "CanyonBoxer", "CanyonPounder", "CanyonSwords",   "CanyonArcher",
+        "CanyonBat",    "Djinn",        "CactusHead",  "CanyonWorm",    "Skeleton_Sword", "Zombie_Bard"}) {
+    Arena arena;
+    Enemy& enemy = arena.level().placeEnemy(kind, {840, 0, 680});
+    arena.fight(600);
+    expect(enemy.Alive, true, kind);
+    arena.hack(enemy, 60);
+    expect(enemy.Alive, false, kind);
+    Game1::Projectiles.clear();
+  }
+}
+
+TEST(SomeNeedMoreThanASword) {
+  Arena arena;
+  Enemy& skeleton = arena.level().placeEnemy("CanyonSkeleton", {840, 0, 640});
+  arena.hack(skeleton, 30);
+  expect(skeleton.Health, 4, "it only falls apart");
+  for (int i = 0; i < 4; ++i) {
+    skeleton.UnavoidableDamage({640, 0, 640}, 1, 8);
+    arena.fight(30);
+  }
+  expect(skeleton.Alive, false, "a blast");
+
+  Enemy& armadillo = arena.level().placeEnemy("Armadillo", {840, 0, 640});
+  arena.hack(armadillo, 1);
+  expect(armadillo.Alive, false, "it has rolled up");
+  arena.fight(250);
+  expect(arena.count("Armadillo"), 1, "and uncurls");
+
+  Enemy& cactus = arena.level().placeEnemy("Cactus", {840, 0, 640});
+  arena.hack(cactus, 5);
+  expect(cactus.Health, 4);
+  for (bool lost : {true, false}) expect(cactus.call("LosePart"), lost, "one piece at a time");
+  arena.fight(20);
+  expect(cactus.call("LosePart"), true);
+  arena.fight(20);
+  expect(arena.count("CactusHead"), 1, "what is left");
+}
+
+TEST(LightUndoesGhosts) {
+  Arena arena;
+  Enemy& ghost = arena.level().placeEnemy("Ghost", {740, 0, 640});
+  arena.hack(ghost, 10);
+  expect(ghost.Health, 1, "a blade goes through");
+  ghost.Position = arena.raze().Position + Vector3{100, 0, 0};
+  for (int i = 0; i < 120 && ghost.Alive; ++i) {
+    arena.raze().TorchOut = 1;
+    ghost.Update({});
+  }
+  expect(ghost.Alive, false);
+}
+
+TEST(WhatComesOutOfTheDying) {
+  const struct {
+    const char* about;
+    const char* kind;
+    bool burnt;
+    const char* young;
+    int count;
+  } rows[] = {{"a slime falls apart", "TerraOzzling", false, "TerraJumper", 3},
+              {"a hacked sac", "SpiderSac", false, "DropSpider", 3},
+              {"a burnt sac", "SpiderSac", true, "DropSpider", 1}};
+  for (const auto& row : rows) {
+    Arena arena;
+    Enemy& parent = arena.level().placeEnemy(row.kind, {1000, 0, 900});
+    if (row.burnt)
+      parent.call("Burn");
+    else
+      parent.Health = 0;
+    for (int i = 0; i < 150 && parent.Alive; ++i) arena.fight(1);
+    expect(arena.count(row.young), row.count, row.about);
+    arena.fight(60);
+    for (Enemy* young : arena.level().Enemies) expect(young->CanAttack(), true, row.about);
+  }
+}
+
+TEST(ShotsHurtOnlyWhomTheyMeet) {
+  const struct {
+    const char* about;
+    const char* kind;
+    bool rolls;
+    int wall;  // the column of one
+    bool hurts;
+  } rows[] = {{"a knife", "ThrowingKnife", false, 0, true},
+              {"it hits a rolling one, too", "ThrowingKnife", true, 0, true},
+              {"a wall in between", "ThrowingKnife", false, 8, false},
+              {"an archer's arrow", "B_CanyonArrow", false, 0, true},
+              {"she rolls below it", "B_CanyonArrow", true, 0, false},
+              {"a trap shoots out of its wall", "B_Arrow", false, 5, true},
+              {"but not through others", "B_Arrow", false, 7, false}};
+  for (const auto& row : rows) {
+    Arena arena;
+    if (row.wall) arena.ground(row.wall, 10, ground::Wall);
+    launch<Projectile>(row.kind, Vector3{370, 24, 660}, Vector3{8, 0, 0});
+    int most = 0;
+    for (int i = 0; i < 60; ++i) {
+      arena.raze().Rolling = row.rolls;
+      arena.fight(1);
+      most = std::max(most, arena.raze().DamageTimer);
+    }
+    expect(most > 0, row.hurts, row.about);
+    Game1::Projectiles.clear();
+  }
+}
