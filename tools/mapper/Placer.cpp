@@ -36,9 +36,12 @@ const std::set<std::string_view> FlatKinds{"BarrierBridge",
                                            "ShopItem",
                                            "Sign",
                                            "SingingStoneController",
+                                           "SongDoor",
                                            "SpawnDialogRect",
                                            "SpawnRectangle",
                                            "SpikeLog",
+                                           "SwitchFoot",
+                                           "SwitchPressure",
                                            "WishingWell"};
 
 // "12,7>18,7:2>18,9": the cells that somebody walks to and fro between, and what is done there (2: look
