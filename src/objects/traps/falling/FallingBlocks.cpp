@@ -1,0 +1,125 @@
+#include "effects/Gibs.h"
+#include "effects/Smoke.h"
+#include "framework/SpriteBatch.h"
+#include "game/motion.h"
+#include "objects/drops.h"
+#include "objects/traps/traps.h"
+#include "player/Player.h"
+#include "world/Level.h"
+
+namespace {
+
+// A block of the ceiling. Its shadow tells where it comes down.
+class FromTheCeiling : public LevelObject {
+ public:
+  void Draw(SpriteBatch& batch) override {
+    DrawCall block{.at = standing(Position),
+                   .cell = {32 * Frame, 32 * Row, 32, 32},
+                   .origin = {16, 25},
+                   .depth = Position.Z + Zdepth};
+    batch.Draw(Sprite, block);
+    block.at = lying(Position);
+    block.cell.X = 64;
+    block.colour = Color::White * (0.7f - Position.Y / 1000);
+    block.scale = 4 + Position.Y / shadowSpread;
+    block.depth = Zdepth + 5;
+    batch.Draw(Sprite, block);
+  }
+
+ protected:
+  FromTheCeiling(Vector3 at, float shadowSpread)
+      : LevelObject("FallingBlock", at), shadowSpread(shadowSpread) {}
+
+  void smash(std::string_view cue, float shakes) {
+    Alive = false;
+    Position.Y = 0;
+    Game1::playSoundCue(cue);
+    shake(shakes, 0.95f);
+    spawn<SmokePuff>(Position);
+    scatter(Position, 4, 300, 304, 3, 7, 5, 9);
+  }
+
+  void hurtIn(Rectangle area, bool cantBlock) const {
+    Player& raze = *Game1::player;
+    if (area.Intersects(raze.GetRectangle())) raze.DamageMe(Position, 1, 8, cantBlock);
+  }
+
+ private:
+  float shadowSpread;
+};
+
+// Hidden above the room, it drops once when she comes near.
+class FallingBlockTrap final : public FromTheCeiling {
+ public:
+  explicit FallingBlockTrap(Vector3 at) : FromTheCeiling(at, 75), speed(float(Game1::Next(10, 13))) {
+    Name = "FallingBlockTrap";
+    Position.Y = Armed;
+    Size = {14, 16, 6};
+    Frame = Game1::Next(2);
+  }
+
+  void Update(GameTime) override {
+    if (trapsRest()) return;
+    if (Position.Y == Armed) {
+      if (!isNear()) return;
+      Position.Y = Ceiling;
+      Game1::playSoundCue("blank036");
+      return;
+    }
+    Position.Y -= speed * Game1::TimeDelta;
+    if (Position.Y >= 1) return;
+    smash("poof", 10);
+    hurtIn({toInt(Position.X) - 64, toInt(Position.Z) - 64, 128, 128}, false);
+  }
+
+  void Draw(SpriteBatch& batch) override {
+    if (Position.Y < Ceiling) FromTheCeiling::Draw(batch);
+  }
+
+ private:
+  static constexpr float Ceiling = 800, Armed = 801;
+
+  bool isNear() const {
+    const Player& raze = *Game1::player;
+    return Rectangle{toInt(raze.Position.X) - 100, toInt(raze.Position.Z) - 100, 200, 200}.Contains(
+        GetRectangle());
+  }
+
+  float speed;
+};
+
+OBJECT_KIND(FallingBlockTrap);
+
+// What bosses bring down on her. No shield is strong enough. Those of the second look, in the throne room,
+// fall without a warning sound, and faster.
+class FallingBlock final : public FromTheCeiling {
+ public:
+  explicit FallingBlock(Vector3 at) : FromTheCeiling(at, 100) {
+    Position.Y = 700;
+    Size = {16, 16, 10};
+    SaveToMap = false;
+  }
+
+  void Update(GameTime) override {
+    if (trapsRest()) return;
+    const bool inThroneRoom = Row == 1;
+    if (Velocity.Y == 0 && !inThroneRoom) Game1::playSoundCue("blank082");
+    if (Velocity.Y > (inThroneRoom ? -18 : -11)) Velocity.Y -= 0.2f * Game1::TimeDelta;
+    Position.Y += Velocity.Y * Game1::TimeDelta;
+    if (Position.Y > 0) return;
+    smash("blank059", 8);
+    if (Game1::LevelName == "temple-vultureBoss.tmx") leaveHole();
+    hurtIn({toInt(Position.X) - 64, toInt(Position.Z) - 60, 128, 120}, true);
+  }
+
+ private:
+  void leaveHole() const {
+    Level& level = *Game1::CurrentLevel;
+    level.place("TempPit", Position);
+    level.setCodeAt(Position, ground::Pit);
+  }
+};
+
+OBJECT_KIND(FallingBlock);
+
+}  // namespace

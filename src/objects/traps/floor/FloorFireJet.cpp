@@ -1,0 +1,77 @@
+#include "framework/SpriteBatch.h"
+#include "game/Game1.h"
+#include "objects/traps/traps.h"
+#include "player/Player.h"
+
+namespace {
+
+// A nozzle that burns by a timetable of half seconds. Its velocity holds the step at which it starts, the one
+// at which it ends, and how many there are.
+class FloorFireJet final : public LevelObject {
+ public:
+  explicit FloorFireJet(Vector3 at) : LevelObject("FloorFireJet", at) {
+    Size = {16, 0, 16};
+    Velocity = {4, 8, 8};
+    TwoDimentional = true;
+  }
+
+  // Only where the level makes it one to be touched.
+  void onCollision(Axis axis, Player& raze) override {
+    if (axis == Axis::Z && Frame >= 3) raze.DamageMe(Position + Vector3{32, 0, 32}, 1, 8);
+  }
+
+  void Update(GameTime time) override {
+    if (trapsRest()) return;
+    tweener.Update(time.seconds);
+    flicker(time.ms);
+    if ((stepsTimer += time.ms) <= 500) return;
+    stepsTimer = 0;
+    ++step;
+    keepTime();
+    if (step < toInt(Velocity.Z)) return;
+    step = 0;
+    keepTime();
+  }
+
+  void Draw(SpriteBatch& batch) override {
+    batch.Draw(Sprite, {.at = lying(Position), .cell = {16 * Frame, 64, 16, 16}, .depth = Zdepth + 4.98f});
+    batch.Draw(Sprite, {.at = lying(Position) + Vector2{0, 32},
+                        .cell = {16 * Frame, 0, 16, 53},
+                        .origin = {0, 45},
+                        .depth = Position.Z + Zdepth + 32});
+  }
+
+  void Draw_Lights(SpriteBatch& batch) override {
+    if (Frame < 1) return;
+    batch.Draw(Sprite, {.at = lying(Position) + Vector2{32, 0},
+                        .cell = {48 * Frame + 80, 0, 48, 80},
+                        .colour = Color::White * 0.3f,
+                        .origin = {24, 48}});
+  }
+
+ private:
+  void keepTime() {
+    if (step == toInt(Velocity.X)) ON = true;
+    if (step != toInt(Velocity.Y)) return;
+    ON = false;
+    Frame = 6;  // from here it dies down
+  }
+
+  void flicker(int ms) {
+    if ((!ON && Frame == 0) || !frameIsOver(ms, 40)) return;
+    if (!ON) {
+      --Frame;
+      return;
+    }
+    if (Frame == 0)
+      tweener.after(0.3f).repeat(6).begins(this, [this] { Game1::playSoundCue("blank113", Position); });
+    if (++Frame == 8) Frame = Game1::Next(3, 5);
+  }
+
+  bool ON = false;
+  int step = 0, stepsTimer = 0;
+};
+
+OBJECT_KIND(FloorFireJet);
+
+}  // namespace

@@ -1,0 +1,59 @@
+#include "framework/SpriteBatch.h"
+#include "game/motion.h"
+#include "objects/LevelObject.h"
+#include "player/Player.h"
+
+namespace {
+
+// Holes in the floor. Half a second after a step on them spikes shoot up, and no shield helps.
+class FloorSpikes final : public LevelObject {
+ public:
+  explicit FloorSpikes(Vector3 at) : LevelObject("FloorSpikes", at) {
+    Size = {16, 0, 16};
+    TwoDimentional = Collidable = true;
+  }
+
+  void onCollision(Axis axis, Player& raze) override {
+    if (axis != Axis::Z || raze.InWater) return;
+    if (Frame == Armed && triggerTimer == 0) {
+      triggerTimer = 1;
+      Game1::playSoundCue("pressurePlate");
+    } else if (areUp()) {
+      raze.DamageMe(Position + Vector3{32, 0, 32}, 1, 8, true);
+    }
+  }
+
+  void Update(GameTime time) override {
+    const int ms = slowed(time);
+    if (triggerTimer > 0 && (triggerTimer += ms) > 500) {
+      triggerTimer = 0;
+      Game1::playSoundCue("blank106");
+      Frame = 1;
+    }
+    if (Frame == Armed || !frameIsOver(ms, 70)) return;
+    ++Frame;
+    if (Frame == Longest) Timer = -1000;
+    if (Frame == LastUp) Game1::playSoundCue("blank106");
+    if (Frame > Last) Frame = Armed;
+  }
+
+  void Draw(SpriteBatch& batch) override {
+    for (float z : {16.f, 48.f})
+      for (float x : {16.f, 48.f})
+        batch.Draw(Sprite, {.at = lying(Position) + Vector2{x, z},
+                            .cell = {8 * Frame, 0, 8, 17},
+                            .origin = {4, 13},
+                            .depth = Zdepth + (areUp() ? Position.Z + z + 3 : 3)});
+  }
+
+ private:
+  enum { Armed = 0, FirstUp = 4, Longest = 6, LastUp = 7, Last = 10 };
+
+  bool areUp() const { return Frame >= FirstUp && Frame <= LastUp; }
+
+  int triggerTimer = 0;  // since the step; 0: nobody has stepped on it
+};
+
+OBJECT_KIND(FloorSpikes);
+
+}  // namespace

@@ -1,0 +1,128 @@
+#include "framework/SpriteBatch.h"
+#include "game/SoundControl.h"
+#include "game/motion.h"
+#include "objects/LevelObject.h"
+#include "objects/traps/lasers/Beam.h"
+#include "player/Player.h"
+#include "world/CameraController.h"
+
+namespace {
+
+// A turret that wakes when she comes near from below, and follows her with its beam. A mirror shield throws
+// that back.
+class LaserShooter final : public LevelObject {
+ public:
+  explicit LaserShooter(Vector3 at) : LevelObject("LaserShooter", at) {
+    Size = {16, 0, 16};
+    Timer = Game1::Next(4000, 6000);  // it looks round at once
+  }
+
+  // A switch that it has charged is on.
+  bool call(std::string_view step) override {
+    if (step != "endBeam") return false;
+    endBeam();
+    return true;
+  }
+
+  void Update(GameTime time) override {
+    beam.tweener.Update(time.seconds * Game1::TimeDelta);
+    const int ms = slowed(time);
+    turn(ms);
+    if (beam.age < 1) return;
+    if (!Game1::CamController->Running) beam.age += ms;
+    shine(ms);
+    if (beam.hurts()) hit(*Game1::player);
+  }
+
+  void Draw(SpriteBatch& batch) override {
+    const float depth = Zdepth + Velocity.Z + Position.Z + 16;
+    batch.Draw(Sprite, {.at = standing(Position),
+                        .cell = {32 * Frame, 0, 32, 20},
+                        .origin = {16, 10},
+                        .scale = Scale,
+                        .effects = Se,
+                        .depth = depth});
+    beam.Draw(batch, PositionV2(), BeamWidth, depth + 1);
+  }
+  void Draw_Lights(SpriteBatch& batch) override { beam.Draw_Lights(batch, PositionV2(), BeamWidth); }
+
+ private:
+  enum { LastAsleep = 3, Alert = 4, Opening = 5, Charging = 6, Charged = 8, Firing = 13, End = 17 };
+  static constexpr float BeamWidth = 2.5f;
+
+  void turn(int ms) {
+    if (!frameIsOver(ms, Frame <= LastAsleep ? 500 : 80)) return;
+    if (Frame <= LastAsleep) {
+      Frame = sees(350) ? Alert : (Frame + 1) % Alert;
+    } else if (Frame == Alert) {
+      if (!sees(400)) {
+        Frame = LastAsleep;
+        return;
+      }
+      Frame = Opening;
+      hasCharged = false;
+      Game1::SControl->playSounds({"blank005", "blank005"}, {400, 400}, false);
+    } else {
+      open();
+    }
+  }
+
+  bool sees(float reach) const {
+    return GetDistanceToPlayer() < reach && Game1::player->Position.Z > Position.Z;
+  }
+
+  // It opens in two goes, and the last pictures repeat as long as the beam lasts.
+  void open() {
+    ++Frame;
+    if (Frame == Charged && !hasCharged) {
+      Frame = Charging;
+      hasCharged = true;
+      beam.age = 1;
+    } else if (Frame == End && beam.age > 0) {
+      Frame = Firing;
+    } else if (Frame == End) {
+      rest();
+    }
+  }
+
+  void rest() {
+    Frame = Alert;
+    Timer = -2000;
+  }
+
+  void shine(int ms) {
+    if (beam.age > Beam::Over) {
+      if (beam.drawIn()) rest();
+    } else if (beam.follow(PositionV2(), Game1::player->PositionV2(), ms)) {
+      Game1::makeParticleExplosion_PerfectCircle(Position + Vector3{4, 0, 0}, Color::PaleVioletRed, 10, 4, 1,
+                                                 1);
+      Game1::makeLightOrb(Position - Vector3{0, 24, 0}, 4, 0.5f, 0, 1);
+    }
+  }
+
+  void hit(Player& raze) {
+    const Vector2 from = PositionV2();
+    if (!Player::LineIntersectsRect({toInt(from.X), toInt(from.Y)}, {toInt(beam.end.X), toInt(beam.end.Y)},
+                                    raze.GetRectangle()))
+      return;
+    constexpr int Mirror = 3;
+    if (!isShield(raze.CurrentAnimation) || raze.ShieldLevel != Mirror) {
+      raze.DamageMe(Position, 1, 8);
+      endBeam();
+    } else if (raze.IsFacing(Position, 0.3f)) {
+      const float angle = Game1::VectorToAngle(lying(raze.Position - Position));
+      const bool aside = raze.Direction == facing::Left || raze.Direction == facing::Right;
+      raze.doLaserTimer = 2900;  // for a few updates, and again in the next
+      raze.laserRotation = aside ? -angle : MathHelper::Pi - angle;
+    }
+  }
+
+  void endBeam() { beam.age = std::max(beam.age, 3000); }
+
+  Beam beam;
+  bool hasCharged = false;
+};
+
+OBJECT_KIND(LaserShooter);
+
+}  // namespace

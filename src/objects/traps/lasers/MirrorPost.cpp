@@ -1,0 +1,75 @@
+#include "enemies/Enemy.h"
+#include "framework/SpriteBatch.h"
+#include "game/motion.h"
+#include "objects/LevelObject.h"
+#include "objects/traps/lasers/Beam.h"
+#include "player/Player.h"
+#include "world/Level.h"
+
+namespace {
+
+// It throws the cyclops' own look back into its eye. Then it is hot, and of no use until it has cooled down.
+class MirrorPost final : public LevelObject {
+ public:
+  explicit MirrorPost(Vector3 at) : LevelObject("MirrorPost", at) {
+    Size = {14, 0, 10};
+    Collidable = true;
+    SaveToMap = false;
+  }
+
+  // The cyclops' beam ends here. True if it is thrown back, which dazes him.
+  bool call(std::string_view step) override {
+    if (step != "Reflect") return false;
+    if (toastedAlpha < 1 || toastedAlpha > Toasted) {
+      beam.age = 3400;  // it lasts while he looks here
+      return true;
+    }
+    if (toastedAlpha > 2 && toastedAlpha < Toasted) toastedAlpha = Toasted - 1;
+    return false;
+  }
+
+  void Update(GameTime time) override {
+    beam.tweener.Update(time.seconds * Game1::TimeDelta);
+    if (toastedAlpha > 0) toastedAlpha -= 0.01f;
+    if (toastedAlpha > 0 && toastedAlpha < Toasted) beam.goOut();
+    if (beam.age < 1) return;
+    toastedAlpha = 20;
+    beam.age += slowed(time);
+    if (beam.age > Beam::Over)
+      beam.goOut();
+    else
+      beam.follow(mirror(), target(), slowed(time));
+  }
+
+  void Draw(SpriteBatch& batch) override {
+    DrawCall post{.at = lying(Position),
+                  .cell = {0, 0, 16, 28},
+                  .origin = {8, 19},
+                  .scale = Scale,
+                  .depth = Position.Z + Zdepth};
+    batch.Draw(Sprite, post);
+    post.cell.X = 16;
+    post.colour = Color::White * std::clamp(toastedAlpha, 0.f, 1.f);
+    post.depth += 1;
+    batch.Draw(Sprite, post);
+    beam.Draw(batch, mirror(), BeamWidth, Position.Z + Zdepth + 200);
+  }
+  void Draw_Lights(SpriteBatch& batch) override { beam.Draw_Lights(batch, mirror(), BeamWidth); }
+
+ private:
+  static constexpr float Toasted = 17, BeamWidth = 3;
+
+  Vector2 mirror() const { return PositionV2() - Vector2{0, 28}; }
+  static Vector2 target() {
+    for (const Enemy* enemy : Game1::CurrentLevel->Enemies)
+      if (enemy->Name == "BossCyclops") return lying(enemy->Position);
+    return lying(Game1::player->Position);
+  }
+
+  Beam beam;
+  float toastedAlpha = 0;  // how hot it is
+};
+
+OBJECT_KIND(MirrorPost);
+
+}  // namespace

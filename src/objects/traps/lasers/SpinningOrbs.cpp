@@ -1,0 +1,94 @@
+#include "framework/SpriteBatch.h"
+#include "game/motion.h"
+#include "objects/LevelObject.h"
+#include "player/Player.h"
+#include "world/Level.h"
+
+namespace {
+
+// A pillar with arms of glowing orbs that turn round it. Its velocity holds the speed, the angle and the
+// number of the arms.
+class SpinningOrbs final : public LevelObject {
+ public:
+  explicit SpinningOrbs(Vector3 at) : LevelObject("SpinningOrbs", at) {
+    Size = {14, 5, 8};
+    Velocity = {0.01f, 0, 3};
+    tweener.tween(this, 0.1f).to(scaAdd, 0.5f).ease(Ease::SineInOut).forever().reflect();
+  }
+
+  void Update(GameTime time) override {
+    if (firstrun) standFirmly();
+    tweener.Update(time.seconds * Game1::TimeDelta);
+    if (frameIsOver(slowed(time), 120)) Frame = (Frame + 1) % 4;
+    if (!Game1::camOverrider.doit) angle() += Velocity.X * Game1::TimeDelta;
+    for (int arm = 0; arm < arms(); ++arm) sweep(arm);
+  }
+
+  void Draw(SpriteBatch& batch) override {
+    batch.Draw(Sprite, {.at = lying(Position) + Vector2{0, 20},
+                        .cell = {32 * Frame, 38 * Row, 32, 38},
+                        .origin = {16, 27},
+                        .scale = Scale,
+                        .depth = Position.Z + Zdepth});
+    forOrbs([&](Vector2 orb) {
+      batch.Draw(Sprite, {.at = orb - Vector2{0, 24},
+                          .cell = {128, 0, 13, 13},
+                          .colour = Color::White * Alpha,
+                          .origin = {7, 7},
+                          .scale = Scale + scaAdd,
+                          .depth = orb.Y + Zdepth});
+    });
+  }
+
+  void Draw_Lights(SpriteBatch& batch) override {
+    forOrbs([&](Vector2 orb) {
+      batch.Draw(Sprite, {.at = orb - Vector2{0, 24},
+                          .cell = {141, 0, 31, 35},
+                          .colour = Color::White * 0.4f,
+                          .origin = {16, 22},
+                          .scale = Scale});
+    });
+  }
+
+ private:
+  static constexpr float Spacing = 48;
+
+  // The foot of the pillar is solid.
+  void standFirmly() {
+    firstrun = false;
+    LevelObject& foot = Game1::CurrentLevel->place("CollisionRect", Position + Vector3{-28, 0, 4});
+    foot.Size = {13, 0, 8};
+    foot.SaveToMap = false;
+  }
+
+  float& angle() { return Velocity.Y; }
+  int arms() const { return toInt(Velocity.Z); }
+  int orbs() const { return std::max(toInt(Size.Y) - 1, 0); }  // of one arm
+
+  Vector2 orbAt(int arm, int orb) const {
+    const float turn = MathHelper::TwoPi / Velocity.Z * float(arm) + Velocity.Y;
+    return PositionV2() + Game1::AngleToVector(turn) * (Spacing * float(orb));
+  }
+
+  // The whole arm hurts, between the orbs, too.
+  void sweep(int arm) const {
+    const Vector2 from = PositionV2(), to = orbAt(arm, orbs());
+    Player& raze = *Game1::player;
+    if (Player::LineIntersectsRect({toInt(from.X), toInt(from.Y)}, {toInt(to.X), toInt(to.Y)},
+                                   raze.GetRectangle()))
+      raze.DamageMe(Position, 1, 8);
+  }
+
+  template <class Each>
+  void forOrbs(Each each) const {
+    for (int arm = 0; arm < arms(); ++arm)
+      for (int orb = 1; orb <= orbs(); ++orb) each(orbAt(arm, orb));
+  }
+
+  bool firstrun = true;
+  float scaAdd = 0;
+};
+
+OBJECT_KIND(SpinningOrbs);
+
+}  // namespace

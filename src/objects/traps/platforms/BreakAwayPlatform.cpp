@@ -1,0 +1,124 @@
+#include "effects/Dust.h"
+#include "framework/SpriteBatch.h"
+#include "game/motion.h"
+#include "objects/LevelObject.h"
+#include "world/Level.h"
+
+namespace {
+
+// A slab over a pit. It trembles under her feet, falls, and comes back a little later.
+class BreakAwayPlatform final : public LevelObject {
+ public:
+  explicit BreakAwayPlatform(Vector3 at) : LevelObject("BreakAwayPlatform", at) {
+    Size = {16, 0, 16};
+    Collidable = Enemy_Collidable = true;
+  }
+
+  // She has stepped on it.
+  void onCollision(Axis, Player&) override {
+    if (state != States::Ready) return;
+    Game1::playSoundCue("pressurePlate");
+    tweener.after(1.25f).then(this, [] { Game1::playSoundCue("blank036"); });
+    enter(States::Shaking);
+    tremble();
+  }
+  void onCollision(Axis, Enemy&) override {}
+
+  void Update(GameTime time) override {
+    tweener.Update(time.seconds * Game1::TimeDelta);
+    const int ms = slowed(time);
+    if (offsetTimer > 0 && (offsetTimer -= ms) <= 0) offset = {};
+    if (state == States::Ready) return;
+    Timer += ms;
+    switch (state) {
+      case States::Ready:
+        return;
+      case States::Shaking:
+        if (Timer <= 600) return;
+        enter(States::Breaking);
+        tremble();
+        for (int round = 0; round < 4; ++round) crumble();
+        return;
+      case States::Breaking:
+        if (Timer <= 600) return;
+        enter(States::Falling);
+        Frame = 1;
+        return Game1::CurrentLevel->setCodeAt(Position, ground::Pit);
+      case States::Falling:
+        if (Timer <= 80) return;
+        Timer = 0;
+        if (++Frame == Gone) enter(States::Away);
+        return;
+      case States::Away:
+        if (Timer <= 2000) return;
+        enter(States::Returning);
+        Frame = Whole;
+        return;
+      case States::Returning:
+        if (Timer > 200) blink();
+    }
+  }
+
+  void Draw(SpriteBatch& batch) override {
+    batch.Draw(Sprite, {.at = lying(Position) + offset,
+                        .cell = {16 * Frame, 16 * IDNumber, 16, 16},
+                        .origin = {8, 8},
+                        .depth = Zdepth / 3 + 2});
+  }
+
+ private:
+  enum class States { Ready, Shaking, Breaking, Falling, Away, Returning };
+  enum { Whole = 0, Gone = 5 };
+
+  void enter(States next) {
+    state = next;
+    Timer = blinks = 0;
+  }
+
+  // Half way through it bears her again.
+  void blink() {
+    Timer = 0;
+    Frame = Frame == Whole ? Gone : Whole;
+    ++blinks;
+    if (blinks == 4) Game1::CurrentLevel->setCodeAt(Position, ground::Platform);
+    if (blinks == 6) enter(States::Ready);
+  }
+
+  // Never twice the same way.
+  void tremble() {
+    constexpr Vector2 Ways[] = {{0, -4}, {4, 0}, {0, 4}, {-4, 0}};
+    lastoffset = (lastoffset + Game1::Next(1, 4)) % 4;
+    offset = Ways[lastoffset];
+    offsetTimer = 140;
+  }
+
+  // Dust from all four edges.
+  void crumble() {
+    struct Range {
+      int from, to;
+    };
+    static constexpr struct {
+      Range x, z, driftX, driftZ;
+    } Edges[] = {{{-30, 30}, {28, 32}, {-100, 100}, {0, 100}},
+                 {{30, 31}, {-32, -28}, {50, 100}, {-100, 0}},
+                 {{-32, -28}, {-30, 30}, {-100, -50}, {-100, 0}},
+                 {{28, 32}, {-30, 30}, {-100, -50}, {-100, 0}}};
+    for (const auto& edge : Edges) {
+      const Vector3 at{Position.X + Game1::Next(edge.x.from, edge.x.to), 0,
+                       Position.Z + Game1::Next(edge.z.from, edge.z.to)};
+      const Vector3 drift{Game1::RandomFloat(edge.driftX.from, edge.driftX.to, 100), 0,
+                          Game1::RandomFloat(edge.driftZ.from, edge.driftZ.to, 100)};
+      const int size = Game1::Next(1, 3);
+      spawn<P_Dust>(at, drift, Vector3{size, 0, size}, Color::White, P_Dust::Square);
+    }
+  }
+
+  States state = States::Ready;
+  int blinks = 0;
+  Vector2 offset;
+  int offsetTimer = 0, lastoffset = 0;
+};
+
+OBJECT_KIND(BreakAwayPlatform);
+
+}  // namespace

@@ -1,0 +1,146 @@
+#include "framework/Parse.h"
+#include "framework/SpriteBatch.h"
+#include "game/motion.h"
+#include "objects/traps/traps.h"
+#include "player/Player.h"
+#include "world/CameraController.h"
+#include "world/Level.h"
+
+namespace {
+
+// A slab that travels over a pit and takes along who stands on it. Its IDNumber is the way that it goes.
+// Those of one group wait for each other; a one-way slab fades at its end and starts again.
+class MovingPlatform final : public LevelObject {
+ public:
+  explicit MovingPlatform(Vector3 at) : LevelObject("MovingPlatform", at) {
+    Size = {32, 0, 32};
+    TwoDimentional = Collidable = true;
+    Zdepth = 40;
+    patrol.size = {128, 128};
+  }
+
+  bool setProperty(std::string_view key, std::string_view value) override {
+    if (key == "MP_speed") return parse(value, patrol.speed);
+    if (key == "MP_waitTime") return parse(value, WAIT_TIME);
+    if (key == "MP_travelDistanceX") return parse(value, patrol.size.X);
+    if (key == "MP_travelDistanceY") return parse(value, patrol.size.Y);
+    if (key == "MP_startCorner") return parse(value, patrol.corner);
+    if (key == "MP_IDNum") return parse(value, IDNum);
+    if (key == "MP_OneWay") return parse(value, OneWay);
+    return key == "MP_startPositionX" || key == "MP_startPositionY";  // it starts where it is placed
+  }
+
+  void Init() override {
+    if (OneWay) {
+      Scale = 0;
+      waitTimer = WAIT_TIME;
+    }
+    patrol.begin(*this, IDNumber);
+    firstStop = Position;
+  }
+
+  bool call(std::string_view step) override { return step == "isWaiting" && isWaiting(); }
+
+  // She stands on it, and goes where it goes in this update.
+  void onCollision(Axis axis, Player& raze) override {
+    if (axis == Axis::Z && Scale > 3 &&
+        GetRectangle().Contains(toInt(raze.Position.X), toInt(raze.Position.Z)))
+      carriesHer = true;
+  }
+
+  void Update(GameTime time) override {
+    const Vector3 before = Position;
+    travel(time);
+    if (carriesHer && Scale >= FullSize) Game1::player->Position += Position - before;
+    carriesHer = false;
+  }
+
+  void Draw(SpriteBatch& batch) override {
+    DrawCall slab{.at = lying(Position) + Vector2{64, 64},
+                  .cell = {32 * Frame, 32 * Row, 32, 32},
+                  .origin = {16, 16},
+                  .scale = Scale,
+                  .depth = Zdepth + 8};
+    batch.Draw(Sprite, slab);
+    if (Scale >= FullSize) return;
+    slab.colour = Color::Black * ((FullSize - Scale) / FullSize);
+    batch.Draw(Sprite, slab);
+  }
+
+ private:
+  static constexpr float FullSize = 4, Growth = 0.1f;
+  static constexpr int Held = 1;  // of the timer: it waits for others
+
+  bool isWaiting() const { return waitTimer >= 1; }
+
+  void travel(GameTime time) {
+    const Player& raze = *Game1::player;
+    if (Game1::CamController->Running || raze.Grappling != 0 || raze.SongTimer > 0) return;
+    if (frameIsOver(slowed(time), 80)) Frame = (Frame + 1) % 12;
+    if (Ready) return;
+    if (ScaleOut) return shrink();
+    if (Scale < FullSize) {
+      Scale = std::min(Scale + Growth, FullSize);
+      waitTimer = WAIT_TIME;
+    } else if (isWaiting()) {
+      waitTimer -= slowed(time);
+      if (!isWaiting()) setOff();
+    } else if (patrol.step(*this, IDNumber, Game1::TimeDelta)) {
+      waitTimer = WAIT_TIME;
+    }
+  }
+
+  void setOff() {
+    if (OneWay) {
+      ScaleOut = Position != firstStop;
+      if (ScaleOut) waitTimer = Held;
+    } else if (IDNum >= 1) {
+      waitTimer = Held;
+      Ready = true;
+      releaseGroup();
+    }
+  }
+
+  void shrink() {
+    Scale -= Growth;
+    if (Scale > 0) return;
+    Scale = 0;
+    ScaleOut = false;
+    Position = patrol.origin;
+    patrol.begin(*this, IDNumber);
+  }
+
+  // Only those that come to stops of their own are waited for.
+  bool isMissing() const {
+    return !Ready && !OneWay && IDNumber >= Patrol::Across && IDNumber <= Patrol::Anticlockwise;
+  }
+
+  template <class Tell>
+  void forGroup(Tell tell) {
+    for (LevelObject* thing : Game1::CurrentLevel->LevelObjects)
+      if (auto* other = dynamic_cast<MovingPlatform*>(thing); other && other->IDNum == IDNum) tell(*other);
+  }
+
+  void releaseGroup() {
+    bool complete = true;
+    forGroup([&](const MovingPlatform& other) { complete = complete && !other.isMissing(); });
+    if (!complete) return;
+    forGroup([](MovingPlatform& other) {
+      if (!other.Ready) return;
+      other.Ready = false;
+      other.waitTimer = 0;
+    });
+  }
+
+  Patrol patrol;
+  int WAIT_TIME = 1000, waitTimer = 0;
+  int IDNum = 0;
+  bool Ready = false;  // it waits for the others of its group
+  bool OneWay = false, ScaleOut = false;
+  bool carriesHer = false;
+  Vector3 firstStop;
+};
+
+OBJECT_KIND(MovingPlatform);
+
+}  // namespace

@@ -1,0 +1,140 @@
+#include "effects/Dust.h"
+#include "effects/Gibs.h"
+#include "effects/Smoke.h"
+#include "framework/SpriteBatch.h"
+#include "game/motion.h"
+#include "objects/drops.h"
+#include "objects/traps/traps.h"
+#include "player/Player.h"
+#include "world/Level.h"
+
+namespace {
+
+// A boulder that rolls straight on over whoever is in its way, until it breaks at a wall.
+class RollingBall final : public LevelObject {
+ public:
+  explicit RollingBall(Vector3 at) : LevelObject("RollingBall", at) {
+    Size = {14, 16, 8};
+    Alpha = 0;
+    Collidable = true;
+    SaveToMap = false;
+    CollisionInts = {ground::Wall, ground::Stairs, ground::SideStairs};
+    if (Game1::CurrentLevel->Name.find("castle-") != std::string::npos) dustCol = {200, 200, 200};
+  }
+
+  void onCollision(Axis, Player& raze) override { raze.DamageMe({Position.X, 0, Position.Z}, 1, 8); }
+  bool call(std::string_view step) override {
+    if (step != "Die") return false;
+    Die();
+    return true;
+  }
+
+  void Update(GameTime time) override {
+    if (trapsRest()) return;
+    if (Alpha < 1) Alpha += 0.1f;
+    roll(slowed(time));
+    if (IsOnScreen() && Game1::Next(10) > 3) raiseDust();
+    if (ignorecoll > 0)
+      --ignorecoll;
+    else
+      Game1::CurrentLevel->walls(Position, 2, GetRectangle(), CollisionInts, [this](Rectangle) { Die(); });
+    if (isFarOutside()) Alive = false;
+  }
+
+  void Draw(SpriteBatch& batch) override {
+    DrawCall ball{.at = standing(Position),
+                  .cell = {16 * Frame, 0, 16, 16},
+                  .colour = Color::White * Alpha,
+                  .origin = {8, 11},
+                  .effects = Se,
+                  .depth = Position.Z + Zdepth + 8};
+    batch.Draw(Sprite, ball);
+    ball.at = lying(Position) + Vector2{0, 8};
+    ball.cell.X = 64;
+    ball.colour = Color::White * (0.3f * Alpha);
+    ball.depth = Zdepth + 6;
+    batch.Draw(Sprite, ball);
+  }
+
+ private:
+  void Die() {
+    if (!Alive) return;
+    Alive = false;
+    if (!IsOnScreen()) return;
+    Game1::playSoundCue("blank117");
+    for (int i = 0; i < 5; ++i) {
+      const Vector3 offset{Game1::Next(-20, 20), Game1::Next(12), Game1::Next(-12, 12)};
+      spawn<Giblet>(Position + offset, Game1::GetRandomVelocity(4, 7, 5, 7), 240);
+    }
+    spawn<SmokePuff>(Position).Frame = 2;
+    shake(7, 0.97f);
+  }
+
+  // Now and then it hops over something.
+  void roll(int ms) {
+    Position += Velocity;
+    if (Velocity.Y > -12) Velocity.Y -= 0.2f * Game1::TimeDelta;
+    Position.Y += Velocity.Y * Game1::TimeDelta;
+    if (Position.Y < 0) {
+      Position.Y = 0;
+      if (Game1::Next(100) > 90 && ignorecoll <= 14) Velocity.Y = Game1::RandomFloat(10, 18, 10);
+    }
+    if (frameIsOver(ms, 70)) Frame = (Frame + 1) % 4;
+  }
+
+  void raiseDust() {
+    const Vector3 at{Position.X + Game1::Next(-20, 20), 0, Position.Z + Game1::Next(12, 20)};
+    const Vector3 drift{Game1::RandomFloat(-200, 200, 100), Game1::RandomFloat(10, 100, 100),
+                        Game1::RandomFloat(-100, 100, 100)};
+    const int size = Game1::Next(1, 3);
+    spawn<P_Dust>(at, drift, Vector3{size, 0, size}, dustCol, P_Dust::Square);
+  }
+
+  bool isFarOutside() const {
+    constexpr float Far = 128;
+    const Level& level = *Game1::CurrentLevel;
+    return Position.X < -Far || Position.Z < -Far || Position.X > float(level.Width * 64) + Far ||
+           Position.Z > float(level.Height * 64) + Far;
+  }
+
+  Color dustCol{189, 172, 107};
+  int ignorecoll = 30;  // updates in which it leaves the wall that it comes out of
+};
+
+OBJECT_KIND(RollingBall);
+
+// It lets one boulder after the other roll one way. Its velocity holds their speed, the time between two of
+// them in milliseconds, and the direction.
+class RollingBallGenerator final : public LevelObject {
+ public:
+  explicit RollingBallGenerator(Vector3 at) : LevelObject("RollingBallGenerator", at) {
+    Size = {20, 0, 20};
+    Velocity = {4, 4000, 0};
+    Collidable = true;
+  }
+
+  void Update(GameTime time) override {
+    if (trapsRest()) return;
+    tweener.Update(time.seconds * Game1::TimeDelta);
+    if (!frameIsOver(slowed(time), std::max(toInt(Velocity.Y), 100))) return;
+    Game1::playSoundCue("hop_6", Position);
+    bounce(4.3f, 0.1f, 1);
+    static constexpr Vector3 Ways[] = {{0, 0, 1}, {-1, 0, 0}, {0, 0, -1}, {1, 0, 0}};
+    const int way = toInt(Velocity.Z);
+    LevelObject& ball = Game1::CurrentLevel->place("RollingBall", Position + Vector3{0, 0, 4});
+    if (way >= 0 && way < 4) ball.Velocity = Ways[way] * Velocity.X;
+  }
+
+  void Draw(SpriteBatch& batch) override {
+    batch.Draw(Sprite, {.at = lying(Position),
+                        .cell = {0, 0, 24, 24},
+                        .rotation = Velocity.Z * MathHelper::PiOver2,
+                        .origin = {12, 12},
+                        .scale = Scale,
+                        .depth = Position.Z + Zdepth - 64});
+  }
+};
+
+OBJECT_KIND(RollingBallGenerator);
+
+}  // namespace

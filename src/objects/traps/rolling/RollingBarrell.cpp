@@ -1,0 +1,60 @@
+#include "effects/Smoke.h"
+#include "framework/SpriteBatch.h"
+#include "game/motion.h"
+#include "objects/LevelObject.h"
+#include "player/Player.h"
+#include "world/Level.h"
+
+namespace {
+
+// A barrel that a pirate has rolled at her. It breaks on the first thing that it meets.
+class RollingBarrell final : public LevelObject {
+ public:
+  explicit RollingBarrell(Vector3 at) : LevelObject("RollingBarrell", at) {
+    Size = {14, 0, 6};
+    Collidable = Breakable = true;
+    SaveToMap = false;
+    Health = 1;
+  }
+
+  void WeaponCollision(int, WeaponTypes) override { Die(); }
+
+  void Update(GameTime time) override {
+    if (frameIsOver(slowed(time), 60)) Frame = (Frame + 1) % 6;
+    Position += Velocity;
+    const Level& level = *Game1::CurrentLevel;
+    if (Position.X < 0 || Position.Z < 0 || Position.X > float(level.Width * 64) ||
+        Position.Z > float(level.Height * 64)) {
+      Alive = false;
+      return;
+    }
+    Player& raze = *Game1::player;
+    if (GetRectangle().Intersects(raze.GetRectangle())) {
+      raze.DamageMe(Position, 1, 8);
+      Die();
+    }
+    if (level.codeAt(Position) == ground::Wall) Die();
+  }
+
+  void Draw(SpriteBatch& batch) override {
+    const bool rollsAcross = std::abs(Velocity.X) > std::abs(Velocity.Z);
+    batch.Draw(Sprite, {.at = lying(Position),
+                        .cell = {16 * Frame, rollsAcross ? 0 : 18, 16, 18},
+                        .origin = {8, 13},
+                        .scale = Scale,
+                        .effects = Se,
+                        .depth = Position.Z + Zdepth});
+  }
+
+ private:
+  void Die() {
+    if (!Alive) return;
+    Alive = false;
+    Game1::playSoundCue("poof");
+    spawn<SmokePuff>(Position);
+  }
+};
+
+OBJECT_KIND(RollingBarrell);
+
+}  // namespace

@@ -1,0 +1,63 @@
+#include "framework/SpriteBatch.h"
+#include "game/Game1.h"
+#include "objects/traps/traps.h"
+#include "player/Player.h"
+
+namespace {
+
+// A post that swings a ball of spikes round on a chain.
+class RotatingThing final : public LevelObject {
+ public:
+  explicit RotatingThing(Vector3 at) : LevelObject("RotatingThing", at) {
+    Size = {14, 0, 8};
+    Velocity = {1, 1, 2};
+    Collidable = Enemy_Collidable = true;
+  }
+
+  void Update(GameTime) override {
+    if (trapsRest()) return;
+    rotation += Velocity.X * Velocity.Y;
+    for (int reach = 50; reach < Spacing * links() + 40; reach += 50) hurtAt(float(reach));
+    hurtAt(ball());
+  }
+
+  void Draw(SpriteBatch& batch) override {
+    batch.Draw(Sprite,
+               {.at = lying(Position), .cell = {0, 0, 14, 21}, .origin = {7, 16}, .depth = Position.Z - 16});
+    for (int i = 0; i < links(); ++i) drawPiece(batch, Spacing * i + 40, {15, 0, 8, 7}, {4, 4});
+    drawPiece(batch, ball(), {24, 0, 16, 15}, {8, 8});
+  }
+
+ private:
+  static constexpr int Spacing = 24;
+
+  int links() const { return toInt(Velocity.Z); }
+  float ball() const { return float(Spacing * links() + 55); }
+  Vector2 at(float reach) const {
+    return PositionV2() + Game1::AngleToVector(MathHelper::ToRadians(rotation)) * reach;
+  }
+
+  void hurtAt(float reach) {
+    const Vector2 middle = at(reach);
+    Player& raze = *Game1::player;
+    if (Rectangle{toInt(middle.X) - 12, toInt(middle.Y) - 12, 24, 24}.Intersects(raze.GetRectangle()))
+      raze.DamageMe(Position, 1, 8);
+  }
+
+  // The chain hangs above the ground, where its shadow is.
+  void drawPiece(SpriteBatch& batch, float reach, Rectangle cell, Vector2 origin) const {
+    const Vector2 place = at(reach) - Vector2{0, 32};
+    DrawCall piece{.at = place, .cell = cell, .origin = origin, .depth = place.Y};
+    batch.Draw(Sprite, piece);
+    piece.at.Y += 24;
+    piece.colour = Color::Black * 0.3f;
+    piece.depth -= 32;
+    batch.Draw(Sprite, piece);
+  }
+
+  float rotation = 0;  // degrees, clockwise from the top
+};
+
+OBJECT_KIND(RotatingThing);
+
+}  // namespace

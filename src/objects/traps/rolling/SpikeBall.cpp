@@ -1,0 +1,38 @@
+#include "framework/SpriteBatch.h"
+#include "game/Game1.h"
+#include "objects/traps/traps.h"
+#include "player/Player.h"
+
+namespace {
+
+// A ball of spikes that bounces between two ends.
+class SpikeBall final : public Shuttle {
+ public:
+  explicit SpikeBall(Vector3 at) : Shuttle("SpikeBall", at, 6) {
+    Size = {10, 0, 10};
+    Collidable = true;
+  }
+
+  void onCollision(Axis, Player& raze) override { raze.DamageMe(Position, 1, 8); }
+
+  void Update(GameTime time) override {
+    if (trapsRest()) return;
+    tweener.Update(time.seconds);
+    if (run() == OnItsWay) return;
+    bounce(4.4f, 0.1f, 1);
+    Game1::playSoundCue("footstep", Position);
+  }
+
+  void Draw(SpriteBatch& batch) override {
+    batch.Draw(Sprite, {.at = lying(Position),
+                        .cell = {0, 0, 16, 15},
+                        .origin = {8, 8},
+                        .scale = Scale,
+                        .effects = Se,
+                        .depth = Position.Z});
+  }
+};
+
+OBJECT_KIND(SpikeBall);
+
+}  // namespace
