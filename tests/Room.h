@@ -12,6 +12,8 @@
 #include "platform/Pad.h"
 #include "player/Player.h"
 #include "projectiles/Projectile.h"
+#include "text/Dialoguer.h"
+#include "text/Narratorer.h"
 #include "ui/GUI.h"
 #include "world/Camera.h"
 #include "world/CameraController.h"
@@ -30,6 +32,8 @@ struct Room {
     renew(Game1::CamController);
     renew(Game1::fadeController);
     renew(Game1::ControllerShaker);
+    renew(Game1::Dialoger);
+    renew(Game1::Narrator);
     renew(Game1::SControl);
     renew(Game1::SControl2);
     Game1::CurrentLevel = Lifetime::make<Level>(name, 20, 20);

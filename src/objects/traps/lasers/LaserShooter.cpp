@@ -2,7 +2,7 @@
 #include "game/SoundControl.h"
 #include "game/motion.h"
 #include "objects/LevelObject.h"
-#include "objects/traps/lasers/Beam.h"
+#include "objects/traps/lasers/FollowingBeam.h"
 #include "player/Player.h"
 #include "world/CameraController.h"
 
@@ -25,13 +25,13 @@ class LaserShooter final : public LevelObject {
   }
 
   void Update(GameTime time) override {
-    beam.tweener.Update(time.seconds * Game1::TimeDelta);
+    beam.pulse(time.seconds * Game1::TimeDelta);
     const int ms = slowed(time);
     turn(ms);
     if (beam.age < 1) return;
     if (!Game1::CamController->Running) beam.age += ms;
     shine(ms);
-    if (beam.hurts()) hit(*Game1::player);
+    if (beam.hurtsPlayer()) hit(*Game1::player);
   }
 
   void Draw(SpriteBatch& batch) override {
@@ -42,13 +42,12 @@ class LaserShooter final : public LevelObject {
                         .scale = Scale,
                         .effects = Se,
                         .depth = depth});
-    beam.Draw(batch, PositionV2(), BeamWidth, depth + 1);
+    beam.Draw(batch, depth + 1);
   }
-  void Draw_Lights(SpriteBatch& batch) override { beam.Draw_Lights(batch, PositionV2(), BeamWidth); }
+  void Draw_Lights(SpriteBatch& batch) override { beam.Draw_Lights(batch); }
 
  private:
   enum { LastAsleep = 3, Alert = 4, Opening = 5, Charging = 6, Charged = 8, Firing = 13, End = 17 };
-  static constexpr float BeamWidth = 2.5f;
 
   void turn(int ms) {
     if (!frameIsOver(ms, Frame <= LastAsleep ? 500 : 80)) return;
@@ -91,7 +90,7 @@ class LaserShooter final : public LevelObject {
   }
 
   void shine(int ms) {
-    if (beam.age > Beam::Over) {
+    if (beam.age > FollowingBeam::Over) {
       if (beam.drawIn()) rest();
     } else if (beam.follow(PositionV2(), Game1::player->PositionV2(), ms)) {
       Game1::makeParticleExplosion_PerfectCircle(Position + Vector3{4, 0, 0}, Color::PaleVioletRed, 10, 4, 1,
@@ -101,10 +100,6 @@ class LaserShooter final : public LevelObject {
   }
 
   void hit(Player& raze) {
-    const Vector2 from = PositionV2();
-    if (!Player::LineIntersectsRect({toInt(from.X), toInt(from.Y)}, {toInt(beam.end.X), toInt(beam.end.Y)},
-                                    raze.GetRectangle()))
-      return;
     constexpr int Mirror = 3;
     if (!isShield(raze.CurrentAnimation) || raze.ShieldLevel != Mirror) {
       raze.DamageMe(Position, 1, 8);
@@ -119,7 +114,7 @@ class LaserShooter final : public LevelObject {
 
   void endBeam() { beam.age = std::max(beam.age, 3000); }
 
-  Beam beam;
+  FollowingBeam beam{2.5f};
   bool hasCharged = false;
 };
 

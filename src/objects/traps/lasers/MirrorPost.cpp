@@ -2,7 +2,7 @@
 #include "framework/SpriteBatch.h"
 #include "game/motion.h"
 #include "objects/LevelObject.h"
-#include "objects/traps/lasers/Beam.h"
+#include "objects/traps/lasers/FollowingBeam.h"
 #include "player/Player.h"
 #include "world/Level.h"
 
@@ -29,13 +29,13 @@ class MirrorPost final : public LevelObject {
   }
 
   void Update(GameTime time) override {
-    beam.tweener.Update(time.seconds * Game1::TimeDelta);
+    beam.pulse(time.seconds * Game1::TimeDelta);
     if (toastedAlpha > 0) toastedAlpha -= 0.01f;
     if (toastedAlpha > 0 && toastedAlpha < Toasted) beam.goOut();
     if (beam.age < 1) return;
     toastedAlpha = 20;
     beam.age += slowed(time);
-    if (beam.age > Beam::Over)
+    if (beam.age > FollowingBeam::Over)
       beam.goOut();
     else
       beam.follow(mirror(), target(), slowed(time));
@@ -52,12 +52,12 @@ class MirrorPost final : public LevelObject {
     post.colour = Color::White * std::clamp(toastedAlpha, 0.f, 1.f);
     post.depth += 1;
     batch.Draw(Sprite, post);
-    beam.Draw(batch, mirror(), BeamWidth, Position.Z + Zdepth + 200);
+    beam.Draw(batch, Position.Z + Zdepth + 200);
   }
-  void Draw_Lights(SpriteBatch& batch) override { beam.Draw_Lights(batch, mirror(), BeamWidth); }
+  void Draw_Lights(SpriteBatch& batch) override { beam.Draw_Lights(batch); }
 
  private:
-  static constexpr float Toasted = 17, BeamWidth = 3;
+  static constexpr float Toasted = 17;
 
   Vector2 mirror() const { return PositionV2() - Vector2{0, 28}; }
   static Vector2 target() {
@@ -66,7 +66,7 @@ class MirrorPost final : public LevelObject {
     return lying(Game1::player->Position);
   }
 
-  Beam beam;
+  FollowingBeam beam{3};
   float toastedAlpha = 0;  // how hot it is
 };
 

@@ -1,7 +1,9 @@
 #include "effects/Lights.h"
+#include "effects/Smoke.h"
 #include "framework/Parse.h"
 #include "framework/SpriteBatch.h"
 #include "game/Game1.h"
+#include "objects/drops.h"
 #include "objects/traps/traps.h"
 #include "player/Player.h"
 
@@ -15,6 +17,15 @@ class WasteSkull final : public LevelObject {
 
   bool setProperty(std::string_view key, std::string_view value) override {
     return key == "WS_rot" && parse(value, rotation);
+  }
+
+  // It has got its orb back.
+  bool call(std::string_view step) override {
+    if (step != "Burst") return false;
+    Alive = false;
+    spawn<SmokePuff>(Position);
+    if (Size.Y == 0) remember(*this);
+    return true;
   }
 
   void Update(GameTime time) override {

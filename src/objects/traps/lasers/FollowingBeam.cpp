@@ -1,0 +1,60 @@
+#include "objects/traps/lasers/FollowingBeam.h"
+
+#include <algorithm>
+
+#include "effects/Dust.h"
+#include "effects/GroundMarks.h"
+#include "game/Game1.h"
+
+namespace followingBeam {
+
+constexpr float Longest = 500;
+int growth() { return toInt(32 * Game1::TimeDelta); }
+
+}  // namespace followingBeam
+
+FollowingBeam::FollowingBeam(float width) {
+  beam.width = width;
+  tweener.tween(this, 0.05f).to(beam.width, width + 0.4f).ease(Ease::SineInOut).forever().reflect();
+}
+
+bool FollowingBeam::follow(Vector2 from, Vector2 to, int ms) {
+  beam.from = from;
+  beam.to = to;
+  if (!isOut()) return false;
+  beam.rotation = Game1::VectorToAngle(to - from);
+  if (Vector2::Distance(from, to) > followingBeam::Longest)
+    beam.to = from + Game1::AngleToVector(beam.rotation) * followingBeam::Longest;
+  // It becomes shorter, too, when whoever it follows comes near.
+  const int wanted = toInt(Vector2::Distance(from, beam.to));
+  length = std::min(length + followingBeam::growth(), wanted);
+  beam.length = float(length);
+  beam.hasArrived = length == wanted;
+  if (beam.hasArrived) touchGround();
+  if ((buzzTimer += ms) <= 225) return false;
+  buzzTimer = 0;
+  Game1::playSoundCue("blank123");
+  return true;
+}
+
+bool FollowingBeam::drawIn() {
+  length -= followingBeam::growth();
+  beam.length = float(length);
+  beam.hasArrived = false;
+  if (length > 0) return false;
+  goOut();
+  return true;
+}
+
+bool FollowingBeam::hurtsPlayer() const { return age > 1200 && age < Over && beam.hitsPlayer(); }
+
+void FollowingBeam::touchGround() {
+  for (int i = 0; i < 2; ++i) {
+    const Vector3 at{beam.to.X + Game1::Next(-12, 12), 0, beam.to.Y + Game1::Next(-12, 12)};
+    const Vector3 drift{Game1::RandomFloat(-200, 200, 100), Game1::RandomFloat(20, 200, 100),
+                        Game1::RandomFloat(-100, 100, 100)};
+    spawn<P_Dust>(at, drift, Vector3{2, 0, 2}, Color::White, P_Dust::Square);
+  }
+  scorches = !scorches;
+  if (!scorches && age > 1250) spawn<ScorchMark>(Vector3{beam.to.X, 0, beam.to.Y});
+}

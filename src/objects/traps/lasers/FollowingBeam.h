@@ -1,0 +1,39 @@
+#pragma once
+
+#include "enemies/bosses/Beam.h"
+#include "framework/Tweener.h"
+
+// A ray that follows somebody. It charges unseen for a second, shoots out, scorches the ground where it ends,
+// and is over after three and a half seconds. Whoever has it counts its age.
+class FollowingBeam {
+ public:
+  static constexpr int Charged = 1000, Over = 3500;
+
+  explicit FollowingBeam(float width);  // in its thinnest moment
+
+  void pulse(float seconds) { tweener.Update(seconds); }
+  // A step towards that place. True when it buzzes.
+  bool follow(Vector2 from, Vector2 to, int ms);
+  bool drawIn();  // true when nothing is left
+  void goOut() { age = length = 0; }
+  bool hurtsPlayer() const;  // it does so a moment later than it is seen
+
+  void Draw(SpriteBatch& batch, float depth) const {
+    if (isOut()) beam.draw(batch, depth);
+  }
+  void Draw_Lights(SpriteBatch& batch) const {
+    if (isOut()) beam.drawLight(batch);
+  }
+
+  int age = 0;  // ms; 0: there is none
+
+ private:
+  bool isOut() const { return age > Charged; }
+  void touchGround();
+
+  Beam beam;
+  int length = 0;
+  int buzzTimer = 0;
+  bool scorches = false;  // every other time
+  Tweener tweener;        // of its width
+};
