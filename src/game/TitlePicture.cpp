@@ -151,6 +151,8 @@ void GameState_Menu::drawTitle(SpriteBatch& batch) {
   batch.End();
 
   batch.Begin(SpriteSortMode::Deferred, BlendState::NonPremultiplied);
+  // The stars step back behind what is to be read.
+  batch.Draw(Game1::square, {0, 0, Width, Height}, Color(14, 16, 44) * (0.45f * textFade));
   batch.Draw(Game1::masterTileset, {.at = Middle,
                                     .cell = {1232, 808, 816, 216},
                                     .colour = Color::White * titleFade,
