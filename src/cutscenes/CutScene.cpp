@@ -142,11 +142,7 @@ void CutScene::startWalking(int furtherSteps, float delay) {
 }
 
 void CutScene::simulateDoorEnter(int x, int y, std::string_view level) {
-  const Vector2 view = Game1::Camera->finalPosition;
-  Game1::TransitionType = Game1::Transitions::Rectangle;
-  Game1::TransRectPosition = {x, y};
-  Game1::TransRectDistance = std::max(Game1::ScreenWidth / 2 + std::abs(toInt(view.X) - x),
-                                      Game1::ScreenHeight / 2 + std::abs(toInt(view.Y) - y));
+  Game1::aimCurtain({x, y});
   Game1::FadeNewLevelName = level;
   Game1::FadeOut = true;
   Game1::FadeAlpha = 1;

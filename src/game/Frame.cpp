@@ -1,6 +1,7 @@
 // The frame, and how one level or state gives way to another.
 
 #include <algorithm>
+#include <cstdlib>
 
 #include "framework/Graphics.h"
 #include "framework/SpriteBatch.h"
@@ -8,6 +9,7 @@
 #include "game/PlayState.h"
 #include "game/TitleState.h"
 #include "platform/Pad.h"
+#include "world/Camera.h"
 
 namespace transition {
 
@@ -77,6 +79,14 @@ void Game1::Update(GameTime time) {
     transition::moveRectangle(time.ms);
   else
     transition::fade(time.ms);
+}
+
+void Game1::aimCurtain(Point middle) {
+  const Vector2 view = Camera->finalPosition;
+  TransitionType = Transitions::Rectangle;
+  TransRectPosition = middle;
+  TransRectDistance = std::max(ScreenWidth / 2 + std::abs(toInt(view.X) - middle.X),
+                               ScreenHeight / 2 + std::abs(toInt(view.Y) - middle.Y));
 }
 
 void Game1::ChangeGameState(GameState& state) {

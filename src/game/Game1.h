@@ -130,6 +130,7 @@ struct Game1 final : SpriteGame {
   static int FadeNewDoorNumber_B, FadeNewDoorType_B, FadeNewDoorSidePosition_B;
   static int TransRectDistance;
   static Point TransRectPosition;
+  static void aimCurtain(Point);  // the picture closes over this place, or opens from it
   static bool LoadingSave;
 
   // --- Game over

@@ -357,12 +357,7 @@ void openArrivalSpot() {
 void openCurtain() {
   if (Game1::TransitionType != Game1::Transitions::Rectangle && !Game1::LoadingSave) return;
   if (Game1::CurrentLevel->Name == "intro.tmx") return;
-  Point at = whole(Game1::player->Position);
-  Vector2 view = Game1::Camera->finalPosition;
-  Game1::TransitionType = Game1::Transitions::Rectangle;
-  Game1::TransRectPosition = at;
-  Game1::TransRectDistance = std::max(Game1::ScreenWidth / 2 + std::abs(toInt(view.X) - at.X),
-                                      Game1::ScreenHeight / 2 + std::abs(toInt(view.Y) - at.Y));
+  Game1::aimCurtain(whole(Game1::player->Position));
   Game1::FadeAlpha = Game1::TransRectDistance;
   Game1::playSoundCue("blank024");
 }

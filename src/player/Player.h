@@ -259,6 +259,7 @@ class Player final : public Entity {
   int RexTeleport_Timer = 0, RexTeleport_Frame = 0, RexTeleport_State = 0, RexTeleport_LifeTimer = 0;
   int ResettingAfterPuzzleFail = 0, failedPuzzle = 0;
   bool StraightTurnReset = false;
+  Point STX;  // the cell of the path that she has come from; 0,0: none
   int FloorTilePuzzleInt = 0;
   std::array<int, 4> FloorTilePuzzle{1, 2, 3, 4};
 

@@ -18,6 +18,7 @@ enum {
   PlayerStart = 20,
   DeepWater = 21,
   Stairs = 22,
+  PuzzleFloor = 23,  // floor that nobody comes back to after a fall
   WalkerWall = 26,
   Pit = 27,
   SideStairs = 28,

@@ -117,12 +117,7 @@ class Door final : public LevelObject {
       Game1::TransitionType = Game1::Transitions::FadeBlack;
       return;
     }
-    const Point middle{toInt(Position.X) + 2 * toInt(Size.X), toInt(Position.Z) + 2 * toInt(Size.Z)};
-    const Vector2 view = Game1::Camera->finalPosition;
-    Game1::TransitionType = Game1::Transitions::Rectangle;
-    Game1::TransRectPosition = middle;
-    Game1::TransRectDistance = std::max(Game1::ScreenWidth / 2 + std::abs(toInt(view.X) - middle.X),
-                                        Game1::ScreenHeight / 2 + std::abs(toInt(view.Y) - middle.Y));
+    Game1::aimCurtain({toInt(Position.X) + 2 * toInt(Size.X), toInt(Position.Z) + 2 * toInt(Size.Z)});
   }
 
   void beamUp(Player& player) {

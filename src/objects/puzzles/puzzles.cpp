@@ -2,12 +2,11 @@
 
 #include <algorithm>
 
-#include "game/Game1.h"
+#include "game/Globaler.h"
 #include "objects/drops.h"
 #include "player/Player.h"
 #include "world/CameraController.h"
 #include "world/FadeController.h"
-#include "world/Level.h"
 
 namespace puzzles {
 
@@ -48,6 +47,27 @@ bool groupIsOn(const LevelObject& struck) {
   for (LevelObject* thing : things)
     if (thing != &struck && thing->IDNumber == struck.IDNumber && puzzles::isOff(*thing)) return false;
   return true;
+}
+
+bool dropRewardChest() {
+  constexpr struct {
+    std::string_view level;
+    Vector2 view;
+    int Globaler::*chest;
+  } rooms[] = {{"mansion-4.tmx", {640, 1280}, &Globaler::Mansion4Chest},
+               {"mansion-16.tmx", {1832, 636}, &Globaler::Mansion16Chest},
+               {"mansion-20.tmx", {704, 896}, &Globaler::Mansion20Chest},
+               {"castle-7.tmx", {544, 472}, &Globaler::Castle7Chest}};
+  for (const auto& room : rooms) {
+    if (room.level != Game1::LevelName) continue;
+    int& chest = Game1::Globals->*room.chest;
+    if (chest != 0) return true;  // it has fallen before
+    chest = 1;
+    Game1::CamController->focusCameraOnTarget(room.view, 1, 1.5f);
+    Game1::CamController->DropChest = true;
+    return true;
+  }
+  return false;
 }
 
 bool carriesPlayer(const LevelObject& thing) {

@@ -1,6 +1,8 @@
 #pragma once
 
+#include "game/Game1.h"
 #include "objects/LevelObject.h"
+#include "world/Level.h"
 
 // What switches and puzzles share. Things with the same IDNumber form a group: a switch acts on the gates,
 // walls and bridges of its own.
@@ -21,6 +23,22 @@ struct Answer {
 bool driveGroup(const LevelObject& from, const Answer&);
 // All crystals, targets and plates of the group are on. The one that is being struck counts as on.
 bool groupIsOn(const LevelObject& struck);
+
+// In some rooms a chest falls down instead, which the camera shows. True if this is one of them.
+bool dropRewardChest();
+
+// All things of a kind, in the order in which the level has them.
+template <class Kind, class Act>
+void eachOf(Act act) {
+  for (LevelObject* thing : Game1::CurrentLevel->LevelObjects)
+    if (auto* found = dynamic_cast<Kind*>(thing)) act(*found);
+}
+template <class Kind, class Test>
+bool anyOf(Test test) {
+  for (LevelObject* thing : Game1::CurrentLevel->LevelObjects)
+    if (auto* found = dynamic_cast<Kind*>(thing); found && test(*found)) return true;
+  return false;
+}
 
 // Her feet are on it, whatever her box touches.
 bool carriesPlayer(const LevelObject&);

@@ -7,7 +7,6 @@
 #include "player/Player.h"
 #include "projectiles/Arrow.h"
 #include "world/FadeController.h"
-#include "world/Level.h"
 
 namespace {
 
@@ -86,12 +85,6 @@ class LitSwitch : public LevelObject {
   virtual bool isOrnament() const { return false; }
   virtual void settleGroup() = 0;  // the group has done its work
 
-  template <class Kind, class Act>
-  void eachOfGroup(Act act) {
-    for (LevelObject* thing : Game1::CurrentLevel->LevelObjects)
-      if (auto* other = dynamic_cast<Kind*>(thing); other && other->IDNumber == IDNumber) act(*other);
-  }
-
   Rectangle cell() const {
     return {32 * Frame + 256 * toInt(Velocity.X), 32 * Row + 128 * toInt(Velocity.Y), 32, 32};
   }
@@ -169,7 +162,8 @@ class SwitchHit final : public LitSwitch {
   // Those that were lit in time stay so for ever; the others can be struck anew.
   void settleGroup() override {
     const bool forGood = HasTimer;
-    eachOfGroup<SwitchHit>([forGood](SwitchHit& crystal) {
+    eachOf<SwitchHit>([&](SwitchHit& crystal) {
+      if (crystal.IDNumber != IDNumber) return;
       crystal.turn(forGood ? On : Off);
       if (!forGood) return;
       crystal.isOn() = true;
@@ -215,7 +209,8 @@ class SwitchArrow final : public LitSwitch {
   static constexpr Look Target{0, 7, 0};
 
   void settleGroup() override {
-    eachOfGroup<SwitchArrow>([](SwitchArrow& target) {
+    eachOf<SwitchArrow>([&](SwitchArrow& target) {
+      if (target.IDNumber != IDNumber) return;
       target.turn(Off);
       target.waitTimer = 0;
     });

@@ -1,12 +1,9 @@
 #include "cutscenes/CutScene.h"
 #include "effects/Smoke.h"
 #include "framework/SpriteBatch.h"
-#include "game/Game1.h"
 #include "game/Globaler.h"
 #include "objects/drops.h"
 #include "objects/puzzles/puzzles.h"
-#include "world/CameraController.h"
-#include "world/Level.h"
 
 namespace {
 
@@ -65,13 +62,7 @@ class SwitchLaser final : public LevelObject {
   void complete() {
     for (LevelObject* turret : Game1::CurrentLevel->LevelObjects)
       if (turret->Name == "LaserShooter" && turret->IDNumber == IDNumber) burst(*turret);
-    if (Game1::CurrentLevel->Name != "castle-7.tmx") {
-      driveGroup(*this, {.opensGates = true});
-    } else if (Game1::Globals->Castle7Chest == 0) {
-      Game1::CamController->focusCameraOnTarget({544, 472}, 1, 1.5f);
-      Game1::CamController->DropChest = true;
-      Game1::Globals->Castle7Chest = 1;
-    }
+    if (!dropRewardChest()) driveGroup(*this, {.opensGates = true});
   }
 
   static void burst(LevelObject& turret) {

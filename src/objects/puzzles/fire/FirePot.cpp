@@ -1,0 +1,140 @@
+#include <algorithm>
+
+#include "cutscenes/CutScene.h"
+#include "effects/Smoke.h"
+#include "enemies/Enemy.h"
+#include "framework/SpriteBatch.h"
+#include "game/Globaler.h"
+#include "game/motion.h"
+#include "objects/puzzles/puzzles.h"
+#include "player/Player.h"
+#include "projectiles/Projectile.h"
+#include "world/FadeController.h"
+
+namespace {
+
+// Lit by whatever burns. When all pots of a group are alight, something happens in the room.
+class FirePot final : public LevelObject {
+ public:
+  explicit FirePot(Vector3 at) : LevelObject("FirePot", at) {
+    Size = {16, 0, 10};
+    Center = {8, 13};
+    Collidable = Enemy_Collidable = true;
+  }
+
+  // A room once done stays lit.
+  void Init() override {
+    if (std::ranges::count(Game1::Globals->FirePotsCompleted, Game1::LevelName)) Frame = Lit;
+  }
+
+  bool call(std::string_view step) override {
+    if (step != "TurnOn" && step != "Burn") return false;
+    TurnOn();
+    return true;
+  }
+
+  ShotHit hitBy(Projectile& shot) override {
+    if (!isLit() && shot.OnFire) {
+      TurnOn();
+    } else if (isLit() && !shot.OnFire) {
+      shot.OnFire = true;
+      Game1::playSoundCue("blank134");
+      Game1::fadeController->flashScreen_Lights(Color::Red, {}, 0, 0.5f, 0.1f, true, 1);
+      Game1::makeLightOrb(Position, 6, 0.4f, 0, 4);
+    }
+    return ShotHit::Passes;
+  }
+
+  void Update(GameTime time) override {
+    if (!isLit()) {
+      if (Game1::player->DragonheartTimer > 0 && GetDistanceToPlayer() < 64) TurnOn();
+      return;
+    }
+    if (frameIsOver(slowed(time), 40)) {
+      if (++Frame > 6) Frame = Lit;
+      throwFlame();
+    }
+    for (Enemy* enemy : Game1::CurrentLevel->Enemies)
+      if (enemy->Name == "Ghost" && Vector2::Distance(enemy->PositionV2(), PositionV2()) < 80)
+        enemy->call("Illuminate");
+    if (isTimed() && (onTimer += slowed(time)) > 5000) Frame = 0;
+  }
+
+  void Draw(SpriteBatch& batch) override {
+    batch.Draw(Sprite, {.at = lying(Position),
+                        .cell = {16 * Frame, 18 * Row, 16, 18},
+                        .origin = Center,
+                        .scale = Scale,
+                        .depth = isUnderWater(*this) ? Zdepth / 100 + 3 : Position.Z - 8 + Zdepth});
+  }
+
+  void Draw_Lights(SpriteBatch& batch) override {
+    if (!isLit()) return;
+    batch.Draw(Game1::masterTileset, {.at = standing(Position),
+                                      .cell = {928, 656, 80, 80},
+                                      .colour = Color::White * 0.3f,
+                                      .origin = {40, 40},
+                                      .effects = Se});
+  }
+
+ private:
+  static constexpr int Lit = 1;  // and above: its flames
+  bool isLit() const { return Frame > 0; }
+  bool isTimed() const { return Row != 0; }
+
+  void throwFlame() const {
+    const Vector3 offset{Game1::Next(-16, 16), 16, Game1::Next(-4, 4)};
+    const Vector3 speed{Game1::RandomFloat(-100, 100, 100), Game1::RandomFloat(10, 200, 100),
+                        Game1::RandomFloat(-100, 100, 100)};
+    spawn<P_Fire>(Position + offset, speed);
+  }
+
+  void TurnOn() {
+    if (isLit()) return;
+    onTimer = 0;
+    Frame = Lit;
+    Game1::playSoundCue("blank134");
+    Game1::makeLightOrb(Position, 10, 0.3f, 0, 4);
+    Game1::makeParticleExplosion_Circle(Position + Vector3{0, 16, 0}, Color::Yellow, 8, 5, 0.1f);
+    if (Game1::Dark_Level > 0 && Game1::LevelName != "temple-19.tmx" && Game1::Darkness_Alpha > 0.2f)
+      Game1::Darkness_Alpha -= 0.05f;
+    const auto isDark = [this](FirePot& pot) { return pot.IDNumber == IDNumber && !pot.isLit(); };
+    if (!isTimed() && !anyOf<FirePot>(isDark)) complete();
+  }
+
+  void complete() {
+    const std::string& level = Game1::LevelName;
+    if (level == "orchid-tomb-4.tmx") return weakenGhosts();
+    Globaler& story = *Game1::Globals;
+    story.FirePotsCompleted.push_back(level);
+    if (level == "temple-19.tmx") {
+      // The key opens the same door, and the pots can be lit much later.
+      if (story.MainQuestObjective <= 28) CutScene::step("CS_CanyonBossDoor.openDoor");
+      return;
+    }
+    if (level == "revaze-8.tmx") dropChest(story.Revaze8Chest, 1);
+    if (level == "orrin-house4.tmx") dropChest(story.OrrinHouse4Chest, 0);
+    driveGroup(*this, {.turnsBridges = true});
+  }
+
+  // Their king can be hurt now; the others don't bear the light.
+  static void weakenGhosts() {
+    for (Enemy* enemy : Game1::CurrentLevel->Enemies) {
+      if (enemy->Name == "BossOrchidGhost") enemy->call("MakeVulnerable");
+      if (enemy->Name == "Ghost") enemy->Die();
+    }
+  }
+
+  static void dropChest(int& chest, int content) {
+    if (chest != 0) return;
+    chest = 1;
+    const Vector3 below = Globaler::FirePotPosition();
+    Game1::CurrentLevel->place("Chest_Small", {below.X, 700, below.Z}).IDNumber = content;
+  }
+
+  int onTimer = 0;  // ms since it was lit
+};
+
+OBJECT_KIND(FirePot);
+
+}  // namespace

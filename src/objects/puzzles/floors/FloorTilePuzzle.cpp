@@ -1,0 +1,91 @@
+#include "framework/SpriteBatch.h"
+#include "objects/drops.h"
+#include "objects/puzzles/puzzles.h"
+#include "player/Player.h"
+
+namespace {
+
+// A way across tiles with signs, which have to be trodden in the order that the level asks for. Any other
+// tile, and any for the second time, gives way.
+class FloorTilePuzzle final : public LevelObject {
+ public:
+  explicit FloorTilePuzzle(Vector3 at) : LevelObject("FloorTilePuzzle", at) {
+    Size = {16, 0, 16};
+    Center = {8, 8};
+    Collidable = Enemy_Collidable = true;
+    PlayerSlideOff = false;
+  }
+
+  // After a fall she comes back to where the way begins, not onto one of its tiles.
+  void Init() override {
+    if (Game1::CurrentLevel->codeAt(Position) == ground::Floor)
+      Game1::CurrentLevel->setCodeAt(Position, ground::PuzzleFloor);
+  }
+
+  bool call(std::string_view step) override {
+    if (step == "HasFallen" && Game1::player->FloorTilePuzzle != Solved) {
+      Row = Dark;
+      hasLeft = false;
+    } else if (step == "stayLit" && Row == Lit) {  // the way is done
+      hasLeft = false;
+      remember(*this);
+    }
+    return false;
+  }
+
+  void onCollision(Axis, Player& raze) override {
+    if (!carriesPlayer(*this)) return;
+    if (Row == Lit) {
+      if (hasLeft) drop(raze);
+      return;
+    }
+    Game1::playSoundCue("blank056");
+    int& next = raze.FloorTilePuzzleInt;
+    if (raze.FloorTilePuzzle[next] != toInt(sign()) + 1) return drop(raze);
+    Row = Lit;
+    hasLeft = false;
+    next = (next + 1) % int(raze.FloorTilePuzzle.size());
+    if (!isLast()) return;
+    Game1::playSoundCue("blank148");
+    raze.FloorTilePuzzle = Solved;
+    eachOf<FloorTilePuzzle>([](FloorTilePuzzle& tile) { tile.call("stayLit"); });
+  }
+
+  void Update(GameTime time) override {
+    if (Row == Lit && Game1::player->FloorTilePuzzle != Solved && !carriesPlayer(*this)) hasLeft = true;
+    if (sign() == Hole && frameIsOver(time.ms, 1000)) sign() = float(Frame);
+  }
+
+  void Draw(SpriteBatch& batch) override {
+    batch.Draw(Sprite, {.at = standing(Position),
+                        .cell = {16 * toInt(sign()), 17 * Row, 16, 17},
+                        .origin = Center,
+                        .scale = Scale,
+                        .depth = Position.Z / 10000 + 5});
+  }
+
+ private:
+  enum Lights { Dark, Lit };
+  static constexpr std::array<int, 4> Solved{-1, -1, -1, -1};
+  static constexpr float Hole = 5;
+  float& sign() { return Velocity.X; }  // 0 to 3; kept in Frame while the hole shows
+  bool isLast() const { return Size.Y > 0; }
+
+  void drop(Player& raze) {
+    raze.ClearPlayer();
+    const Point cell = Level::cellOf(raze.Position);
+    raze.Position = Level::middleOf(cell.Y, cell.X);
+    raze.PitDeathTimer = raze.Frame = raze.Timer = 0;
+    raze.CurrentAnimation = Animations::Fall;
+    raze.FloorTilePuzzleInt = 0;
+    if (sign() != Hole) Frame = toInt(sign());
+    sign() = Hole;
+    Timer = 0;
+  }
+
+  bool hasLeft = false;  // since it was lit
+};
+
+OBJECT_KIND(FloorTilePuzzle);
+
+}  // namespace

@@ -1,0 +1,215 @@
+#include <algorithm>
+#include <vector>
+
+#include "framework/Input.h"
+#include "framework/SpriteBatch.h"
+#include "game/Globaler.h"
+#include "game/motion.h"
+#include "objects/puzzles/puzzles.h"
+#include "player/Player.h"
+
+namespace {
+
+// Where she sets foot on one start, her double appears on the other. Together they press all targets, and
+// both must end on an end tile without ever leaving the path.
+class MirrorPuzzleTile final : public LevelObject {
+ public:
+  explicit MirrorPuzzleTile(Vector3 at) : LevelObject("MirrorPuzzleTile", at) {
+    Size = {16, 0, 16};
+    Center = {8, 8};
+    Frame = Target;
+  }
+
+  void Init() override {
+    if (!std::ranges::count(Game1::Globals->MirrorPuzzCompleted, Game1::LevelName)) return;
+    isUsed() = 1;
+    if (Frame == Target) Frame = Pressed;
+  }
+
+  void Update(GameTime time) override {
+    tweener.Update(time.seconds * Game1::TimeDelta);
+    if (isUsed() || (!isRunning() && Frame != Start)) return;
+    if (!carriesPlayer(*this) && !carriesDouble()) return;
+    isUsed() = 1;
+    if (Frame == Start)
+      begin();
+    else if (Frame == Target)
+      bePressed();
+    else if (Frame == End)
+      finish();
+  }
+
+  bool carries(Vector3 feet) const { return GetRectangle().Contains(toInt(feet.X), toInt(feet.Z)); }
+  static bool isOnPath(Vector3 feet) {
+    return anyOf<MirrorPuzzleTile>([&](MirrorPuzzleTile& tile) { return tile.carries(feet); });
+  }
+
+  static void beginAnew() {
+    eachOf<MirrorPuzzleTile>([](MirrorPuzzleTile& tile) {
+      tile.isRunning() = tile.isUsed() = 0;
+      if (tile.Frame == Pressed) tile.Frame = Target;
+    });
+  }
+
+  void Draw(SpriteBatch& batch) override {
+    batch.Draw(Sprite, {.at = lying(Position),
+                        .cell = {16 * Frame, 17 * toInt(Velocity.Z), 16, 17},
+                        .origin = Center,
+                        .scale = Scale,
+                        .depth = Zdepth + 6});
+  }
+
+ private:
+  enum Kinds { Start, Target, Pressed, End };
+  float& isRunning() { return Velocity.Y; }  // an attempt
+  float& isUsed() { return Velocity.Z; }     // in this attempt
+
+  static std::vector<LevelObject*> doubles() {
+    std::vector<LevelObject*> found;
+    for (LevelObject* thing : Game1::CurrentLevel->LevelObjects)
+      if (thing->Name == "CloneSkeleton") found.push_back(thing);
+    return found;
+  }
+
+  bool carriesDouble() const {
+    const auto all = doubles();
+    return !all.empty() && carries(all.back()->Position);
+  }
+
+  void begin() {
+    Game1::playSoundCue("blank132");
+    const Vector3 from = Game1::player->Position - Position;
+    eachOf<MirrorPuzzleTile>([&](MirrorPuzzleTile& tile) {
+      tile.isRunning() = 1;
+      if (&tile == this || tile.Frame != Start) return;
+      tile.isUsed() = 1;
+      Game1::CurrentLevel->place("CloneSkeleton", {tile.Position.X + from.X, 0, tile.Position.Z + from.Z});
+    });
+  }
+
+  void bePressed() {
+    Frame = Pressed;
+    bounce(4.4f, 0.2f, 1);
+    Game1::playSoundCue("pressurePlate_3");
+  }
+
+  void finish() {
+    if (anyOf<MirrorPuzzleTile>([](MirrorPuzzleTile& tile) { return tile.Frame == Target; })) {
+      for (LevelObject* clone : doubles()) clone->call("vanish");
+      return beginAnew();
+    }
+    const auto isOtherEnd = [this](MirrorPuzzleTile& tile) {
+      return &tile != this && tile.Frame == End && tile.isUsed();
+    };
+    if (!anyOf<MirrorPuzzleTile>(isOtherEnd)) return;
+    for (LevelObject* clone : doubles()) clone->call("vanish");
+    Game1::playSoundCue("blank021");
+    auto& completed = Game1::Globals->MirrorPuzzCompleted;
+    if (!std::ranges::count(completed, Game1::LevelName)) completed.push_back(Game1::LevelName);
+    if (!dropRewardChest()) driveGroup(*this, {.lowersWalls = true, .opensGates = true, .onlyOpens = true});
+  }
+};
+
+OBJECT_KIND(MirrorPuzzleTile);
+
+// A double of bones that does as she does.
+class CloneSkeleton final : public LevelObject {
+ public:
+  explicit CloneSkeleton(Vector3 at) : LevelObject("CloneSkeleton", at, false) {
+    Size = {12, 0, 8};
+    Collidable = Enemy_Collidable = Breakable = true;
+    PlayerSlideOff = false;
+    Velocity = Game1::player->Velocity;
+    Scale = Alpha = 0;
+    CollisionInts = {19};
+    flash();
+    Game1::playSoundCue("blank176");
+  }
+
+  void onCollision(Axis, Player&) override {}
+  void CollisionX() override { keepOut(Axis::X); }
+  void CollisionZ() override { keepOut(Axis::Z); }
+
+  bool call(std::string_view step) override {
+    if (step != "vanish") return false;
+    flash();
+    Alive = false;
+    return true;
+  }
+
+  void Update(GameTime time) override {
+    const Player& raze = *Game1::player;
+    if (Alpha < 0.75f) Alpha += 0.1f;
+    if (Scale < 4) Scale += 0.2f;
+    steer(Velocity.X, Input::PressingRight(), Input::PressingLeft());
+    steer(Velocity.Z, Input::PressingDown(), Input::PressingUp());
+    const float speed = raze.SpeedsterTimer > 0 ? 2 : 1;
+    Velocity.X = std::clamp(Velocity.X, -4.5f * speed, 4.5f * speed);
+    Velocity.Z = std::clamp(Velocity.Z, -3.75f * speed, 3.75f * speed);
+    if (raze.Grappling > 0 || raze.RexTeleport_State > 1) Velocity = {};
+    Position.X += Velocity.X;
+    CollisionX();
+    Position.Z += Velocity.Z;
+    CollisionZ();
+    animate(slowed(time));
+    if (MirrorPuzzleTile::isOnPath(Position) && MirrorPuzzleTile::isOnPath(raze.Position)) return;
+    call("vanish");
+    Game1::playSoundCue("blank176");
+    MirrorPuzzleTile::beginAnew();
+  }
+
+  void Draw(SpriteBatch& batch) override {
+    const Rectangle cell = look == Idle ? Rectangle{32 * (Game1::player->Direction - 1), 0, 32, 32}
+                                        : Rectangle{160 + 32 * Frame, 32 * look, 32, 32};
+    batch.Draw(Game1::playersprite, {.at = lying(Position),
+                                     .cell = cell,
+                                     .colour = Color::White * Alpha,
+                                     .origin = {16, 22},
+                                     .scale = Scale,
+                                     .effects = Se,
+                                     .depth = Zdepth + Position.Z});
+  }
+
+ private:
+  enum Looks { Idle = -1, WalkDown, WalkSide, WalkUp };  // by their rows in her sheet
+
+  void flash() const {
+    Game1::makeParticleExplosion(Position, Color::White, 8, 5, 0.45f);
+    Game1::makeLightOrb(Position, 5, 0.45f, 0, 0);
+  }
+
+  static void steer(float& speed, bool forwards, bool back) {
+    if (forwards)
+      speed += 0.5f;
+    else if (back)
+      speed -= 0.5f;
+    else
+      damp(speed, 0.5f, 0.5f);
+  }
+
+  // It keeps its speed, as else it would fall behind her for good.
+  void keepOut(Axis axis) {
+    const auto stop = [&](Rectangle wall) {
+      along(Position, axis) = pushedOut(along(Position, axis), along(Size, axis), wall, axis);
+    };
+    const Level& level = *Game1::CurrentLevel;
+    level.walls(Position, 1, GetRectangle(), CollisionInts, stop);
+    for (Rectangle scenery : level.Coll_Anims)
+      if (scenery.Intersects(GetRectangle())) stop(scenery);
+  }
+
+  void animate(int ms) {
+    look = Velocity.X != 0 ? WalkSide : Velocity.Z > 0 ? WalkDown : Velocity.Z < 0 ? WalkUp : Idle;
+    Se = Velocity.X < 0 ? SpriteEffects::FlipHorizontally : SpriteEffects::None;
+    if (look == Idle)
+      Frame = 0;
+    else if (frameIsOver(ms, 80))
+      Frame = (Frame + 1) % 8;
+  }
+
+  Looks look = Idle;
+};
+
+OBJECT_KIND(CloneSkeleton);
+
+}  // namespace

@@ -1,0 +1,134 @@
+#include <vector>
+
+#include "framework/SpriteBatch.h"
+#include "objects/drops.h"
+#include "objects/puzzles/puzzles.h"
+#include "player/Player.h"
+
+namespace {
+
+// A floor on which she may tread every tile once. It also remembers that the blocks of its number have been
+// pushed to their places.
+class PuzzlePlatform final : public LevelObject {
+ public:
+  explicit PuzzlePlatform(Vector3 at) : LevelObject("PuzzlePlatform", at) {
+    Size = {16, 0, 16};
+    TwoDimentional = Collidable = Enemy_Collidable = true;
+  }
+
+  bool call(std::string_view step) override {
+    if (step == "beComplete") {
+      flash();
+      complete = true;
+    } else if (step == "FlashIfSteppedOn") {
+      if (steppingOn) flash();
+    } else if (step == "HasDrowned") {
+      if (Frame == Used) plainAgain();
+    } else {
+      return false;
+    }
+    return true;
+  }
+
+  void onCollision(Axis, Player& raze) override {
+    if (!carriesPlayer(*this)) return;
+    if (Frame == Used && raze.ResettingAfterPuzzleFail == 0) failPuzzle(IDNumber, {12, 0.98f, 50, 30, 0.5f});
+    if (Frame == Plain && !isFlashing) steppingOn = true;
+  }
+
+  void Update(GameTime) override {
+    if (Frame > 4) restoreGroup();
+    if (Frame == Plain && steppingOn && !isFlashing && !carriesPlayer(*this)) flash();
+    if (!isFlashing) {
+      if (brightness > 0) brightness -= 0.1f;
+    } else if ((brightness += 0.1f) >= 1) {
+      isFlashing = false;
+      change();
+    }
+  }
+
+  void Draw(SpriteBatch& batch) override {
+    batch.Draw(Sprite, {.at = lying(Position), .cell = {16 * Frame, 16 * Row, 16, 16}, .depth = 2.132f});
+    const auto veil = [&](float alpha, float depth) {
+      batch.Draw(
+          Game1::square,
+          {.at = lying(Position), .cell = {0, 0, 16, 16}, .colour = Color::White * alpha, .depth = depth});
+    };
+    if (brightness > 0) veil(brightness, 2.133f);
+    if (steppingOn) veil(0.2f, 2.134f);
+  }
+
+ private:
+  enum States { Plain, Used, Safe };
+
+  // The game can be played again and again in one cave.
+  static bool isForGood() { return Game1::CurrentLevel->Name != "changingPuzzle.tmx"; }
+
+  template <class Act>
+  void eachOfGroup(Act act) {
+    eachOf<PuzzlePlatform>([&](PuzzlePlatform& tile) {
+      if (tile.IDNumber == IDNumber) act(tile);
+    });
+  }
+
+  void flash() {
+    isFlashing = true;
+    brightness = 0;
+  }
+
+  void plainAgain() {
+    Frame = Plain;
+    steppingOn = false;
+  }
+
+  // While it is white all over.
+  void change() {
+    if (complete) {
+      if (Frame == Safe && isForGood()) remember(*this);
+      Frame = Safe;
+      steppingOn = complete = false;
+    } else if (steppingOn && Frame == Used) {
+      plainAgain();
+    } else if (steppingOn && Frame == Plain) {
+      Frame = Used;
+      Game1::playSoundCue("blank127");
+      if (Game1::player->ResettingAfterPuzzleFail == 0) solve();
+    }
+  }
+
+  void solve() {
+    bool done = true;
+    eachOfGroup([&](PuzzlePlatform& tile) { done &= tile.Frame != Plain; });
+    if (!done) return;
+    Game1::playSoundCue("blank148");
+    driveGroup(*this, {});
+    eachOfGroup([](PuzzlePlatform& tile) { tile.call("beComplete"); });
+  }
+
+  // Solved on an earlier visit: the blocks lie on the plates.
+  void restoreGroup() {
+    eachOfGroup([](PuzzlePlatform& tile) { tile.Frame = Safe; });
+    std::vector<Vector3> plates;
+    for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
+      if (thing->IDNumber != IDNumber) continue;
+      if (thing->Name == "DoorGate") thing->Velocity.Y = 0;
+      if (thing->Name == "SwitchPressure") plates.push_back(thing->Position);
+      if (thing->Name == "SwitchPressure" || thing->Name == "PushBlock") thing->Alive = false;
+    }
+    for (Vector3 plate : plates) {
+      LevelObject& block = Game1::CurrentLevel->place("PushBlock", plate);
+      block.IDNumber = IDNumber;
+      block.Frame = block.Row = 1;
+      block.setProperty("PBstuck", "True");
+    }
+  }
+
+  bool steppingOn = false;  // and not yet off it for good
+  bool isFlashing = false;  // getting brighter
+  float brightness = 0;
+  bool complete = false;  // it turns safe at the end of this flash
+};
+
+OBJECT_KIND(PuzzlePlatform);
+
+}  // namespace

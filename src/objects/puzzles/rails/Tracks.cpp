@@ -1,0 +1,118 @@
+#include <array>
+
+#include "framework/Parse.h"
+#include "framework/SpriteBatch.h"
+#include "game/motion.h"
+#include "objects/puzzles/puzzles.h"
+#include "world/CameraController.h"
+
+namespace {
+
+// Rails that can be laid in several ways. What lies beside them stops a cart.
+class TrackJunction final : public LevelObject {
+ public:
+  explicit TrackJunction(Vector3 at) : LevelObject("TrackJunction", at) {
+    Size = {16, 0, 16};
+    Center = {24, 24};
+  }
+
+  bool setProperty(std::string_view key, std::string_view value) override {
+    int shape = 0;
+    return key.starts_with("TJ_a") && parse(key.substr(4), shape) && shape >= 1 && shape <= Shapes &&
+           parse(value, isAvailable[shape - 1]);
+  }
+
+  void Init() override {
+    if (!hasShape(Frame)) Frame = next(Shapes - 1);
+  }
+
+  bool call(std::string_view step) override {
+    if (step != "NextPosition") return false;
+    Game1::playSoundCue("unlock_4");
+    Frame = next(Frame);
+    layRails();
+    return true;
+  }
+
+  void Update(GameTime) override {
+    if (!isLaid) layRails();
+    isLaid = true;
+  }
+
+  void Draw(SpriteBatch& batch) override {
+    batch.Draw(Sprite, {.at = lying(Position),
+                        .cell = {48 * Frame, 0, 48, 48},
+                        .origin = Center,
+                        .scale = Scale,
+                        .effects = Se,
+                        .depth = Zdepth + 3});
+  }
+
+ private:
+  static constexpr int Shapes = 6;  // four corners, clockwise from up and right; across, and up and down
+  bool hasShape(int shape) const { return shape >= 0 && shape < Shapes && isAvailable[shape]; }
+
+  int next(int shape) const {
+    for (int i = 1; i <= Shapes; ++i)
+      if (hasShape((shape + i) % Shapes)) return (shape + i) % Shapes;
+    return shape;
+  }
+
+  void layRails() const {
+    constexpr Vector3 Up{0, 0, -64}, Right{64, 0, 0}, Down{0, 0, 64}, Left{-64, 0, 0};
+    constexpr Vector3 ends[Shapes][2] = {{Up, Right}, {Right, Down}, {Down, Left},
+                                         {Left, Up},  {Left, Right}, {Up, Down}};
+    Level& level = *Game1::CurrentLevel;
+    for (int z = -64; z <= 64; z += 64)
+      for (int x = -64; x <= 64; x += 64) level.setCodeAt(Position + Vector3{x, 0, z}, ground::Platform);
+    level.setCodeAt(Position, ground::Track);
+    for (Vector3 end : ends[Frame]) level.setCodeAt(Position + end, ground::Track);
+  }
+
+  std::array<bool, Shapes> isAvailable{true, true};
+  bool isLaid = false;
+};
+
+OBJECT_KIND(TrackJunction);
+
+// The lever that turns the junctions of its number.
+class TrackSwitch final : public LevelObject {
+ public:
+  explicit TrackSwitch(Vector3 at) : LevelObject("TrackSwitch", at) {
+    Size = {12, 16, 8};
+    Center = {7, 14};
+    Collidable = Enemy_Collidable = Breakable = true;
+    PlayerSlideOff = false;
+  }
+
+  void WeaponCollision(int, WeaponTypes) override {
+    if (!IsOnScreen() || !strokes.isNew()) return;
+    if (Frame == 0) Frame = 1;
+    if (Game1::CamController->showMark(IDNumber)) {
+      Game1::CamController->SwitchTrack = true;
+      return;
+    }
+    for (LevelObject* junction : Game1::CurrentLevel->LevelObjects)
+      if (junction->Name == "TrackJunction" && junction->IDNumber == IDNumber) junction->call("NextPosition");
+  }
+
+  void Update(GameTime time) override {
+    tweener.Update(time.seconds);
+    if (Frame > 0 && frameIsOver(slowed(time), 80)) Frame = (Frame + 1) % 8;
+  }
+
+  void Draw(SpriteBatch& batch) override {
+    batch.Draw(Sprite, {.at = lying(Position),
+                        .cell = {14 * Frame, 0, 14, 20},
+                        .origin = Center,
+                        .scale = Scale,
+                        .depth = Zdepth + Position.Z});
+  }
+
+ private:
+  Strokes strokes;
+};
+
+OBJECT_KIND(TrackSwitch);
+
+}  // namespace

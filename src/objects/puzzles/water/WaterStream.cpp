@@ -1,0 +1,302 @@
+#include <algorithm>
+#include <array>
+
+#include "effects/Particle.h"
+#include "effects/Water.h"
+#include "framework/List.h"
+#include "framework/Parse.h"
+#include "framework/SpriteBatch.h"
+#include "game/motion.h"
+#include "objects/drops.h"
+#include "objects/puzzles/puzzles.h"
+
+namespace {
+
+// A piece of a stream. It runs straight on until it meets something.
+class P_WaterTile final : public Particle {
+ public:
+  // The ways in which water runs, clockwise from up, and as many sides of a pipe.
+  static constexpr int Ways = 4;
+  static int turned(int way) { return (way + 2) % Ways; }
+
+  template <class Act>
+  static void eachIn(Rectangle area, Act act) {
+    for (const Ref<Particle>& particle : Game1::Particles)
+      if (auto* water = dynamic_cast<P_WaterTile*>(particle.operator->());
+          water && water->Alive && water->GetRectangle().Intersects(area))
+        act(*water);
+  }
+
+  P_WaterTile(Vector3 at, int way, int ignoreColl = 4) : way(way), ignoreColl(ignoreColl) {
+    constexpr Vector3 Speeds[] = {{0, 0, -4}, {4, 0, 0}, {0, 0, 4}, {-4, 0, 0}};
+    Position = at;
+    Velocity = Speeds[way];
+    Size = {6, 6, 6};
+    Zdepth = Game1::RandomFloat(1, 99, 1000);
+  }
+
+  bool livesOffScreen() const override { return true; }
+
+  void Update(GameTime) override {
+    if (!flows) {
+      if ((Alpha -= 0.06f) <= 0) Alive = false;
+      return;
+    }
+    Position += Velocity;
+    if (ignoreColl > 0) --ignoreColl;
+    const Level& level = *Game1::CurrentLevel;
+    if (Position.X < 0 || Position.Z < 0 || Position.X > float(level.Width * 64) ||
+        Position.Z > float(level.Height * 64))
+      Alive = false;
+    if (ignoreColl > 0) return;
+    const Point next = Level::cellOf(Position + Velocity);
+    if (level.Grid_Collision.has(next.Y, next.X) && level.Grid_Collision.at(next.Y, next.X) != ground::Floor)
+      Die();
+    meetThings();
+  }
+
+  // It splashes.
+  void Die() override {
+    if (!flows) return;
+    flows = false;
+    const Vector3 beside{Game1::Next(-8, 9), 0, Game1::Next(-8, 9)};
+    const Vector3 speed = Game1::GetRandomVelocity(1, 3, 2, 4);
+    const int size = Game1::Next(1, 3);
+    spawn<P_WaterSquare>(Position + beside, speed, Vector3{size, size, size}, Water);
+  }
+
+  void Draw(SpriteBatch& batch) override {
+    batch.Draw(Game1::square, {.at = lying(Position),
+                               .cell = {0, 0, 16, 16},
+                               .colour = Water * Alpha,
+                               .origin = {8, 8},
+                               .scale = 1,
+                               .depth = Zdepth + 2.5f});
+  }
+
+  bool isLoose() const { return ignoreColl < 1; }  // of what has sent it out
+
+  const int way;
+
+ private:
+  static constexpr Color Water{108, 198, 255};
+  void meetThings();
+
+  int ignoreColl;  // updates in which it meets nothing
+  bool flows = true;
+};
+
+// What belongs to the water. Swimmers pass over it.
+class WaterThing : public LevelObject {
+ public:
+  void onCollision(Axis axis, Player& player) override {
+    if (!isUnderWater(*this)) LevelObject::onCollision(axis, player);
+  }
+  void onCollision(Axis axis, Enemy& enemy) override {
+    if (!isUnderWater(*this)) LevelObject::onCollision(axis, enemy);
+  }
+
+ protected:
+  using LevelObject::LevelObject;
+};
+
+// A spout from which a stream runs.
+class WaterGenerator final : public WaterThing {
+ public:
+  explicit WaterGenerator(Vector3 at) : WaterThing("WaterGenerator", at) {
+    Size = {16, 16, 16};
+    Collidable = Enemy_Collidable = true;
+    PlayerSlideOff = false;
+  }
+
+  bool setProperty(std::string_view key, std::string_view value) override {
+    return key == "on" && parse(value, on);
+  }
+
+  void Update(GameTime) override {
+    const bool runs = on && !isUnderWater(*this) && Frame >= 0 && Frame < P_WaterTile::Ways;
+    if (runs && frameIsOver(1, 3)) spawn<P_WaterTile>(Position, Frame);  // it counts updates
+    P_WaterTile::eachIn(GetRectangle(), [this](P_WaterTile& water) {
+      if (water.isLoose() && water.way != Frame) water.Alive = false;
+    });
+  }
+
+  // The water comes out between the two halves.
+  void Draw(SpriteBatch& batch) override {
+    for (auto [x, depth] : {std::pair{0, 2.43f}, {16, 3.81f}})
+      batch.Draw(Sprite, {.at = standing(Position),
+                          .cell = {x, 0, 16, 18},
+                          .rotation = float(Frame) * MathHelper::PiOver2,
+                          .origin = {8, 12},
+                          .depth = depth});
+  }
+
+ private:
+  bool on = true;
+};
+
+OBJECT_KIND(WaterGenerator);
+
+// A piece of pipe that a blow turns. What comes in at one open side goes out at the others.
+class WaterRotator final : public WaterThing {
+ public:
+  explicit WaterRotator(Vector3 at) : WaterThing("WaterRotator", at) {
+    Size = {12, 12, 12};
+    Collidable = Enemy_Collidable = Breakable = true;
+    PlayerSlideOff = false;
+  }
+
+  bool setProperty(std::string_view key, std::string_view value) override {
+    return key == "locked" && parse(value, locked);
+  }
+
+  void WeaponCollision(int, WeaponTypes) override {
+    if (!strokes.isNew() || isTurning() || locked) return;
+    Row = (Row + 1) % 4;
+    P_WaterTile::eachIn(around(), [](P_WaterTile& water) { water.Alive = false; });
+    Game1::playSoundCue("blank176");
+    rotation = -MathHelper::PiOver2;
+    tweener.tween(this, 0.5f).to(rotation, 0);
+  }
+
+  void Update(GameTime time) override {
+    tweener.Update(time.seconds);
+    if (showOverlay > 0) --showOverlay;
+    P_WaterTile::eachIn(around(), [this](P_WaterTile& water) {
+      if (isTurning() || (water.isLoose() && !isOpen(P_WaterTile::turned(water.way)))) water.Die();
+    });
+    P_WaterTile::eachIn(GetRectangle(), [this](P_WaterTile& water) {
+      if (water.isLoose()) passOn(water);
+    });
+  }
+
+  void beWet() { showOverlay = 5; }
+
+  void Draw(SpriteBatch& batch) override {
+    const float angle = rotation + float(Row) * MathHelper::PiOver2;
+    const auto draw = [&](Rectangle cell, float turn, float depth) {
+      batch.Draw(Sprite, {.at = lying(Position),
+                          .cell = cell,
+                          .rotation = turn,
+                          .origin = {float(cell.Width / 2), float(cell.Height / 2)},
+                          .depth = depth});
+    };
+    draw({288, 0, 48, 48}, 0, 2.34f);
+    draw({48 * Frame, 0, 48, 48}, angle, 2.44f);
+    draw({48 * Frame + 144, 0, 48, 48}, angle, 2.94f);
+    if (locked) draw({48 * Frame + 144, 48, 48, 48}, angle, 2.95f);
+    if (showOverlay > 0) draw({16 * Frame, 48, 16, 16}, angle, Zdepth + 8);
+  }
+
+ private:
+  bool isTurning() const { return rotation != 0; }
+
+  bool isOpen(int side) const {
+    constexpr std::array<bool, P_WaterTile::Ways> Straight{true, false, true, false},
+        Corner{true, true, false, false}, Fork{true, true, true, false};
+    const auto& shape = Frame == 0 ? Straight : Frame == 1 ? Corner : Fork;
+    return shape[(side - Row + P_WaterTile::Ways) % P_WaterTile::Ways];
+  }
+
+  // Water that finds its side closed splashes at some distance.
+  Rectangle around() const { return {toInt(Position.X) - 88, toInt(Position.Z) - 88, 176, 176}; }
+
+  void passOn(P_WaterTile& water) {
+    constexpr int MostEffects = 499;
+    for (int side = 0; side < P_WaterTile::Ways; ++side) {
+      if (!isOpen(side) || side == P_WaterTile::turned(water.way)) continue;
+      water.Alive = false;
+      const Vector3 middle{toInt(Position.X), 0, toInt(Position.Z)};
+      if (Game1::Particles.size() <= MostEffects) spawn<P_WaterTile>(middle, side, 25);
+    }
+  }
+
+  Strokes strokes;
+  int showOverlay = 0;  // updates in which water is seen inside
+  float rotation = 0;   // still to turn
+  bool locked = false;
+};
+
+OBJECT_KIND(WaterRotator);
+
+// A glass that water fills. When all of a group are full at once, the group opens and the water may rest.
+class WaterSwitch final : public WaterThing {
+ public:
+  explicit WaterSwitch(Vector3 at) : WaterThing("WaterSwitch", at) {
+    Size = {16, 0, 16};
+    Center = {9, 18};
+    Collidable = true;
+  }
+
+  bool setProperty(std::string_view key, std::string_view value) override {
+    return key == "turnedOn" && parse(value, turnedOn);
+  }
+  bool call(std::string_view step) override { return step == "isOn" && turnedOn; }
+
+  void beWet() { wetFor = 16; }
+
+  void Update(GameTime time) override {
+    tweener.Update(time.seconds);
+    if (turnedOn) return;
+    if (wetFor <= 0) {
+      if (Frame > 0 && frameIsOver(slowed(time), 80)) --Frame;
+      return;
+    }
+    --wetFor;
+    if (Frame == Full) {
+      if (!anyOf<WaterSwitch>([this](WaterSwitch& glass) { return isOfGroup(glass) && glass.Frame < Full; }))
+        complete();
+    } else if (frameIsOver(slowed(time), 80)) {
+      rise();
+    }
+  }
+
+  void Draw(SpriteBatch& batch) override {
+    batch.Draw(Sprite, {.at = lying(Position),
+                        .cell = {18 * Frame, 0, 18, 26},
+                        .origin = Center,
+                        .scale = Scale,
+                        .depth = isUnderWater(*this) ? Zdepth / 100 + 3 : Position.Z - 8 + Zdepth});
+  }
+
+ private:
+  static constexpr int Full = 7;
+  bool isOfGroup(const WaterSwitch& glass) const { return glass.IDNumber == IDNumber; }
+
+  void rise() {
+    if (Frame++ == 0) Game1::playSoundCue("blank065");
+    if (Frame < Full) return;
+    Game1::playSoundCue("blank142");
+    tweener.tween(this, 0.5f).to(Scale, 4.1f).repeat(1).reflect();
+  }
+
+  void complete() {
+    driveGroup(*this, {.lowersWalls = true, .opensGates = true});
+    eachOf<WaterSwitch>([this](WaterSwitch& glass) {
+      if (!isOfGroup(glass)) return;
+      glass.turnedOn = true;
+      remember(glass);
+    });
+    Game1::LockWaterRotators();
+  }
+
+  bool turnedOn = false;  // for good
+  int wetFor = 0;         // updates until it feels that no more comes
+};
+
+OBJECT_KIND(WaterSwitch);
+
+void P_WaterTile::meetThings() {
+  const Rectangle box = GetRectangle();
+  for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
+    if (!thing->GetRectangle().Intersects(box)) continue;
+    if (auto* glass = dynamic_cast<WaterSwitch*>(thing)) {
+      glass->beWet();
+      Alive = false;
+      return;
+    }
+    if (auto* pipe = dynamic_cast<WaterRotator*>(thing)) return pipe->beWet();
+  }
+}
+
+}  // namespace
