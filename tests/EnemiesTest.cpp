@@ -31,12 +31,13 @@ struct Arena : Room {
 // Nobody stands there for ever, can't be reached or leaves the room.
 TEST(EveryEnemyCanBeBeaten) {
   for (const char* kind :
-       {"Rat",          "Snake",        "Snail",       "Mushroom",      "Wolf",           "Furcoon",
-        "Ratt",         "SlimeBarrel",  "TerraJumper", "TerraOzzling",  "DropSpider",     "SpiderSac",
-        "SpaceEnemy",   "Crab",         "Crab2",       "Jellyfish",     "Octo",           "OctoWater",
-        "PiranhaPlant", "SpitPlant",    "Mosquito",    "PirateRapier",  "PirateSlash",    "PirateKnives",
-        "PirateBombs",  "PirateAnchor", "CanyonBoxer", "CanyonPounder", "CanyonSwords",   "CanyonArcher",
-        "CanyonBat",    "Djinn",        "CactusHead",  "CanyonWorm",    "Skeleton_Sword", "Zombie_Bard"}) {
+       {"Wasp",           "Wasp2",        "Rat",          "Snake",        "Snail",       "Mushroom",
+        "Wolf",           "Furcoon",      "Ratt",         "SlimeBarrel",  "TerraJumper", "TerraOzzling",
+        "DropSpider",     "SpiderSac",    "SpaceEnemy",   "Crab",         "Crab2",       "Jellyfish",
+        "Octo",           "OctoWater",    "PiranhaPlant", "SpitPlant",    "Mosquito",    "PirateRapier",
+        "PirateSlash",    "PirateKnives", "PirateBombs",  "PirateAnchor", "CanyonBoxer", "CanyonPounder",
+        "CanyonSwords",   "CanyonArcher", "CanyonBat",    "Djinn",        "CactusHead",  "CanyonWorm",
+        "Skeleton_Sword", "Zombie_Bard"}) {
     Arena arena;
     Enemy& enemy = arena.level().placeEnemy(kind, {840, 0, 680});
     arena.fight(600);
@@ -72,6 +73,18 @@ TEST(SomeNeedMoreThanASword) {
   expect(cactus.call("LosePart"), true);
   arena.fight(20);
   expect(arena.count("CactusHead"), 1, "what is left");
+}
+
+TEST(ATrollMustRunIntoAShield) {
+  Arena arena;
+  Enemy& troll = arena.level().placeEnemy("Troll", {840, 0, 640});
+  arena.hack(troll, 10);
+  expect(troll.Health, 5);
+  arena.raze().bubbleShieldTimer = 100000;
+  for (int i = 0; i < 900 && troll.DazedTimer < 1; ++i) arena.fight(1);
+  expect(troll.DazedTimer > 0, true);
+  arena.hack(troll, 6);
+  expect(troll.Alive, false);
 }
 
 TEST(LightUndoesGhosts) {

@@ -6,6 +6,7 @@
 #include "framework/SpriteBatch.h"
 #include "game/motion.h"
 #include "player/Player.h"
+#include "world/Camera.h"
 #include "world/Level.h"
 
 Enemy::Enemy(std::string name, Vector3 at, std::string_view folder)
@@ -156,15 +157,21 @@ void Enemy::drawShadow(SpriteBatch& batch, Point cell, Vector2 center, float dep
                       .depth = Zdepth + depth});
 }
 
-void Enemy::MakeFootDust() {
-  const int x = Game1::Next(toInt(Position.X) - 16, toInt(Position.X) + 16);
-  const int z = Game1::Next(toInt(Position.Z) - 4, toInt(Position.Z) + 12);
-  const Vector3 drift{Game1::RandomFloat(-100, 100, 100), 0, Game1::RandomFloat(-100, 100, 100)};
-  spawn<P_Dust>(Vector3{x, 0, z}, drift, Vector3{2, 0, 2});
-}
-
 void Enemy::makeWalkDust() {
   spawn<P_DustWalk>(Position + Vector3{0, 0, 4}, Vector3{0, 0.5f, 0}, Vector3{1, 0, 1});
+}
+
+void Enemy::makeRunDust(int every) {
+  if (++updatesOfRunning % every != 0) return;
+  const float behind = Se == SpriteEffects::None ? -1 : 1;
+  const Vector3 offset{behind * float(Game1::Next(12, 24)), 0, Game1::Next(-4, 16)};
+  const Vector3 drift{Game1::RandomFloat(-100, 100, 100), 0, Game1::RandomFloat(-100, 100, 100)};
+  spawn<P_Dust>(Vector3{Position.X, 0, Position.Z} + offset, drift, Vector3{2, 0, 2});
+}
+
+void Enemy::clash(Vector3 at) {
+  spawn<Shockwave>(at, 0.f, 6, 0);
+  Game1::Camera->Shake(8, 0.98f);
 }
 
 Enemy* nearestEnemy(Vector3 from, int beyond, int within, bool beforeHer) {

@@ -68,16 +68,14 @@ class Enemy : public Entity, public OfLevel {
   int DistanceTo(Vector3) const;
 
   virtual void bounce(float scaleTo, float time, int repeat);
-  void bounce1(float scaleTo, float time, int repeat);
   void jump(int height, float duration);
-  void MakeFootDust();
 
   Tweener tweener;
   Tweener lasting;  // hops and all that never ends, which a bounce must not cut short
   std::string Name;
   Texture* Sprite = nullptr;
   Vector3 StartPosition;
-  int AttackTimer = 0, SecondTimer = 0, WalkTimer = 0;
+  int AttackTimer = 0, SecondTimer = 0;
   Point AttackRadius{400, 300};  // X: how near its home and the heroine count as near
   bool DieOnce = false, SaveToMap = true;
   Point TextureOffset;
@@ -108,10 +106,15 @@ class Enemy : public Entity, public OfLevel {
   static Vector3 anyWay(float speed);
   void march(int direction, float speed);  // for those with a row each for up, aside and down
   void makeWalkDust();
+  void makeRunDust(int every);                                            // behind it, every so many updates
+  static void clash(Vector3);                                             // something heavy has hit
   void endInSmoke(std::string_view cue, float scale, float scaleTo = 4);  // and leaves nothing behind
   void endUpdate(GameTime, float brake = 0.4f);  // faces its way, moves, collides, blinks, dies
   void drawBody(SpriteBatch&, float depth);
   void drawShadow(SpriteBatch&, Point cell, Vector2 center, float depth);
+
+ private:
+  int updatesOfRunning = 0;
 };
 
 // The nearest enemy that can be attacked, farther away than `beyond` and nearer than `within`; only one

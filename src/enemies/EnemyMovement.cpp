@@ -204,12 +204,6 @@ void Enemy::bounce(float scaleTo, float time, int repeat) {
   tweener.tween(this, time).to(Scale, scaleTo).repeat(repeat).reflect();
 }
 
-void Enemy::bounce1(float scaleTo, float time, int repeat) {
-  tweener.finish();
-  Scale = 4;
-  tweener.tween(this, time).to(Scale, scaleTo).repeat(repeat).reflect().ease(Ease::SineInOut);
-}
-
 void Enemy::jump(int height, float duration) {
   Scale = 4;
   lasting.tween(this, duration)

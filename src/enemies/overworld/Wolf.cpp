@@ -1,6 +1,5 @@
 #include <algorithm>
 
-#include "effects/Dust.h"
 #include "enemies/Enemy.h"
 #include "game/motion.h"
 #include "player/Player.h"
@@ -106,7 +105,7 @@ class Wolf final : public Enemy {
           Frame = 0;
           if (SecondTimer < 1) rest(1000, 2500);
         }
-        if (frameTime < Walking && (raisesDust = !raisesDust)) raiseDust();
+        if (frameTime < Walking) makeRunDust(2);
         return;
       case Animations::Bite:
         VelocityToZero(0.05f);
@@ -151,16 +150,8 @@ class Wolf final : public Enemy {
   }
   void bite() { start(Animations::Bite, Bites); }
 
-  void raiseDust() {
-    const float behind = Se == SpriteEffects::None ? -1 : 1;
-    const Vector3 at{toInt(Position.X) + behind * float(Game1::Next(12, 24)), 0,
-                     toInt(Position.Z) + Game1::Next(-4, 16)};
-    const Vector3 drift{behind * Game1::RandomFloat(80, 120, 100), 0, Game1::RandomFloat(-100, 100, 100)};
-    spawn<P_Dust>(at, drift, Vector3{2, 0, 2});
-  }
-
   Animations animation = Animations::Idle;
-  bool forceIdle, raisesDust = false;
+  bool forceIdle;
   int frameTime = Walking, heldFrameTime;
   int pauseTimer = 0;  // ms of crouching left
 };

@@ -1,11 +1,8 @@
 #include <algorithm>
 
-#include "effects/Bursts.h"
-#include "effects/Dust.h"
 #include "enemies/tournament/Opponent.h"
 #include "game/Game1.h"
 #include "player/Player.h"
-#include "world/Camera.h"
 
 namespace {
 
@@ -113,7 +110,7 @@ class Tourn_JoustGuy final : public Opponent {
         facePlayer();
         return run(Animations::PreRun);
       case Animations::PreRun:
-        trailDust();
+        makeRunDust(2);
         if (!frameIsOver(ms, 40)) return;
         if (Frame % 3 == 0) Game1::playSoundCue("land");
         if (++Frame <= 7) return;
@@ -121,7 +118,7 @@ class Tourn_JoustGuy final : public Opponent {
         if (++SecondTimer > 1) run(Animations::Walk);
         return;
       case Animations::Walk:
-        trailDust();
+        makeRunDust(2);
         if (GetDistanceToPlayer() <= 32) return rest(-1);
         Velocity = GetVelocityToPlayer(5);
         if (frameIsOver(ms, 80)) {
@@ -139,21 +136,6 @@ class Tourn_JoustGuy final : public Opponent {
     pose(Charges, 0);
   }
 
-  void trailDust() {
-    dodust = !dodust;
-    if (dodust) return;
-    const int x = toInt(Position.X), z = toInt(Position.Z);
-    const int behind = Se == SpriteEffects::None ? Game1::Next(x - 24, x - 12) : Game1::Next(x + 12, x + 24);
-    const Vector3 at{behind, 0, Game1::Next(z - 4, z + 12)};
-    const Vector3 drift{Game1::RandomFloat(-100, 100, 100), 0, Game1::RandomFloat(-100, 100, 100)};
-    spawn<P_Dust>(at, drift, Vector3{2, 0, 2});
-  }
-
-  static void clash(Vector3 at) {
-    spawn<Shockwave>(at, 0.f, 6, 0);
-    Game1::Camera->Shake(8, 0.98f);
-  }
-
   void fallDown() {
     DazedTimer = 3000;
     ++knockedDown;
@@ -166,7 +148,6 @@ class Tourn_JoustGuy final : public Opponent {
 
   Animations animation = Animations::Idle;
   bool helmetDown = false;
-  bool dodust = false;  // every other update
   int knockedDown = 0;
 };
 
