@@ -30,11 +30,11 @@ std::vector<Region> makeRegions() {
   const Family tufts{"g.tuft.1", "g.tuft.2", "g.tuft.3"}, stones{"s.pebble", "s.crack"};
   const Family blossoms{"g.flower.w", "g.flower.y", "g.flower.p"};
   Region labyrinth =
-      land("labyrinth", "maze", 4, 88, 98, {{{"s.crack", "s.ripple.2"}, stones, {"s.pebble"}}});
+      land("labyrinth", "maze", 4, 88, 96, {{{"s.crack", "s.ripple.2"}, stones, {"s.pebble"}}});
   labyrinth.face = "blocks";
   labyrinth.top = "slate:4";
   labyrinth.square = true;
-  Region cave = land("cave", "cave", 0, 98, 104);
+  Region cave = land("cave", "cave", 0, 96, 104);
   cave.top = "dark:0";
   cave.room = true;
   Region hollow = cave;
@@ -44,8 +44,8 @@ std::vector<Region> makeRegions() {
       land("overworld", "home", 0, 1, 23, {{tufts, {"g.mark.1", "g.mark.2", "g.clover.1"}, blossoms}}),
       land("jungle", "jungle", 1, 23, 40,
            {{tufts, {"g.mark.1", "g.clover.1"}, {"g.flower.p", "g.flower.y"}}}),
-      land("canyon", "canyon", 2, 60, 72, {{{"s.ripple.1", "s.ripple.2"}, stones, {"s.tuft"}}}),
-      land("darklands", "dark", 3, 72, 88, {{{"g.tuft.1", "g.mark.1"}, stones, {"g.mark.2"}}}),
+      land("canyon", "canyon", 2, 60, 75, {{{"s.ripple.1", "s.ripple.2"}, stones, {"s.tuft"}}}),
+      land("darklands", "dark", 3, 75, 88, {{{"g.tuft.1", "g.mark.1"}, stones, {"g.mark.2"}}}),
       labyrinth,
       land("night", "night", 0, 117, 120, {{tufts, {"g.mark.1"}, {"g.tuft.2"}}}),
       built(land("house", "inn", 0, 104, 106), "housewall", "planks", "flags"),
