@@ -249,5 +249,5 @@ void Level::populateUsingGrid() {
   decorate(*this);
   rollPlacedThings(*this);
   for (AnimTile* tile : Animations)
-    if (tile->collidable) Coll_Anims.add(tile->solidBox());
+    if (tile->collidable) makeSolid(*tile);
 }
