@@ -1,0 +1,305 @@
+#include <algorithm>
+
+#include "Journey.h"
+#include "Room.h"
+#include "Test.h"
+#include "game/LevelChange.h"
+#include "game/PermaListItem.h"
+
+namespace {
+
+using Properties = std::initializer_list<std::pair<const char*, const char*>>;
+
+// Places things by their level parameters, with the number 7 and so on.
+struct Hall : Room {
+  using Room::Room;
+
+  LevelObject& put(std::string_view kind, float column, float row, Properties properties = {}) {
+    LevelObject& thing = level().place(kind, {column * 64 + 32, 0, row * 64 + 32});
+    thing.IDNumber = 7;
+    for (auto [key, value] : properties) Level::set(thing, key, value);
+    thing.Init();
+    return thing;
+  }
+  LevelObject& gate(const char* shut = "1") { return put("DoorGate", 1, 1, {{"VelocityY", shut}}); }
+  void strike(LevelObject& thing, WeaponTypes type = WeaponTypes::Sword) {
+    raze().newStroke();
+    thing.WeaponCollision(1, type);
+  }
+  void standOn(float column, float row) {
+    raze().Position = {column * 64 + 32, 0, row * 64 + 32};
+    play(2);
+  }
+  void walk(std::initializer_list<Point> cells) {
+    for (Point cell : cells) standOn(float(cell.X), float(cell.Y));
+  }
+};
+
+}  // namespace
+
+TEST(SwitchesMoveTheGatesOfTheirNumber) {
+  const struct {
+    const char *about, *kind;
+    Properties properties;
+    WeaponTypes by;
+    int wait;
+    float gate;
+  } rows[] = {{"a lever", "SwitchBasic", {}, WeaponTypes::Sword, 1, 0},
+              {"one that bombs don't move", "SwitchBasic", {{"Row", "1"}}, WeaponTypes::Bomb, 1, 1},
+              {"a crystal", "SwitchHit", {}, WeaponTypes::Magic, 1, 0},
+              {"an ornament", "SwitchHit", {{"VelocityY", "4"}}, WeaponTypes::Sword, 1, 1},
+              {"for a while", "SwitchHit", {{"SH_hasTimer", "True"}}, WeaponTypes::Sword, 290, 0},
+              {"and no longer", "SwitchHit", {{"SH_hasTimer", "True"}}, WeaponTypes::Sword, 320, 1},
+              {"another number", "SwitchHit", {{"IDNumber", "8"}}, WeaponTypes::Sword, 1, 1}};
+  for (const auto& row : rows) {
+    Hall hall;
+    LevelObject& gate = hall.gate();
+    LevelObject& thing = hall.put(row.kind, 5, 5, row.properties);
+    hall.strike(thing, row.by);
+    thing.WeaponCollision(1, row.by);  // the same stroke again
+    hall.play(row.wait);
+    expect(gate.Velocity.Y, row.gate, row.about);
+  }
+}
+
+TEST(CrystalsHitInTimeStayLit) {
+  Hall hall;
+  LevelObject& gate = hall.gate();
+  LevelObject* crystals[3];
+  for (int i = 0; i < 3; ++i)
+    crystals[i] = &hall.put("SwitchHit", 5.f + float(i), 5, {{"SH_hasTimer", "True"}, {"SH_group", "True"}});
+  hall.strike(*crystals[0]);
+  hall.play(320);
+  hall.strike(*crystals[1]);
+  hall.strike(*crystals[2]);
+  expect(gate.Velocity.Y, 1.f, "the first has gone out");
+  hall.strike(*crystals[0]);
+  expect(gate.Velocity.Y, 0.f);
+  hall.play(400);
+  expect(gate.Velocity.Y, 0.f);
+  for (LevelObject* crystal : crystals) expect(crystal->call("isLocked"), true);
+}
+
+TEST(PlatesFeelWhatLiesOnThem) {
+  Hall hall;
+  LevelObject& gate = hall.gate();
+  LevelObject& plate = hall.put("SwitchPressure", 4.5f, 4.5f);
+  hall.standOn(5, 5);
+  expect(plate.Frame, 1);
+  expect(gate.Velocity.Y, 1.f, "it begins to act after a second");
+  hall.standOn(9, 9);
+  hall.play(60);
+  hall.standOn(5, 5);
+  expect(gate.Velocity.Y, 0.f);
+  hall.standOn(9, 9);
+  expect(gate.Velocity.Y, 1.f);
+
+  LevelObject& other = hall.put("DoorGate", 2, 1, {{"VelocityY", "1"}, {"IDNumber", "8"}});
+  for (float x : {10.5f, 12.5f})
+    hall.put("SwitchPressure", x, 4.5f, {{"SP_group", "True"}, {"IDNumber", "8"}});
+  hall.play(60);
+  LevelObject& pot = hall.put("PickUpableGeneric", 11, 5);
+  hall.play(2);
+  expect(other.Velocity.Y, 1.f);
+  hall.standOn(13, 5);
+  expect(other.Velocity.Y, 0.f, "with the last one");
+  pot.Alive = false;
+  hall.standOn(9, 9);
+  expect(other.Velocity.Y, 0.f, "for good");
+}
+
+TEST(ABridgeTurnsOverTheWater) {
+  for (const char* name : {"room.tmx", "castle-3.tmx"}) {
+    Hall hall(name);
+    const bool pit = name[0] == 'c';
+    LevelObject& bridge = hall.put("SpinBridge", 10, 10, {{"Row", "1"}});
+    hall.play(1);
+    bridge.call("RotateBridge");
+    const Grid<int>& grid = hall.level().Grid_Collision;
+    expect(grid.at(10, 12), pit ? int(ground::Pit) : 19);
+    expect(grid.at(10, 11), pit ? int(ground::Pit) : int(ground::DeepWater));
+    for (int row = 8; row <= 12; ++row) expect(grid.at(row, 10), int(ground::Platform));
+    bridge.call("RotateBridge");
+    expect(grid.at(10, 12), int(ground::Platform));
+  }
+}
+
+TEST(ALineTurnsRunsStraightAndClosesOrIsErased) {
+  const struct {
+    const char* about;
+    std::vector<Point> way;
+    float gate;
+  } rows[] = {{"round", {{5, 5}, {6, 5}, {7, 5}, {7, 6}, {7, 7}, {6, 7}, {5, 7}, {5, 6}, {5, 5}, {5, 5}}, 0},
+              {"a mark is left out", {{5, 5}, {6, 5}, {6, 6}, {5, 6}, {5, 5}, {5, 5}}, 1},
+              {"back", {{5, 5}, {6, 5}, {5, 5}, {5, 5}}, 1}};
+  for (const auto& row : rows) {
+    Hall hall;
+    LevelObject& gate = hall.gate();
+    const int kinds[3][3] = {{20, 0, 1}, {0, 0, 2}, {1, 2, 1}};
+    for (int z = 0; z < 3; ++z)
+      for (int x = 0; x < 3; ++x)
+        hall.put("StraightOrTurn", 5.f + float(x), 5.f + float(z)).Frame = kinds[z][x];
+    for (Point cell : row.way) hall.standOn(float(cell.X), float(cell.Y));
+    expect(gate.Velocity.Y, row.gate, row.about);
+  }
+}
+
+TEST(AFloorToBeTroddenOnce) {
+  Hall hall;
+  LevelObject& gate = hall.gate();
+  for (int x = 0; x < 4; ++x) hall.put("PuzzlePlatform", 4.5f + float(x), 4.5f).Frame = x == 0 ? 2 : 0;
+  hall.walk({{5, 5}, {6, 5}, {7, 5}});
+  hall.play(12);
+  hall.standOn(6, 5);
+  expect(hall.raze().ResettingAfterPuzzleFail, 1);
+  hall.play(90);
+  expect(hall.raze().Position, Vector3{352, 0, 352}, "back at the start");
+  hall.walk({{6, 5}, {7, 5}, {8, 5}, {9, 5}});
+  hall.play(12);
+  expect(gate.Velocity.Y, 0.f);
+  hall.play(12);
+  hall.walk({{8, 5}, {7, 5}});
+  expect(hall.raze().ResettingAfterPuzzleFail, 0, "it is safe now");
+}
+
+// The stones are struck as they have sung.
+TEST(StonesSingAndListen) {
+  Hall hall;
+  LevelObject& gate = hall.put("DoorGate", 1, 1, {{"VelocityY", "1"}, {"IDNumber", "2"}});
+  std::vector<LevelObject*> stones;
+  for (int note = 0; note < 4; ++note) {
+    stones.push_back(&hall.put("SingingStone", 5.f + 2 * float(note), 5));
+    stones.back()->IDNumber = note;
+  }
+  hall.put("SingingStoneController", 5, 9, {{"IDNumber", "2"}});
+  const auto listen = [&](int notes) {
+    std::vector<int> tune;
+    while (int(tune.size()) < notes) {
+      hall.play(1);
+      for (int note = 0; note < 4; ++note)
+        if (stones[note]->Frame == 1 && stones[note]->Timer == 0) tune.push_back(note);
+    }
+    hall.play(70);
+    return tune;
+  };
+  const auto repeat = [&](const std::vector<int>& tune) {
+    for (int note : tune) {
+      hall.strike(*stones[note]);
+      hall.play(30);
+    }
+  };
+  std::vector<int> first = listen(3);
+  hall.strike(*stones[(first[0] + 1) % 4]);
+  expect(hall.raze().RemovePlayerControls, true, "a wrong one: it shows another tune");
+  repeat(listen(3));
+  repeat(listen(4));
+  expect(gate.Velocity.Y, 1.f);
+  hall.play(160);
+  expect(gate.Velocity.Y, 0.f);
+  expect(hall.raze().RemovePlayerControls, false);
+}
+
+TEST(WaterRunsThroughThePipes) {
+  Hall hall;
+  LevelObject& gate = hall.gate();
+  hall.put("WaterGenerator", 3, 3, {{"Frame", "2"}});
+  LevelObject& corner = hall.put("WaterRotator", 3, 6, {{"Frame", "1"}, {"Row", "3"}});
+  hall.put("WaterRotator", 6, 6, {{"Frame", "2"}, {"Row", "1"}});
+  LevelObject& one = hall.put("WaterSwitch", 9, 6);
+  hall.put("WaterSwitch", 6, 9);
+  hall.play(300);
+  expect(one.Frame, 0, "it runs the other way");
+  hall.strike(corner);
+  hall.play(300);
+  expect(one.call("isOn"), true);
+  expect(gate.Velocity.Y, 0.f);
+  hall.strike(corner);
+  expect(corner.Row, 0, "locked");
+  hall.play(200);
+  expect(Game1::Particles.size(), 0, "the spout has stopped");
+}
+
+TEST(BeamsMayNotCross) {
+  Hall hall;
+  LevelObject& gate = hall.gate();
+  LevelObject& left = hall.put("ConduitNode", 5, 7, {{"CN_laser2", "4"}});
+  hall.put("ConduitNode", 9, 7, {{"CN_laser4", "4"}});
+  LevelObject& top = hall.put("ConduitNode", 7, 5, {{"CN_laser3", "4"}});
+  LevelObject& bottom = hall.put("ConduitNode", 7, 9, {{"CN_laser1", "4"}});
+  const auto strikeFrom = [&](LevelObject& node, int way) {
+    constexpr Vector3 behind[] = {{0, 0, 64}, {-64, 0, 0}, {0, 0, -64}, {64, 0, 0}};
+    hall.raze().Position = node.Position + behind[way - 1];
+    hall.raze().Direction = way;
+    hall.strike(node);
+    hall.play(3);
+  };
+  strikeFrom(left, facing::Right);
+  expect(left.Frame, 1);
+  strikeFrom(top, facing::Down);
+  expect(top.Frame, 0, "refused");
+  bottom.Velocity.X = top.Velocity.X = 0;
+  hall.play(3);
+  expect(gate.Velocity.Y, 0.f);
+}
+
+TEST(ACartFollowsTheRails) {
+  Hall hall;
+  for (int x = 5; x <= 9; ++x) hall.ground(x, 10, ground::Track);
+  for (int z = 12; z <= 14; ++z) hall.ground(10, z, ground::Track);
+  LevelObject& junction = hall.put("TrackJunction", 10, 10, {{"TJ_a3", "True"}, {"Frame", "0"}});
+  LevelObject& lever = hall.put("TrackSwitch", 14, 5);
+  hall.put("MineCart", 5, 10);
+  Game1::CamRect = {0, 0, 1280, 1280};
+  hall.play(1);
+  hall.strike(lever);
+  hall.strike(lever);
+  expect(junction.Frame, 2, "down and left");
+  hall.raze().Position = {352, 0, 624};
+  hall.raze().Direction = facing::Down;
+  hall.play(2, {Pad::A_Button});
+  expect(hall.raze().MineCartPre, 1);
+  hall.play(30);
+  hall.raze().Direction = facing::Right;
+  hall.play(200);
+  expect(hall.raze().InMineCart, false);
+  int carts = 0;
+  eachThing("MineCart", [&](LevelObject& cart) {
+    ++carts;
+    expect(Level::cellOf(cart.Position) == Point{10, 14}, true, "where the rails end");
+  });
+  expect(carts, 1);
+}
+
+// What she has solved is so when she returns, and opens nothing a second time.
+TEST(SolvedPuzzlesStaySolved) {
+  Journey journey;
+  std::string things =
+      thing("DoorGate", 16, 16, {{"IDNumber", "1"}, {"VelocityY", "1"}}) +
+      thing("DoorGate", 48, 16, {{"IDNumber", "2"}, {"VelocityY", "1"}}) +
+      thing("FirePot", 104, 40, {{"IDNumber", "1"}}) + thing("Brazier", 136, 40) +
+      thing("WaterSwitch", 168, 40, {{"IDNumber", "2"}}) + thing("SpinBridge", 248, 104) +
+      thing("SwitchHit", 200, 40, {{"IDNumber", "3"}, {"SH_hasTimer", "True"}, {"SH_group", "True"}});
+  journey.build("a.tmx", things);
+  journey.build("b.tmx");
+  journey.go("a.tmx");
+  const auto all = [](auto act) {
+    for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) act(*thing);
+  };
+  all([](LevelObject& thing) {
+    thing.call("Burn");
+    thing.call("RotateBridge");
+    if (thing.Name == "SwitchHit") thing.WeaponCollision(1, WeaponTypes::Sword);
+  });
+  journey.wait(2);
+  for (int visit = 0; visit < 2; ++visit) {
+    all([&](LevelObject& thing) {
+      if (thing.Name == "DoorGate") expect(thing.Velocity.Y, thing.IDNumber == 1 ? 0.f : 1.f, "the gate");
+      if (thing.Name == "FirePot" || thing.Name == "Brazier") expect(thing.Frame > 0, true, thing.Name);
+      if (thing.Name == "SpinBridge") expect(thing.Row, 1);
+      if (thing.Name == "SwitchHit") expect(thing.call("isLocked"), true);
+    });
+    journey.go("b.tmx");
+    journey.go("a.tmx");
+    journey.wait(2);
+  }
+}
