@@ -77,18 +77,17 @@ void PauseScreen::drawTabs(SpriteBatch& batch) const {
     }
   }
   constexpr int pages = int(std::size(names));
+  const bool japanese = Game1::Language == Japanese;
+  const SpriteFont* small = japanese ? Game1::fontPS18 : Game1::fontPS12;
   for (int by : {-1, 1}) {
     std::string name = translate(names[(MenuOptionInt + by + pages) % pages]);
-    float width = Game1::fontPS12->MeasureString(name).X;
-    float scale = width > 185 && Game1::Language != Japanese ? 0.85f : 1;
+    float width = small->MeasureString(name).X;
+    float scale = width > 185 && !japanese ? 0.85f : 1;
     int x = toInt(486 + float(by) * 340 - width * scale / 2);
-    if (Game1::Language == Japanese)
-      write(batch, Game1::fontPS18, name, float(x), 52, Gold);
-    else
-      write(batch, Game1::fontPS12, name, float(x), 60, Gold, scale);
+    write(batch, small, name, float(x), japanese ? 52 : 60, Gold, scale);
   }
   std::string name = translate(names[MenuOptionInt]);
-  bool isLong = Game1::Language != Japanese && Game1::fontPS18->MeasureString(name).X > 300;
+  bool isLong = !japanese && Game1::fontPS18->MeasureString(name).X > 300;
   const SpriteFont* font = isLong ? Game1::fontPS12 : Game1::fontPS18;
   write(batch, font, name, float(486 - toInt(font->MeasureString(name).X / 2)), isLong ? 52 : 48);
 }
