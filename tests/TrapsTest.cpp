@@ -115,6 +115,7 @@ TEST(TrapsWarnBeforeTheyHurt) {
               {"FallingRock", {0, 0, 0}, {}, 60, 120},
               {"LaserShooter", {0, 0, -200}, {}, 90, 260},
               {"FloorFireJet", {-32, 0, -32}, {{"Collidable", "true"}}, 110, 140},
+              {"FireTrap", {0, 0, -120}, {}, 120, 150},
               {"FloorSaw", {-200, 0, 0}, {}, 25, 60},
               {"SpikeBall", {-200, 0, 0}, {}, 15, 40},
               {"SpikeLog", {-200, 0, -100}, {}, 30, 100},

@@ -25,6 +25,21 @@ Shuttle::Ends Shuttle::run(float slow) {
   return end;
 }
 
+void Timed::keepTime(int ms, int stepLength) {
+  if ((stepsTimer += ms) <= stepLength) return;
+  stepsTimer = 0;
+  ++step;
+  beginStep();
+  if (step < toInt(Velocity.Z)) return;
+  step = 0;
+  beginStep();
+}
+
+void Timed::beginStep() {
+  if (step == toInt(Velocity.X)) turn(true);
+  if (step == toInt(Velocity.Y)) turn(false);
+}
+
 void Patrol::begin(LevelObject& thing, int way) {
   constexpr Vector3 Sides[] = {{1, 0, 0}, {0, 0, 1}, {-1, 0, 0}, {0, 0, -1}};  // clockwise
   if (corner < 0 || corner > 3) corner = 0;

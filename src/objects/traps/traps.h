@@ -28,6 +28,21 @@ class Shuttle : public LevelObject {
   Vector3 start;
 };
 
+// It comes and goes by a timetable. A level gives the step at which it starts, the one at which it ends, and
+// how many there are, as the three parts of its velocity.
+class Timed : public LevelObject {
+ protected:
+  Timed(std::string name, Vector3 at, Vector3 plan) : LevelObject(std::move(name), at) { Velocity = plan; }
+
+  virtual void turn(bool on) = 0;
+  void keepTime(int ms, int stepLength);
+
+ private:
+  void beginStep();
+
+  int step = 0, stepsTimer = 0;
+};
+
 // A way to and fro, or round a rectangle whose top left corner is where a thing was placed.
 struct Patrol {
   enum Ways { Across, Along, Clockwise, Anticlockwise };

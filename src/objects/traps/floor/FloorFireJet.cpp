@@ -5,13 +5,11 @@
 
 namespace {
 
-// A nozzle that burns by a timetable of half seconds. Its velocity holds the step at which it starts, the one
-// at which it ends, and how many there are.
-class FloorFireJet final : public LevelObject {
+// A nozzle that burns by a timetable of half seconds.
+class FloorFireJet final : public Timed {
  public:
-  explicit FloorFireJet(Vector3 at) : LevelObject("FloorFireJet", at) {
+  explicit FloorFireJet(Vector3 at) : Timed("FloorFireJet", at, {4, 8, 8}) {
     Size = {16, 0, 16};
-    Velocity = {4, 8, 8};
     TwoDimentional = true;
   }
 
@@ -24,13 +22,7 @@ class FloorFireJet final : public LevelObject {
     if (trapsRest()) return;
     tweener.Update(time.seconds);
     flicker(time.ms);
-    if ((stepsTimer += time.ms) <= 500) return;
-    stepsTimer = 0;
-    ++step;
-    keepTime();
-    if (step < toInt(Velocity.Z)) return;
-    step = 0;
-    keepTime();
+    keepTime(time.ms, 500);
   }
 
   void Draw(SpriteBatch& batch) override {
@@ -50,11 +42,9 @@ class FloorFireJet final : public LevelObject {
   }
 
  private:
-  void keepTime() {
-    if (step == toInt(Velocity.X)) ON = true;
-    if (step != toInt(Velocity.Y)) return;
-    ON = false;
-    Frame = 6;  // from here it dies down
+  void turn(bool on) override {
+    ON = on;
+    if (!on) Frame = 6;  // from here it dies down
   }
 
   void flicker(int ms) {
@@ -69,7 +59,6 @@ class FloorFireJet final : public LevelObject {
   }
 
   bool ON = false;
-  int step = 0, stepsTimer = 0;
 };
 
 OBJECT_KIND(FloorFireJet);

@@ -1,0 +1,200 @@
+#include "effects/Gibs.h"
+#include "effects/Smoke.h"
+#include "framework/SpriteBatch.h"
+#include "game/Game1.h"
+#include "objects/drops.h"
+#include "objects/traps/traps.h"
+#include "player/Player.h"
+#include "world/Level.h"
+
+// What falls out of the sky and leaves something where it lands.
+
+namespace {
+
+// A block that hangs over her until it is low, and comes down on her. Two of its numbers open the ground, one
+// of them as a way down.
+class FallingBlock2 final : public LevelObject {
+ public:
+  explicit FallingBlock2(Vector3 at) : LevelObject("FallingBlock2", at) {
+    Size = {16, 16, 10};
+    Frame = 1;
+  }
+
+  void Update(GameTime) override {
+    if (!trapsRest()) fall();
+    if (IDNumber == Exit) follow();
+  }
+
+  void Draw(SpriteBatch& batch) override {
+    if (Position.Y >= Ceiling) return;
+    DrawCall block{.at = standing(Position),
+                   .cell = {32 * Frame, 0, 32, 32},
+                   .origin = {16, 25},
+                   .scale = Scale,
+                   .depth = Position.Z + Zdepth};
+    batch.Draw(Sprite, block);
+    block.at = lying(Position);
+    block.colour = Color::Black * 0.3f;
+    block.scale = 3 - Position.Y / 400;
+    block.depth = Zdepth + 5;
+    batch.Draw(Sprite, block);
+  }
+
+ private:
+  enum { Hole = 8, Exit = 9 };
+  static constexpr float Ceiling = 700;
+
+  void follow() {
+    const Vector3 her = Game1::player->Position;
+    Position = {her.X, Position.Y, her.Z};
+  }
+
+  void fall() {
+    if (Velocity.Y > -8) Velocity.Y -= 0.5f * Game1::TimeDelta;
+    Position.Y += Velocity.Y * Game1::TimeDelta;
+    if (Position.Y > Ceiling) follow();
+    if (Position.Y > 0) return;
+    Position.Y = 0;
+    Alive = false;
+    shake(4, 0.95f);
+    spawn<SmokePuff>(Position).Frame = 1;
+    Player& raze = *Game1::player;
+    const Rectangle under{toInt(Position.X) - 32, toInt(Position.Z) - 32, 64, 64};
+    if (IDNumber >= Hole)
+      openGround(raze);
+    else if (under.Intersects(raze.GetRectangle()))
+      raze.DamageMe(Position, 1, 2, true);
+  }
+
+  void openGround(Player& raze) const {
+    constexpr Tile Pit{5068};
+    Level& level = *Game1::CurrentLevel;
+    const Point cell = Level::cellOf(Position);
+    level.Grid_2.set(cell.Y, cell.X, Pit);
+    if (IDNumber != Exit) return;
+    level.setCodeAt(Position, ground::Pit);
+    LevelObject& door = level.place("Door", {cell.X * 64, 0, cell.Y * 64});
+    door.IDNumber = 6;
+    door.Velocity = {1, 4, 0};
+    Level::set(door, "nextLevelName", "mines-f3.tmx");
+    raze.Timer = -2000;
+    raze.RemovePlayerControls = false;
+  }
+};
+
+OBJECT_KIND(FallingBlock2);
+
+// In lava it becomes a stone to step on for a while, anywhere else it shatters.
+class RockPath final : public LevelObject {
+ public:
+  explicit RockPath(Vector3 at) : LevelObject("RockPath", at) {
+    Size = Vector3(16);
+    Velocity.Y = -11;
+    Alpha = 0;
+  }
+
+  // It waits as many milliseconds as its Timer says.
+  void Update(GameTime time) override {
+    if (Timer > 0)
+      Timer -= time.ms;
+    else if (Frame == Falls)
+      fall();
+    else if ((lifeTimer += time.ms) > 4000 && (Alpha -= 0.01f) <= 0)
+      sink();
+  }
+
+  void Draw(SpriteBatch& batch) override {
+    if (Position.Y >= 700) return;
+    DrawCall rock{.at = standing(Position),
+                  .cell = {16 * Frame, 0, 16, 16},
+                  .colour = Color::White * Alpha,
+                  .origin = {8, 8},
+                  .depth = Frame == Falls ? Position.Z + Zdepth : Zdepth + 4};
+    batch.Draw(Sprite, rock);
+    if (Position.Y <= 1) return;
+    rock.at = lying(Position);
+    rock.colour = Color::Black * std::max(0.3f - Position.Y / 1000, 0.f);
+    rock.scale = 4 + Position.Y / 100;
+    rock.depth = Zdepth + 5;
+    batch.Draw(Sprite, rock);
+  }
+
+ private:
+  enum { Falls, Lies };
+
+  void fall() {
+    if (Alpha < 1) Alpha += 0.05f;
+    if (Velocity.Y > -14) Velocity.Y -= 0.2f;
+    Position.Y += Velocity.Y;
+    if (Position.Y > 0) return;
+    Position.Y = 0;
+    Level& level = *Game1::CurrentLevel;
+    if (level.codeAt(Position) == ground::Lava) {
+      Frame = Lies;
+      level.setCodeAt(Position, ground::Floor);
+      return;
+    }
+    Alive = false;
+    scatter(Position, 4, 111, 113, 3, 6, 5, 9);
+  }
+
+  void sink() {
+    Alive = false;
+    Game1::CurrentLevel->setCodeAt(Position, ground::Lava);
+  }
+
+  int lifeTimer = 0;
+};
+
+OBJECT_KIND(RockPath);
+
+// It bursts where it lands, and a chick is in it.
+class VultureEgg final : public LevelObject {
+ public:
+  explicit VultureEgg(Vector3 at) : LevelObject("VultureEgg", at, false) {
+    Position.Y = 700;
+    Size = {16, 16, 10};
+  }
+
+  void Update(GameTime) override {
+    if (trapsRest()) return;
+    if (Velocity.Y > -12) Velocity.Y -= 0.2f;
+    Position.Y += Velocity.Y;
+    if (shadowAlpha < 0.4f) shadowAlpha += 0.02f;
+    if (Position.Y > 0) return;
+    Position.Y = 0;
+    hatch();
+    Player& raze = *Game1::player;
+    const Rectangle around{toInt(Position.X) - 75, toInt(Position.Z) - 64, 150, 128};
+    if (around.Intersects(raze.GetRectangle())) raze.DamageMe(Position, 1, 8, true);
+  }
+
+  void Draw(SpriteBatch& batch) override {
+    DrawCall egg{.at = standing(Position),
+                 .cell = {656, 304, 16, 18},
+                 .origin = {8, 14},
+                 .depth = Position.Z + Zdepth};
+    batch.Draw(Game1::masterTileset, egg);
+    egg.at = lying(Position);
+    egg.colour = Color::Black * shadowAlpha;
+    egg.scale = 4 + Position.Y / 150;
+    egg.depth = Zdepth + 5;
+    batch.Draw(Game1::masterTileset, egg);
+  }
+
+ private:
+  void hatch() {
+    Alive = false;
+    Game1::playSoundCue("blank059");
+    shake(8, 0.95f);
+    spawn<SmokePuff>(Position);
+    for (int shell : {57, 58}) spawn<Giblet>(Position, Game1::GetRandomVelocity(3, 7, 5, 9), shell);
+    Game1::CurrentLevel->placeEnemy("BabyVulture", Position);
+  }
+
+  float shadowAlpha = 0;
+};
+
+OBJECT_KIND(VultureEgg);
+
+}  // namespace

@@ -1,0 +1,82 @@
+#include "framework/SpriteBatch.h"
+#include "game/Game1.h"
+#include "objects/traps/traps.h"
+#include "world/CameraController.h"
+#include "world/Level.h"
+
+namespace {
+
+// It fades in and out, and is only there while one sees it well.
+class FadeInOutPlatform final : public Timed {
+ public:
+  explicit FadeInOutPlatform(Vector3 at) : Timed("FadeInOutPlatform", at, {2, 4, 4}) {
+    Size = {16, 0, 16};
+    TwoDimentional = Enemy_Collidable = true;
+    Alpha = 0;
+  }
+
+  void onCollision(Axis, Player&) override {}
+
+  void Update(GameTime time) override {
+    if (frameIsOver(time.ms, 83)) Frame = Game1::Next(6);
+    Alpha = std::clamp(Alpha + fading, 0.f, 1.f);
+    keepTime(time.ms, 500);
+    Collidable = Alpha > 0.39f;
+  }
+
+  void Draw(SpriteBatch& batch) override {
+    batch.Draw(Sprite, {.at = lying(Position),
+                        .cell = {16 * Frame, 0, 16, 16},
+                        .colour = Color::White * Alpha,
+                        .depth = Zdepth + 7});
+  }
+
+ private:
+  void turn(bool on) override { fading = on ? 0.02f : -0.02f; }
+
+  float fading = 0;
+};
+
+OBJECT_KIND(FadeInOutPlatform);
+
+// It rises out of the lava, and the cell can be walked on until it sinks.
+class LavaPlatform final : public Timed {
+ public:
+  explicit LavaPlatform(Vector3 at) : Timed("LavaPlatform", at, {2, 4, 4}) {
+    Size = {16, 0, 16};
+    TwoDimentional = true;
+    Frame = Gone;
+  }
+
+  void onCollision(Axis, Player&) override {}
+
+  void Update(GameTime time) override {
+    if (Game1::CamController->Running) return;
+    if (Frame != (ON ? Risen : Gone) && frameIsOver(time.ms, 70)) {
+      Frame += ON ? 1 : -1;
+      if (Frame == 2)
+        Game1::CurrentLevel->setCodeAt(Position + Vector3{6, 0, 6}, ON ? ground::Floor : ground::Lava);
+    }
+    keepTime(time.ms, 1000);
+  }
+
+  void Draw(SpriteBatch& batch) override {
+    if (Frame > 0)
+      batch.Draw(Sprite,
+                 {.at = lying(Position), .cell = {16 * Frame, 16 * Row, 16, 16}, .depth = Zdepth + 7});
+  }
+
+ private:
+  enum { Gone = -1, Risen = 8 };
+
+  void turn(bool on) override {
+    ON = on;
+    if (on) Row = Game1::Next(4);
+  }
+
+  bool ON = false;
+};
+
+OBJECT_KIND(LavaPlatform);
+
+}  // namespace
