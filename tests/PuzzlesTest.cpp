@@ -270,6 +270,50 @@ TEST(ACartFollowsTheRails) {
   expect(carts, 1);
 }
 
+TEST(AFloatingBridgeBarsTheWayAtLowWater) {
+  Hall hall;
+  Game1::WaterLevelUp = false;
+  LevelObject& bridge = hall.put("BarrierBridge", 4.5f, 4.5f, {{"SizeY", "3"}});
+  const Rectangle low{320, 320, 64, 192}, high{320, 256, 64, 320};
+  expect(bridge.GetRectangle() == low, true);
+  Game1::WaterLevelUp = true;
+  hall.play(40);
+  expect(bridge.Collidable, true, "half way up");
+  hall.play(40);
+  expect(bridge.GetRectangle() == high, true);
+  expect(bridge.Collidable, false);
+  Game1::WaterLevelUp = false;
+  hall.play(80);
+  expect(bridge.GetRectangle() == low, true);
+  expect(bridge.Collidable, true);
+}
+
+TEST(BlocksPushedToTheirPlacesStayThere) {
+  Journey journey;
+  journey.build("a.tmx",
+                thing("DoorGate", 16, 16, {{"IDNumber", "5"}, {"VelocityY", "1"}}) +
+                    thing("PuzzlePlatform", 32, 64, {{"IDNumber", "5"}, {"Frame", "2"}}) +
+                    thing("SwitchPressure", 96, 64, {{"IDNumber", "5"}, {"SP_group", "True"}, {"Row", "6"}}) +
+                    thing("PushBlock", 160, 64, {{"IDNumber", "5"}}));
+  journey.build("b.tmx");
+  journey.go("a.tmx");
+  journey.wait(70);
+  eachThing("PushBlock", [](LevelObject& block) { block.Position.X = 96 * 4; });
+  journey.wait(40);
+  for (int visit = 0; visit < 3; ++visit) {
+    int blocks = 0;
+    eachThing("DoorGate", [](LevelObject& gate) { expect(gate.Velocity.Y, 0.f); });
+    eachThing("PushBlock", [&](LevelObject& block) {
+      ++blocks;
+      expect(block.Position.X, 96.f * 4);
+    });
+    expect(blocks, 1);
+    journey.go("b.tmx");
+    journey.go("a.tmx");
+    journey.wait(3);
+  }
+}
+
 // What she has solved is so when she returns, and opens nothing a second time.
 TEST(SolvedPuzzlesStaySolved) {
   Journey journey;
