@@ -14,6 +14,7 @@
 #include "world/Camera.h"
 #include "world/FadeController.h"
 #include "world/Level.h"
+#include "world/Light.h"
 
 CutScene::CutScene()
     : mapHeight(Game1::CurrentLevel->Height * 64),
@@ -54,6 +55,25 @@ void CutScene::hidePlayer() {
 
 void CutScene::flashWhite(float seconds) {
   Game1::fadeController->flashScreen(Color::White, {}, 0, 1, seconds, true, 1);
+}
+
+Light* CutScene::lightAt(float x) {
+  Light* found = nullptr;
+  for (Light* light : Game1::CurrentLevel->Lights)
+    if (light->position.X == x) found = light;
+  return found;
+}
+
+void CutScene::sendPlayer(Vector3 to, int endDirection) {
+  Player& player = *Game1::player;
+  Game1::Gui->HideHud = player.RemovePlayerControls = true;
+  player.EnteringDoor = false;
+  player.EnteringDoorAmount = 0;
+  player.MoveToPosition(to, endDirection);
+}
+
+void CutScene::releasePlayer() {
+  Game1::Gui->HideHud = focusCam = Game1::player->RemovePlayerControls = false;
 }
 
 void CutScene::strike(Puppet& victim) {

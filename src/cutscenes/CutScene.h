@@ -9,6 +9,7 @@
 #include "framework/Tweener.h"
 #include "framework/Values.h"
 
+class Light;
 class Puppet;
 class SpriteBatch;
 
@@ -53,6 +54,11 @@ class CutScene : public OfLevel {
   void hidePlayer();                                  // and all that is shown of her belongings
   void strike(Puppet& victim);                        // a flash, and sparks fly
   static void flashWhite(float seconds = 0.05f);
+  static Light* lightAt(float x);  // the light of the level that stands there, if any
+
+  // She has no control and no hearts to look at, and walks where the scene wants her.
+  static void sendPlayer(Vector3 to, int endDirection);
+  void releasePlayer();  // control, hearts and the camera are hers again
 
   template <class Scene>
   void says(std::string_view line, void (Scene::*next)()) {

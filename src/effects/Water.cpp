@@ -53,3 +53,13 @@ void throwDrop(Vector3 feet) {
                    Game1::RandomFloat(-30, 30, 10)};
   spawn<P_WaterSquare>(at, velocity, Vector3{size, 0, size}, Color::LightBlue);
 }
+
+void bigSplash(Vector3 at, Point spread) {
+  const auto within = [](int reach) { return reach > 0 ? Game1::Next(-reach, reach) : 0; };
+  for (int i = 0; i < 50; ++i) {
+    const Vector3 offset{within(spread.X), 0, within(spread.Y)};
+    const Vector3 velocity = Game1::GetRandomVelocity(5, 10, 5, 10);
+    const int size = Game1::Next(1, 3);
+    spawn<P_WaterSquare>(at + offset, velocity, Vector3{size, 0, size}, Color::LightBlue);
+  }
+}

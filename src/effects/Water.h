@@ -20,3 +20,6 @@ class P_WaterSquare final : public Particle {
 
 // A drop from the feet of somebody who moves in water.
 void throwDrop(Vector3 feet);
+
+// Something large breaks the surface: fifty drops from that place, or from so far around it.
+void bigSplash(Vector3 at, Point spread = {});

@@ -431,7 +431,7 @@ void bringHorse() {
 }
 
 // Marks the screen on the map of the land, or opens the map of the dungeon.
-void updateMap() {
+void showOnMap() {
   constexpr struct {
     std::string_view part;
     int map;
@@ -511,7 +511,7 @@ void Game1::ChangeLevel(int DoorNumber, std::string_view name) {
   if (LevelName == "overworld-20x20-invasion.tmx") LevelName = "overworld-20x20.tmx";
   resetPlayer();
   bringCompanions();
-  updateMap();
+  showOnMap();
   bool open = LevelName == "castle-6.tmx" || LevelName == "castle-12.tmx" || LevelName == "castle-16.tmx";
   BGColor = open ? Color{0, 156, 255} : Color{0, 0, 0};
   adjustLevel();

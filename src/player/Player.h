@@ -57,6 +57,8 @@ class Player final : public Entity {
   void RemoveItem_NE(ItemList, bool playAnimation, int amount);
   void RemoveIngredient(IngredientList, int amount);
   void ChangeGoldAmount(int change);
+  // Fills or empties the first such bottle, also on the button that holds it. False if there is none.
+  bool swapJar(ItemList from, ItemList to);
 
   // Where she is and where she can go.
   static constexpr int Walls[] = {1, 19, 26, 37, 40};  // ground that stops her

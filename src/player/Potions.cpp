@@ -40,6 +40,16 @@ bool Player::drink(GameTime time) {
   return true;
 }
 
+bool Player::swapJar(ItemList from, ItemList to) {
+  const auto bottle = std::find(Inventory.begin(), Inventory.end(), from);
+  if (bottle == Inventory.end()) return false;
+  *bottle = to;
+  for (int slot : {0, 1})
+    if (AbilityIndex[slot] == int(bottle - Inventory.begin()) && Ability[slot]->ListType == from)
+      Ability[slot] = makeItem(to);
+  return true;
+}
+
 void Player::emptyBottle() {
   for (int slot : {0, 1}) {
     if (Ability[slot]->ListType != PotionType) continue;

@@ -42,6 +42,7 @@ class Draft {
   TileMap map;
   std::vector<Entrance> entrances;
   std::vector<std::pair<int, int>> starts;
+  std::vector<std::pair<int, int>> tides;
 
  private:
   void closeEdges(const World& world);

@@ -94,6 +94,7 @@ void Placer::place(const Thing& thing) {
     if (kind == "start") starts.emplace_back(thing.column(), thing.row());
     return;
   }
+  if (thing.kind == "tide") return void(tides.emplace_back(thing.column(), thing.row()));
   if (auto building = tables.buildings.find(thing.kind); building != tables.buildings.end())
     return placeBuilding(thing, building->second);
   // Where lands meet, each has its own trees and rocks.

@@ -27,6 +27,7 @@ class Placer {
   void turnDoors(const Plane<int>& codes);
   std::vector<Entrance> entrances;
   std::vector<std::pair<int, int>> starts;
+  std::vector<std::pair<int, int>> tides;  // cells that the game floods
 
  private:
   struct Area {

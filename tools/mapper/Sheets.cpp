@@ -10,7 +10,7 @@ namespace {
 
 // Places that the game writes into the ground itself while it runs.
 constexpr int Pit = 5068;
-const std::set<int> Kept{160, 161, 162, 163, 164, 194, 199, Pit};
+const std::set<int> Kept{160, 161, 162, 163, 164, TideTile, TideShoreTile, Pit};
 // The right end of the second sheet holds large pictures of cracked walls.
 bool isKept(int id) {
   int row = (id - 1) / TilesInRow, column = (id - 1) % TilesInRow;
@@ -147,9 +147,20 @@ void Sheets::drawMarkers(const Art& art) {
   }
 }
 
-// Pictures that code takes out of the sheets: a hole, and walls that can be blown up, one for each region and
-// twice as large as a tile.
+// Pictures that code takes out of the sheets: a hole, water that rises, and walls that can be blown up, one
+// for each region and twice as large as a tile.
 void Sheets::drawForTheGame(const Art& art) {
+  Picture water(CellSize, CellSize);
+  std::fill(water.pixels.begin(), water.pixels.end(), art.palette.ink("water:3"));
+  Image tide = art.palette.colour(water);
+  for (Colour& pixel : tide.pixels) pixel.a = 190;  // what it covers shows through
+  const auto drawTide = [&](int id) {
+    images[0].draw(tide, (id - 1) % TilesInRow * CellSize, (id - 1) / TilesInRow * CellSize);
+  };
+  drawTide(TideTile);
+  constexpr Colour Foam[] = {{255, 255, 255, 230}, {255, 255, 255, 150}};
+  for (int x = 0; x < 2 * CellSize; x++) tide.at(x % CellSize, x / CellSize) = Foam[x / CellSize];
+  drawTide(TideShoreTile);
   constexpr int left = 928, top = 352, size = 2 * CellSize;
   images[1].draw(art.palette.colour(art.drawing("pit").picture), (Pit - 1) % TilesInRow * CellSize,
                  (Pit - 1) / TilesInRow % SheetRows * CellSize);

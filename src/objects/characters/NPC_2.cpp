@@ -61,8 +61,12 @@ class NPC_2 final : public Talker {
   }
 
   bool call(std::string_view step) override {
-    if (step != "eneablePartyMode") return false;
-    joinParty();
+    if (step == "eneablePartyMode")
+      joinParty();
+    else if (step == "GoOn")
+      waitTimer = 0;
+    else
+      return false;
     return true;
   }
 

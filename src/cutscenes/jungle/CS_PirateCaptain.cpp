@@ -1,0 +1,100 @@
+#include "cutscenes/CutScene.h"
+#include "cutscenes/Puppet.h"
+#include "effects/Bursts.h"
+#include "effects/Water.h"
+#include "enemies/Enemy.h"
+#include "game/Globaler.h"
+#include "game/LevelChange.h"
+#include "game/SoundControl.h"
+#include "player/Player.h"
+#include "text/say.h"
+
+namespace {
+
+// The captain's room. The gate falls shut, the water rises, and One-Hook Willy swims in.
+class CS_PirateCaptain final : public CutScene {
+ public:
+  CS_PirateCaptain() {
+    captain->play("swimming");
+    captain->Alpha = 0;
+    if (objective() > Globaler::jungles_revazeEnter) leaveReward();
+  }
+
+  void Update(GameTime time) override {
+    if (!inited && Game1::player->Position.Z < 896) initScene();
+    CutScene::Update(time);
+  }
+
+ private:
+  // He has been beaten: only his chest is here, on dry ground until she can swim.
+  void leaveReward() {
+    inited = true;
+    LevelObject& chest = Game1::CurrentLevel->place("Chest", {mapCenter.X, 0, 640});
+    chest.IDNumber = 11;
+    chest.Init();
+    if (isIn(Game1::player->Inventory_NE, ItemList::Flippers))
+      chest.Frame = 7;
+    else
+      Game1::WaterLevelUp = false;
+  }
+
+  void initScene() {
+    inited = true;
+    Game1::SwitchBGMusic("stop", 0.01f, 1);
+    LevelObject& gate = Game1::CurrentLevel->place("DoorGate", {736, 0, 1480});
+    gate.Row = 2;
+    gate.Velocity = {2, 1, 0};
+    sendPlayer({mapCenter.X, 0, Game1::player->Position.Z - 112}, facing::Up);
+    focusCameraOnTarget({mapCenter.X, 480}, 2, {this, &CS_PirateCaptain::raiseWater});
+  }
+  void raiseWater() {
+    Game1::WaterLevelUp = true;
+    Game1::playSoundCue("blank154");
+    after(1, &CS_PirateCaptain::swimsIn);
+  }
+  void swimsIn() {
+    tweener.tween(captain, 0.25f).to(captain->Alpha, 1);
+    Game1::SControl->playSounds({"blank090", "blank090", "blank090"}, {0, 1000, 1000}, false);
+    tweener.tween(captain, 2).to(captain->myZ, captain->myZ + 116).then(this, &CS_PirateCaptain::leapsOut);
+  }
+  void leapsOut() {
+    focusCameraOnTarget({768, 640}, 1.6f, {this, &CS_PirateCaptain::goPlayer});
+    Game1::playSoundCue("blank057");
+    bigSplash(captain->getPosition(), {32, 8});
+    captain->play("jump");
+    tweener.tween(captain, 0.5f).to(captain->myZ, captain->myZ + 136).then(this, &CS_PirateCaptain::lands);
+    captain->jump(100, 0.6f);
+    after(0.6f, &CS_PirateCaptain::draws);
+  }
+  void lands() { spawn<T_Shockwave>(captain->getPosition(), 32.f, 20.f, 8, 0.f, 0); }
+  void draws() {
+    captain->play("kill");
+    const Vector3 at{captain->myX, 0, captain->myZ};
+    Game1::makeLandDust(at, 1);
+    boss = &Game1::CurrentLevel->placeEnemy("BossPirateCaptain", at);
+  }
+
+  void goPlayer() {
+    boss->bounce(4.2f, 0.1f, 1);
+    says("One-Hook Willy: Avast ye! This be as far as ye go, young lass.", &CS_PirateCaptain::almostStart);
+  }
+  void almostStart() {
+    boss->bounce(4.2f, 0.1f, 1);
+    says("One-Hook Willy: Draw yer blade, lil' scallywag! It be duelin' time!",
+         &CS_PirateCaptain::startFight);
+  }
+  void startFight() {
+    Game1::SwitchBGMusic("KM2_Boss_Mini", 2, 1);
+    releasePlayer();
+    focusCam = true;  // on the whole arena, until he is beaten
+    boss->call("StartFight");
+  }
+
+  Puppet* captain = puppet("pirateCaptain", {mapCenter.X, 0, 256});
+  Enemy* boss = nullptr;
+  bool inited = false;
+};
+
+SCENE(CS_PirateCaptain);
+
+}  // namespace

@@ -1,0 +1,263 @@
+#include <array>
+
+#include "enemies/bosses/Boss.h"
+#include "framework/SpriteBatch.h"
+#include "game/LevelChange.h"
+#include "game/SoundControl.h"
+#include "game/motion.h"
+#include "player/Player.h"
+#include "projectiles/Projectile.h"
+
+namespace {
+
+// The pirates' first mate, a monkey with manners and bombs. He hops from corner to corner, away from whoever
+// comes near, and throws what he has: barrels, banana peels, bombs.
+class BossFirstMate final : public Boss {
+ public:
+  explicit BossFirstMate(Vector3 at) : Boss("BossFirstMate", at) {
+    Health = 40;
+    Size = {16, 20, 8};
+    FrameSize = {40, 32};
+    Center = {20, 26};
+    DamageOffset = 192;
+  }
+
+  bool call(std::string_view step) override {
+    if (step != "StartFight") return false;
+    fightTimer = 0;
+    throws(BombRow);
+    return true;
+  }
+
+  bool CanAttack() override { return Position.Y < 32; }
+  void DamageMe(Vector3 from, int damage, float force) override {
+    stands([&] { Enemy::DamageMe(from, std::min(damage, 5), force); });
+  }
+  void UnavoidableDamage(Vector3 from, int, float force) override {
+    stands([&] { Enemy::UnavoidableDamage(from, 8, force); });
+  }
+  void PlayerCollision(Axis, int) override { CollisionPlayer(); }
+  void PlayerCollisionX() override {}
+  void PlayerCollisionZ() override {}
+  void CollisionPlayer() override {
+    if (Position.Y < 4) Game1::player->DamageMe(Position, 1, 8, false);
+  }
+
+  void Update(GameTime time) override {
+    tweener.Update(time.seconds);
+    fightTimer += slowed(time);
+    if (isBeaten()) return explode(time, {});
+    Timer += time.ms;
+    play();
+    if (animation != Animations::Jump) VelocityToZero(0.1f);
+    DamageVelocity = {};
+    PositionPlusVelocities(0.4f);
+    fall();
+    outlast(20000, 4, 10, 5);
+    BaseUpdate(time.ms, -1);
+  }
+
+  void Draw(SpriteBatch& batch) override {
+    int column = Frame, row = Row;
+    if (animation == Animations::Throw && Frame >= 3) {
+      column = Frame < 9 ? Frame - 3 : Frame - 6;
+      if (Frame < 9) row += ThrowRow;
+    }
+    batch.Draw(Sprite, {.at = standing(Position),
+                        .cell = {40 * column, DamageHeight + 32 * row, 40, 32},
+                        .origin = Center,
+                        .scale = Scale,
+                        .effects = Se,
+                        .depth = Zdepth + Position.Z});
+    drawShadow(batch, {160, 0}, Center, 5);
+  }
+
+ private:
+  enum class Animations { PermIdle, Idle, Jump, Throw, Oohooh };
+  enum { BarrelRow = 1, PeelRow = 2, BombRow = 3 };  // what he throws, and where its pictures are
+  static constexpr std::array<Vector2, 4> Corners{{{224, 224}, {736, 224}, {224, 416}, {736, 416}}};
+
+  static Vector2 centre() {
+    return {float(Game1::CurrentLevel->Width * 32), float(Game1::CurrentLevel->Height * 32)};
+  }
+
+  // Nothing moves him, but it makes him hop away.
+  template <class Hit>
+  void stands(Hit hit) {
+    if (!CanAttack()) return;
+    forceJump = true;
+    const Vector3 before = Velocity;
+    hit();
+    Velocity = before;
+  }
+
+  void start(Animations what, int row) {
+    animation = what;
+    Row = row;
+    Frame = 0;
+  }
+  void throws(int what) {
+    start(Animations::Throw, 2);
+    Timer = SecondTimer = 0;
+    ThrowRow = what;
+  }
+  void jumpsTo(Vector2 corner) {
+    start(Animations::Jump, 1);
+    desiredPosition = corner;
+  }
+
+  void play() {
+    switch (animation) {
+      case Animations::PermIdle:
+        return;
+      case Animations::Idle:
+        idles();
+        return flee();
+      case Animations::Oohooh:
+        taunts();
+        return flee();
+      case Animations::Jump:
+        return jumps();
+      case Animations::Throw:
+        return swings();
+    }
+  }
+
+  bool frameIsOver(int limit) {
+    if (Timer <= limit) return false;
+    Timer = 0;
+    return true;
+  }
+
+  // --- What next?
+  void idles() {
+    if (!frameIsOver(300) || ++SecondTimer < 3) return;
+    SecondTimer = 0;
+    facePlayer();
+    if (forceJump || notJumpedCounter >= 3) {
+      forceJump = false;
+      notJumpedCounter = 0;
+      return jumpsTo(farCorner());
+    }
+    ++notJumpedCounter;
+    throws(justThrewBomb ? Game1::Next(1, 3) : int(BombRow));
+    justThrewBomb = !justThrewBomb;
+  }
+  // On the other side of the room, and in the other row if she waits there.
+  Vector2 farCorner() const {
+    const Vector2 middle = centre(), her = Game1::player->PositionV2();
+    const bool right = Position.X <= middle.X;
+    const bool isThere = right == (her.X > middle.X);
+    const bool low = isThere ? her.Y <= middle.Y : Game1::Next(10) >= 5;
+    return Corners[right + 2 * low];
+  }
+  void flee() {
+    if (GetDistanceToPlayer() > 159) return;
+    const Vector2 middle = centre();
+    const int own = (Position.X >= middle.X) + 2 * (Position.Z >= middle.Y);
+    const int corner = Game1::Next(3);
+    jumpsTo(Corners[corner + (corner >= own)]);
+  }
+
+  // --- He hops
+  void jumps() {
+    Velocity = Velocity * 0.975f;
+    faceVelocity();
+    if (!frameIsOver(100)) return;
+    const Vector2 way = desiredPosition - lying(Position);
+    if (Frame++ == 0) leap(way);
+    if (Frame >= 3 && Position.Y > 0) Frame = 2;
+    if (way.Length() > 80 && Frame == 4) {
+      Frame = 0;
+    } else if (Frame > 5) {
+      start(Animations::Idle, 0);
+      forceJump = false;
+      notJumpedCounter = 0;
+      SecondTimer = 2;
+      facePlayer();
+    }
+  }
+  void leap(Vector2 way) {
+    const float distance = way.Length();
+    const float speed = distance < 130 ? 4 : distance < 230 ? 8 : distance < 310 ? 10 : 12;
+    const Vector2 step = way.Normalized() * speed;
+    Velocity = {step.X, speed - 2, step.Y};
+    Game1::playSoundCue("hop");
+  }
+  void fall() {
+    if (Velocity.Y > -8) Velocity.Y -= 0.3f;
+    Position.Y += Velocity.Y;
+    if (Position.Y >= 0) return;
+    Position.Y = 0;
+    if (animation != Animations::Jump || Frame != 2) return;
+    Frame = 3;
+    Timer = 20;
+    Game1::playSoundCue("land");
+    Game1::makeLandDust(Position, 1);
+  }
+
+  // --- He throws
+  void swings() {
+    if (!frameIsOver(50)) return;
+    if (Frame == 6 || Frame == 7) Timer = -50;
+    if (Frame++ == 8) letsGo();
+    if (Frame < 12) return;
+    if (Game1::Next(10) >= 5 && SecondTimer <= 1 && !forceJump) {
+      const int series = SecondTimer + 1;
+      throws(Game1::Next(1, 3));
+      SecondTimer = series;
+    } else {
+      start(forceJump ? Animations::Idle : Animations::Oohooh, 0);
+      SecondTimer = forceJump ? 2 : 0;
+    }
+  }
+  void letsGo() {
+    const int distance = GetDistanceToPlayer();
+    const float speed = (distance < 200   ? 4
+                         : distance < 300 ? 5
+                         : distance < 400 ? 6
+                                          : 8) +
+                        Game1::RandomFloat(10, 100, 100);
+    Vector3 velocity = GetVelocityToPlayer(speed);
+    velocity.Y = speed;
+    const Vector3 hand = Position + Vector3{0, 32, 0};
+    Game1::playSoundCue("throw");
+    if (ThrowRow == PeelRow) {
+      launch<Projectile>("B_BananaPeel", hand, velocity);
+    } else if (ThrowRow == BarrelRow) {
+      Game1::CurrentLevel->place("RollingBarrell", Position).Velocity = GetVelocityToPlayer(5);
+    } else {
+      LevelObject& bomb = Game1::CurrentLevel->place("Bomb", hand);
+      bomb.Velocity = velocity;
+      Level::set(bomb, "enemyBomb", "true");
+      Level::set(bomb, "BlowTimer", "-5");  // a long fuse
+    }
+  }
+
+  // --- He is pleased with himself
+  void taunts() {
+    if (!frameIsOver(100)) return;
+    if (Frame == 0) Game1::SControl->playSounds({"hop_5", "hop_5", "hop_6"}, {0, 200, 200}, false);
+    if (++Frame <= 3) return;
+    Frame = 2;
+    if (++SecondTimer <= 2) return;
+    SecondTimer = 0;
+    start(Animations::Idle, 0);
+  }
+
+  void falls() override {
+    eachThing("LO_BananaPeel", [](LevelObject& peel) { peel.WeaponCollision(1, WeaponTypes::Sword); });
+  }
+  void leavesReward() override { dropChest({centre().X, 700, 256}, 10, true); }
+
+  Animations animation = Animations::PermIdle;
+  int ThrowRow = BombRow;
+  bool justThrewBomb = true;  // he throws one every other time
+  bool forceJump = false;     // he has been hit
+  int notJumpedCounter = 0;   // throws since his last hop
+  Vector2 desiredPosition;
+};
+
+ENEMY_KIND(BossFirstMate);
+
+}  // namespace

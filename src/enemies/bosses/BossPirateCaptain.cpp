@@ -1,0 +1,245 @@
+#include "cutscenes/CutScene.h"
+#include "enemies/bosses/Boss.h"
+#include "framework/SpriteBatch.h"
+#include "game/Globaler.h"
+#include "game/LevelChange.h"
+#include "game/motion.h"
+#include "objects/PickUpableGeneric.h"
+#include "player/Player.h"
+#include "projectiles/Projectile.h"
+#include "world/Camera.h"
+
+namespace {
+
+// One-Hook Willy throws his hat, calls his cannons with a horn, and comes spinning with his sword, always in
+// that order.
+class BossPirateCaptain final : public Boss {
+ public:
+  explicit BossPirateCaptain(Vector3 at) : Boss("BossPirateCaptain", at) {
+    Health = 50;
+    Size = {16, 20, 8};
+    DamageOffset = 108;
+  }
+
+  bool call(std::string_view step) override {
+    if (step != "StartFight") return false;
+    idle();
+    SecondTimer = 2;
+    fightTimer = 0;
+    return true;
+  }
+
+  void DamageMe(Vector3 from, int damage, float force) override {
+    if (animation != Animations::SwordSpin) Enemy::DamageMe(from, std::min(damage, 4), force);
+  }
+  void PlayerCollision(Axis axis, int damage) override {
+    Velocity = {};
+    Enemy::PlayerCollision(axis, damage);
+  }
+  void CollisionPlayer() override { Velocity = {}; }
+  void Die() override {
+    if (!isBeaten()) Game1::Globals->MainQuestObjective = Globaler::jungles_pirateDefeated;
+    Boss::Die();
+  }
+
+  void Update(GameTime time) override {
+    tweener.Update(time.seconds * Game1::TimeDelta);
+    fightTimer += slowed(time);
+    if (isBeaten()) return explode(time, {});
+    Timer += time.ms;
+    play();
+    DamageVelocity = {};
+    PositionPlusVelocities(0.4f);
+    if (animation != Animations::SwordSpin) faceVelocity();
+    outlast(30000, 9, 10, 10);
+    BaseUpdate(time.ms, -1);
+  }
+
+  void Draw(SpriteBatch& batch) override {
+    struct Look {
+      Point cell, frame;
+      Vector2 origin;
+    };
+    static constexpr Look Stands{{0, 0}, {32, 40}, {16, 33}}, Throws{{0, 44}, {64, 39}, {32, 32}},
+        Blows{{288, 0}, {42, 44}, {21, 34}}, Spins{{768, 48}, {64, 58}, {32, 35}};
+    const Look& look = animation == Animations::ThrowHat    ? Throws
+                       : animation == Animations::BlowHorn  ? Blows
+                       : animation == Animations::SwordSpin ? Spins
+                                                            : Stands;
+    const int hurt = animation == Animations::SwordSpin ? 0 : DamageHeight;
+    batch.Draw(Sprite,
+               {.at = standing(Position),
+                .cell = {look.cell.X + Frame * look.frame.X, look.cell.Y + hurt, look.frame.X, look.frame.Y},
+                .origin = look.origin,
+                .scale = Scale,
+                .effects = Se,
+                .depth = Zdepth + Position.Z});
+  }
+
+ private:
+  enum class Animations { PermaIdle, Idle, ThrowHat, BlowHorn, SwordSpin };
+  static constexpr int PutAway = 99;  // of SecondTimer: he rests from blowing
+
+  static float middleX() { return float(Game1::CurrentLevel->Width * 32); }
+
+  void start(Animations what) {
+    animation = what;
+    Frame = Timer = SecondTimer = 0;
+  }
+  void idle() {
+    start(Animations::Idle);
+    Velocity = desVel = {};
+  }
+  bool frameIsOver(int limit) {
+    if (Timer <= limit) return false;
+    Timer = 0;
+    return true;
+  }
+
+  void play() {
+    switch (animation) {
+      case Animations::PermaIdle:
+        if (frameIsOver(300)) Frame = !Frame;
+        return;
+      case Animations::Idle:
+        return idles();
+      case Animations::ThrowHat:
+        return throwsHat();
+      case Animations::BlowHorn:
+        return blowsHorn();
+      case Animations::SwordSpin:
+        return spins();
+    }
+  }
+
+  void idles() {
+    if (!frameIsOver(300)) return;
+    Frame = !Frame;
+    if (++SecondTimer < 3) return;
+    facePlayer();
+    constexpr Animations Attacks[] = {Animations::ThrowHat, Animations::BlowHorn, Animations::SwordSpin};
+    start(Attacks[attack]);
+    attack = (attack + 1) % 3;
+    hatThrowCount = 0;
+    putAway = blewTwice = false;
+  }
+
+  // --- His hat: three times
+  void throwsHat() {
+    if (Frame == Waits && hat && hat->Alive) return;  // until it is back
+    if (!frameIsOver(70)) return;
+    if (Frame == 0) Game1::playSoundCue("hop_6");
+    ++Frame;
+    if (Frame == 4) Game1::playSoundCue("slash_10");
+    if (Frame == 5 && SecondTimer <= 1) {
+      ++SecondTimer;
+      Frame = 3;
+    }
+    if (Frame == 6) {
+      Game1::playSoundCue("hop_6");
+      hat = launch<Projectile>("B_PirateHat", Position, GetVelocityToPlayer(9), static_cast<Enemy*>(this));
+    }
+    if (Frame == 11 && ++hatThrowCount <= 2) {
+      SecondTimer = 0;
+      Frame = 4;
+    }
+    if (Frame == 12) idle();
+  }
+
+  // --- His horn: the cannons of his side answer; twice when he is hurt
+  void blowsHorn() {
+    if (SecondTimer == PutAway) {
+      if (Timer > 1400) idle();
+      return;
+    }
+    if (!frameIsOver(90)) return;
+    if (putAway) return lowersHorn();
+    switch (Frame++) {
+      case 0:
+        Game1::playSoundCue("hop_10");
+        break;
+      case 5:
+        Game1::playSoundCue("blank108");
+        break;
+      case 6:
+        Game1::Camera->Shake(12, 0.95f);
+        break;
+      case 7:
+        callCannons();
+        break;
+    }
+    if (Frame == 11 && SecondTimer < 5) {
+      ++SecondTimer;
+      Frame = 9;
+    }
+    if (Frame < 12) return;
+    SecondTimer = 0;
+    Frame = 2;
+    putAway = true;
+  }
+  void lowersHorn() {
+    if (--Frame >= 0) return;
+    Frame = 0;
+    SecondTimer = PutAway;
+    if (Health > 29 || blewTwice) return;
+    blewTwice = true;
+    putAway = false;
+    SecondTimer = 0;
+  }
+  void callCannons() const {
+    const bool left = Position.X < middleX();
+    eachThing("WallCannon", [&](LevelObject& cannon) {
+      if (left ? cannon.Position.X >= middleX() : cannon.Position.X <= middleX()) return;
+      cannon.Frame = 1;
+      cannon.Timer = -Game1::Next(1000);
+    });
+  }
+
+  // --- His sword: nothing can hurt him, and bombs fly away
+  void spins() {
+    batBombs();
+    Velocity.X = MathHelper::Lerp(Velocity.X, desVel.X, 0.05f);
+    Velocity.Z = MathHelper::Lerp(Velocity.Z, desVel.Z, 0.05f);
+    if (GetDistanceToPlayer() < 100) Game1::player->DamageMe(Position, 2, 10, false);
+    if (!frameIsOver(50)) return;
+    if (Frame % 2 == 0) Game1::makeParticleExplosion(Position, Color::White, 1, 5, 0.25f);
+    if (++Frame < 4) return;
+    Frame = 0;
+    Game1::playSoundCue("slash_6");
+    if (++SecondTimer % 3 == 0) desVel = GetVelocityToPlayer(4.5f);
+    if (SecondTimer < 21) return;
+    idle();
+    facePlayer();
+  }
+  void batBombs() const {
+    eachThing("Bomb", [&](LevelObject& bomb) {
+      const Vector2 way = lying(bomb.Position) - lying(Position);
+      if (way.Length() >= 90) return;
+      const Vector2 speed = way.Normalized() * 9;
+      if (auto* thing = dynamic_cast<PickUpableGeneric*>(&bomb)) thing->Stopped = false;
+      bomb.Velocity = {speed.X, 5, speed.Y};
+    });
+  }
+
+  void falls() override {
+    eachThing("WallCannon", [](LevelObject& cannon) { cannon.Frame = 0; });
+  }
+  void leavesReward() override {
+    dropChest({middleX(), 700, 640}, 11, false);
+    if (Game1::CutSceneController) Game1::CutSceneController->focusCam = false;
+  }
+
+  static constexpr int Waits = 7;  // the frame in which he holds out his hand for the hat
+
+  Animations animation = Animations::PermaIdle;
+  int attack = 0;  // the next one
+  Vector3 desVel;  // where the spin leans
+  Ref<Projectile> hat;
+  int hatThrowCount = 0;
+  bool putAway = false;  // he lowers the horn
+  bool blewTwice = false;
+};
+
+ENEMY_KIND(BossPirateCaptain);
+
+}  // namespace

@@ -1,0 +1,144 @@
+#include "enemies/bosses/OctopusArm.h"
+
+#include "effects/Water.h"
+#include "framework/SpriteBatch.h"
+#include "game/motion.h"
+#include "player/Player.h"
+#include "world/Level.h"
+
+OctopusArm::OctopusArm(Vector3 at, float rotation) : Enemy("OctopusArm", at), rotation(rotation) {
+  Size = {12, 0, 8};
+  CollWithEnemies = false;
+  DamageOffset = 108;
+  CollisionInts = {1, 22, 28};
+  drops = None;
+  InitAnimation(Animations::RaiseArm);
+}
+
+void OctopusArm::InitAnimation(Animations what) {
+  Animation = what;
+  Timer = SecondTimer = 0;
+  Size = what == Animations::Slap ? Vector3{18, 0, 10} : Vector3{12, 0, 8};
+  if (what < Animations::UnderWater) Row = what == Animations::Slap;
+  if (what == Animations::Idle || what == Animations::Slap) Frame = 0;
+  if (what == Animations::RaiseArm) Frame = 13;
+  if (what == Animations::LowerArm) Frame = 6;
+}
+
+void OctopusArm::chaseFrom(Vector3 at) {
+  Position = at;
+  Alpha = 0;
+  isClosing = false;
+  InitAnimation(Animations::ChasePlayer);
+}
+
+void OctopusArm::roam(float speed) {
+  const Vector2 way = Game1::AngleToVector(rotation) * speed;
+  Animation = Animations::Ricochet;
+  Velocity = {way.X, 0, way.Y};
+}
+
+bool OctopusArm::CanAttack() {
+  if (Animation == Animations::UnderWater || Animation == Animations::ChasePlayer) return false;
+  const bool moves = Animation == Animations::RaiseArm || Animation == Animations::LowerArm;
+  return !moves || Frame <= 10;  // else it is mostly under water
+}
+
+void OctopusArm::PlayerCollision(Axis, int) {
+  if (CanAttack()) Game1::player->DamageMe(Position, 1, 8, false);
+}
+
+bool OctopusArm::frameIsOver(int limit) {
+  if (Timer <= limit) return false;
+  Timer = 0;
+  return true;
+}
+
+void OctopusArm::Update(GameTime time) {
+  Timer += slowed(time);
+  switch (Animation) {
+    case Animations::Idle:
+      if (frameIsOver(80)) Frame = (Frame + 1) % 6;
+      break;
+    case Animations::RaiseArm:
+      if (!frameIsOver(50)) break;
+      if (--Frame == 6) Game1::playSoundCue("blank113");
+      if (Frame > 5) break;
+      InitAnimation(willSlap ? Animations::Slap : Animations::Idle);
+      if (willSlap) facePlayer();
+      break;
+    case Animations::LowerArm:
+      if (!frameIsOver(50) || ++Frame < 14) break;
+      Animation = Animations::UnderWater;
+      ripple(2, 4);
+      break;
+    case Animations::Slap:
+      if (!frameIsOver(80)) break;
+      if (++Frame == 7) {
+        Game1::playSoundCue("blank171");
+        Game1::makeParticleExplosion(Position, {108, 198, 255}, 50, 10, 0.5f);
+      }
+      if (Frame < 12) break;
+      willSlap = false;
+      InitAnimation(Animations::LowerArm);
+      break;
+    case Animations::ChasePlayer:
+      chase();
+      break;
+    case Animations::Ricochet:
+      if (frameIsOver(80)) {
+        if (Frame == 0 || Frame == 3) ripple(3, 4);
+        Frame = (Frame + 1) % 6;
+      }
+      slide(Axis::X);
+      slide(Axis::Z);
+      break;
+    case Animations::UnderWater:
+      break;
+  }
+  blink(slowed(time));
+}
+
+void OctopusArm::chase() {
+  if (Alpha < 1) Alpha += 0.025f;
+  if (Timer < 1800) {
+    Position += GetVelocityToPlayer(2.3f) * Game1::TimeDelta;
+    return;
+  }
+  if (!isClosing) ripple(2, 5);
+  isClosing = true;
+  if (Timer <= 1900) return;
+  willSlap = true;
+  InitAnimation(Animations::RaiseArm);
+}
+
+// It bounces off the edges of the pool.
+void OctopusArm::slide(Axis axis) {
+  along(Position, axis) += along(Velocity, axis) * Game1::TimeDelta;
+  bool hits = false;
+  Game1::CurrentLevel->walls(Position, 1, GetRectangle(), CollisionInts, [&](Rectangle wall) {
+    along(Position, axis) = pushedOut(along(Position, axis), along(Size, axis), wall, axis);
+    hits = true;
+  });
+  if (hits) along(Velocity, axis) *= -1;
+}
+
+void OctopusArm::ripple(int frame, float scale) const { spawn<WaterRipple>(Position, frame, scale); }
+
+void OctopusArm::Draw(SpriteBatch& batch) {
+  if (Animation == Animations::UnderWater) return;
+  DrawCall arm{.at = lying(Position),
+               .cell = {19 * Frame, DamageHeight, 19, 30},
+               .origin = {10, 24},
+               .effects = Se,
+               .depth = Position.Z};
+  if (Animation == Animations::ChasePlayer) {
+    arm.colour = Color::White * (0.8f * Alpha);
+    arm.effects = SpriteEffects::None;
+    arm.depth = Zdepth + 7;
+  } else if (Row == 1) {
+    arm.cell = {50 * (Frame % 6), DamageHeight + (Frame < 6 ? 30 : 69), 50, 39};
+    arm.origin = {22, 25};
+  }
+  batch.Draw(Sprite, arm);
+}

@@ -1,0 +1,66 @@
+#include "effects/Dust.h"
+#include "effects/Lights.h"
+#include "framework/SpriteBatch.h"
+#include "projectiles/Orb.h"
+#include "world/FadeController.h"
+
+namespace {
+
+// Four small orbs that circle an unseen core. It bursts into four larger ones that fly up the screen.
+class OctopusOrb final : public EnemyShot {
+ public:
+  OctopusOrb(Vector3 at, Vector3 velocity) : EnemyShot(at, velocity, 6) {
+    Rotation = 0;
+    tweener.tween(this, 0.1f).to(Scale, 5).reflect().forever();
+    if (!Game1::CamRect.Contains(toInt(at.X), toInt(at.Z))) return;
+    Game1::playSoundCue("blank094", at);
+    Game1::fadeController->flashScreen_Lights(Green, {}, 0, 1, 0.1f, true, 1);
+  }
+
+  void Update(GameTime time) override {
+    tweener.Update(time.seconds * Game1::TimeDelta);
+    if (Stopped) return Die();
+    if (frameIsOver(time, 80)) Frame = (Frame + 1) % 6;
+    fly();
+    if (meetsPlayer(HitsRolling)) hitPlayer(behind());
+    armRotation += 0.06f;
+  }
+
+  void Die() override {
+    if (!Alive) return;
+    Alive = false;
+    for (float delay : {0.f, 0.1f, 0.2f}) Game1::makeLightOrb(Position, 15, 0.2f, delay, 4);
+    Game1::playSoundCue("blank088", Position);
+    const auto any = [] { return Game1::RandomFloat(-600, 600, 100); };
+    for (int i = 0; i < 20; ++i) {
+      const Vector3 offset{Game1::Next(-20, 20), Game1::Next(20, 40), Game1::Next(2, 8)};
+      const Vector3 speed{any(), any(), any()};
+      const int size = Game1::Next(1, 3);
+      spawn<P_Dust>(Position + offset, speed, Vector3{size, 0, size}, Green, P_Dust::Square);
+    }
+    spawn<LightCircle_Expanding>(Position);
+    for (float degrees : {300.f, 340.f, 20.f, 60.f}) {
+      const Vector2 way = Game1::AngleToVector(MathHelper::ToRadians(degrees)) * 8;
+      shoot<Orb>(Position, Vector3{way.X, 0, way.Y}, int(Orb::Orange), true);
+    }
+  }
+
+  void Draw(SpriteBatch& batch) override {
+    for (int i = 0; i < 4; ++i)
+      batch.Draw(
+          Game1::masterTileset,
+          {.at = lying(Position) + Game1::AngleToVector(armRotation + float(i) * MathHelper::PiOver2) * 40,
+           .cell = {320 + 29 * Frame, 447, 29, 29},
+           .origin = {15, 15},
+           .scale = Scale,
+           .depth = Position.Z + 1.62f});
+  }
+
+ private:
+  static constexpr Color Green{128, 255, 128};
+  float armRotation = 0;
+};
+
+KIND(Projectile, OctopusOrb, Vector3, Vector3);
+
+}  // namespace
