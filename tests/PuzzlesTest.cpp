@@ -347,3 +347,23 @@ TEST(SolvedPuzzlesStaySolved) {
     journey.wait(2);
   }
 }
+
+TEST(SheTurnsBackAndStillCameByTheSameDoor) {
+  Journey journey;
+  journey.build("a.tmx",
+                thing("CantLeaveBox", 200, 0, {{"IDNumber", "1"}, {"InitNum", "4"}, {"SizeZ", "190"}}));
+  journey.go("a.tmx", 5);
+  Player& raze = *Game1::player;
+  raze.Position = {640, 0, 374};
+  journey.wait(60);
+  Pad::press(Right);
+  for (int i = 0; i < 100 && !raze.EnteringDoor; ++i) journey.wait(1);
+  Pad::release(Right);
+  const float edge = raze.Position.X;
+  expect(edge > 770, true);
+  for (int i = 0; i < 200 && raze.EnteringDoor; ++i) journey.press(A);  // she reads on
+  journey.wait(1);
+  expect(raze.Position.X < edge - 25, true);
+  expect(Game1::FadeNewDoorNumber, 5);
+  expect(Game1::FadeNewDoorType, 0);
+}

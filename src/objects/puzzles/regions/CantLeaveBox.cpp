@@ -1,3 +1,5 @@
+#include <optional>
+
 #include "game/Game1.h"
 #include "objects/LevelObject.h"
 #include "player/Player.h"
@@ -29,7 +31,18 @@ class CantLeaveBox final : public LevelObject {
         "Grandpa: She was trying to collect <E>5 <E>Minotaur <E>Coins to enter the tournament.", Top);
   }
 
+  // If she falls later, she has to come back through the door by which she entered.
+  void Update(GameTime) override {
+    if (!cameBy || Game1::player->EnteringDoor) return;
+    Game1::FadeNewDoorType = cameBy->type;
+    Game1::player->EnteringDoorDirection = cameBy->direction;
+    cameBy.reset();
+  }
+
  private:
+  struct Way {
+    int type, direction;
+  };
   enum { Town = 1, Fisherman = 2 };
 
   int wayBack() const {
@@ -41,7 +54,7 @@ class CantLeaveBox final : public LevelObject {
   void goBack() {
     Player& player = *Game1::player;
     player.ClearPlayer();
-    Game1::FadeNewDoorNumber = -9;
+    cameBy = {Game1::FadeNewDoorType, player.EnteringDoorDirection};
     Game1::FadeNewDoorType = 1;
     player.EnteringDoor = true;
     player.Direction = player.EnteringDoorDirection = wayBack();
@@ -49,6 +62,8 @@ class CantLeaveBox final : public LevelObject {
     player.CurrentAnimation = towards(Animations::Run_Down, player.Direction);
     player.Se = player.Direction == facing::Left ? SpriteEffects::FlipHorizontally : SpriteEffects::None;
   }
+
+  std::optional<Way> cameBy;  // while she walks back
 };
 
 OBJECT_KIND(CantLeaveBox);
