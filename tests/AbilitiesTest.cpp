@@ -18,7 +18,7 @@ constexpr auto A = Pad::A_Button, B = Pad::B_Button, D = Pad::D_Button;
 
 // Stands still and takes hits.
 struct Target final : Enemy {
-  explicit Target(Vector3 at) : Enemy("Target", at) {
+  explicit Target(Vector3 at) : Enemy("Snake", at) {
     Size = {8, 8, 8};
     Health = 100;
     drops = None;
@@ -27,14 +27,12 @@ struct Target final : Enemy {
   void PlayerCollision(Axis, int) override {}
 };
 
-// A room where her shots fly, too, and somebody may speak.
+// A room with all that her items open.
 struct Range : Room {
   explicit Range(const char* name = "room.tmx") : Room(name) {
-    Game1::Narrator = new Narratorer;
-    Game1::Dialoger = new Dialoguer;
-    Game1::Mapper = new Map;
-    Game1::Pauser = new PauseScreen;
-    Game1::Alchemyer = new AlchemyStation;
+    renew(Game1::Mapper);
+    renew(Game1::Pauser);
+    renew(Game1::Alchemyer);
     Game1::PLAY_SFX = false;
     Game1::Camera->snapTo({640, 640});
     Game1::CamRect = {0, 208, 1424, 864};

@@ -145,7 +145,10 @@ TEST(ShotsHurtOnlyWhomTheyMeet) {
     int most = 0;
     for (int i = 0; i < 60; ++i) {
       arena.raze().Rolling = row.rolls;
-      arena.fight(1);
+      Game1::Projectiles.walk([](const Ref<Projectile>& shot) {  // she stays where she is
+        shot->Update({});
+        return shot->Alive;
+      });
       most = std::max(most, arena.raze().DamageTimer);
     }
     expect(most > 0, row.hurts, row.about);
