@@ -242,6 +242,25 @@ TEST(BeamsMayNotCross) {
   expect(gate.Velocity.Y, 0.f);
 }
 
+TEST(LightBurstsItsTurrets) {
+  Hall hall;
+  LevelObject& gate = hall.gate();
+  LevelObject& turret = hall.put("LaserShooter", 9, 5);
+  LevelObject* receivers[] = {&hall.put("SwitchLaser", 5, 5), &hall.put("SwitchLaser", 7, 5)};
+  for (LevelObject* receiver : receivers) {
+    expect(turret.Alive, true);
+    for (int i = 0; i < 31; ++i) {
+      expect(receiver->Frame, 0);
+      receiver->call("ChargeMe");
+      hall.play(1);
+    }
+    expect(receiver->Frame, 1);
+    hall.play(40);
+  }
+  expect(turret.Alive, false);
+  expect(gate.Velocity.Y, 0.f);
+}
+
 TEST(ACartFollowsTheRails) {
   Hall hall;
   for (int x = 5; x <= 9; ++x) hall.ground(x, 10, ground::Track);

@@ -19,10 +19,10 @@ class WaterPipe final : public LevelObject {
 
   static bool isOctopusRoom() { return Game1::CurrentLevel->Name == "revaze-octopus.tmx"; }
 
-  // The octopus opens them all.
   bool call(std::string_view step) override {
-    if (step != "beFlooded") return false;
-    return ON = true;
+    if (step != "TurnOn" && step != "TurnOff") return false;
+    ON = step == "TurnOn";
+    return true;
   }
   void toggle() { ON = !ON; }
   bool isOn() const { return ON; }
@@ -67,9 +67,9 @@ class SwitchPipe final : public LevelObject {
     PlayerSlideOff = false;
   }
 
-  // After that the lever can be used again.
+  // The octopus has opened all pipes again.
   bool call(std::string_view step) override {
-    if (step != "beFlooded") return false;
+    if (step != "Reset") return false;
     Frame = ToLeft;
     bossBlock = false;
     return true;
