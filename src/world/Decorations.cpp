@@ -117,7 +117,8 @@ bool isLamp(Level& level, const AnimTile& tile) {
     if (row.lamp != tile.name) continue;
     if (row.opacity > 0) {
       Light& light = level.placeLight("wasteTorch-158x158", tile.position + Vector2(row.lightX, row.lightZ));
-      light.opacity = row.opacity;
+      // By day a torch only shimmers: two of them would bleach a path.
+      light.opacity = float(row.opacity) * (Game1::Dark_Level > 0 ? 1.f : 0.5f);
       if (row.minOpacity != AsUsual) {
         bool isNeeded = tile.name == "labyrinth/torch-15x19x8" && Game1::Dark_Level >= 1;
         light.minOpacity = isNeeded ? 200 : row.minOpacity;
