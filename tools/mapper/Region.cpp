@@ -48,6 +48,7 @@ std::vector<Region> makeRegions() {
       land("darklands", "dark", 3, 75, 88, {{{"g.tuft.1", "g.mark.1"}, stones, {"g.mark.2"}}}),
       labyrinth,
       land("night", "night", 0, 117, 120, {{tufts, {"g.mark.1"}, {"g.tuft.2"}}}),
+      land("dawn", "dawn", 0, 117, 120),
       built(land("house", "inn", 0, 104, 106), "housewall", "planks", "flags"),
       built(land("tent", "inn", 0, 104, 106), "tentwall", "strewn", "planks"),
       built(land("tomb", "dark", 0, 104, 106), "blocks", "flags", "strewn"),
