@@ -1,7 +1,6 @@
 #include "mapper/Placer.h"
 
 #include <cmath>
-#include <set>
 
 #include "mapper/Masks.h"
 
@@ -43,6 +42,8 @@ const std::set<std::string_view> FlatKinds{"BarrierBridge",
                                            "SwitchPressure",
                                            "WishingWell"};
 
+constexpr std::pair<int, int> Ways[] = {{0, -1}, {1, 0}, {0, 1}, {-1, 0}};  // up, right, down, left
+
 // "12,7>18,7:2>18,9": the cells that somebody walks to and fro between, and what is done there (2: look
 // right).
 bool readRoute(const std::string& route, Properties& into) {
@@ -73,6 +74,7 @@ Placer::Placer(const LevelText& text, const Tables& tables, Slips& slips, TileMa
 
 void Placer::placeAll() {
   for (const Thing& thing : text.things) place(thing);
+  drawRails();
   if (text.dark) {
     std::string level = shortNumber(*text.dark);
     map.lights.insert(map.lights.begin(),
@@ -94,6 +96,7 @@ void Placer::place(const Thing& thing) {
     return;
   }
   if (thing.kind == "tide") return void(tides.emplace_back(thing.column(), thing.row()));
+  if (thing.kind == "rails") return void(rails.emplace(std::pair(thing.column(), thing.row()), thing.place));
   if (auto building = tables.buildings.find(thing.kind); building != tables.buildings.end())
     return placeBuilding(thing, building->second);
   // Where lands meet, each has its own trees and rocks.
@@ -102,6 +105,30 @@ void Placer::place(const Thing& thing) {
   if (thing.kind.find('/') == std::string::npos)
     return slips.add(thing.place, "there is no kind " + thing.kind);
   add(thing, {"scenery", {thing.kind}, {}, {}, {}, 0});
+}
+
+// Each piece leads to its neighbours, and to the junctions, which cover the cells around them, too.
+void Placer::drawRails() {
+  std::set<std::pair<int, int>> ends;
+  for (const auto& [cell, place] : rails) ends.insert(cell);
+  for (const Placed& thing : map.objects) {
+    if (thing.name != "TrackJunction") continue;
+    int column = int(thing.x) / CellSize, row = int(thing.y) / CellSize;
+    for (auto [right, down] : Ways) ends.emplace(column + right, row + down);
+  }
+  for (const auto& [cell, place] : rails) {
+    const auto [column, row] = cell;
+    std::string ways;
+    for (int i = 0; i < 4; i++)
+      if (ends.contains({column + Ways[i].first, row + Ways[i].second})) ways += "URDL"[i];
+    if (ways.size() == 1) ways = ways == "U" || ways == "D" ? "UD" : "RL";
+    if (ways.size() != 2) {
+      slips.add(place, "the rails at " + std::to_string(column) + "," + std::to_string(row) +
+                           " must lead to one or two others");
+      continue;
+    }
+    addScenery("temple/rails" + ways + "-16x16x1", column * CellSize, row * CellSize, {});
+  }
 }
 
 // What is written behind a building's name is meant for its object: a door, a sign.
@@ -234,7 +261,12 @@ void Placer::changeSolid(Mask& pixels) const {
 }
 
 void Placer::writeCodes(Plane<int>& codes) const {
+  constexpr int Pit = 27, Track = 51, TrackOverPit = 52;
   for (const Code& mark : marks) codes.at(mark.column, mark.row) = mark.code;
+  for (const auto& [cell, place] : rails) {
+    int& code = codes.at(cell.first, cell.second);
+    code = code == Pit ? TrackOverPit : Track;
+  }
 }
 
 void Placer::turnDoors(const Plane<int>& codes) {
@@ -245,7 +277,7 @@ void Placer::turnDoors(const Plane<int>& codes) {
     if (find(door.properties, "VelocityX")) continue;
     std::vector<int> sides;
     int side = 0;
-    for (auto [right, down] : {std::pair(0, -1), {1, 0}, {0, 1}, {-1, 0}}) {
+    for (auto [right, down] : Ways) {
       side++;
       int x = entrance.column + right, y = entrance.row + down;
       if (codes.holds(x, y) && codes.at(x, y) != 1) sides.push_back(side);

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <map>
+#include <set>
 #include <vector>
 
 #include "mapper/LevelText.h"
@@ -38,6 +40,7 @@ class Placer {
     int column, row, code;
   };
   void place(const Thing& thing);
+  void drawRails();
   void placeBuilding(const Thing& thing, const std::vector<BuildingPart>& parts);
   void add(const Thing& thing, const Kind& kind, Properties fixed = {});
   bool readProperties(const Thing& thing, const Kind& kind, const std::string& name, Properties& into);
@@ -51,4 +54,5 @@ class Placer {
   TileMap& map;
   std::vector<Area> areas;
   std::vector<Code> marks;
+  std::map<std::pair<int, int>, Place> rails;  // by column and row
 };
