@@ -75,8 +75,8 @@ class CS_Revaze final : public CutScene {
   }
 
  private:
-  enum Visits { Greeting, Complaint, Entry };  // what the next sneeze interrupts
-  static constexpr Vector3 Shore{1280, 0, 1900};         // before her
+  enum Visits { Greeting, Complaint, Entry };     // what the next sneeze interrupts
+  static constexpr Vector3 Shore{1280, 0, 1900};  // before her
   static constexpr Vector2 Sight{1280, 1736};
   static constexpr float Sunk = 128;  // how much further down she lies in the water
 
@@ -99,7 +99,7 @@ class CS_Revaze final : public CutScene {
     for (const auto& [part, depth] : Flat) part->Zdepth = depth - part->myZ;
   }
   void placeRevazeOutOfWater() {
-    setGround(28, ground::DeepWater);
+    setGround(28, ground::WalkerWall);  // her head is in the way
     if (light) {
       light->maxOpacity = light->minOpacity = 0;
       light->opacity = 0;
