@@ -1,4 +1,3 @@
-#include <array>
 #include <cmath>
 
 #include "effects/Dust.h"
@@ -36,7 +35,7 @@ class B_GenieOrb final : public EnemyShot {
     if (path == Weaving) swing();
     const Vector2 swung = aside * (offset * Game1::TimeDelta);
     Position = middle + Vector3{swung.X, 0, swung.Y};
-    trail[++steps % trail.size()] = Position;
+    trail.follow(Position);
     if (meetsPlayer(HitsRolling)) hitPlayer(behind());
   }
   void Stop() override { Die(); }
@@ -46,16 +45,7 @@ class B_GenieOrb final : public EnemyShot {
     burstOrb(Position, genieOrbs::Fire);
   }
 
-  void Draw(SpriteBatch& batch) override {
-    for (size_t age = 0; age <= 16 && age < steps; age += 4) {
-      batch.Draw(Game1::masterTileset, {.at = standing(trail[(steps - age) % trail.size()]),
-                                        .cell = {320 + 29 * Frame, 447, 29, 29},
-                                        .colour = Color::White * (age == 0 ? Alpha : 0.5f - float(age) / 40),
-                                        .origin = {15, 15},
-                                        .scale = Scale,
-                                        .depth = Position.Z + 16.62f - float(age / 4)});
-    }
-  }
+  void Draw(SpriteBatch& batch) override { trail.draw(batch, *this); }
   void Draw_Lights(SpriteBatch& batch) override { drawOrbLight(batch, *this); }
 
  private:
@@ -74,8 +64,7 @@ class B_GenieOrb final : public EnemyShot {
   Vector3 middle;  // of its weaving
   Vector2 aside;
   float reach = 32, offset = 0, side = 1, speed = 0;
-  std::array<Vector3, 17> trail;
-  size_t steps = 0;
+  OrbTrail trail;
 };
 
 // It grows, waits a moment and flies at her ever slower. Where it stops it bursts into four small ones.

@@ -7,8 +7,6 @@
 
 namespace orb {
 
-constexpr Color Colours[] = {{255, 125, 0}, {255, 0, 219}, {49, 167, 255}, {255, 80, 70}};
-
 Rectangle cell(int frame, int row) { return {320 + 29 * frame, 447 + 29 * row, 29, 29}; }
 
 }  // namespace orb
@@ -16,15 +14,31 @@ Rectangle cell(int frame, int row) { return {320 + 29 * frame, 447 + 29 * row, 2
 void burstOrb(Vector3 at, Color colour) {
   Game1::makeLightOrb(at + Vector3{0, 0, 32}, 15, 0.2f, 0, 4);
   Game1::playSoundCue("blank156", at);
+  orbSparks(at, colour, 16);
+  spawn<LightCircle_Expanding>(at);
+}
+
+void orbSparks(Vector3 at, Color colour, int count, int lowest) {
   const auto any = [] { return Game1::RandomFloat(-600, 600, 100); };
-  for (int i = 0; i < 16; ++i) {
-    const Vector3 from{toInt(at.X) + Game1::Next(-20, 20), Game1::Next(20, 40),
+  while (count-- > 0) {
+    const Vector3 from{toInt(at.X) + Game1::Next(-20, 20), Game1::Next(lowest, 40),
                        toInt(at.Z) + Game1::Next(2, 8)};
     const Vector3 speed{any(), any(), any()};
     const int size = Game1::Next(1, 3);
     spawn<P_Dust>(from, speed, Vector3{size, 0, size}, colour, P_Dust::Square);
   }
-  spawn<LightCircle_Expanding>(at);
+}
+
+void OrbTrail::draw(SpriteBatch& batch, const Projectile& shot) const {
+  for (size_t age = 0; age <= 16 && age < steps; age += 4) {
+    batch.Draw(Game1::masterTileset,
+               {.at = standing(places[(steps - age) % places.size()]),
+                .cell = orb::cell(shot.Frame, shot.Row),
+                .colour = Color::White * (age == 0 ? shot.Alpha : 0.5f - float(age) / 40),
+                .origin = {15, 15},
+                .scale = shot.Scale,
+                .depth = shot.Position.Z + 16.62f - float(age / 4)});
+  }
 }
 
 void drawOrbLight(SpriteBatch& batch, const Projectile& shot) {
@@ -47,7 +61,7 @@ Orb::Orb(Vector3 at, Vector3 velocity, int colour, bool playSound) : EnemyShot(a
   tweener.tween(this, 0.1f).to(Scale, 5).reflect().forever();
   if (!Game1::CamRect.Contains(toInt(at.X), toInt(at.Z))) return;
   if (playSound) Game1::playSoundCue("blank094", at);
-  Game1::fadeController->flashScreen_Lights(orb::Colours[Row], {}, 0, 1, 0.1f, true, 1);
+  Game1::fadeController->flashScreen_Lights(Glow[Row], {}, 0, 1, 0.1f, true, 1);
 }
 
 void Orb::Update(GameTime time) {
@@ -62,7 +76,7 @@ void Orb::Update(GameTime time) {
 void Orb::Die() {
   if (!Alive) return;
   Alive = false;
-  burstOrb(Position, orb::Colours[Row]);
+  burstOrb(Position, Glow[Row]);
 }
 
 void Orb::Draw(SpriteBatch& batch) {

@@ -1,11 +1,15 @@
 #pragma once
 
+#include <array>
+
 #include "projectiles/EnemyShot.h"
 
 // A ball of energy in one of four colours, which bursts into sparks.
 class Orb final : public EnemyShot {
  public:
   enum Colours { Orange, Magenta, Blue, Red };
+
+  static constexpr Color Glow[] = {{255, 125, 0}, {255, 0, 219}, {49, 167, 255}, {255, 80, 70}};
 
   Orb(Vector3 at, Vector3 velocity, int colour, bool playSound);
   void Update(GameTime) override;
@@ -14,6 +18,18 @@ class Orb final : public EnemyShot {
   void Draw_Lights(SpriteBatch&) override;
 };
 
-// How all such balls end and shine.
+// How all such balls end, throw sparks and shine.
 void burstOrb(Vector3 at, Color);
+void orbSparks(Vector3 at, Color, int count, int lowest = 20);
 void drawOrbLight(SpriteBatch&, const Projectile& orb);
+
+// What a ball of fire leaves behind it.
+class OrbTrail {
+ public:
+  void follow(Vector3 at) { places[++steps % places.size()] = at; }
+  void draw(SpriteBatch&, const Projectile& orb) const;
+
+ private:
+  std::array<Vector3, 17> places;
+  size_t steps = 0;
+};
