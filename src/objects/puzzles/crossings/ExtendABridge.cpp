@@ -82,30 +82,4 @@ class ExtendABridge final : public LevelObject {
 
 OBJECT_KIND(ExtendABridge);
 
-// A tile that rises out of the depths round her and sinks behind her.
-class BastionTile final : public LevelObject {
- public:
-  explicit BastionTile(Vector3 at) : LevelObject("BastionTile", at) { Size = {16, 16, 16}; }
-
-  void Update(GameTime time) override {
-    tweener.Update(time.seconds);
-    const bool isNear = Vector2::Distance(lying(Game1::player->Position), lying(Position)) < 160;
-    Scale = Position.Y / 30 + 4;
-    Position.Y += ((isNear ? 0 : -64) - Position.Y) * 0.08f;
-    if (isNear && Alpha < 1) Alpha += 0.1f;
-    if (!isNear && Alpha > 0) Alpha -= 0.02f;
-  }
-
-  void Draw(SpriteBatch& batch) override {
-    batch.Draw(Sprite, {.at = standing(Position),
-                        .cell = {32 * Frame, 0, 32, 32},
-                        .colour = Color::White * Alpha,
-                        .origin = {16, 16},
-                        .scale = Scale,
-                        .depth = Position.Z / 10000 + 10});
-  }
-};
-
-OBJECT_KIND(BastionTile);
-
 }  // namespace

@@ -1,11 +1,9 @@
 #include "effects/Dust.h"
-#include "framework/Input.h"
 #include "framework/SpriteBatch.h"
 #include "game/Game1.h"
 #include "game/SoundControl.h"
 #include "objects/LevelObject.h"
 #include "objects/drops.h"
-#include "player/Player.h"
 
 namespace {
 
@@ -68,22 +66,5 @@ class SongDoor final : public LevelObject {
 };
 
 OBJECT_KIND(SongDoor);
-
-// A slope: whoever walks across it sideways goes up or down as well.
-class FortyFiveDegree final : public LevelObject {
- public:
-  explicit FortyFiveDegree(Vector3 at) : LevelObject("FortyFiveDegree", at, false) {
-    Size = {16, 0, 16};
-    TwoDimentional = Collidable = Enemy_Collidable = true;
-  }
-
-  void onCollision(Axis, Player& raze) override {
-    if (Input::PressingUp() || Input::PressingDown() || raze.Velocity.X == 0) return;
-    const bool fallsToTheRight = Size.Y != 0;
-    raze.Velocity.Z = (raze.Velocity.X > 0) == fallsToTheRight ? 2 : -2;
-  }
-};
-
-OBJECT_KIND(FortyFiveDegree);
 
 }  // namespace

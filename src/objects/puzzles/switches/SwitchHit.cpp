@@ -2,7 +2,6 @@
 #include "framework/Parse.h"
 #include "framework/SpriteBatch.h"
 #include "game/motion.h"
-#include "objects/DragableGeneric.h"
 #include "objects/puzzles/puzzles.h"
 #include "player/Player.h"
 #include "projectiles/Arrow.h"

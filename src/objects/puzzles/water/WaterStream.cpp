@@ -3,7 +3,6 @@
 
 #include "effects/Particle.h"
 #include "effects/Water.h"
-#include "framework/List.h"
 #include "framework/Parse.h"
 #include "framework/SpriteBatch.h"
 #include "game/motion.h"
