@@ -118,6 +118,31 @@ TEST(DrawnLevelsBecomeWhatTheGameLoads) {
   expect(mapper.map("here"), before, "a failed run changes nothing");
 }
 
+TEST(NobodyIsLostBehindATree) {
+  Mapper mapper;
+  mapper.write("meadow", R"(region overworld
+map
+ 0|.........
+ 1|.........
+ 2|.........
+ 3|.........
+ 4|.........
+ 5|..~~~~...
+ 6|..~~~~...
+ 7|.........
+things
+@136,64 tree
+3,5 floor
+)");
+  std::string said = mapper.run();
+  expect(mapper.good, true, said);
+  LevelFile meadow(mapper.map("meadow"));
+  expect(meadow.collision.at(2, 4), 1, "where the crown would hide her");
+  expect(meadow.collision.at(1, 4), 0, "where her head shows above it");
+  expect(meadow.collision.at(5, 4), 21);
+  expect(meadow.collision.at(5, 3), 0, "floor, whatever is drawn");
+}
+
 TEST(EveryLevelOfTheGameCanBeRead) {
   int levels = 0;
   for (const auto& entry : fs::directory_iterator(programs() / "../content/Maps")) {
