@@ -185,15 +185,7 @@ class AlchemyPot final : public LevelObject {
     raze.giveNewItemDescription = int(potion);
     spawn<P_GetItem>(raze.Position + Vector3{0, 100, 0}, int(potion), 0);
     spawn<GetItemLight>(raze.Position);
-    auto& items = raze.Inventory;
-    const auto bottle = std::find(items.begin(), items.end(), ItemList::Jar_Empty);
-    if (bottle == items.end()) return;
-    *bottle = potion;
-    for (int slot : {0, 1}) {
-      const bool isHeld = raze.Ability[slot]->ListType == ItemList::Jar_Empty;
-      if (!isHeld || raze.AbilityIndex[slot] != int(bottle - items.begin())) continue;
-      if (auto made = makeItem(potion)) raze.Ability[slot] = made;
-    }
+    raze.swapJar(ItemList::Jar_Empty, potion);
   }
 
   void simmer(int ms) {
