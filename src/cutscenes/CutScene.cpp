@@ -18,9 +18,7 @@
 
 CutScene::CutScene()
     : mapHeight(Game1::CurrentLevel->Height * 64),
-      mapCenter(Game1::CurrentLevel->Width * 32, Game1::CurrentLevel->Height * 32) {
-  Game1::player->EnteringDoor = false;
-}
+      mapCenter(Game1::CurrentLevel->Width * 32, Game1::CurrentLevel->Height * 32) {}
 
 bool CutScene::step(std::string_view name, int choice) {
   auto* step = Named<bool(CutScene*, int)>::find(name);
@@ -48,6 +46,7 @@ Puppet* CutScene::puppet(std::string_view name, Vector3 at) {
 }
 
 void CutScene::hidePlayer() {
+  Game1::player->EnteringDoor = false;
   Game1::player->StopDrawing = Game1::player->StopUpdating = true;
   Game1::Gui->HideHud = true;
   Game1::Gui->HudOpacity = 0;

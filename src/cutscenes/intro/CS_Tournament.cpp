@@ -33,7 +33,7 @@ class CS_Tournament final : public CutScene {
     Game1::Gui->HideHud = true;
     Player& player = *Game1::player;
     player.Position = Home;
-    player.EnteringDoorAmount = 0;
+    player.EnteringDoor = false;
     player.Direction = facing::Right;
     player.RemovePlayerControls = true;
     seatCrowd();
