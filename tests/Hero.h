@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "Play.h"
+#include "enemies/Enemy.h"
 #include "objects/LevelObject.h"
 #include "player/Player.h"
 #include "text/Dialoguer.h"
@@ -46,6 +47,21 @@ class Hero : public Play {
     return false;
   }
 
+  // Whether she could stand there.
+  static bool isClear(Vector2 at) {
+    const Level& level = *Game1::CurrentLevel;
+    const Rectangle box = boxAt(at);
+    bool clear = true;
+    level.walls({at.X, 0, at.Y}, 1, box, Player::Walls, [&](Rectangle) { clear = false; });
+    for (const Rectangle scenery : level.Coll_Anims) clear = clear && !scenery.Intersects(box);
+    for (const Enemy* enemy : level.Enemies) clear = clear && !enemy->GetRectangle().Intersects(box);
+    // One can step up to a well.
+    for (const LevelObject* thing : level.LevelObjects)
+      clear = clear &&
+              (!thing->Collidable || thing->Name == "WishingWell" || !thing->GetRectangle().Intersects(box));
+    return clear;
+  }
+
   // Leaves the level that way.
   bool leave(Pad::Button way, std::string_view next) {
     for (int i = 0; i < 40 && Game1::LevelName != next; ++i) hold(way, 10);
@@ -60,19 +76,6 @@ class Hero : public Play {
     Rectangle box = Game1::player->GetRectangle();
     const Vector2 now = Game1::player->PositionV2();
     return {box.X + toInt(at.X - now.X), box.Y + toInt(at.Y - now.Y), box.Width, box.Height};
-  }
-
-  // Unlike Player::PositionClear this knows that one can stand at a well.
-  static bool isClear(Vector2 at) {
-    const Level& level = *Game1::CurrentLevel;
-    const Rectangle box = boxAt(at);
-    bool clear = true;
-    level.walls({at.X, 0, at.Y}, 1, box, Player::Walls, [&](Rectangle) { clear = false; });
-    for (const Rectangle scenery : level.Coll_Anims) clear = clear && !scenery.Intersects(box);
-    for (const LevelObject* thing : level.LevelObjects)
-      clear = clear &&
-              (!thing->Collidable || thing->Name == "WishingWell" || !thing->GetRectangle().Intersects(box));
-    return clear;
   }
 
   // The shortest way over free ground, to the nearest place that can be reached.

@@ -19,11 +19,21 @@ struct Road : Hero {
   Player& raze() { return *Game1::player; }
   int coins() { return raze().Count_MinotaurCoins; }
 
+  void holdShield(const std::function<bool()>& isOver) {
+    Pad::press(B);
+    for (int patience = 200; patience > 0 && !isOver(); --patience) wait(1);
+    Pad::release(B);
+    wait(1);
+  }
+
   void talkTo(int person) {
-    const Vector3 at = thing("NPC_2", person)->Position;
-    walkTo(at.X, at.Z + 60);
-    hold(Up, 3);
-    press(A);
+    for (int tries = 0; tries < 10 && !somebodySpeaks(); ++tries) {
+      const Vector3 at = thing("NPC_2", person)->Position;
+      walkTo(at.X, at.Z + 60);
+      hold(Up, 4);
+      press(A);
+      wait(30);
+    }
     read();
   }
 
@@ -99,7 +109,7 @@ struct Road : Hero {
           archer && archer->Position.Y == 0 && archer->Alpha == 1) {
         walkTo(480, archer->Position.Z, 20);
         hold(archer->Position.X > 480 ? Right : Left, 3);
-        hold(B, 30);
+        holdShield([&] { return !archer->Alive; });
       }
       wait(4);
     }
@@ -125,10 +135,7 @@ struct Road : Hero {
       if (enemy.Name == "Tourn_JoustGuy" && enemy.DazedTimer < 1) {
         if (enemy.GetDistanceToPlayer() < 100) walkTo(enemy.Position.X > 700 ? 400 : 1000, 512);
         face(enemy.Position);
-        Pad::press(B);
-        for (int patience = 150; patience > 0 && enemy.DazedTimer < 1; --patience) wait(1);
-        Pad::release(B);
-        wait(1);
+        holdShield([&] { return enemy.DazedTimer > 0; });
       } else if (enemy.Name == "Tourn_RockGuy") {
         throwRockAt(enemy);
       } else {
@@ -140,25 +147,30 @@ struct Road : Hero {
     }
   }
   void throwRockAt(const Enemy& enemy) {
-    if (!raze().PickedUpObject) {
-      const LevelObject* rock = nullptr;  // the one that lies farthest from him
-      for (const LevelObject* object : Game1::CurrentLevel->LevelObjects) {
-        const auto* liftable = dynamic_cast<const PickUpableGeneric*>(object);
-        if (liftable && liftable->Stopped &&
-            (!rock || enemy.DistanceTo(object->Position) > enemy.DistanceTo(rock->Position)))
-          rock = object;
-      }
-      if (!rock) return wait(10);
-      walkTo(rock->Position.X, rock->Position.Z + 44, 12);
-      hold(Up, 3);
-      press(A);
-      return wait(40);
+    if (!raze().PickedUpObject && !liftRock(enemy)) {  // he throws only from afar
+      walkTo(enemy.Position.X > 700 ? 400 : 1000, 600);
+      return wait(30);
     }
-    const float side = enemy.Position.X > 700 ? -220 : 220;
-    walkTo(enemy.Position.X + side, enemy.Position.Z, 16);
+    walkTo(enemy.Position.X + (enemy.Position.X > 700 ? -220 : 220), enemy.Position.Z, 16);
     face(enemy.Position);
     press(A);
     wait(30);
+  }
+  // One that he does not guard and that can be reached from some side.
+  bool liftRock(const Enemy& enemy) {
+    for (const LevelObject* object : Game1::CurrentLevel->LevelObjects) {
+      const auto* rock = dynamic_cast<const PickUpableGeneric*>(object);
+      if (!rock || !rock->Stopped || enemy.DistanceTo(rock->Position) <= 160) continue;
+      for (const Vector2 side : {Vector2{0, 48}, {0, -48}, {60, 0}, {-60, 0}}) {
+        const Vector2 beside = lying(rock->Position) + side;
+        if (!isClear(beside) || !walkTo(beside.X, beside.Y, 12)) continue;
+        face(rock->Position);
+        press(A);
+        wait(40);
+        if (raze().PickedUpObject) return true;
+      }
+    }
+    return false;
   }
 };
 

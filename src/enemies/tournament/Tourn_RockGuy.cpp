@@ -89,6 +89,7 @@ class Tourn_RockGuy final : public Opponent {
         animation = Animations::ShieldOut;
         Frame = 1;
         Velocity = {};
+        facePlayer();
       }
       if (DamageTimer <= 1) act(ms);
     }
