@@ -33,7 +33,7 @@ struct Pad {
   // Both can be true in one frame.
   static bool wentDown(Button);
   static bool cameUp(Button);
-  static bool usesKeys();       // rather than a gamepad: whichever was touched last
+  static bool usesKeys();   // rather than a gamepad: whichever was touched last
   static void nextFrame();  // what has gone down or come up so far is old now
 
   static void shake(float strength, int ms);  // 0 to 1; the motors stop by themselves
