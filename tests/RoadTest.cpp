@@ -15,6 +15,8 @@ LevelObject* thing(std::string_view kind, int number = -1) {
 
 // The story as somebody plays it who never gives up.
 struct Road : Hero {
+  using Hero::Hero;
+
   Globaler& story() { return *Game1::Globals; }
   Player& raze() { return *Game1::player; }
   int coins() { return raze().Count_MinotaurCoins; }
@@ -228,4 +230,35 @@ TEST(TheFirstChapterCanBePlayed) {
   road.wait(30);
   road.walkTo(480, 530);
   expect(road.leave(Down, "overworld-20x20.tmx"), true, "out into the world");
+}
+
+TEST(TheTombOpensWhenAllBowlsBurn) {
+  Road road("overworld-20x18.tmx", {.door = 1, .objective = Globaler::intro_getLantern});
+  Game1::CurrentLevel->Enemies.clear();
+  road.wait(60);
+  road.walkTo(1038, 761);
+  road.hold(Up, 30);
+  road.press(A);
+  expect(road.readUntil([&] { return road.raze().Ability[0]->is("E_Torch") && !road.somebodySpeaks(); }),
+         true, "a lantern");
+  road.wait(180);
+  road.read();
+  expect(thing("NPC_2", 35) != nullptr, true, "the traveler runs away");
+
+  for (int tries = 0; tries < 12 && road.story().MainQuestObjective < Globaler::intro_enterCatacombs;
+       ++tries) {
+    for (const LevelObject* bowl : Game1::CurrentLevel->LevelObjects) {
+      if (bowl->Name != "Brazier" || bowl->Frame != 0) continue;
+      road.walkTo(bowl->Position.X, bowl->Position.Z + 60);
+      road.hold(Up, 6);
+      road.press(B);
+      break;
+    }
+    road.wait(60);
+  }
+  expect(road.story().MainQuestObjective, int(Globaler::intro_enterCatacombs));
+  road.wait(400);
+  expect(road.raze().RemovePlayerControls, false, "she may go in");
+  road.walkTo(1280, 560);
+  expect(road.leave(Up, "orchid-tomb-3.tmx"), true);
 }

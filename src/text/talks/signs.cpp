@@ -27,3 +27,4 @@ TALK(110) { say("Sign: The Apple's Bottom Shop"); }
 TALK(111) { say("Sign: The Rusty Dory Shop"); }
 TALK(112) { say("Sign: The Wilted Tulip Shop"); }
 TALK(171) { say("Sign: Radical Vek's Totally Radical Flag Race"); }
+TALK(252) { say("Wishing Well: Throw in your worries. Coins are welcome, too."); }
