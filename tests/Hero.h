@@ -69,6 +69,12 @@ class Hero : public Play {
     return Game1::LevelName == next;
   }
 
+  // Holds the button as long as it is so.
+  static void lean(Pad::Button way, bool on) {
+    if (on && !Pad::isHeld(way)) Pad::press(way);
+    if (!on && Pad::isHeld(way)) Pad::release(way);
+  }
+
  private:
   static constexpr int Step = 32;
 
@@ -147,10 +153,5 @@ class Hero : public Play {
     }
     for (const Pad::Button button : {Left, Right, Up, Down}) lean(button, false);
     return late < 30;
-  }
-
-  static void lean(Pad::Button way, bool on) {
-    if (on && !Pad::isHeld(way)) Pad::press(way);
-    if (!on && Pad::isHeld(way)) Pad::release(way);
   }
 };
