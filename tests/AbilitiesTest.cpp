@@ -1,5 +1,6 @@
 #include <vector>
 
+#include "Play.h"
 #include "Room.h"
 #include "Test.h"
 #include "objects/PickUpableGeneric.h"
@@ -12,9 +13,6 @@
 #include "ui/PauseScreen.h"
 
 namespace {
-
-constexpr auto Up = Pad::MoveUp, Down = Pad::MoveDown, Left = Pad::MoveLeft, Right = Pad::MoveRight;
-constexpr auto A = Pad::A_Button, B = Pad::B_Button, D = Pad::D_Button;
 
 // Stands still and takes hits.
 struct Target final : Enemy {

@@ -62,6 +62,29 @@ class Hero : public Play {
     return clear;
   }
 
+  // Runs at whoever can be hurt, and strikes. Her hearts are filled again and again: this is about the fight,
+  // not about her skill. Says how many updates it took, or 0 if it never ended.
+  int fight(const std::function<bool()>& isOver, int seconds = 300) {
+    const int limit = seconds * 60;
+    Player& raze = *Game1::player;
+    for (int updates = 0; updates < limit; ++updates) {
+      if (isOver()) {
+        for (const Pad::Button button : {Left, Right, Up, Down, A}) lean(button, false);
+        return updates + 1;
+      }
+      raze.Health = raze.MaxHealth;
+      const Enemy* foe = nearestEnemy(raze.Position, -1, 2000);
+      const Vector2 way = foe ? foe->PositionV2() - raze.PositionV2() : Vector2{};
+      lean(Left, way.X < -40);
+      lean(Right, way.X > 40);
+      lean(Up, way.Y < -40);
+      lean(Down, way.Y > 40);
+      lean(A, updates % 12 < 2);
+      wait(1);
+    }
+    return 0;
+  }
+
   // Leaves the level that way.
   bool leave(Pad::Button way, std::string_view next) {
     for (int i = 0; i < 40 && Game1::LevelName != next; ++i) hold(way, 10);

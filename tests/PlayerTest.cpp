@@ -1,5 +1,6 @@
 #include <vector>
 
+#include "Play.h"
 #include "Room.h"
 #include "Test.h"
 #include "objects/DragableGeneric.h"
@@ -8,8 +9,6 @@
 namespace {
 
 using Buttons = std::vector<Pad::Button>;
-constexpr auto Up = Pad::MoveUp, Down = Pad::MoveDown, Left = Pad::MoveLeft, Right = Pad::MoveRight;
-constexpr auto A = Pad::A_Button, B = Pad::B_Button, D = Pad::D_Button;
 
 // Counts what hits it.
 struct Dummy final : Enemy {

@@ -72,7 +72,9 @@ void CutScene::sendPlayer(Vector3 to, int endDirection) {
 }
 
 void CutScene::releasePlayer() {
-  Game1::Gui->HideHud = focusCam = Game1::player->RemovePlayerControls = false;
+  Player& player = *Game1::player;
+  Game1::Gui->HideHud = focusCam = player.RemovePlayerControls = player.HasMoved = false;
+  player.CamOffset = {};
 }
 
 void CutScene::strike(Puppet& victim) {

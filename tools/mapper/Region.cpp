@@ -56,7 +56,7 @@ std::vector<Region> makeRegions() {
       hollow,
       land("revaze", "jungle", 1, 52, 57),
       land("temple", "canyon", 2, 106, 109),
-      land("mansion", "", 3, 109, 112),
+      built(land("mansion", "dark", 3, 109, 112), "housewall", "planks", "flags"),
       land("castle", "maze", 4, 112, 117),
   };
 }

@@ -1,5 +1,5 @@
-#include "cutscenes/CutScene.h"
 #include "cutscenes/Puppet.h"
+#include "cutscenes/story/CloudSky.h"
 #include "framework/List.h"
 #include "game/Game1.h"
 #include "ui/GUI.h"
@@ -7,21 +7,11 @@
 namespace {
 
 // Behind the title: four rows of clouds, and now and then a light that runs over the letters.
-class CS_MainMenuBG final : public CutScene {
+class CS_MainMenuBG final : public CloudSky {
  public:
-  CS_MainMenuBG() {
+  CS_MainMenuBG() : CloudSky(398, 312) {
     focusCameraOnTarget({640, 348}, 0);
     Game1::Gui->HideHud = true;
-    // The nearest row lies over everything; the others just above the sky, whatever their place.
-    for (int copy = 0; copy < 2; ++copy)
-      for (int row = 0; row < 4; ++row) {
-        Puppet* cloud = puppet(Rows[row].actor, {-64, 0, Rows[row].z});
-        cloud->play("idle");
-        if (copy == 1) cloud->myX += float(4 * cloud->FrameSize.X - 128);
-        const float depth =
-            row == 0 ? 5000 + float(copy) : 2 - 0.1f * float(row) + 0.01f * float(copy) - Rows[row].z;
-        cloud->Zdepth = depth;
-      }
     for (Puppet* light : {textLight, radialLight, subtextLight, titleLetterLight}) {
       light->play("idle");
       light->Alpha = 0;
@@ -34,22 +24,10 @@ class CS_MainMenuBG final : public CutScene {
   void Update(GameTime time) override {
     tweener.Update(Game1::TimeDelta *
                    time.seconds);  // and once more in the base: all runs at twice its speed
-    CutScene::Update(time);
-    for (int i = 0; i < puppets.size(); ++i) {
-      Puppet& cloud = *puppets[i];
-      cloud.myX -= Rows[i % 4].drift;
-      if (cloud.myX < float(-4 * cloud.FrameSize.X)) cloud.myX = 1280;
-    }
+    CloudSky::Update(time);
   }
 
  private:
-  struct Row {
-    const char* actor;
-    float z, drift;
-  };
-  static constexpr Row Rows[] = {
-      {"clouds1", 556, 0.5f}, {"clouds2", 480, 0.3f}, {"clouds3", 398, 0.1f}, {"clouds4", 312, 0.05f}};
-
   void flashAgain() { tweener.after(12).forever().begins(this, &CS_MainMenuBG::showFlash); }
 
   void showFlash() {

@@ -1,0 +1,41 @@
+#include <algorithm>
+
+#include "cutscenes/CutScene.h"
+#include "effects/Smoke.h"
+#include "game/Globaler.h"
+#include "game/LevelChange.h"
+#include "world/Camera.h"
+
+namespace {
+
+// The town of the dead has a guard, until he has met a ghost that he likes.
+class CS_DarkTown final : public CutScene {
+ public:
+  CS_DarkTown() {
+    if (objective() >= Globaler::dark_learnSong) withGuard([](LevelObject& guard) { guard.Alive = false; });
+  }
+
+  void MoveGuardGhost() {
+    int& objective = Game1::Globals->MainQuestObjective;
+    objective = std::max<int>(objective, Globaler::dark_learnSong);
+    withGuard([](LevelObject& guard) {
+      spawn<SmokePuff>(guard.Position, 3.f, 4.f, true);
+      Game1::makeParticleExplosion(guard.Position, Color::White, 10, 5, 0.25f);
+      Game1::Camera->Shake(12, 0.98f);
+      guard.Alive = false;
+    });
+  }
+
+ private:
+  template <class Change>
+  static void withGuard(Change change) {
+    eachThing("NPC_2", [&](LevelObject& person) {
+      if (person.Position == Vector3{1344, 0, 2264}) change(person);
+    });
+  }
+};
+
+SCENE(CS_DarkTown);
+SCENE_STEP(CS_DarkTown, MoveGuardGhost);
+
+}  // namespace

@@ -1,0 +1,53 @@
+#include "cutscenes/darklands/MansionArena.h"
+
+#include "enemies/Enemy.h"
+#include "game/LevelChange.h"
+#include "player/Player.h"
+
+void MansionArena::walkIn(Action then) {
+  Game1::SwitchBGMusic("stop", 0.01f, 1);
+  for (float x : {652.f, 692.f}) {
+    LevelObject& gate = Game1::CurrentLevel->place("DoorGate", {x, 0, 704});
+    gate.Row = 3;
+    gate.Velocity = {2, 0, 0};
+    if (x > 652) gate.Zdepth += 0.01f;
+    gate.Init();
+  }
+  sendPlayer({mapCenter.X, 0, 512}, facing::Up);
+  whenInside = then;
+  focusCameraOnTarget({mapCenter.X, 352}, 2, {this, &MansionArena::waitForHer});
+}
+
+void MansionArena::waitForHer() {
+  if (Game1::player->MoveToTarget)
+    after(0.1f, &MansionArena::waitForHer);
+  else
+    whenInside();
+}
+
+void MansionArena::shutGates() {
+  eachThing("DoorGate", [](LevelObject& gate) { gate.Velocity.Y = 1; });
+  setExit(ground::Wall);
+}
+
+void MansionArena::setExit(int code) {
+  for (int column : {10, 11}) Game1::CurrentLevel->Grid_Collision.set(11, column, code);
+}
+
+void MansionArena::placeReward(int contents, bool isTaken) {
+  LevelObject& chest = Game1::CurrentLevel->place("Chest", {mapCenter.X, 0, 448});
+  chest.IDNumber = contents;
+  chest.Init();
+  if (isTaken) chest.Frame = 7;
+}
+
+void MansionArena::bounceBoss() {
+  const auto& enemies = Game1::CurrentLevel->Enemies;
+  if (!enemies.empty()) enemies[0]->bounce(4.2f, 0.1f, 1);
+}
+
+void MansionArena::startFight(std::string_view music) {
+  Game1::SwitchBGMusic(music, 2, 1);
+  releasePlayer();
+  for (Enemy* boss : Game1::CurrentLevel->Enemies) boss->call("StartFight");
+}

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "cutscenes/CutScene.h"
+
+// The two rooms of the mansion in which somebody waits for her. She walks in, and the way out falls shut.
+class MansionArena : public CutScene {
+ public:
+  void freeExit() { setExit(0); }  // the gates themselves open with the reward
+
+ protected:
+  void walkIn(Action then);
+  static void shutGates();
+  void placeReward(int contents, bool isTaken);  // of a fight long won
+  static void bounceBoss();
+  void startFight(std::string_view music);
+
+ private:
+  void waitForHer();
+  static void setExit(int code);
+
+  Action whenInside;
+};

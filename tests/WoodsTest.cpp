@@ -1,0 +1,162 @@
+#include "Hero.h"
+#include "Test.h"
+#include "cutscenes/CutScene.h"
+#include "game/LevelChange.h"
+
+// The chapter in the Periwinkle Woods, played with real buttons from Betty's wolves to the golem's forge.
+
+namespace {
+
+struct Woods : Hero {
+  Woods(std::string_view level, int objective, int door = 1)
+      : Hero(level, Entry{.door = door, .objective = objective}) {
+    Player& raze = *Game1::player;
+    raze.MaxHealth = raze.Health = 20;
+    raze.SwordLevel = 3;
+  }
+
+  Globaler& story() { return *Game1::Globals; }
+  Player& raze() { return *Game1::player; }
+  bool reaches(int objective, int seconds = 60) {
+    return readUntil([&] { return story().MainQuestObjective == objective && !raze().RemovePlayerControls; },
+                     seconds);
+  }
+  bool isFree() {
+    return !raze().RemovePlayerControls && !raze().StopUpdating && !raze().LockPosition && !somebodySpeaks();
+  }
+};
+
+int count(std::string_view kind) {
+  int found = 0;
+  eachThing(kind, [&](const LevelObject& thing) { found += thing.Alive; });
+  return found;
+}
+
+}  // namespace
+
+TEST(TheWolvesLetBettyGo) {
+  Woods game("overworld-22x18-cave.tmx", Globaler::dark_saveBetty);
+  game.wait(60);
+  game.readUntil([&] { return game.isFree(); });
+  expect(Game1::CurrentLevel->Enemies.size(), 4);
+  expect(game.fight([&] { return game.raze().RemovePlayerControls; }) > 0, true, "the pack is beaten");
+  expect(game.reaches(Globaler::dark_crossBridge), true);
+}
+
+TEST(ASongWakesTheRaiderAndTheOwl) {
+  Woods game("darklands-house2-floor2.tmx", Globaler::dark_learnSong, 3);
+  game.wait(60);
+  expect(game.walkTo(500, 460), true);
+  game.hold(Up, 3);
+  game.press(A);
+  expect(game.readUntil([&] { return game.raze().StopUpdating; }), true, "her turn");
+  for (const Pad::Button note : {Left, Left, Up, Left, Left, Right, Left}) game.press(note);
+  expect(game.reaches(Globaler::dark_talkToOwl), true, "the fourth was wrong, the next four were right");
+  expect(game.isFree(), true);
+  expect(game.story().Learned_Songs == std::vector<Globaler::Songs>{Globaler::WakeUp}, true);
+  expect(count("NPC_2"), 2, "both can be talked to");
+}
+
+TEST(TheOwlWakesForHisSong) {
+  Woods game("owlMap.tmx", Globaler::dark_talkToOwl);
+  game.story().Learned_Songs = {Globaler::WakeUp};
+  game.raze().Ability[0] = makeItem("E_Accordian");
+  game.wait(60);
+  Pad::press(B);
+  game.wait(30);
+  for (const Pad::Button note : {Left, Left, Right, Left}) {
+    game.press(note);
+    game.wait(10);
+  }
+  Pad::release(B);
+  expect(game.reaches(Globaler::dark_enterDungeon), true);
+  expect(owns(ItemList::Boomerang), true);
+  expect(CutScene::step("CS_Owl.wakeOwl"), true);
+  expect(game.isFree(), true, "he sleeps no more");
+}
+
+TEST(SomebodyOpensTheMansion) {
+  Woods game("overworld-25x16.tmx", Globaler::dark_enterDungeon);
+  CutScene::step("CS_DarklandsDungeon.knockKnock");
+  expect(game.reaches(Globaler::dark_openMiniBossDoor), true);
+  game.wait(600);
+  expect(game.isFree(), true, "once is enough");
+}
+
+TEST(TheCryptTakesAGoldenKey) {
+  Woods game("mansion-9.tmx", Globaler::dark_openMiniBossDoor);
+  game.wait(60);
+  game.walkTo(1056, 420);
+  game.hold(Up, 60);
+  expect(game.raze().Position.Z > 324, true, "it is solid");
+  game.raze().Keys_Gold = 1;
+  game.hold(Up, 3);
+  expect(game.story().MainQuestObjective, int(Globaler::dark_headToVlad));
+  expect(game.raze().Keys_Gold, 0);
+  game.wait(70);
+  expect(game.leave(Up, "mansion-bossVampire.tmx"), true);
+}
+
+TEST(VladGoesBackToSleep) {
+  Woods game("mansion-bossVampire.tmx", Globaler::dark_headToVlad);
+  game.hold(Up, 30);
+  game.readUntil([&] { return game.isFree(); });
+  const int updates = game.fight([&] { return Game1::CurrentLevel->Enemies.empty(); }, 600);
+  expect(updates > 40 * 60, true, "he lasts for forty seconds, and not for ever");
+  expect(game.story().MainQuestObjective, int(Globaler::dark_openBossDoor));
+  game.wait(120);
+  game.walkTo(704, 520, 16);
+  game.hold(Up, 20);
+  game.press(A);
+  game.readUntil([&] { return owns(ItemList::RexTeleporter) && game.isFree(); });
+  expect(owns(ItemList::RexTeleporter), true);
+  game.wait(300);
+  game.read();
+  game.walkTo(704, 640);
+  game.hold(Down, 120);
+  expect(game.raze().Position.Z > 800, true, "the way out is open");
+}
+
+TEST(TwoBoltsRaiseTheLaboratorysDoor) {
+  Woods game("mansion-24.tmx", Globaler::dark_openBossDoor, 27);
+  game.wait(60);
+  for (float x : {1336.f, 264.f}) {
+    expect(game.walkTo(x, 300, 24), true);
+    game.hold(Up, 20);
+    game.press(A);
+    game.wait(60);
+    expect(game.raze().RemovePlayerControls, true, "a bolt strikes");
+    game.readUntil([&] { return game.isFree(); });
+    game.walkTo(800, 540);
+  }
+  expect(game.story().bossScientistDoorLeft && game.story().bossScientistDoorRight, true);
+  game.walkTo(800, 360);
+  expect(game.leave(Up, "mansion-bossScientist.tmx"), true);
+}
+
+TEST(TheGolemForgesForGems) {
+  const struct {
+    const char* about;
+    int gems, sword;
+    bool forges;
+  } rows[] = {
+      {"too few gems", 49, 3, false}, {"a rusty sword", 50, 2, false}, {"both are right", 50, 3, true}};
+  Woods game("labyrinth-forge.tmx", Globaler::lab_enterLabyrinth);
+  game.wait(60);
+  expect(Game1::CurrentLevel->Enemies.empty(), true);
+  for (const auto& row : rows) {
+    game.raze().Count_Gems = row.gems;
+    game.raze().SwordLevel = row.sword;
+    game.walkTo(704, 600);
+    game.wait(60);
+    Pad::press(Up);
+    game.wait(40);
+    game.press(A);
+    Pad::release(Up);
+    game.wait(10);
+    expect(game.raze().RemovePlayerControls, true, row.about);
+    expect(game.readUntil([&] { return game.isFree(); }), true, row.about);
+    expect(game.raze().HasSwordBeams, row.forges, row.about);
+    expect(game.raze().Count_Gems, row.forges ? 0 : row.gems, row.about);
+  }
+}
