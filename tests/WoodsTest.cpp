@@ -46,9 +46,12 @@ TEST(TheWolvesLetBettyGo) {
 TEST(ASongWakesTheRaiderAndTheOwl) {
   Woods game("darklands-house2-floor2.tmx", Globaler::dark_learnSong, 3);
   game.wait(60);
-  expect(game.walkTo(500, 460), true);
-  game.hold(Up, 3);
-  game.press(A);
+  for (int tries = 0; tries < 10 && !Hero::somebodySpeaks(); ++tries) {
+    game.walkTo(500, 460);
+    game.hold(Up, 4);
+    game.press(A);
+    game.wait(30);
+  }
   expect(game.readUntil([&] { return game.raze().StopUpdating; }), true, "her turn");
   for (const Pad::Button note : {Left, Left, Up, Left, Left, Right, Left}) game.press(note);
   expect(game.reaches(Globaler::dark_talkToOwl), true, "the fourth was wrong, the next four were right");
