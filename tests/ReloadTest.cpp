@@ -13,7 +13,11 @@ TEST(AGameLeftInTheMiddleOfASceneGoesOn) {
       {"overworld-20x20-tournament.tmx", Globaler::intro_enterTournament, 900,
        Globaler::intro_enterTournament},
       {"orrin-lilyHouse.tmx", Globaler::intro_wakeUpLilyAgain, 700, Globaler::intro_getLantern},
-      {"overworld-20x18.tmx", Globaler::intro_getLantern, 100, Globaler::intro_getLantern}};
+      {"overworld-20x18.tmx", Globaler::intro_getLantern, 100, Globaler::intro_getLantern},
+      {"witchHut.tmx", Globaler::jungles_talkToWitch, 900, Globaler::jungles_talkToWitch},
+      {"jungles-firstPrimate.tmx", Globaler::jungles_getBombs, 400, Globaler::jungles_getBombs},
+      {"revaze-octopus.tmx", Globaler::jungles_revazeGetEyes, 900, Globaler::jungles_revazeGetEyes},
+      {"jungles-24x20.tmx", Globaler::jungles_revazeComplete, 500, Globaler::canyons_talkToBowGuy}};
   Hero hero(rows[0].level, {.objective = rows[0].objective});
   for (const auto& row : rows) {
     Game1::Globals->MainQuestObjective = row.objective;
