@@ -1,0 +1,50 @@
+#include "Room.h"
+#include "Test.h"
+
+TEST(NoBossIsBeatenInTheFirstSeconds) {
+  const struct {
+    const char* name;
+    int updates;  // for which it must last, whatever she does
+  } rows[] = {{"BossFirstMate", 20000 / 17}, {"BossPirateCaptain", 30000 / 17}};
+  Game1::PLAY_SFX = false;
+  for (const auto& row : rows) {
+    Room room;
+    Enemy& boss = room.level().placeEnemy(row.name, {400, 0, 400});
+    room.raze().Position = {1000, 0, 1000};
+    boss.call("StartFight");
+    const auto hits = [&](int updates) {
+      for (; updates > 0 && boss.Alive; --updates) {
+        room.raze().Health = 6;
+        boss.DamageMe({500, 0, 400}, 9, 0);
+        room.play(1);
+      }
+    };
+    hits(row.updates);
+    expect(boss.Alive && boss.Health > 0, true, row.name);
+    hits(1500);
+    expect(boss.Alive, false, row.name);
+  }
+}
+
+// It swallows whatever comes near its mouth, and has to let her go again.
+TEST(TheOctopusSpitsHerOut) {
+  for (const bool withBomb : {false, true}) {
+    Room room;
+    Player& raze = room.raze();
+    Enemy& octopus = room.level().placeEnemy("BossOctopus", {640, 0, 400});
+    octopus.call("StartFight");
+    bool inside = false;
+    for (int updates = 0; updates < 2000 && !inside; ++updates) {
+      raze.Health = 6;
+      raze.Position = octopus.Position + Vector3{0, 0, 78};
+      if (withBomb) room.level().place("Bomb", octopus.Position + Vector3{0, 0, 50});
+      const int before = octopus.Health;
+      room.play(1);
+      inside = raze.StopUpdating || octopus.Health < before;
+    }
+    expect(inside, true, withBomb ? "it has swallowed both" : "it has swallowed her");
+    room.play(60);
+    expect(raze.StopUpdating || raze.StopDrawing, false, "she is out");
+    expect(octopus.CanAttack(), true, "and it fights on");
+  }
+}
