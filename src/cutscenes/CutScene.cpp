@@ -6,7 +6,7 @@
 #include "effects/Bursts.h"
 #include "effects/Lights.h"
 #include "effects/Squares.h"
-#include "game/Game1.h"
+#include "game/LevelChange.h"
 #include "player/Player.h"
 #include "text/Dialoguer.h"
 #include "text/Narratorer.h"
@@ -63,6 +63,25 @@ Light* CutScene::lightAt(float x) {
   return found;
 }
 
+LevelObject& CutScene::placePerson(int looks, int talk, Vector3 at) {
+  LevelObject& person = Game1::CurrentLevel->place("NPC_2", at);
+  person.IDNumber = looks;
+  Level::set(person, "NPC2talkP1", std::to_string(talk));
+  person.Init();
+  return person;
+}
+
+void CutScene::placeChest(Vector3 at, int contents, bool isOpen) {
+  LevelObject& chest = Game1::CurrentLevel->place("Chest", at);
+  chest.IDNumber = contents;
+  chest.Init();
+  if (isOpen) chest.Frame = 7;
+}
+
+void CutScene::setWalls(bool up) {
+  eachThing("RaisingWall", [&](LevelObject& wall) { wall.Size.Y = up; });
+}
+
 void CutScene::sendPlayer(Vector3 to, int endDirection) {
   Player& player = *Game1::player;
   Game1::Gui->HideHud = player.RemovePlayerControls = true;
@@ -75,6 +94,11 @@ void CutScene::releasePlayer() {
   Player& player = *Game1::player;
   Game1::Gui->HideHud = focusCam = player.RemovePlayerControls = player.HasMoved = false;
   player.CamOffset = {};
+}
+
+void CutScene::centreView() {
+  Game1::player->HasMoved = false;
+  Game1::player->CamOffset = {};
 }
 
 void CutScene::strike(Puppet& victim) {
@@ -105,10 +129,8 @@ void CutScene::returnCamToLily(float seconds, float delay, Action then) {
 void CutScene::waitForRelease() { tweener.after(releaseDelay).then(this, &CutScene::releaseCamera); }
 
 void CutScene::releaseCamera() {
-  Player& player = *Game1::player;
-  player.RemovePlayerControls = player.HasMoved = false;
-  player.CamOffset = {};
-  focusCam = false;
+  Game1::player->RemovePlayerControls = focusCam = false;
+  centreView();
   fire(afterRelease);
 }
 

@@ -9,6 +9,7 @@
 #include "framework/Tweener.h"
 #include "framework/Values.h"
 
+class LevelObject;
 class Light;
 class Puppet;
 class SpriteBatch;
@@ -55,10 +56,15 @@ class CutScene : public OfLevel {
   void strike(Puppet& victim);                        // a flash, and sparks fly
   static void flashWhite(float seconds = 0.05f);
   static Light* lightAt(float x);  // the light of the level that stands there, if any
+  // One of the townsfolk, by looks and talk, who belongs to the level from now on.
+  static LevelObject& placePerson(int looks, int talk, Vector3 at);
+  static void placeChest(Vector3 at, int contents, bool isOpen);
+  static void setWalls(bool up);  // that rise out of the floor
 
   // She has no control and no hearts to look at, and walks where the scene wants her.
   static void sendPlayer(Vector3 to, int endDirection);
   void releasePlayer();  // control, hearts and the camera are hers again
+  static void centreView();  // the camera does not look ahead of her
 
   template <class Scene>
   void says(std::string_view line, void (Scene::*next)()) {

@@ -20,6 +20,11 @@ std::vector<Puppet_Animation> coil() {
           {"ballsOut", 0, {13}, false, 1},   {"ballsOutLeft", 0, {13}, false, 1}};
 }
 
+// Its parts come down together.
+std::vector<Puppet_Animation> drawbridge() {
+  return {{"up", 0, {0}, false, 0}, {"down", 0, from(0, 4), false, 9}, {"downIdle", 0, {4}, false, 0}};
+}
+
 const std::vector<Actor>& all() {
   static const std::vector<Actor> table{
       {"lily",
@@ -117,7 +122,13 @@ const std::vector<Actor>& all() {
         {"point", 0, {4, 5}, false, 8},
         {"laugh", 0, {6, 7}, true, 8},
         {"cast1", 1, from(0, 3), false, 8}}},
-      {"goblinOrb", "orb-32x32x10", {32, 32}, {16, 16}, {{"glow", 0, from(0, 9), true, 12}}},
+      {"goblinOrb",
+       "orb-32x32x10",
+       {32, 32},
+       {16, 16},
+       {{"glow", 0, from(0, 7), true, 10},
+        {"baseball", 0, {8}, false, 0},
+        {"baseballToOrb", 0, {8, 9}, false, 9}}},
       {"cellDoor", "cellDoor-35x39x1", {35, 39}, {17, 35}, {{"idle", 0, {0}, false, 1}}},
       {"orchidTomb",
        "orchidTomb-48x58x13",
@@ -247,6 +258,37 @@ const std::vector<Actor>& all() {
        {12, 23},
        Actor::Solid},
       {"tombDoor", "doorSlab-28x23x1", {28, 23}, {14, 12}, {{"idle", 0, {0}, false, 1}}},
+      {"bridgePost", "canyonBridge/postAndRope-144x39x5", {144, 39}, {72, 36}, drawbridge()},
+      {"bridgeBottom", "canyonBridge/bridgeLower-123x69x5", {123, 69}, {63, 69}, drawbridge()},
+      {"bowBuild", "puppetSheet-32x32", {16, 16}, {8, 8}, {{"build", 0, {3, 3, 4, 4, 5, 5, 6}, false, 1}}},
+      {"noteDoor",
+       "dungeonNote-22x37x1",
+       {22, 37},
+       {11, 20},
+       {{"idle", 0, {0}, false, 1}},
+       {22, 10},
+       Actor::Solid},
+      {"beggar",
+       "beggar-32x32x4",
+       {32, 32},
+       {16, 25},
+       {{"sit", 0, {0}, false, 0},
+        {"float", 0, {1, 2, 3, 4, 3, 2}, true, 4},
+        {"fly", 0, {1, 2, 3, 4, 3, 2}, true, 8}},
+       {16, 16},
+       Actor::Solid},
+      {"cage",
+       "cage-30x44x3",
+       {30, 44},
+       {15, 34},
+       {{"closed", 0, {0}, false, 0}, {"opening", 0, from(0, 2), false, 9}, {"open", 0, {2}, false, 0}}},
+      {"canyonBossDoor",
+       "bossDoor-24x34x10",
+       {24, 34},
+       {12, 17},
+       {{"closed", 0, {0}, false, 0}, {"open", 0, from(0, 9), false, 11}},
+       {24, 34},
+       Actor::Solid},
       {"ghostDrink", "ghostDrink-32x32x6", {32, 32}, {16, 23}, {{"drink", 0, from(0, 5), true, 6}}},
       {"marshmallow", "puppetSheet-32x32", {16, 16}, {8, 8}, {{"idle", 0, {1}, false, 0}}},
       {"letter", "letter", {12, 9}, {6, 5}, {{"idle", 0, {0}, false, 1}}},

@@ -54,10 +54,9 @@ void Giblet::Draw(SpriteBatch& batch) {
   batch.Draw(Game1::masterTileset, piece);
 }
 
-P_GrappleGib::P_GrappleGib(Vector3 hook, Vector3 offset, int direction, int number) : offset(offset) {
+P_GrappleGib::P_GrappleGib(Vector3 hook, Vector3 offset, int direction, Rectangle cell)
+    : cell(cell), offset(offset) {
   Position = hook;
-  Row = number / 20;
-  Frame = number % 20;
   // Back to where the hook came from.
   const float aside = Game1::RandomFloat(-20, 20, 5);
   if (direction % 2)
@@ -89,19 +88,27 @@ void P_GrappleGib::Update(GameTime time) {
 
 void P_GrappleGib::Draw(SpriteBatch& batch) {
   DrawCall piece{.at = standing(Position + offset),
-                 .cell = {16 * Frame, 16 * Row, 16, 16},
+                 .cell = cell,
                  .colour = Colour * Alpha,
                  .rotation = Rotation,
-                 .origin = {8, 8},
+                 .origin = {float(cell.Width / 2), float(cell.Height / 2)},
                  .scale = Scale,
                  .depth = Position.Z - Zdepth};
   batch.Draw(Game1::masterTileset, piece);
   piece.at = lying(Position + offset);
   piece.colour = Color::Black * (0.3f * Alpha);
   piece.rotation = 0;
-  piece.origin = {8, 6};
+  piece.origin.Y -= 2;
   piece.depth = 4 - Zdepth;
   batch.Draw(Game1::masterTileset, piece);
+}
+
+P_GenieShield::P_GenieShield(Vector3 hook, int direction)
+    : P_GrappleGib(hook, ahead(direction), direction, {727, 336, 23, 21}) {}
+
+Vector3 P_GenieShield::ahead(int direction) {
+  const Vector2 way = Game1::AngleToVector(float(direction - 1) * MathHelper::PiOver2) * 32;
+  return {way.X, 32, way.Y};
 }
 
 void scatter(Vector3 at, int count, int first, int last, float min, float max, float ymin, float ymax) {

@@ -18,15 +18,29 @@ class Giblet final : public Particle {
 };
 
 // One that the heroine's hook has torn off. It comes along on the hook and drops when that is gone.
-class P_GrappleGib final : public Particle {
+class P_GrappleGib : public Particle {
  public:
-  P_GrappleGib(Vector3 hook, Vector3 offset, int direction, int number);
+  P_GrappleGib(Vector3 hook, Vector3 offset, int direction, int number)
+      : P_GrappleGib(hook, offset, direction, Rectangle{16 * (number % 20), 16 * (number / 20), 16, 16}) {}
   void Update(GameTime) override;
   void Draw(SpriteBatch&) override;
 
+ protected:
+  P_GrappleGib(Vector3 hook, Vector3 offset, int direction, Rectangle cell);
+
  private:
+  Rectangle cell;
   Vector3 offset;
   bool hooked = true;
+};
+
+// What protects the genie.
+class P_GenieShield final : public P_GrappleGib {
+ public:
+  P_GenieShield(Vector3 hook, int direction);
+
+ private:
+  static Vector3 ahead(int direction);
 };
 
 // What something breaks into: so many pieces of these numbers, with speeds as of GetRandomVelocity.

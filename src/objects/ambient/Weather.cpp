@@ -65,6 +65,26 @@ class Cloud final : public Drifting {
 
 OBJECT_KIND(Cloud);
 
+// One of those around a high roof. Its maker says how far in front it lies.
+class SceneryCloud final : public Drifting {
+ public:
+  explicit SceneryCloud(Vector3 at) : Drifting("Cloud", at, {64, 0, 64}) { Velocity = {-0.12f, 0, 0}; }
+
+  void Update(GameTime) override {
+    Position += Velocity;
+    if (Position.X < -300) Position.X += 2300;
+  }
+
+  void Draw(SpriteBatch& batch) override {
+    batch.Draw(Sprite, {.at = lying(Position),
+                        .cell = {146 * Frame, 0, 146, 110},
+                        .origin = {73, 55},
+                        .depth = Zdepth - Position.X / 50000});
+  }
+};
+
+OBJECT_KIND(SceneryCloud);
+
 class Fog final : public Drifting {
  public:
   explicit Fog(Vector3 at) : Drifting("Fog", at, {64, 0, 64}) {}

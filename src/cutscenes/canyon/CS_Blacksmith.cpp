@@ -1,0 +1,61 @@
+#include "cutscenes/CutScene.h"
+#include "cutscenes/Puppet.h"
+#include "game/Globaler.h"
+#include "game/LevelChange.h"
+#include "player/Player.h"
+#include "text/say.h"
+
+namespace {
+
+// She has paid for a bow, and now she can watch how it is made.
+class CS_Blacksmith final : public CutScene {
+ public:
+  void sayGetStarted() {
+    says("Blacksmith: Then stand back, and don't touch anything that glows.", &CS_Blacksmith::switchNPC);
+  }
+
+ private:
+  static constexpr Vector3 Away{-100, 0, -100};
+
+  void switchNPC() {
+    eachThing("NPC_2", [this](LevelObject& person) {
+      person.Alive = false;
+      blacksmith->setPosition(person.Position);
+    });
+    blacksmith->play(blacksmith->myX > mapCenter.X ? "runLeft" : "runRight");
+    tweener.tween(blacksmith, 2)
+        .to(blacksmith->myX, 480)
+        .to(blacksmith->myZ, 312)
+        .then(this, &CS_Blacksmith::startWork);
+  }
+  void startWork() {
+    blacksmith->play("blacksmithWork");
+    tweener.after(1, 0.35f).repeat(5).begins(this, [] { Game1::playSoundCue("ding"); });
+    bowBuild->play("build");
+    bowBuild->setPosition({480, 0, 320});
+    bowBuild->Zdepth += 32;  // both stand before the anvil
+    blacksmith->Zdepth += 48;
+    after(6, &CS_Blacksmith::finishes);
+  }
+  void finishes() {
+    blacksmith->play("idleDown");
+    blacksmith->Zdepth -= 48;
+    says("Blacksmith: There! It bends, it twangs, and it's still warm.", &CS_Blacksmith::giveBow);
+  }
+  void giveBow() {
+    Game1::Globals->Blacksmith_State = 4;
+    bowBuild->setPosition(Away);
+    give(ItemList::Bow);
+    Game1::player->Direction = facing::Down;
+    blacksmith->play("kill");
+    placePerson(20, 102, blacksmith->getPosition() - Vector3{0, 0, 4});
+  }
+
+  Puppet* blacksmith = puppet("npc21", Away);
+  Puppet* bowBuild = puppet("bowBuild", Away);
+};
+
+SCENE(CS_Blacksmith);
+SCENE_STEP(CS_Blacksmith, sayGetStarted);
+
+}  // namespace

@@ -1,0 +1,71 @@
+#include "cutscenes/CutScene.h"
+#include "cutscenes/Puppet.h"
+#include "game/Globaler.h"
+#include "game/LevelChange.h"
+#include "player/Player.h"
+#include "ui/GUI.h"
+#include "world/Camera.h"
+#include "world/Light.h"
+
+namespace {
+
+// The door to the temple's treasure. Fire opens it, or a key.
+class CS_CanyonBossDoor final : public CutScene {
+ public:
+  CS_CanyonBossDoor() {
+    if (objective() > Globaler::canyons_headToGolem) return;
+    door = puppet("canyonBossDoor", {1152, 0, 236});
+    door->play("closed");
+    door->Zdepth = 2.5f - door->myZ;  // part of the wall
+    if (glow) glow->position.X -= Parked;
+  }
+
+  // Pots may be lit, and key doors opened, long after the way is free.
+  void openDoor() {
+    if (!door || objective() > Globaler::canyons_headToGolem) return;
+    Player& player = *Game1::player;
+    player.FloorTilePuzzle.fill(-1);
+    eachThing("FloorTilePuzzle", [](LevelObject& piece) { piece.call("stayLit"); });
+    player.TorchOut = 0;
+    Game1::Globals->MainQuestObjective = Globaler::canyons_fightGolem;
+    player.RemovePlayerControls = true;
+    player.Direction = facing::Up;
+    focusCameraOnTarget({1152, 371}, 2);
+    Game1::playSoundCue("chestOpen");
+    after(2, &CS_CanyonBossDoor::opens);
+  }
+
+ private:
+  static constexpr float Parked = 10000;
+
+  void opens() {
+    Game1::playSoundCue("blank072");
+    Game1::Camera->Shake(8, 0.96f);
+    door->play("open");
+    if (glow) {
+      glow->position.X += Parked;
+      glow->opacity = 0;
+      tweener.tween(glow, 1).to(glow->opacity, 255);
+    }
+    after(0.75f, &CS_CanyonBossDoor::isOpen);
+  }
+  void isOpen() {
+    Game1::playSoundCue("blank109");
+    Game1::Camera->Shake(8, 0.96f);
+    door->collide = false;
+    after(0.75f, &CS_CanyonBossDoor::looksBack);
+  }
+  void looksBack() { returnCamToLily(2, 0, {this, &CS_CanyonBossDoor::finalBoss}); }
+  void finalBoss() {
+    Game1::player->Direction = facing::Down;
+    Game1::Gui->HideHud = false;
+  }
+
+  Light* glow = lightAt(1036);  // of the room behind it
+  Puppet* door = nullptr;
+};
+
+SCENE(CS_CanyonBossDoor);
+SCENE_STEP(CS_CanyonBossDoor, openDoor);
+
+}  // namespace
