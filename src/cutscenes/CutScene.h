@@ -63,7 +63,7 @@ class CutScene : public OfLevel {
 
   // She has no control and no hearts to look at, and walks where the scene wants her.
   static void sendPlayer(Vector3 to, int endDirection);
-  void releasePlayer();  // control, hearts and the camera are hers again
+  void releasePlayer();      // control, hearts and the camera are hers again
   static void centreView();  // the camera does not look ahead of her
 
   template <class Scene>

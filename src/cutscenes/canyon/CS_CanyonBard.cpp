@@ -74,7 +74,8 @@ class CS_CanyonBard final : public CutScene {
   }
   void talkMayor() {
     mayor->bounce(4.2f, 0.12f, 1);
-    say("Mayor: That didn't rhyme! But thank you, girl. You set the <A>Minotaur <A>King free!", "bounceMayor");
+    say("Mayor: That didn't rhyme! But thank you, girl. You set the <A>Minotaur <A>King free!",
+        "bounceMayor");
     say("Mayor: Tell me, what is he like? Did he say anything about me? Is he taller than his portrait?",
         "bounceMayor");
     say("Mayor: Such horns! Such power! I've had his face stitched on my pillow for thirty years!",

@@ -168,8 +168,12 @@ class CS_CanyonEntrance final : public CutScene {
     owlSits();
     owl->bounce();
     says("Owl: Hoo! You went in with nothing, and came out with a <R>Key <R>Piece. That is the right order.");
-    says("Owl: The last one lies to the <R>Northeast, in the <P>Periwinkle <P>Woods. It's dark there at noon.");
-    says("Owl: The <P>Great <P>Owl expects you. He knows all about your broken key. He knows all about mine, too.");
+    says(
+        "Owl: The last one lies to the <R>Northeast, in the <P>Periwinkle <P>Woods. It's dark there at "
+        "noon.");
+    says(
+        "Owl: The <P>Great <P>Owl expects you. He knows all about your broken key. He knows all about mine, "
+        "too.");
     says("Owl: Farewell! Or well met. I always mix those up.", &CS_CanyonEntrance::flyAway);
     Game1::Globals->MainQuestObjective = Globaler::dark_headToConstruction;
   }

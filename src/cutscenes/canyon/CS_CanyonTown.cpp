@@ -59,9 +59,7 @@ class CS_CanyonTown final : public CutScene {
     after(1, &CS_CanyonTown::looksAtCrowd);
   }
   void looksAtCrowd() { focusCameraOnTarget({1312, 764}, 2, {this, &CS_CanyonTown::popLily}); }
-  void comesIn() const {
-    Game1::player->Position = enterTop ? Vector3{1184, 0, 384} : Vector3{616, 0, 740};
-  }
+  void comesIn() const { Game1::player->Position = enterTop ? Vector3{1184, 0, 384} : Vector3{616, 0, 740}; }
   void popLily() {
     comesIn();
     says("Villager: First bandits, and now monsters made of rock?! What's next? Sand?");

@@ -8,12 +8,11 @@
 
 namespace followingBeam {
 
-constexpr float Longest = 500;
 int growth() { return toInt(32 * Game1::TimeDelta); }
 
 }  // namespace followingBeam
 
-FollowingBeam::FollowingBeam(float width) {
+FollowingBeam::FollowingBeam(float width, float longest) : longest(longest) {
   beam.width = width;
   tweener.tween(this, 0.05f).to(beam.width, width + 0.4f).ease(Ease::SineInOut).forever().reflect();
 }
@@ -23,8 +22,7 @@ bool FollowingBeam::follow(Vector2 from, Vector2 to, int ms) {
   beam.to = to;
   if (!isOut()) return false;
   beam.rotation = Game1::VectorToAngle(to - from);
-  if (Vector2::Distance(from, to) > followingBeam::Longest)
-    beam.to = from + Game1::AngleToVector(beam.rotation) * followingBeam::Longest;
+  if (Vector2::Distance(from, to) > longest) beam.to = from + Game1::AngleToVector(beam.rotation) * longest;
   // It becomes shorter, too, when whoever it follows comes near.
   const int wanted = toInt(Vector2::Distance(from, beam.to));
   length = std::min(length + followingBeam::growth(), wanted);
@@ -46,7 +44,7 @@ bool FollowingBeam::drawIn() {
   return true;
 }
 
-bool FollowingBeam::hurtsPlayer() const { return age > 1200 && age < Over && beam.hitsPlayer(); }
+bool FollowingBeam::touchesPlayer() const { return age > 1200 && beam.hitsPlayer(); }
 
 void FollowingBeam::touchGround() {
   for (int i = 0; i < 2; ++i) {

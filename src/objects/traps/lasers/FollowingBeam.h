@@ -9,14 +9,15 @@ class FollowingBeam {
  public:
   static constexpr int Charged = 1000, Over = 3500;
 
-  explicit FollowingBeam(float width);  // in its thinnest moment
+  explicit FollowingBeam(float width, float longest = 500);  // in its thinnest moment
 
   void pulse(float seconds) { tweener.Update(seconds); }
   // A step towards that place. True when it buzzes.
   bool follow(Vector2 from, Vector2 to, int ms);
   bool drawIn();  // true when nothing is left
   void goOut() { age = length = 0; }
-  bool hurtsPlayer() const;  // it does so a moment later than it is seen
+  bool hurtsPlayer() const { return age < Over && touchesPlayer(); }
+  bool touchesPlayer() const;  // counts from a moment after it is seen
 
   void Draw(SpriteBatch& batch, float depth) const {
     if (isOut()) beam.draw(batch, depth);
@@ -32,6 +33,7 @@ class FollowingBeam {
   void touchGround();
 
   Beam beam;
+  float longest;
   int length = 0;
   int buzzTimer = 0;
   bool scorches = false;  // every other time

@@ -1,0 +1,298 @@
+#include "cutscenes/CutScene.h"
+#include "effects/Bursts.h"
+#include "effects/Gibs.h"
+#include "effects/Smoke.h"
+#include "enemies/bosses/Boss.h"
+#include "framework/SpriteBatch.h"
+#include "game/LevelChange.h"
+#include "game/motion.h"
+#include "objects/traps/lasers/FollowingBeam.h"
+#include "player/Player.h"
+#include "projectiles/Orb.h"
+#include "world/Camera.h"
+
+namespace {
+
+// The Mayor of Dustwood and his staff: a beam, an earthquake, five orbs, and four leaps that come down where
+// she stands. Always in that order.
+class BossMayor final : public Boss {
+ public:
+  explicit BossMayor(Vector3 at) : Boss("BossMayor", {at.X, 800, at.Z}) {
+    Health = 50;
+    Size = {18, 18, 16};
+    DamageOffset = 224;
+    Velocity.Y = -16;
+    Frame = Falls;
+  }
+
+  bool call(std::string_view step) override {
+    if (step != "StartFight") return false;
+    start(Animations::Idle);
+    fightTimer = 0;
+    return true;
+  }
+
+  bool CanAttack() override { return Position.Y <= 4; }
+  void DamageMe(Vector3 from, int damage, float) override { Boss::DamageMe(from, std::min(damage, 3), 0); }
+  // A bomb reaches him in the air, too.
+  void UnavoidableDamage(Vector3 from, int damage, float force) override { DamageMe(from, damage, force); }
+  void PlayerCollision(Axis, int) override { CollisionPlayer(); }
+  void CollisionPlayer() override {
+    if (Position.Y < 4) hitPlayer();
+  }
+  void Die() override { ExplodingTimer = std::max(ExplodingTimer, 1); }  // the music goes on until he is gone
+
+  void Update(GameTime time) override {
+    const float seconds = time.seconds * Game1::TimeDelta;
+    tweener.Update(seconds);
+    laser.pulse(seconds);
+    fightTimer += slowed(time);
+    if (isBeaten()) return explode(time, {});
+    Timer += time.ms;
+    play(slowed(time));
+    outlast(30000, 9, 11);
+    blink(time.ms);
+    if (Health < 1) Die();
+  }
+
+  void Draw(SpriteBatch& batch) override {
+    static constexpr struct {
+      Point cell, frame;
+      Vector2 origin;
+    } Stands{{0, 0}, {44, 48}, {22, 36}}, Leaps{{264, 0}, {44, 48}, {22, 36}},
+        Raises{{0, 48}, {44, 48}, {22, 36}}, Slams{{0, 96}, {44, 64}, {22, 44}},
+        Swipes{{0, 160}, {64, 64}, {32, 38}};
+    const auto& look = isLeaping()                           ? Leaps
+                       : animation == Animations::StaffRaise ? Raises
+                       : animation == Animations::StaffSlam  ? Slams
+                       : animation == Animations::StaffSwipe ? Swipes
+                                                             : Stands;
+    const float depth = Zdepth + Position.Z;
+    DrawCall body{
+        .at = standing(Position),
+        .cell = {look.cell.X + Frame * look.frame.X, look.cell.Y + DamageHeight, look.frame.X, look.frame.Y},
+        .origin = look.origin,
+        .scale = Scale,
+        .effects = Se,
+        .depth = depth};
+    batch.Draw(Sprite, body);
+    // The hand with the staff comes before his face.
+    if (animation == Animations::StaffRaise && (Frame == 4 || Frame == 5)) {
+      body.cell.X = Frame == 4 ? 484 : 440;
+      body.depth += 100;
+      batch.Draw(Sprite, body);
+    }
+    batch.Draw(Sprite, {.at = lying(Position),
+                        .cell = {396, 48, 44, 48},
+                        .colour = Color::White * std::max(0.3f - Position.Y / 2500, 0.f),
+                        .origin = {22, 36},
+                        .scale = 4 + Position.Y / 150,
+                        .effects = Se,
+                        .depth = Zdepth + 4});
+    laser.Draw(batch, depth + 1);
+  }
+  void Draw_Lights(SpriteBatch& batch) override { laser.Draw_Lights(batch); }
+
+ private:
+  enum class Animations { FirstJump, PermaIdle, Idle, StaffRaise, StaffSlam, StaffSwipe, JumpUp, JumpDown };
+  enum { Falls = 4, Landed = 6 };  // frames of a leap
+  static constexpr int Reach = 120;
+
+  bool isLeaping() const {
+    return animation == Animations::FirstJump || animation == Animations::JumpUp ||
+           animation == Animations::JumpDown;
+  }
+  void hitPlayer() const { Game1::player->DamageMe(Position, 1, 8, false); }
+  void hitPlayerNear() const {
+    if (GetDistanceToPlayer() < Reach) hitPlayer();
+  }
+  void start(Animations next) {
+    animation = next;
+    Frame = Timer = SecondTimer = 0;
+  }
+  bool frameIsOver(int limit) {
+    if (Timer <= limit) return false;
+    Timer = 0;
+    return true;
+  }
+
+  void play(int ms) {
+    switch (animation) {
+      case Animations::FirstJump:
+      case Animations::JumpDown:
+        return comesDown();
+      case Animations::PermaIdle:
+        if (frameIsOver(180)) Frame = (Frame + 1) % 6;
+        return;
+      case Animations::Idle:
+        if (frameIsOver(180) && ++Frame == 6) attack();
+        return;
+      case Animations::StaffRaise:
+        return shines(ms);
+      case Animations::StaffSlam:
+        return slams();
+      case Animations::StaffSwipe:
+        return swipes();
+      case Animations::JumpUp:
+        return goesUp();
+    }
+  }
+
+  void attack() {
+    constexpr Animations Attacks[] = {Animations::StaffRaise, Animations::StaffSlam, Animations::StaffSwipe,
+                                      Animations::JumpUp};
+    start(Attacks[option]);
+    option = (option + 1) % 4;
+    if (animation == Animations::StaffRaise) {
+      Game1::playSoundCue("charge_up_6");
+      laser.goOut();
+      laser.age = 1;
+      tweener.after(0.2f, 1).forever().begins(this, [this] { flash({Position.X, 96, Position.Z}); });
+    } else if (animation == Animations::JumpUp) {
+      JumpAmount = 0;
+      leaps();
+    } else if (animation == Animations::StaffSlam) {
+      Game1::playSoundCue("blank026");
+    }
+  }
+  static void flash(Vector3 staff) {
+    Game1::makeParticleExplosion_PerfectCircle(staff, Color::White, 10, Game1::Next(4, 8), 0.25f, 4);
+    Game1::makeLightOrb({staff.X, 0, staff.Z - staff.Y}, Game1::Next(8, 12), 0.2f, 0, 0);
+    Game1::playSoundCue("blank123");
+  }
+
+  // --- The beam follows her
+  void shines(int ms) {
+    if (frameIsOver(70) && ++Frame > 7) {
+      if (laser.age > 0) {
+        Frame = 3;
+      } else if (Frame > 8) {
+        tweener.cancel();
+        return start(Animations::Idle);
+      }
+    }
+    if (laser.age == 0) return;
+    laser.age += ms;
+    if (laser.age > 4000) {
+      laser.drawIn();
+      return;
+    }
+    const Vector2 her = lying(Game1::player->Position);
+    if (laser.age < 750) laserEnd = her;
+    if (laser.age > 1250 && Vector2::Distance(laserEnd, her) > 16)
+      laserEnd += laserEnd.DirectionTo(her) * (3 * Game1::TimeDelta);
+    if (laser.follow(lying(Position) - Vector2{0, 96}, laserEnd, ms))
+      Game1::makeLightOrb({Position.X, 72, Position.Z}, 4, 0.5f, 0, 1);
+    if (!laser.touchesPlayer()) return;
+    hitPlayer();
+    laser.age = std::max(laser.age, 3500);
+  }
+
+  // --- The ground shakes, and the rocks above it come loose
+  void slams() {
+    if (!frameIsOver(80)) return;
+    if (++Frame == 5) {
+      Game1::playSoundCue("blank029");
+      wave();
+      Game1::Camera->Shake(15, 0.99f);
+    }
+    if (Frame == 9 && SecondTimer < 24) {
+      Frame = 8;
+      ++SecondTimer;
+      if (SecondTimer % 5 == 0) {
+        wave();
+        hitPlayerNear();
+      }
+      if (SecondTimer < 20 && SecondTimer % 3 == 0) loosenRock();
+    }
+    if (Frame == 10) start(Animations::Idle);
+  }
+  void wave() const { spawn<T_Shockwave>(Position + Vector3{0, 0, 24}, 24.f, 16.f, 8, 0.f, 0); }
+  void loosenRock() const {
+    Game1::Camera->Shake(6, 0.97f);
+    const Vector2 view = Game1::Camera->finalPosition;
+    const bool isFirst = SecondTimer == 3;
+    const float x = isFirst ? Game1::player->Position.X : view.X + float(Game1::Next(-600, 600));
+    Game1::CurrentLevel->place("CanyonRock", {x, 0, view.Y - 400});
+  }
+
+  // --- Five orbs
+  void swipes() {
+    if (!frameIsOver(70)) return;
+    if (++Frame == 5) {
+      const Vector3 staff = Position + Vector3{40, 32, 76};
+      flash(staff);
+      shoot<Orb>(staff, GetVelocityToPlayer(8, 40, 76), Orb::Orange, true);
+    } else if (Frame == 8) {
+      Timer = -300;
+    } else if (Frame == 9) {
+      if (SecondTimer > 3) return start(Animations::Idle);
+      ++SecondTimer;
+      Frame = 4;
+    }
+  }
+
+  // --- Up, and down on her
+  void leaps() {
+    start(Animations::JumpUp);
+    Game1::playSoundCue("blank026");
+    Velocity.Y = 3;
+  }
+  void goesUp() {
+    if (Frame < 3 && frameIsOver(80)) ++Frame;
+    if (Frame < 2) return;
+    if (Velocity.Y < 16) Velocity.Y += 0.5f;
+    Position.Y += Velocity.Y;
+    if (Position.Y <= 700) return;
+    const Vector3 her = Game1::player->Position;
+    Position = {her.X, 900, her.Z};
+    Velocity.Y = -16;
+    start(Animations::JumpDown);
+    Frame = Falls;
+    Game1::playSoundCue("blank082");
+  }
+  void comesDown() {
+    if (Frame == Landed) {
+      if (frameIsOver(1000)) standsUp();
+      return;
+    }
+    if (Velocity.Y > -20) Velocity.Y -= 0.5f;
+    Position.Y += Velocity.Y;
+    if (Position.Y >= 0) return;
+    Position.Y = Velocity.Y = 0;
+    Frame = Landed;
+    Timer = 50;
+    spawn<T_Shockwave>(Position, 32.f, 20.f, 8, 0.f, 0);
+    Game1::Camera->Shake(12, 0.98f);
+    Game1::playSoundCue("blank029");
+    if (animation == Animations::JumpDown) hitPlayerNear();
+  }
+  void standsUp() {
+    if (animation == Animations::FirstJump) return start(Animations::PermaIdle);
+    if (JumpAmount == 3) return start(Animations::Idle);
+    ++JumpAmount;
+    leaps();
+  }
+
+  void falls() override {
+    eachThing("CanyonRock", [](LevelObject& rock) {
+      rock.Alive = false;
+      spawn<SmokePuff>(rock.Position + Vector3{0, 32, 0});
+      scatter(rock.Position, 10, 305, 311, 3, 7, 5, 9);
+    });
+  }
+  void leavesReward() override {
+    Game1::SwitchBGMusic("stop", 2, 1);
+    CutScene::step("CS_CanyonBard.positionCam");
+  }
+
+  Animations animation = Animations::FirstJump;
+  int option = 0;      // the next attack
+  int JumpAmount = 0;  // leaps after the first
+  FollowingBeam laser{3, 600};
+  Vector2 laserEnd;
+};
+
+ENEMY_KIND(BossMayor);
+
+}  // namespace
