@@ -54,7 +54,7 @@ class CS_CanyonTown final : public CutScene {
     });
     Player& player = *Game1::player;
     enterTop = player.Position.X >= 64;
-    player.EnteringDoorAmount = 0;
+    player.EnteringDoor = false;
     player.RemovePlayerControls = Game1::Gui->HideHud = true;
     after(1, &CS_CanyonTown::looksAtCrowd);
   }
