@@ -101,7 +101,10 @@ class CS_RevazeBossDoor final : public CutScene {
     for (Puppet* part : {door, blue.puppet, green.puppet}) part->myY = Raised;
     Game1::Globals->placedDoorLight = true;
   }
+  // She walks in below its teeth.
   void openWay() {
+    door->ForceZdepth = 0;
+    door->Zdepth = 121;
     for (const Eye* eye : {&blue, &green}) eye->puppet->Zdepth = 106;
     eachThing("CollisionRect", [](LevelObject& wall) { wall.Alive &= toInt(wall.Position.X) != 768; });
   }
