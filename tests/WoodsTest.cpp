@@ -101,7 +101,8 @@ TEST(TheCryptTakesAGoldenKey) {
 }
 
 TEST(VladGoesBackToSleep) {
-  Woods game("mansion-bossVampire.tmx", Globaler::dark_headToVlad);
+  Woods game("mansion-bossVampire.tmx", Globaler::dark_headToVlad, 10);
+  game.wait(60);
   game.hold(Up, 30);
   game.readUntil([&] { return game.isFree(); });
   const int updates = game.fight([&] { return Game1::CurrentLevel->Enemies.empty(); }, 600);

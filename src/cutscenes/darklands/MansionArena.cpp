@@ -1,5 +1,7 @@
 #include "cutscenes/darklands/MansionArena.h"
 
+#include <string>
+
 #include "enemies/Enemy.h"
 #include "game/LevelChange.h"
 #include "player/Player.h"
@@ -49,5 +51,10 @@ void MansionArena::bounceBoss() {
 void MansionArena::startFight(std::string_view music) {
   Game1::SwitchBGMusic(music, 2, 1);
   releasePlayer();
+  // All of the room fits the picture, so that nobody strikes from outside it.
+  LevelObject& view = Game1::CurrentLevel->place("CameraOverrider", {192, 0, 256});
+  view.Size = {256, 0, 112};
+  Level::set(view, "opX", std::to_string(toInt(mapCenter.X)));
+  Level::set(view, "opY", "470");
   for (Enemy* boss : Game1::CurrentLevel->Enemies) boss->call("StartFight");
 }
