@@ -55,10 +55,12 @@ class Hero : public Play {
     level.walls({at.X, 0, at.Y}, 1, box, Player::Walls, [&](Rectangle) { clear = false; });
     for (const Rectangle scenery : level.Coll_Anims) clear = clear && !scenery.Intersects(box);
     for (const Enemy* enemy : level.Enemies) clear = clear && !enemy->GetRectangle().Intersects(box);
-    // One can step up to a well.
-    for (const LevelObject* thing : level.LevelObjects)
-      clear = clear &&
-              (!thing->Collidable || thing->Name == "WishingWell" || !thing->GetRectangle().Intersects(box));
+    // One can step up to a well, and into a region of the camera.
+    for (const LevelObject* thing : level.LevelObjects) {
+      const bool lets =
+          !thing->Collidable || thing->Name == "WishingWell" || thing->Name == "CameraOverrider";
+      clear = clear && (lets || !thing->GetRectangle().Intersects(box));
+    }
     return clear;
   }
 
