@@ -31,13 +31,15 @@ struct Arena : Room {
 // Nobody stands there for ever, can't be reached or leaves the room.
 TEST(EveryEnemyCanBeBeaten) {
   for (const char* kind :
-       {"Wasp",           "Wasp2",        "Rat",          "Snake",        "Snail",       "Mushroom",
-        "Wolf",           "Furcoon",      "Ratt",         "SlimeBarrel",  "TerraJumper", "TerraOzzling",
-        "DropSpider",     "SpiderSac",    "SpaceEnemy",   "Crab",         "Crab2",       "Jellyfish",
-        "Octo",           "OctoWater",    "PiranhaPlant", "SpitPlant",    "Mosquito",    "PirateRapier",
-        "PirateSlash",    "PirateKnives", "PirateBombs",  "PirateAnchor", "CanyonBoxer", "CanyonPounder",
-        "CanyonSwords",   "CanyonArcher", "CanyonBat",    "Djinn",        "CactusHead",  "CanyonWorm",
-        "Skeleton_Sword", "Zombie_Bard"}) {
+       {"Wasp",           "Wasp2",        "Rat",           "Snake",        "Snail",       "Mushroom",
+        "Wolf",           "Furcoon",      "Ratt",          "SlimeBarrel",  "TerraJumper", "TerraOzzling",
+        "DropSpider",     "SpiderSac",    "SpaceEnemy",    "Crab",         "Crab2",       "Jellyfish",
+        "Octo",           "OctoWater",    "PiranhaPlant",  "SpitPlant",    "Mosquito",    "PirateRapier",
+        "PirateSlash",    "PirateKnives", "PirateBombs",   "PirateAnchor", "CanyonBoxer", "CanyonPounder",
+        "CanyonSwords",   "CanyonArcher", "CanyonBat",     "Djinn",        "CactusHead",  "CanyonWorm",
+        "Skeleton_Sword", "Zombie_Bard",  "DarkAxeGuy",    "DarkSwordGuy", "DarkStatue",  "DarkClock",
+        "DarkCouch",      "DarkReaper",   "DarkBat",       "DarkZombie",   "FrogBurp",    "LabCyclops",
+        "LabMiniMino",    "LabSandWorm",  "LabSpringWorm", "PigSpear"}) {
     Arena arena;
     Enemy& enemy = arena.level().placeEnemy(kind, {840, 0, 680});
     arena.fight(600);

@@ -1,5 +1,7 @@
 #include "effects/Bursts.h"
 
+#include <algorithm>
+
 #include "effects/Dust.h"
 #include "effects/Smoke.h"
 #include "framework/SpriteBatch.h"
@@ -100,6 +102,26 @@ SwordBlast::SwordBlast(Vector3 at, float rotation) : SheetBurst({{832, 32, 24, 3
   Zdepth = Game1::RandomFloat(1, 99, 100);
 }
 
+namespace burst {
+
+// The sheet has the ring in five sizes, as it must stay thin: the nearest is stretched a little.
+void drawRing(SpriteBatch& batch, const Particle& wave, Vector2 size, float depth) {
+  constexpr float Smallest = 16, Step = 12;
+  const Vector2 full = size * (wave.Scale / Game1::DRAW_SCALE);
+  const int ring = std::clamp(toInt((full.X - Smallest) / Step + 0.5f), 0, 4);
+  const float across = Smallest + Step * float(ring);
+  batch.Draw(Game1::masterTileset, {.at = lying(wave.Position),
+                                    .cell = {1024 + 64 * ring, 400, 64, 40},
+                                    .colour = Color::White * wave.Alpha,
+                                    .rotation = wave.Rotation,
+                                    .origin = {32, 20},
+                                    .scale = Game1::DRAW_SCALE,
+                                    .depth = depth,
+                                    .stretch = {full.X / across, full.Y / (across * 0.625f)}});
+}
+
+}  // namespace burst
+
 Shockwave::Shockwave(Vector3 at, float delay, int scaleTarget, int repeat) {
   Position = at;
   Scale = 0;
@@ -108,49 +130,19 @@ Shockwave::Shockwave(Vector3 at, float delay, int scaleTarget, int repeat) {
 
 void Shockwave::Update(GameTime time) { tweener.Update(time.seconds * Game1::TimeDelta); }
 
-void Shockwave::Draw(SpriteBatch& batch) {
-  batch.Draw(Game1::square, {.at = lying(Position),
-                             .colour = Color::White * Alpha,
-                             .rotation = Rotation,
-                             .origin = {16, 10},
-                             .scale = Scale,
-                             .depth = Zdepth + 4.12f,
-                             .size = {32, 20}});
-}
+void Shockwave::Draw(SpriteBatch& batch) { burst::drawRing(batch, *this, {32, 20}, Zdepth + 4.12f); }
 
-T_Shockwave::T_Shockwave(Vector3 at, float width, float height, int scaleTarget, float delay, int repeat)
-    : T_Shockwave(at, width, height, 0, 0, scaleTarget, 0.4f, delay, repeat) {}
-
-T_Shockwave::T_Shockwave(Vector3 at, float width, float height, int border, float startScale, int endScale,
-                         float time, float delay, int repeat)
-    : borderWidth(border) {
+T_Shockwave::T_Shockwave(Vector3 at, float width, float height, int scaleTarget, float delay, int repeat) {
   Position = at;
   Size = {width, 0, height};
-  Scale = startScale;
-  scaleThis(float(endScale + Game1::Next(-1, 2)), time, true, repeat, delay);
+  Scale = 0;
+  scaleThis(float(scaleTarget + Game1::Next(-1, 2)), 0.4f, true, repeat, delay);
 }
 
 void T_Shockwave::Update(GameTime time) { tweener.Update(time.seconds * Game1::TimeDelta); }
 
 void T_Shockwave::Draw(SpriteBatch& batch) {
-  const float depth = Zdepth + 8.12f;
-  const Color colour = Color::White * Alpha;
-  if (borderWidth == 0 || Scale < 0.5f) {
-    batch.Draw(Game1::square, {.at = lying(Position),
-                               .colour = colour,
-                               .rotation = Rotation,
-                               .origin = {Size.X / 2, Size.Z / 2},
-                               .scale = Scale,
-                               .depth = depth,
-                               .size = {toInt(Size.X), toInt(Size.Z)}});
-    return;
-  }
-  const int width = toInt(Scale * Size.X), height = toInt(Scale * Size.Z), border = borderWidth;
-  const int left = toInt(Position.X) - width / 2, top = toInt(Position.Z) - height / 2;
-  for (Rectangle side : {Rectangle{left, top, width, border}, Rectangle{left, top + height, width, border},
-                         Rectangle{left, top + border, border, height - border},
-                         Rectangle{left + width - border, top + border, border, height - border}})
-    batch.Draw(Game1::square, side, colour, depth);
+  burst::drawRing(batch, *this, {Size.X, Size.Z}, Zdepth + 8.12f);
 }
 
 void P_DazedStar::Update(GameTime time) {

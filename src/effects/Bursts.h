@@ -73,17 +73,12 @@ class Shockwave final : public Particle {
   void Draw(SpriteBatch&) override;
 };
 
-// The same from a rectangle: filled, or only its border.
+// The same in any proportion.
 class T_Shockwave final : public Particle {
  public:
   T_Shockwave(Vector3 at, float width, float height, int scaleTarget, float delay, int repeat);
-  T_Shockwave(Vector3 at, float width, float height, int border, float startScale, int endScale, float time,
-              float delay, int repeat);
   void Update(GameTime) override;
   void Draw(SpriteBatch&) override;
-
- private:
-  int borderWidth = 0;
 };
 
 // A star over the head of somebody who is dazed.

@@ -55,6 +55,15 @@ void P_Dust::Draw(SpriteBatch& batch) {
     drawCell(batch, {611, 178, 4, 4}, {2, 2}, Zdepth + Position.Z);
 }
 
+void kickUpDust(Vector3 at, Vector3 velocity, int aside) {
+  for (int i = 0; i < 5; ++i) {
+    const Vector3 from{toInt(at.X) + Game1::Next(-aside, aside), 0, toInt(at.Z) + Game1::Next(-16, 16)};
+    const Vector3 drift{Game1::RandomFloat(-100, 100, 80), 0, Game1::RandomFloat(-100, 100, 80)};
+    spawn<P_Dust>(from, drift - Vector3{velocity.X, 0, velocity.Z} * 0.2f, Vector3{2, 0, 2}, Color::White,
+                  P_Dust::Any, -12);
+  }
+}
+
 P_DustWalk::P_DustWalk(Vector3 at, Vector3 velocity, Vector3 size, Color colour) {
   Position = at;
   Velocity = velocity;

@@ -17,6 +17,9 @@ class P_Dust final : public Particle {
   bool isSquare;
 };
 
+// What somebody who leaps or lunges kicks up behind, from so far to both sides.
+void kickUpDust(Vector3 at, Vector3 velocity, int aside);
+
 // Dust from under the feet.
 class P_DustWalk final : public Particle {
  public:

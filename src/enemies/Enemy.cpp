@@ -5,6 +5,7 @@
 #include "effects/Smoke.h"
 #include "framework/SpriteBatch.h"
 #include "game/motion.h"
+#include "objects/LevelObject.h"
 #include "player/Player.h"
 #include "world/Camera.h"
 #include "world/Level.h"
@@ -90,6 +91,14 @@ void Enemy::endInSmoke(std::string_view cue, float scale, float scaleTo) {
   spawn<SmokePuff>(Position + Vector3{0, puffOffset, 0}, scale, scaleTo);
 }
 
+bool Enemy::endInDarkness() {
+  if (!Alive) return false;
+  Alive = false;
+  Game1::playSoundCue("poof");
+  spawn<BlackSmokeA>(Position + Vector3{0, puffOffset, 0}, 4.f, false);
+  return true;
+}
+
 void Enemy::BaseUpdate(int ms, int) {
   const int slow = slowed({.ms = ms});
   lasting.Update(float(ms) / 1000 * Game1::TimeDelta);
@@ -150,7 +159,7 @@ void Enemy::drawBody(SpriteBatch& batch, float depth) {
 
 void Enemy::drawShadow(SpriteBatch& batch, Point cell, Vector2 center, float depth) {
   batch.Draw(Sprite, {.at = lying(Position),
-                      .cell = {TextureOffset.X + cell.X, TextureOffset.Y + cell.Y, FrameSize.X, FrameSize.Y},
+                      .cell = {cell.X, cell.Y, FrameSize.X, FrameSize.Y},
                       .colour = Color::White * 0.3f,
                       .origin = center,
                       .effects = Se,
@@ -172,6 +181,15 @@ void Enemy::makeRunDust(int every) {
 void Enemy::clash(Vector3 at) {
   spawn<Shockwave>(at, 0.f, 6, 0);
   Game1::Camera->Shake(8, 0.98f);
+}
+
+void Enemy::spitBubble(float aim, int count, Vector3 mouth) {
+  Game1::playSoundCue("blank150", Position);
+  const float side = Se == SpriteEffects::None ? 1 : -1;
+  const Vector2 way = Game1::AngleToVector(aim + side * 0.5f * float(count - 1)) * 2;
+  LevelObject& bubble =
+      Game1::CurrentLevel->place("SlimeBubble", Position + Vector3{side * mouth.X, 0, mouth.Z});
+  bubble.Velocity = {way.X, 0, way.Y};
 }
 
 Enemy* nearestEnemy(Vector3 from, int beyond, int within, bool beforeHer) {

@@ -78,7 +78,7 @@ class Enemy : public Entity, public OfLevel {
   int AttackTimer = 0, SecondTimer = 0;
   Point AttackRadius{400, 300};  // X: how near its home and the heroine count as near
   bool DieOnce = false, SaveToMap = true;
-  Point TextureOffset;
+  Point TextureOffset;  // to the pictures of a changed body
   bool CollWithEnemies = true, DrawMe = true;
   int LastHitNumber = 0;  // the swing that hit last
   int DamageOffset = 0;   // from a frame to its hurt copy below
@@ -99,6 +99,7 @@ class Enemy : public Entity, public OfLevel {
   bool timeIsUp(int ms);        // takes from SecondTimer; true below 1
   void blink(int ms);           // while it has been hurt
   bool playerInRadius() const;  // both near its home
+  bool noticesPlayer() const;   // she is within the rectangle around it
   void faceVelocity();
   void facePlayer();
   void pushPlayerOut(Axis) const;
@@ -106,9 +107,13 @@ class Enemy : public Entity, public OfLevel {
   static Vector3 anyWay(float speed);
   void march(int direction, float speed);  // for those with a row each for up, aside and down
   void makeWalkDust();
-  void makeRunDust(int every);                                            // behind it, every so many updates
+  void makeRunDust(int every);  // behind it, every so many updates
+  // One of a fan of three slime bubbles, counted from 0, out of its mouth.
+  void spitBubble(float aim, int count, Vector3 mouth);
   static void clash(Vector3);                                             // something heavy has hit
+  bool fall(float gravity, float fastest);                                // true as it lands from a hop
   void endInSmoke(std::string_view cue, float scale, float scaleTo = 4);  // and leaves nothing behind
+  bool endInDarkness();                          // the same for dark creatures; false if it has ended before
   void endUpdate(GameTime, float brake = 0.4f);  // faces its way, moves, collides, blinks, dies
   void drawBody(SpriteBatch&, float depth);
   void drawShadow(SpriteBatch&, Point cell, Vector2 center, float depth);

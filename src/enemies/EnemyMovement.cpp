@@ -85,6 +85,15 @@ void Enemy::DamageVelocityToZero(float speed) {
   damp(DamageVelocity.Z, speed * Game1::TimeDelta, speed);
 }
 
+bool Enemy::fall(float gravity, float fastest) {
+  if (Velocity.Y > -fastest) Velocity.Y -= gravity;
+  Position.Y += Velocity.Y;
+  if (Position.Y >= 0) return false;
+  const bool wasInTheAir = Velocity.Y < -2;
+  Position.Y = Velocity.Y = 0;
+  return wasInTheAir;
+}
+
 void Enemy::CollisionX() { enemyMovement::collide(*this, Axis::X); }
 void Enemy::CollisionZ() { enemyMovement::collide(*this, Axis::Z); }
 
@@ -162,6 +171,11 @@ int Enemy::GetDistanceToPlayer() const {
 
 bool Enemy::playerInRadius() const {
   return Vector2::Distance(PositionV2(), lying(Game1::player->Position)) < float(AttackRadius.X);
+}
+
+bool Enemy::noticesPlayer() const {
+  const Vector3 her = Game1::player->Position;
+  return GetAttackRectangle().Contains(toInt(her.X), toInt(her.Z));
 }
 
 // Anywhere, but home from too far away, and above all towards the heroine when she is near.

@@ -28,10 +28,11 @@ LevelObject& dropPickUp(Vector3 at, int kind, Vector3 velocity) {
   return thing;
 }
 
-void perhapsDropGem(Vector3 at) {
-  if (Game1::Next(100) <= 90) return;
+bool perhapsDropGem(Vector3 at) {
+  if (Game1::Next(100) <= 90) return false;
   const Vector3 speed = Game1::GetRandomVelocity(2, 5, 2, 3);
   popUp(dropPickUp({at.X, 16, at.Z}, int(IngredientList::Gem), speed));
+  return true;
 }
 
 void remember(const LevelObject& thing, int state) {

@@ -5,7 +5,7 @@
 // What flies out of chests, pots and plants. None of it is ever remembered.
 LevelObject& dropCoin(Vector3 at, Vector3 velocity);
 LevelObject& dropPickUp(Vector3 at, int kind, Vector3 velocity);  // an IngredientList value, 0: a heart
-void perhapsDropGem(Vector3 at);                                  // one in eleven of those who carry them
+bool perhapsDropGem(Vector3 at);                                  // one in eleven of those who carry them
 // It grows as it comes out.
 LevelObject& popUp(LevelObject&);
 

@@ -90,8 +90,7 @@ class DropSpider final : public Enemy {
   static constexpr int ThreadPiece = 176;
 
   void lurk() {
-    if (!GetAttackRectangle().Contains(toInt(Game1::player->Position.X), toInt(Game1::player->Position.Z)))
-      return;
+    if (!noticesPlayer()) return;
     Position.Y = Ceiling;
     Game1::playSoundCue("blank039");
   }

@@ -3,8 +3,6 @@
 #include "effects/Smoke.h"
 #include "enemies/Enemy.h"
 #include "game/motion.h"
-#include "objects/LevelObject.h"
-#include "world/Level.h"
 
 namespace {
 
@@ -114,13 +112,8 @@ class Snail final : public Enemy {
       return;
     }
     if (turn > 3) return;
-    Game1::playSoundCue("blank150");
     bounce(5, 0.12f, 1);
-    const float side = Se == SpriteEffects::None ? 1 : -1;
-    const float angle = rotation + side * (0.5f * float(turn - 1) - 0.5f);
-    LevelObject& bubble = Game1::CurrentLevel->place("SlimeBubble", Position + Vector3{24 * side, 0, 0});
-    const Vector2 way = Game1::AngleToVector(angle) * 2;
-    bubble.Velocity = {way.X, 0, way.Y};
+    spitBubble(rotation, turn - 1, {24, 0, 0});
   }
 
   Animations animation = Animations::Idle;

@@ -5,6 +5,7 @@
 #include "effects/Dust.h"
 #include "effects/GroundMarks.h"
 #include "game/Game1.h"
+#include "player/Player.h"
 
 namespace followingBeam {
 
@@ -45,6 +46,23 @@ bool FollowingBeam::drawIn() {
 }
 
 bool FollowingBeam::touchesPlayer() const { return age > 1200 && beam.hitsPlayer(); }
+
+void FollowingBeam::endSoon() { age = std::max(age, Over - 500); }
+
+void FollowingBeam::harm(Vector3 from, int damage) {
+  if (!hurtsPlayer()) return;
+  constexpr int Mirror = 3;
+  Player& raze = *Game1::player;
+  if (!isShield(raze.CurrentAnimation) || raze.ShieldLevel != Mirror) {
+    raze.DamageMe(from, damage, 8);
+    endSoon();
+  } else if (raze.IsFacing(from, 0.3f)) {
+    const float angle = Game1::VectorToAngle(lying(raze.Position - from));
+    const bool aside = raze.Direction == facing::Left || raze.Direction == facing::Right;
+    raze.doLaserTimer = 2900;  // for a few updates, and again in the next
+    raze.laserRotation = aside ? -angle : MathHelper::Pi - angle;
+  }
+}
 
 void FollowingBeam::touchGround() {
   for (int i = 0; i < 2; ++i) {

@@ -18,6 +18,10 @@ class FollowingBeam {
   void goOut() { age = length = 0; }
   bool hurtsPlayer() const { return age < Over && touchesPlayer(); }
   bool touchesPlayer() const;  // counts from a moment after it is seen
+  void endSoon();
+  // Hurts her if she is in its way, and then ends. It does so a moment later than it is seen. A mirror shield
+  // throws it back.
+  void harm(Vector3 from, int damage);
 
   void Draw(SpriteBatch& batch, float depth) const {
     if (isOut()) beam.draw(batch, depth);

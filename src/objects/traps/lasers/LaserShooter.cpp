@@ -20,7 +20,7 @@ class LaserShooter final : public LevelObject {
   // A switch that it has charged is on.
   bool call(std::string_view step) override {
     if (step != "endBeam") return false;
-    endBeam();
+    beam.endSoon();
     return true;
   }
 
@@ -31,7 +31,7 @@ class LaserShooter final : public LevelObject {
     if (beam.age < 1) return;
     if (!Game1::CamController->Running) beam.age += ms;
     shine(ms);
-    if (beam.hurtsPlayer()) hit(*Game1::player);
+    beam.harm(Position, 1);
   }
 
   void Draw(SpriteBatch& batch) override {
@@ -98,21 +98,6 @@ class LaserShooter final : public LevelObject {
       Game1::makeLightOrb(Position - Vector3{0, 24, 0}, 4, 0.5f, 0, 1);
     }
   }
-
-  void hit(Player& raze) {
-    constexpr int Mirror = 3;
-    if (!isShield(raze.CurrentAnimation) || raze.ShieldLevel != Mirror) {
-      raze.DamageMe(Position, 1, 8);
-      endBeam();
-    } else if (raze.IsFacing(Position, 0.3f)) {
-      const float angle = Game1::VectorToAngle(lying(raze.Position - Position));
-      const bool aside = raze.Direction == facing::Left || raze.Direction == facing::Right;
-      raze.doLaserTimer = 2900;  // for a few updates, and again in the next
-      raze.laserRotation = aside ? -angle : MathHelper::Pi - angle;
-    }
-  }
-
-  void endBeam() { beam.age = std::max(beam.age, 3000); }
 
   FollowingBeam beam{2.5f};
   bool hasCharged = false;

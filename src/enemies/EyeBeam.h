@@ -1,0 +1,16 @@
+#pragma once
+
+#include "objects/traps/lasers/FollowingBeam.h"
+
+// The beam of a living eye. It takes aim while it charges, and then creeps after her.
+class EyeBeam final : public FollowingBeam {
+ public:
+  EyeBeam() : FollowingBeam(2.5f) {}
+
+  // True at the moment when nothing of it is left. Whoever looks stands at `from`.
+  bool burn(Vector2 eye, Vector3 from, int ms);
+  bool isBurning() const { return age > 0; }
+
+ private:
+  Vector2 aim;
+};

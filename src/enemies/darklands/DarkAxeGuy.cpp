@@ -1,0 +1,190 @@
+#include <algorithm>
+
+#include "enemies/Enemy.h"
+#include "framework/SpriteBatch.h"
+#include "game/motion.h"
+#include "objects/drops.h"
+#include "player/Player.h"
+
+namespace {
+
+// Throws its axe far, and stands there with empty hands until that has come back. The helmet takes most of
+// a blow; a hook tears it off.
+class DarkAxeGuy final : public Enemy {
+ public:
+  explicit DarkAxeGuy(Vector3 at) : Enemy("DarkAxeGuy", at) {
+    Health = 20;
+    Size = {16, 16, 8};
+    FrameSize = {38, 34};
+    Center = {19, 29};
+    DamageOffset = 136;
+    puffOffset = 8;
+    AttackTimer = Game1::Next(1200, 1800);
+  }
+
+  bool call(std::string_view step) override {
+    if (step != "LoseHelmet" || isBareHeaded) return false;
+    isBareHeaded = true;
+    TextureOffset.Y = 68;
+    return true;
+  }
+
+  void Update(GameTime time) override {
+    tweener.Update(time.seconds);
+    const int ms = slowed(time);
+    if (AttackTimer > 0) AttackTimer -= ms;
+    act(ms);
+    if (animation != Animations::Walk) VelocityToZero(0.4f);
+    if (axe != Axe::InHand) flyAxe(ms);
+    endUpdate(time);
+  }
+
+  void DamageMe(Vector3 from, int damage, float force) override {
+    stop();
+    Enemy::DamageMe(from, isBareHeaded ? 2 * damage : damage, force);
+  }
+  void UnavoidableDamage(Vector3 from, int damage, float force) override {
+    Enemy::UnavoidableDamage(from, isBareHeaded ? 5 * damage : damage, force);
+  }
+  void CollisionPlayer() override {
+    stop();
+    Enemy::CollisionPlayer();
+  }
+  void HitSomething() override {
+    SecondTimer = std::min(SecondTimer, 600);
+    Enemy::HitSomething();
+  }
+  void Die() override {
+    if (endInDarkness() && !perhapsDropGem(Position)) Game1::dropItem(Position, 1, 25, "none");
+  }
+
+  void Draw(SpriteBatch& batch) override {
+    drawBody(batch, Position.Z);
+    drawShadow(batch, {304, 0}, Center, 6);
+    if (axe == Axe::InHand) return;
+    DrawCall flying{.at = axeAt - Vector2{0, 24},
+                    .cell = {342, 0, 18, 18},
+                    .rotation = axeRotation,
+                    .origin = {9, 9},
+                    .scale = Scale,
+                    .effects = Se,
+                    .depth = axeAt.Y + 0.1f + Zdepth};
+    batch.Draw(Sprite, flying);
+    flying.at = axeAt;
+    flying.colour = Color::Black * 0.3f;
+    flying.depth = Zdepth + 5.1f;
+    batch.Draw(Sprite, flying);
+  }
+
+ private:
+  enum class Animations { Idle, Walk, Attack };
+  enum class Axe { InHand, Out, Back };
+  enum { Walks, Throws };  // the rows of its sheet, and again without the helmet
+  static constexpr int Stands = 7, EmptyHanded = 10;
+
+  void act(int ms) {
+    switch (animation) {
+      case Animations::Idle:
+        if (frameIsOver(ms, 250) && ++SecondTimer >= 3) walk();
+        return;
+      case Animations::Walk:
+        SecondTimer -= ms;
+        if (frameIsOver(ms, 80)) {
+          Frame = (Frame + 1) % 8;
+          if (SecondTimer < 0) rest();
+        }
+        if (GetDistanceToPlayer() < 360 && AttackTimer < 1) attack();
+        return;
+      case Animations::Attack:
+        if (frameIsOver(ms, 80)) swing();
+        return;
+    }
+  }
+
+  void rest() {
+    animation = Animations::Idle;
+    Row = Walks;
+    Frame = Stands;
+    Timer = SecondTimer = 0;
+  }
+  void stop() {
+    if (animation == Animations::Walk) rest();
+  }
+  void walk() {
+    animation = Animations::Walk;
+    Frame = 0;
+    Velocity = GetNewVelocity(2);
+    SecondTimer = Game1::Next(1500, 3000);
+  }
+  void attack() {
+    animation = Animations::Attack;
+    Row = Throws;
+    Frame = Timer = 0;
+    Velocity = {};
+    facePlayer();
+  }
+
+  void swing() {
+    ++Frame;
+    if (Frame == 2) Game1::playSoundCue("hop_10");
+    if (Frame == 3) facePlayer();
+    if (Frame == 7) throwAxe();
+    if (Frame <= EmptyHanded) return;
+    if (axe != Axe::InHand) {
+      Frame = EmptyHanded;
+      return;
+    }
+    rest();
+    AttackTimer = 2000;
+  }
+
+  void throwAxe() {
+    axe = Axe::Out;
+    axeAt = lying(Position);
+    axeHeading = GetRotationToPlayer();
+    axeSpeed = 11;
+    Game1::playSoundCue("blank136");
+  }
+  void flyAxe(int ms) {
+    if ((spinTimer += ms) > 40) {
+      spinTimer = 0;
+      axeRotation += MathHelper::PiOver4;
+    }
+    if ((whooshTimer += ms) > 250) {
+      whooshTimer = 0;
+      Game1::playSoundCue("slash_5");
+    }
+    if (axe == Axe::Out) {
+      axeAt += Game1::AngleToVector(axeHeading) * (axeSpeed * Game1::TimeDelta);
+      if (axeSpeed > 2) {
+        axeSpeed -= 0.15f;
+      } else {
+        axe = Axe::Back;
+        axeSpeed = 1;
+      }
+    } else {
+      if (axeSpeed < 8) axeSpeed += 0.15f;
+      axeAt += axeAt.DirectionTo(lying(Position)) * (axeSpeed * Game1::TimeDelta);
+      if (Vector2::Distance(axeAt, lying(Position)) < 48) catchAxe();
+    }
+    Player& raze = *Game1::player;
+    if (Vector2::Distance(axeAt, lying(raze.Position)) < 48)
+      raze.DamageMe({axeAt.X, 0, axeAt.Y}, 2, 8, false);
+  }
+  void catchAxe() {
+    axe = Axe::InHand;
+    AttackTimer = 2300;
+    Game1::playSoundCue("blank106");
+  }
+
+  Animations animation = Animations::Idle;
+  bool isBareHeaded = false;
+  Axe axe = Axe::InHand;
+  Vector2 axeAt;
+  float axeHeading = 0, axeSpeed = 0, axeRotation = 0;
+  int spinTimer = 0, whooshTimer = 0;
+};
+
+ENEMY_KIND(DarkAxeGuy);
+
+}  // namespace

@@ -1,0 +1,108 @@
+#include <algorithm>
+
+#include "enemies/Enemy.h"
+#include "enemies/EyeBeam.h"
+#include "framework/SpriteBatch.h"
+#include "game/motion.h"
+#include "player/Player.h"
+
+namespace {
+
+// Stops when she comes near, and looks at her. That burns.
+class LabCyclops final : public Enemy {
+ public:
+  explicit LabCyclops(Vector3 at) : Enemy("LabCyclops", at) {
+    Health = 12;
+    Size = {14, 20, 8};
+    FrameSize = {24, 27};
+    Center = {12, 21};
+    DamageOffset = 81;
+    puffOffset = 16;
+    Row = Stares;
+    AttackTimer = Game1::Next(2000, 3000);
+  }
+
+  void Update(GameTime time) override {
+    tweener.Update(time.seconds * Game1::TimeDelta);
+    beam.pulse(time.seconds * Game1::TimeDelta);
+    const int ms = slowed(time);
+    if (AttackTimer > 0) AttackTimer -= ms;
+    if (DamageTimer < 1) act(ms);
+    if (beam.isBurning()) {
+      if (Health < -1) beam.age = std::max(beam.age, int(FollowingBeam::Over));
+      beam.burn(eye(), Position, ms);
+    }
+    PositionPlusVelocities(0.4f);
+    BaseUpdate(time.ms, -1);
+  }
+
+  void Draw(SpriteBatch& batch) override {
+    drawBody(batch, Position.Z);
+    drawShadow(batch, {168, 27}, Center, 4);
+    beam.Draw(batch, Zdepth + Position.Z + 1);
+  }
+  void Draw_Lights(SpriteBatch& batch) override { beam.Draw_Lights(batch); }
+
+ private:
+  enum class Animations { Idle, Walk, Attack };
+  enum { Walks, Stares, Burns };  // the rows of its sheet
+
+  Vector2 eye() const { return PositionV2() + Vector2{Se == SpriteEffects::None ? 6 : -6, -34}; }
+
+  void act(int ms) {
+    if (animation != Animations::Walk) VelocityToZero(0.2f);
+    switch (animation) {
+      case Animations::Idle:
+        if (frameIsOver(ms, 2000)) walk();
+        return;
+      case Animations::Walk:
+        SecondTimer += ms;
+        if (frameIsOver(ms, 80)) step();
+        return;
+      case Animations::Attack:
+        if (frameIsOver(ms, 80)) stare();
+        return;
+    }
+  }
+
+  void start(Animations what, int row) {
+    animation = what;
+    Row = row;
+    Frame = Timer = SecondTimer = 0;
+  }
+  void walk() {
+    start(Animations::Walk, Walks);
+    Velocity = GetNewVelocity(1.5f);
+    faceVelocity();
+  }
+  void step() {
+    Frame = (Frame + 1) % 8;
+    if (Frame == 0 && SecondTimer > 3000) return start(Animations::Idle, Stares);
+    if (standsStill()) Velocity = GetNewVelocity(1.5f);
+    if (GetDistanceToPlayer() >= AttackRadius.X || AttackTimer > 0) return;
+    start(Animations::Attack, Stares);
+    facePlayer();
+  }
+
+  void stare() {
+    ++Frame;
+    if (Row == Stares && Frame == 3) beam.age = 500;
+    if (Row == Burns && Frame == 3 && beam.isBurning() && beam.age < 3400) Frame = 0;
+    if (Frame <= 6) return;
+    if (Row == Stares) {
+      Row = Burns;
+      Frame = 0;
+      return;
+    }
+    start(Animations::Idle, Stares);
+    AttackTimer = 2500;
+    Timer = 1500;
+  }
+
+  Animations animation = Animations::Idle;
+  EyeBeam beam;
+};
+
+ENEMY_KIND(LabCyclops);
+
+}  // namespace

@@ -1,0 +1,192 @@
+#include <algorithm>
+#include <array>
+#include <cmath>
+
+#include "effects/Gibs.h"
+#include "effects/Smoke.h"
+#include "enemies/Enemy.h"
+#include "framework/Parse.h"
+#include "framework/SpriteBatch.h"
+#include "game/motion.h"
+#include "player/Player.h"
+
+namespace {
+
+// Walks from place to place, through walls, too, and turns to stone whoever her eyes meet. Thrown back by a
+// mirror shield, her look does so to herself: only then can she be blasted to pieces.
+class LabMedusa final : public Enemy {
+ public:
+  explicit LabMedusa(Vector3 at) : Enemy("LabMedusa", at) {
+    Health = 3;
+    Velocity.X = 2;
+    GrappleOutcome = 2;
+    Size = {16, 16, 10};
+    FrameSize = {36, 36};
+    Center = {18, 24};
+    puffOffset = 28;
+    look(facing::Left);
+    wayPoints.fill({lying(at), 0});
+  }
+
+  bool setProperty(std::string_view key, std::string_view value) override {
+    if (key == "LabMed_totalWayPoints") return parse(value, TotalWayPoints);
+    if (key == "LabMed_pingPong") return parse(value, PingPong);
+    const size_t digit = key.find_first_of("12345678");
+    if (digit == key.npos) return false;
+    WayPoint& point = wayPoints[key[digit] - '1'];
+    if (key.starts_with("LabMed_wayPointAction")) return parse(value, point.action);
+    return key.starts_with("LabMed_wayPointPos") &&
+           parse(value, key.ends_with('X') ? point.place.X : point.place.Y);
+  }
+  void Init() override {
+    speed = Velocity.X;
+    Velocity = {};
+    TotalWayPoints = std::clamp(TotalWayPoints, 1, int(wayPoints.size()));
+    waitTimer = Game1::Next(2000);
+    if (TotalWayPoints == 1) return;
+    Position.X = wayPoints[0].place.X;
+    Position.Z = wayPoints[0].place.Y;
+    nextWaypoint = 1;
+  }
+
+  void Update(GameTime time) override {
+    tweener.Update(time.seconds);
+    act(slowed(time));
+    DamageVelocity = {};
+    BaseUpdate(time.ms, -1);
+  }
+
+  void DamageMe(Vector3, int, float) override {}
+  void UnavoidableDamage(Vector3, int, float) override {
+    if (Frame == Stone) Die();
+  }
+  void Die() override {
+    if (!Alive) return;
+    endInSmoke("poof", puffScale);
+    for (int i = 0; i < 6; ++i) {
+      const Vector3 speed = Game1::GetRandomVelocity(4, 10, 4, 8);
+      Giblet& piece = spawn<Giblet>(Position, speed, Game1::Next(244, 253));
+      piece.Alpha = 2.5f;
+      piece.scaleThis(float(Game1::Next(4, 7)), 0.3f, false, 1, 0);
+    }
+  }
+
+  void Draw(SpriteBatch& batch) override {
+    drawBody(batch, Position.Z);
+    drawShadow(batch, {252, 36 * Row}, Center, 5);
+    if (Frame == Stone) return;
+    const float aside = Direction == facing::Right ? 8 : Direction == facing::Left ? -8 : 0;
+    batch.Draw(Sprite, {.at = standing(Position) + Vector2{aside, -36},
+                        .cell = {288, 0, 48, 96},
+                        .colour = Color::White * (attacking ? 0.6f : 0.3f),
+                        .rotation = MathHelper::PiOver2 * float(Direction - 1),
+                        .origin = {24, 96},
+                        .scale = Scale,
+                        .depth = Zdepth + Position.Z + (Direction == facing::Up ? -1.f : 1.f)});
+  }
+
+ private:
+  struct WayPoint {
+    Vector2 place;
+    int action;  // below 0 she walks on at once
+  };
+  static constexpr int LastStep = 4, Stone = 6;
+
+  void act(int ms) {
+    if (Frame == Stone) {
+      if (frameIsOver(ms, 5000)) wake();
+    } else if (waitTimer > 0) {
+      waitTimer -= ms;
+      if (sees(500, 128, 128)) gaze();
+    } else if (attacking) {
+      if (frameIsOver(ms, 70)) stare();
+    } else {
+      if (frameIsOver(ms, 80)) Frame = (Frame + 1) % (LastStep + 1);
+      if (TotalWayPoints > 1)
+        walk();
+      else
+        Frame = 0;
+      if (sees(400, 100, 120)) gaze();
+    }
+  }
+
+  void look(int direction) {
+    Direction = direction;
+    Row = direction == facing::Left ? 1 : direction - 1;
+    Se = direction == facing::Left ? SpriteEffects::FlipHorizontally : SpriteEffects::None;
+  }
+
+  void walk() {
+    const WayPoint& next = wayPoints[nextWaypoint];
+    const float angle = Game1::VectorToAngle(next.place - lying(Position));
+    if (Vector2::Distance(next.place, PositionV2()) > 4) {
+      look(facing::Up + (int(std::round(angle / MathHelper::PiOver2)) + 4) % 4);
+      const Vector2 step = Game1::AngleToVector(angle) * speed;
+      Position += Vector3{step.X, 0, step.Y};
+      return;
+    }
+    if (next.action >= 0) {
+      Frame = 0;
+      waitTimer = Game1::Next(2000, 2500);
+    }
+    nextWaypoint += way;
+    if (nextWaypoint >= 0 && nextWaypoint < TotalWayPoints) return;
+    if (PingPong) way = -way;
+    nextWaypoint = !PingPong ? 0 : way > 0 ? 1 : TotalWayPoints - 2;
+  }
+
+  // What her eyes sweep: so far ahead, and so much to both sides.
+  bool sees(int reach, int besideColumn, int besideRow) const {
+    const Player& raze = *Game1::player;
+    if (raze.stoneTimer > 0) return false;
+    const int x = toInt(Position.X), z = toInt(Position.Z);
+    const bool isRow = Direction == facing::Left || Direction == facing::Right;
+    const Rectangle view =
+        isRow ? Rectangle{Direction == facing::Left ? x - reach : x, z - besideRow, reach, 2 * besideColumn}
+              : Rectangle{x - besideColumn, Direction == facing::Up ? z - reach : z, 2 * besideColumn, reach};
+    return view.Contains(toInt(raze.Position.X), toInt(raze.Position.Z));
+  }
+
+  void gaze() {
+    attacking = true;
+    SecondTimer = Timer = 0;
+    Frame = 5;
+  }
+  void stare() {
+    if (++Frame <= 5) return;
+    Frame = LastStep;
+    ++SecondTimer;
+    if (SecondTimer == 2) strike(*Game1::player);
+    if (SecondTimer < 3) return;
+    Frame = SecondTimer = 0;
+    attacking = false;
+  }
+  void strike(Player& raze) {
+    constexpr int Mirror = 3;
+    if (!isShield(raze.CurrentAnimation) || raze.ShieldLevel != Mirror || !raze.IsFacing(Position, 0.1f))
+      return raze.StoneMe();
+    Game1::makeLightOrb(Position, 4, 0.5f, 0, 4);
+    Game1::makeRadialLight(Position, Color::White, 8, 1, 0, 0.1f);
+    Game1::playSoundCue("blank186");
+    Frame = Stone;
+    Timer = 0;
+  }
+  void wake() {
+    Game1::makeLightOrb(Position, 4, 0.5f, 0, 4);
+    Game1::playSoundCue("blank146");
+    Frame = 0;
+    attacking = false;
+    waitTimer = 600;
+  }
+
+  std::array<WayPoint, 8> wayPoints;
+  int TotalWayPoints = 1, nextWaypoint = 0, way = 1;
+  bool PingPong = true;  // she goes back the same way
+  bool attacking = false;
+  float speed = 2;
+  int waitTimer = 0;
+};
+
+ENEMY_KIND(LabMedusa);
+
+}  // namespace

@@ -1,0 +1,183 @@
+#include <algorithm>
+
+#include "effects/Bursts.h"
+#include "effects/Dust.h"
+#include "enemies/Enemy.h"
+#include "framework/Parse.h"
+#include "game/motion.h"
+#include "player/Player.h"
+#include "world/Level.h"
+
+namespace {
+
+// A soldier of the minotaurs, who lunges three times in a row. A hook tears his shield away. At court he
+// stands guard until he is let go.
+class LabMiniMino final : public Enemy {
+ public:
+  explicit LabMiniMino(Vector3 at) : Enemy("LabMiniMino", at) {
+    Health = 7;
+    Size = {14, 20, 8};
+    FrameSize = {42, 25};
+    Center = {21, 19};
+    DamageOffset = 100;
+    puffOffset = 20;
+    AttackTimer = Game1::Next(1000, 2000);
+    Timer = Game1::Next(1000);
+    for (const char* court : {"castle-minotaurThrone.tmx", "baseball.tmx", "labyrinth-forge.tmx"})
+      forceIdle |= Game1::LevelName == court;
+  }
+
+  bool setProperty(std::string_view key, std::string_view value) override {
+    return (key == "forceIdle" && parse(value, forceIdle)) || (key == "swordDown" && parse(value, swordDown));
+  }
+  bool call(std::string_view step) override {
+    if (step == "LoseShield" && TextureOffset.Y == 0)
+      TextureOffset.Y = WithoutShield;
+    else if (step == "JumpIn")
+      jumpIn();
+    else
+      return false;
+    return true;
+  }
+  void release(int delayMs) override {
+    forceIdle = false;
+    Timer = delayMs;
+  }
+
+  void Update(GameTime time) override {
+    tweener.Update(time.seconds);
+    const int ms = slowed(time);
+    if (AttackTimer > 0) AttackTimer -= ms;
+    if (jumpingIn)
+      fly();
+    else if (forceIdle)
+      standGuard();
+    else if (DamageTimer < 1 && DazedTimer < 1)
+      act(ms);
+    if (fall(0.3f, jumpingIn ? 12 : 8) && jumpingIn) land();
+    if (!jumpingIn) {
+      Position.Y = std::min(Position.Y, 16.f);
+      PositionPlusVelocities(0.4f);
+    }
+    BaseUpdate(time.ms, -1);
+  }
+
+  bool CanAttack() override { return !forceIdle; }
+  void DamageMe(Vector3 from, int damage, float force) override {
+    if (!forceIdle) Enemy::DamageMe(from, suffers(damage), force);
+  }
+  void UnavoidableDamage(Vector3 from, int damage, float force) override {
+    if (!forceIdle) Enemy::UnavoidableDamage(from, suffers(damage), force);
+  }
+  void PlayerCollision(Axis axis, int damage) override {
+    if (!jumpingIn) Enemy::PlayerCollision(axis, damage);
+  }
+  void CollisionPlayer() override {
+    if (animation == Animations::Walk) SecondTimer = 3000;
+    while (animation == Animations::Stab && Frame < 8) Frame += 3;  // straight to the last lunge
+    Player& raze = *Game1::player;
+    raze.DamageMe(Position, 1, 8, false);
+    if (raze.bubbleShieldTimer > 0) DamageMe(raze.Position, 1, 8);
+  }
+
+  void Draw(SpriteBatch& batch) override {
+    drawBody(batch, Position.Z);
+    drawShadow(batch, {336, 25}, Center, 4);
+  }
+
+ private:
+  enum class Animations { Idle, Walk, Stab };
+  enum { Walks = 0, Stabs = 2 };  // the rows of his sheet; the same without his shield below each
+  static constexpr int WithoutShield = 25;
+
+  int suffers(int damage) const { return TextureOffset.Y == 0 ? damage : 2 * damage; }
+
+  void standGuard() {
+    Row = swordDown ? Stabs : Walks;
+    Frame = swordDown ? 3 : 0;
+    VelocityToZero(0.2f);
+    if (Position.X > float(32 * Game1::CurrentLevel->Width)) Se = SpriteEffects::FlipHorizontally;
+  }
+
+  void jumpIn() {
+    constexpr float Middle = 1088;
+    jumpingIn = true;
+    forceIdle = false;
+    AttackRadius = {1000, 1000};
+    Velocity = {float(Game1::Next(7, 9)), 7, 0};
+    if (Position.X > Middle) Velocity.X = -Velocity.X;
+    faceVelocity();
+    Game1::playSoundCue("hop");
+  }
+  void fly() {
+    Position.X += Velocity.X * Game1::TimeDelta;
+    Position.Z += Velocity.Z * Game1::TimeDelta;
+    VelocityToZero(0.1f);
+  }
+  void land() {
+    jumpingIn = false;
+    Game1::playSoundCue("land");
+    spawn<T_Shockwave>(Position, 32.f, 20.f, 8, 0.f, 0);
+  }
+
+  void act(int ms) {
+    if (animation != Animations::Walk) VelocityToZero(0.2f);
+    switch (animation) {
+      case Animations::Idle:
+        if (frameIsOver(ms, 2000)) walk();
+        if (GetDistanceToPlayer() < 300) facePlayer();
+        return;
+      case Animations::Walk:
+        SecondTimer += ms;
+        if (frameIsOver(ms, 80)) step();
+        return;
+      case Animations::Stab:
+        if (frameIsOver(ms, 80)) stab();
+        return;
+    }
+  }
+
+  void start(Animations what, int row) {
+    animation = what;
+    Row = row;
+    Frame = Timer = SecondTimer = 0;
+  }
+  void walk() {
+    start(Animations::Walk, Walks);
+    Velocity = GetNewVelocity(1.5f);
+    faceVelocity();
+  }
+  void step() {
+    Frame = (Frame + 1) % 8;
+    if (SecondTimer > 3000) return start(Animations::Idle, Walks);
+    if (standsStill()) Velocity = GetNewVelocity(1.5f);
+    if (GetDistanceToPlayer() >= AttackRadius.X || AttackTimer > 0) return;
+    start(Animations::Stab, Stabs);
+    facePlayer();
+  }
+  // Lunge, strike, and back again.
+  void stab() {
+    if (Frame == 1 || Frame == 4 || Frame == 7) {
+      Velocity = GetVelocityToPlayer(5);
+      faceVelocity();
+      kickUpDust(Position, Velocity, 28);
+    }
+    ++Frame;
+    if (Frame == 3 || Frame == 6 || Frame == 9) {
+      Rectangle blade = GetRectangle();
+      blade.X += Se == SpriteEffects::None ? 48 : -48;
+      Player& raze = *Game1::player;
+      if (blade.Intersects(raze.GetRectangle())) raze.DamageMe(Position, 2, 8, false);
+    }
+    if (Frame < 11) return;
+    start(Animations::Idle, Walks);
+    AttackTimer = 3500;
+  }
+
+  Animations animation = Animations::Idle;
+  bool forceIdle = false, swordDown = false, jumpingIn = false;
+};
+
+ENEMY_KIND(LabMiniMino);
+
+}  // namespace

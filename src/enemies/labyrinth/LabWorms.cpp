@@ -1,0 +1,279 @@
+#include <algorithm>
+#include <vector>
+
+#include "effects/Smoke.h"
+#include "enemies/Enemy.h"
+#include "framework/SpriteBatch.h"
+#include "game/motion.h"
+#include "objects/LevelObject.h"
+#include "player/Player.h"
+#include "projectiles/Projectile.h"
+#include "world/Level.h"
+
+namespace {
+
+// Their bodies follow the way that the head has taken, and burst piece by piece.
+class LabWorm : public Enemy {
+ public:
+  void Die() override {
+    if (dyingTimer > 0) return;
+    dyingTimer = 1;
+    burst();
+  }
+
+ protected:
+  LabWorm(const char* name, Vector3 at) : Enemy(name, at) {
+    Health = 10;
+    CollWithEnemies = false;
+    GrappleOutcome = 0;
+    trail.reserve(66);
+  }
+
+  virtual void burst() = 0;  // the next piece
+  bool isDying() const { return dyingTimer > 0; }
+  void wither(int updates) {
+    if (++dyingTimer <= updates) return;
+    dyingTimer = 1;
+    burst();
+  }
+
+  void follow(Vector2 head, size_t longest) {
+    trail.insert(trail.begin(), head);
+    if (trail.size() > longest) trail.resize(longest);
+  }
+  void puffAt(Vector2 place) const {
+    Game1::playSoundCue("poof");
+    spawn<SmokePuff>(Vector3{place.X, puffOffset, place.Y});
+  }
+  void drawPiece(SpriteBatch& batch, Vector2 at, int frame, float depth) const {
+    batch.Draw(Sprite, {.at = at,
+                        .cell = {frame * FrameSize.X, DamageHeight, FrameSize.X, FrameSize.Y},
+                        .origin = Center,
+                        .scale = Scale,
+                        .effects = Se,
+                        .depth = Zdepth + depth});
+  }
+
+  std::vector<Vector2> trail;  // where the head has been, newest first
+
+ private:
+  int dyingTimer = 0;
+};
+
+// Runs slantwise from wall to wall. A blow stops it, and it spits a ball of energy at her.
+class LabSandWorm final : public LabWorm {
+ public:
+  explicit LabSandWorm(Vector3 at) : LabWorm("LabSandWorm", at) {
+    Size = {14, 15, 10};
+    FrameSize = {32, 32};
+    Center = {16, 16};
+    DamageOffset = 32;
+    puffOffset = -24;
+    Velocity = {3, 0, 3};
+    lieDown();
+  }
+  void Init() override { lieDown(); }
+
+  void Update(GameTime time) override {
+    if (isDying()) return wither(13);
+    tweener.Update(time.seconds);
+    if (pauseTimer > SpitTime)
+      pauseTimer -= slowed(time);
+    else if (pauseTimer > 0)
+      spit(time.ms);
+    run();
+    if (Velocity.X != 0) Se = Velocity.X > 0 ? SpriteEffects::FlipHorizontally : SpriteEffects::None;
+    bite();
+    BaseUpdate(time.ms, -1);
+  }
+
+  void CollisionX() override { turns(Axis::X); }
+  void CollisionZ() override { turns(Axis::Z); }
+  // It can't be hurt while it spits, and nothing throws it back.
+  void DamageMe(Vector3, int damage, float) override {
+    if (DamageTimer > 299 || Frame != 0 || isDying()) return;
+    Velocity = {};
+    if (pauseTimer == 0) pauseTimer = SpitTime + 400;
+    Timer = -500;
+    if (damage < 1) return;
+    DamageTimer = damage == 1 ? 399 : 400;
+    Health -= damage;
+    Game1::playSoundCue("blank053");
+  }
+  void UnavoidableDamage(Vector3 from, int damage, float force) override { DamageMe(from, damage, force); }
+  void PlayerCollision(Axis, int) override { Game1::player->DamageMe(Position, 1, 8, false); }
+
+  void Draw(SpriteBatch& batch) override {
+    if (!isDying()) drawPiece(batch, standing(Position), Frame, Position.Z + (Frame > 1 ? 64.1f : 4.1f));
+    for (size_t i = 12; i < std::min<size_t>(trail.size(), 49); i += 12)
+      drawPiece(batch, trail[i], 1, trail[i].Y + 3.2f);
+  }
+
+ private:
+  static constexpr int SpitTime = 1000;
+  static constexpr size_t Length = 65, Bites = 15;
+
+  void lieDown() {
+    const Point cell = Level::cellOf(Position);
+    Position = Level::middleOf(cell.Y, cell.X);
+    trail.assign(60, lying(Position));
+  }
+
+  void spit(int ms) {
+    Frame = std::max(Frame, 2);
+    if (!frameIsOver(ms, 80)) return;
+    ++Frame;
+    if (Frame == 6) launch<Projectile>("Orb", Position, GetVelocityToPlayer(6), 0, true);
+    if (Frame <= 8) return;
+    pauseTimer = Frame = 0;
+    const Vector3 her = Game1::player->Position;
+    Velocity = {her.X > Position.X ? 3.f : -3.f, 0, her.Z > Position.Z ? 3.f : -3.f};
+  }
+
+  void run() {
+    const Vector3 course = Velocity;
+    Position.X += course.X * Game1::TimeDelta;
+    CollisionX();
+    Position.Z += course.Z * Game1::TimeDelta;
+    if (Velocity.X == course.X) CollisionZ();  // in a corner one after the other
+    follow(PositionV2(), Length);
+  }
+  void turns(Axis axis) {
+    bool hits = false;
+    Game1::CurrentLevel->walls(Position, 2, GetRectangle(), CollisionInts, [&](Rectangle wall) {
+      along(Position, axis) = pushedOut(along(Position, axis), along(Size, axis), wall, axis);
+      hits = true;
+    });
+    if (hits) along(Velocity, axis) = -along(Velocity, axis);
+  }
+
+  void bite() {
+    const Rectangle her = Game1::player->GetRectangle();
+    for (size_t i = Bites; i < trail.size(); i += Bites) {
+      const Rectangle piece{toInt(trail[i].X) - 24, toInt(trail[i].Y) - 24, 48, 48};
+      if (piece.Intersects(her)) return PlayerCollision(Axis::X, 1);
+    }
+  }
+
+  void burst() override {
+    if (trail.size() <= Bites) {
+      puffAt(trail[0]);
+      Alive = false;
+      return;
+    }
+    puffAt(trail[0]);
+    trail.erase(trail.begin(), trail.begin() + Bites);
+  }
+
+  int pauseTimer = 0;  // ms in which it stands, and then spits
+};
+
+// Rests, and darts at whoever is near. Only while it is stretched out can it be hurt, at its tail.
+class LabSpringWorm final : public LabWorm {
+ public:
+  explicit LabSpringWorm(Vector3 at) : LabWorm("LabSpringWorm", at), head(lying(at)) {
+    Size = {14, 16, 10};
+    FrameSize = {26, 21};
+    Center = {13, 15};
+    DamageOffset = 21;
+    puffOffset = 4;
+  }
+  void Init() override { head = lying(Position); }
+
+  void Update(GameTime time) override {
+    if (isDying()) return wither(10);
+    const int ms = slowed(time);
+    if ((newTimer += ms) > 80) {
+      newTimer = 0;
+      Frame = (Frame + 1) % 7;
+    }
+    act(ms);
+    // It is drawn looking left.
+    if (Velocity.X != 0) Se = Velocity.X > 0 ? SpriteEffects::FlipHorizontally : SpriteEffects::None;
+    follow(head, Tail + 1);
+    if (trail.size() > Tail) Position = {trail[Tail].X, 0, trail[Tail].Y};
+    DamageVelocity = {};
+    BaseUpdate(time.ms, -1);
+  }
+
+  bool CanAttack() override { return !isDying(); }
+  void DamageMe(Vector3 from, int damage, float force) override {
+    const bool isOut = (stage == Stages::Springs && Timer > 400) || (stage == Stages::Holds && Timer < 450);
+    if (!isOut) return;
+    const Vector3 course = Velocity;
+    Enemy::DamageMe(from, damage, force);
+    Velocity = course;
+  }
+  void PlayerCollision(Axis, int) override { bite(); }
+  void CollisionPlayer() override {}
+  void HitSomething() override {}
+
+  void Draw(SpriteBatch& batch) override {
+    drawPiece(batch, head, Frame, head.Y);
+    for (size_t i = 10; i < trail.size(); i += 10)
+      drawPiece(batch, trail[i], i == Tail ? 8 : 7, head.Y - float(i) / 100);
+  }
+
+ private:
+  enum class Stages { Rests, Springs, Holds };
+  static constexpr size_t Tail = 50;  // that many updates behind the head
+
+  void act(int ms) {
+    switch (stage) {
+      case Stages::Rests:
+        if (!frameIsOver(ms, 1000)) return;
+        Velocity = GetNewVelocity(5);
+        stage = Stages::Springs;
+        return;
+      case Stages::Springs:
+        if (frameIsOver(ms, 1000)) stage = Stages::Holds;
+        dart();
+        return;
+      case Stages::Holds:
+        if (frameIsOver(ms, 500)) stage = Stages::Rests;
+        return;
+    }
+  }
+
+  void dart() {
+    const Vector2 before = head;
+    head += lying(Velocity) * Game1::TimeDelta;
+    const int across = toInt(2 * Size.X), deep = toInt(2 * Size.Z);
+    const Rectangle box{toInt(head.X) - across, toInt(head.Y) - deep, 2 * across, 2 * deep};
+    const bool meetsHer = box.Intersects(Game1::player->GetRectangle());
+    if (meetsHer) bite();
+    if (!meetsHer && !isBarred(box)) return;
+    head = before;
+    Timer = 0;
+    stage = Stages::Holds;
+  }
+  static bool isBarred(Rectangle box) {
+    const Level& level = *Game1::CurrentLevel;
+    for (int x : {box.X, box.X + box.Width})
+      for (int z : {box.Y, box.Y + box.Height})
+        if (level.codeAt({x, 0, z}) == ground::Wall) return true;
+    for (const LevelObject* thing : level.LevelObjects)
+      if (thing->Name == "RaisingWall" && thing->Size.Y > 0 && thing->GetRectangle().Intersects(box))
+        return true;
+    return false;
+  }
+  // She is thrown back where she has come from, not along its body.
+  static void bite() { Game1::player->DamageMe(Game1::player->Position, 2, 8, false); }
+
+  void burst() override {
+    puffAt(trail.empty() ? lying(Position) : trail.back());
+    if (trail.size() > 12)
+      trail.resize(trail.size() - 10);
+    else
+      Alive = false;
+  }
+
+  Stages stage = Stages::Rests;
+  Vector2 head;
+  int newTimer = 0;
+};
+
+ENEMY_KIND(LabSandWorm);
+ENEMY_KIND(LabSpringWorm);
+
+}  // namespace

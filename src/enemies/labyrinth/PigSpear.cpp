@@ -1,0 +1,123 @@
+#include <algorithm>
+#include <cmath>
+
+#include "effects/Dust.h"
+#include "enemies/Enemy.h"
+#include "game/motion.h"
+#include "player/Player.h"
+#include "projectiles/Projectile.h"
+
+namespace {
+
+// Marches along rows and columns, and throws its spear at whoever stands in line with it.
+class PigSpear final : public Enemy {
+ public:
+  explicit PigSpear(Vector3 at) : Enemy("PigSpear", at) {
+    Health = 10;
+    Size = {14, 18, 8};
+    FrameSize = {44, 38};
+    Center = {22, 28};
+    DamageOffset = 228;
+    look(facing::Down, Stands);
+  }
+
+  void Update(GameTime time) override {
+    tweener.Update(time.seconds);
+    act(slowed(time));
+    VelocityToZero(0.4f);
+    PositionPlusVelocities(0.4f);
+    BaseUpdate(time.ms, -1);
+  }
+
+  void DamageMe(Vector3 from, int damage, float force) override {
+    SecondTimer = 0;
+    Enemy::DamageMe(from, damage, force);
+  }
+  void CollisionPlayer() override {
+    SecondTimer = 0;
+    Enemy::CollisionPlayer();
+  }
+  // The hook pulls it through everything.
+  void HitSomething() override {
+    notThisWay = Direction;
+    SecondTimer = std::min(SecondTimer, 100);
+  }
+
+  void Draw(SpriteBatch& batch) override { drawBody(batch, Position.Z); }
+
+ private:
+  enum class Animations { Idle, Walk, Throw };
+  enum { Walks = 0, Stands = 3 };  // from here on three rows: down, aside, up
+
+  void look(int direction, int rows) {
+    constexpr int Rows[] = {2, 1, 0, 1};
+    Direction = direction;
+    Row = rows + Rows[direction - 1];
+    Se = direction == facing::Left ? SpriteEffects::FlipHorizontally : SpriteEffects::None;
+  }
+  void start(Animations what, int rows) {
+    animation = what;
+    look(Direction, rows);
+    Frame = Timer = SecondTimer = 0;
+  }
+
+  void act(int ms) {
+    switch (animation) {
+      case Animations::Idle:
+        if (frameIsOver(ms, 200) && ++SecondTimer == 8) setOut();
+        return;
+      case Animations::Walk:
+        walk(ms);
+        return;
+      case Animations::Throw:
+        if (frameIsOver(ms, 80)) swing();
+        return;
+    }
+  }
+
+  void setOut() {
+    if (notThisWay == Direction) Direction = (Direction - 1 + Game1::Next(1, 4)) % 4 + 1;
+    notThisWay = 0;
+    start(Animations::Walk, Walks);
+    SecondTimer = Game1::Next(2000, 3000);
+  }
+  void walk(int ms) {
+    if (frameIsOver(ms, 100)) {
+      Frame = (Frame + 1) % 8;
+      if (Frame % 2 == 0) makeWalkDust();
+    }
+    const Vector3 push = ahead(1);
+    Velocity.X = MathHelper::Clamp(Velocity.X + push.X, -2, 2);
+    Velocity.Z = MathHelper::Clamp(Velocity.Z + push.Z, -2, 2);
+    SecondTimer -= ms;
+    if (SecondTimer < 0) start(Animations::Idle, Stands);
+    if (GetDistanceToPlayer() < AttackRadius.X) aim();
+  }
+  void aim() {
+    const Vector3 way = Game1::player->Position - Position;
+    if (std::abs(way.Z) < 64)
+      Direction = way.X > 0 ? facing::Right : facing::Left;
+    else if (std::abs(way.X) < 64)
+      Direction = way.Z > 0 ? facing::Down : facing::Up;
+    else
+      return;
+    start(Animations::Throw, Stands);
+  }
+  void swing() {
+    if (Frame == 3) {
+      constexpr Vector3 From[] = {{-28, 48, 0}, {0, 48, -4}, {28, 48, 0}, {0, 48, -4}};
+      const bool aside = Direction == facing::Left || Direction == facing::Right;
+      launch<Projectile>("PigsSpear", Position + From[Direction - 1],
+                         ahead(aside ? 11 : 9) + Vector3{0, 2.5f, 0});
+      Timer = -500;
+    }
+    if (++Frame > 6) start(Animations::Idle, Stands);
+  }
+
+  Animations animation = Animations::Idle;
+  int notThisWay = 0;  // there it has run into something
+};
+
+ENEMY_KIND(PigSpear);
+
+}  // namespace

@@ -1,0 +1,72 @@
+#include "effects/Dust.h"
+#include "framework/SpriteBatch.h"
+#include "projectiles/EnemyShot.h"
+
+namespace {
+
+// Flies in an arc, and stays where it has hit the ground or a wall.
+class PigsSpear final : public EnemyShot {
+ public:
+  PigsSpear(Vector3 at, Vector3 velocity)
+      : EnemyShot(at, velocity, 6), shadowRot(Rotation), tip(velocity.X < 0 ? -1.f : 1.f) {
+    Game1::playSoundCue("bow_shoot");
+  }
+
+  void Update(GameTime) override {
+    if (Stopped) {
+      Alpha -= 0.02f;
+      if (Alpha < 0) Alive = false;
+      return;
+    }
+    if (Velocity.Y > -6) Velocity.Y -= 0.15f;
+    Position.Y += Velocity.Y * Game1::TimeDelta;
+    const bool aside = Velocity.Z == 0;
+    if (Velocity.Y < 0 && aside) Rotation += 0.015f * tip * Game1::TimeDelta;
+    if (Position.Y < 8) {
+      Position.Y = 8;
+      if (aside) Rotation = tip * 3 * MathHelper::PiOver4;
+      stick();
+      return;
+    }
+    VelocityToZero(0.02f);
+    fly();
+    if (Stopped || !meetsPlayer(MissesRolling)) return;
+    kickUpDust(Position, Velocity, 28);
+    hitPlayer(behind(), 4);
+  }
+  // Its head goes into the wall.
+  void Stop() override {
+    Position += Velocity * 2;
+    stick();
+  }
+  void Die() override { Alive = false; }
+
+  void Draw(SpriteBatch& batch) override {
+    DrawCall spear{.at = standing(Position),
+                   .cell = {608 + 8 * Stopped, 240, 8, 32},
+                   .colour = Color::White * Alpha,
+                   .rotation = Rotation,
+                   .origin = {4, 8},
+                   .depth = Zdepth + Position.Z};
+    batch.Draw(Game1::masterTileset, spear);
+    spear.at = lying(Position);
+    spear.colour = Color::Black * (0.3f * Alpha);
+    spear.rotation = shadowRot;
+    spear.depth = Zdepth + 6;
+    batch.Draw(Game1::masterTileset, spear);
+  }
+
+ private:
+  void stick() {
+    kickUpDust(Position, Velocity, 28);
+    Stopped = true;
+    Velocity = {};
+  }
+
+  float shadowRot;  // it does not dip
+  float tip;        // which way it does
+};
+
+KIND(Projectile, PigsSpear, Vector3, Vector3);
+
+}  // namespace
