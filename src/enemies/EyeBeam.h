@@ -2,7 +2,7 @@
 
 #include "objects/traps/lasers/FollowingBeam.h"
 
-// The beam of a living eye. It takes aim while it charges, and then creeps after her.
+// The beam of a living eye.
 class EyeBeam final : public FollowingBeam {
  public:
   EyeBeam() : FollowingBeam(2.5f) {}
@@ -10,7 +10,4 @@ class EyeBeam final : public FollowingBeam {
   // True at the moment when nothing of it is left. Whoever looks stands at `from`.
   bool burn(Vector2 eye, Vector3 from, int ms);
   bool isBurning() const { return age > 0; }
-
- private:
-  Vector2 aim;
 };

@@ -282,15 +282,8 @@ class BossGenie final : public Boss {
   void shine(FollowingBeam& laser, int ms) {
     laser.age += ms;
     if (lasers.back().age > 2800) return void(laser.drawIn());
-    if (laser.age <= 2500) {
-      const Vector2 her = lying(Game1::player->Position);
-      Vector2& end = laserEnd[&laser - lasers.data()];
-      if (laser.age < 750) end = her;
-      if (laser.age > 1250 && Vector2::Distance(end, her) > 16)
-        end += end.DirectionTo(her) * (3 * Game1::TimeDelta);
-      if (laser.follow(staff(), end, ms))
-        Game1::makeLightOrb({Position.X - 64, 128, Position.Z}, 8, 0.5f, 0, 1);
-    }
+    if (laser.age <= 2500 && laser.followPlayer(staff(), ms))
+      Game1::makeLightOrb({Position.X - 64, 128, Position.Z}, 8, 0.5f, 0, 1);
     if (!laser.touchesPlayer()) return;
     Game1::player->DamageMe(Position, 1, 8, false);
     laser.age = std::max(laser.age, 2000);
@@ -320,7 +313,6 @@ class BossGenie final : public Boss {
   bool isFan = false;
   std::array<FollowingBeam, 4> lasers{FollowingBeam{3, 700}, FollowingBeam{3, 700}, FollowingBeam{3, 700},
                                       FollowingBeam{3, 700}};
-  std::array<Vector2, 4> laserEnd;
 };
 
 ENEMY_KIND(BossGenie);

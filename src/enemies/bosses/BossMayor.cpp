@@ -177,11 +177,7 @@ class BossMayor final : public Boss {
       laser.drawIn();
       return;
     }
-    const Vector2 her = lying(Game1::player->Position);
-    if (laser.age < 750) laserEnd = her;
-    if (laser.age > 1250 && Vector2::Distance(laserEnd, her) > 16)
-      laserEnd += laserEnd.DirectionTo(her) * (3 * Game1::TimeDelta);
-    if (laser.follow(lying(Position) - Vector2{0, 96}, laserEnd, ms))
+    if (laser.followPlayer(lying(Position) - Vector2{0, 96}, ms))
       Game1::makeLightOrb({Position.X, 72, Position.Z}, 4, 0.5f, 0, 1);
     if (!laser.touchesPlayer()) return;
     hitPlayer();
@@ -290,7 +286,6 @@ class BossMayor final : public Boss {
   int option = 0;      // the next attack
   int JumpAmount = 0;  // leaps after the first
   FollowingBeam laser{3, 600};
-  Vector2 laserEnd;
 };
 
 ENEMY_KIND(BossMayor);

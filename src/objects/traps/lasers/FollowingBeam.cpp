@@ -36,6 +36,14 @@ bool FollowingBeam::follow(Vector2 from, Vector2 to, int ms) {
   return true;
 }
 
+bool FollowingBeam::followPlayer(Vector2 from, int ms) {
+  constexpr int Aimed = 749, Creeps = 1250;
+  const Vector2 her = Game1::player->PositionV2();
+  if (age <= Aimed) aim = her;
+  if (age > Creeps && Vector2::Distance(aim, her) > 16) aim += aim.DirectionTo(her) * (3 * Game1::TimeDelta);
+  return follow(from, aim, ms);
+}
+
 bool FollowingBeam::drawIn() {
   length -= followingBeam::growth();
   beam.length = float(length);

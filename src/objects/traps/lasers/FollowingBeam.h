@@ -14,6 +14,8 @@ class FollowingBeam {
   void pulse(float seconds) { tweener.Update(seconds); }
   // A step towards that place. True when it buzzes.
   bool follow(Vector2 from, Vector2 to, int ms);
+  // The same after her: it takes aim while it charges, and creeps after her once it burns.
+  bool followPlayer(Vector2 from, int ms);
   bool drawIn();  // true when nothing is left
   void goOut() { age = length = 0; }
   bool hurtsPlayer() const { return age < Over && touchesPlayer(); }
@@ -37,6 +39,7 @@ class FollowingBeam {
   void touchGround();
 
   Beam beam;
+  Vector2 aim;
   float longest;
   int length = 0;
   int buzzTimer = 0;
