@@ -8,7 +8,7 @@ class SpriteBatch;
 struct Beam {
   enum Colours { Red, Yellow, Dark };  // as the shared sheet has them below each other
 
-  Vector2 from;
+  Vector2 from{};
   float rotation = 0, length = 0;
   float width = 3;  // a third of it is a pixel of the art
   Vector2 to;       // what it meets
