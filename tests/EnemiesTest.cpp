@@ -102,6 +102,38 @@ TEST(LightUndoesGhosts) {
   expect(ghost.Alive, false);
 }
 
+TEST(AMirrorTurnsMedusaToStone) {
+  for (int shield : {2, 3}) {
+    Arena arena;
+    Player& raze = arena.raze();
+    Enemy& medusa = arena.level().placeEnemy("LabMedusa", {900, 0, 640});
+    medusa.UnavoidableDamage({}, 4, 8);
+    expect(medusa.Alive, true, "a blast does nothing to living flesh");
+    for (int i = 0; i < 60; ++i) {
+      raze.Direction = facing::Right;
+      raze.CurrentAnimation = Animations::Shield_Side;
+      raze.ShieldLevel = shield;
+      medusa.Update({});
+    }
+    expect(raze.stoneTimer > 0, shield == 2);
+    medusa.UnavoidableDamage({}, 4, 8);
+    expect(medusa.Alive, shield == 2);
+  }
+}
+
+TEST(WhatTheHookHasTornOffProtectsNobody) {
+  for (const auto& [kind, step] : {std::pair{"DarkAxeGuy", "LoseHelmet"}, {"LabMiniMino", "LoseShield"}}) {
+    Arena arena;
+    Enemy& enemy = arena.level().placeEnemy(kind, {840, 0, 640});
+    const int health = enemy.Health;
+    enemy.DamageMe({}, 1, 0);
+    expect(enemy.Health, health - 1, kind);
+    for (bool lost : {true, false}) expect(enemy.call(step), lost, kind);
+    enemy.DamageMe({}, 1, 0);
+    expect(enemy.Health, health - 3, kind);
+  }
+}
+
 TEST(WhatComesOutOfTheDying) {
   const struct {
     const char* about;
@@ -138,6 +170,7 @@ TEST(ShotsHurtOnlyWhomTheyMeet) {
               {"a wall in between", "ThrowingKnife", false, 8, false},
               {"an archer's arrow", "B_CanyonArrow", false, 0, true},
               {"she rolls below it", "B_CanyonArrow", true, 0, false},
+              {"a reaper's fire", "B_ReaperBolt", false, 0, true},
               {"a trap shoots out of its wall", "B_Arrow", false, 5, true},
               {"but not through others", "B_Arrow", false, 7, false}};
   for (const auto& row : rows) {

@@ -73,7 +73,7 @@ class B_ReaperBolt final : public FireBolt {
   }
 };
 
-// The minotaur's who was a boy.
+// Zavud's, when he has become a minotaur.
 class B_MinoBolt final : public FireBolt {
  public:
   B_MinoBolt(Vector3 at, Vector3 velocity) : FireBolt(at + velocity * 2, velocity, "blank180") {}
