@@ -11,7 +11,7 @@ struct Beam {
   Vector2 from{};
   float rotation = 0, length = 0;
   float width = 3;  // a third of it is a pixel of the art
-  Vector2 to;       // what it meets
+  Vector2 to{};     // what it meets
   bool hasArrived = false;
   Colours colour = Red;
 
