@@ -92,8 +92,8 @@ void CutScene::sendPlayer(Vector3 to, int endDirection) {
 
 void CutScene::releasePlayer() {
   Player& player = *Game1::player;
-  Game1::Gui->HideHud = focusCam = player.RemovePlayerControls = player.HasMoved = false;
-  player.CamOffset = {};
+  Game1::Gui->HideHud = focusCam = player.RemovePlayerControls = false;
+  centreView();
 }
 
 void CutScene::centreView() {

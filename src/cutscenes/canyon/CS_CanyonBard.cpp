@@ -149,7 +149,6 @@ class CS_CanyonBard final : public CutScene {
   void goPlayer() {
     updateMap();
     releasePlayer();
-    centreView();
     Game1::Globals->MainQuestObjective = Globaler::canyons_enterDungeon;
     bard->play("kill");
     placePerson(48, 105, bard->getPosition());

@@ -22,7 +22,7 @@ class CS_BossScientist final : public MansionArena {
       Game1::LOPuppets.add(glow);
     }
     if (Game1::Globals->Def_BossScientist) {
-      placeReward(23, objective() > Globaler::dark_fightScientist);
+      placeChest({mapCenter.X, 0, 448}, 23, objective() > Globaler::dark_fightScientist);
       return;
     }
     Game1::CurrentLevel->placeEnemy("BossScientist", {mapCenter.X, 0, 304});
@@ -124,8 +124,7 @@ class CS_BossScientist final : public MansionArena {
   }
 
   void changeLevel() {
-    Game1::player->CamOffset = {};
-    Game1::player->HasMoved = false;
+    centreView();
     Game1::Globals->MainQuestObjective = Globaler::lab_talkToBlacksmith;
     Game1::TransitionType = Game1::Transitions::FadeBlack;
     Game1::FadeNewLevelName = "labyrinth-forge.tmx";

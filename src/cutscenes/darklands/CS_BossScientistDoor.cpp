@@ -84,7 +84,7 @@ class CS_BossScientistDoor final : public CutScene {
     Game1::playSoundCue("chestOpen");
     door->collide = false;
     after(0.5f, &CS_BossScientistDoor::rises);
-    eachThing("RaisingWall", [](LevelObject& wall) { wall.Size.Y = 0; });
+    setWalls(false);
     tweener.after(0.8f).then(this, &CS_BossScientistDoor::brighten);
     after(1.5f, &CS_BossScientistDoor::goPlayer);
   }

@@ -135,17 +135,13 @@ class CS_SleepingRaider final : public CutScene {
                                 false);
   }
   // From now on both can be talked to.
-  static void becomesPerson(Puppet& actor, int look, std::string_view talk) {
-    LevelObject& person = Game1::CurrentLevel->place("NPC_2", actor.getPosition());
-    person.IDNumber = look;
-    person.Se = actor.Se;
-    Level::set(person, "NPC2talkP1", talk);
-    person.Init();
+  static void becomesPerson(Puppet& actor, int looks, int talk) {
+    placePerson(looks, talk, actor.getPosition()).Se = actor.Se;
     actor.play("kill");
   }
   void bardTalkLast() {
-    becomesPerson(*bard, 48, "115");
-    becomesPerson(*sleepingRaider, 45, "114");
+    becomesPerson(*bard, 48, 115);
+    becomesPerson(*sleepingRaider, 45, 114);
     says("Bard: Still in tune! He must have dreamt in the right key. Thank you!");
     says("Bard: Come and see my show at the cemetery! The whole town will be there. Most of them live there.",
          &CS_SleepingRaider::goPlayer);

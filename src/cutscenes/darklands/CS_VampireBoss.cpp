@@ -14,7 +14,7 @@ class CS_VampireBoss final : public MansionArena {
  public:
   CS_VampireBoss() {
     if (inited)
-      placeReward(13, owns(ItemList::RexTeleporter));
+      placeChest({mapCenter.X, 0, 448}, 13, owns(ItemList::RexTeleporter));
     else
       coffin = puppet("coffinOpen", {748, 0, 188}), coffin->play("closed");
   }

@@ -36,13 +36,6 @@ void MansionArena::setExit(int code) {
   for (int column : {10, 11}) Game1::CurrentLevel->Grid_Collision.set(11, column, code);
 }
 
-void MansionArena::placeReward(int contents, bool isTaken) {
-  LevelObject& chest = Game1::CurrentLevel->place("Chest", {mapCenter.X, 0, 448});
-  chest.IDNumber = contents;
-  chest.Init();
-  if (isTaken) chest.Frame = 7;
-}
-
 void MansionArena::bounceBoss() {
   const auto& enemies = Game1::CurrentLevel->Enemies;
   if (!enemies.empty()) enemies[0]->bounce(4.2f, 0.1f, 1);

@@ -10,7 +10,6 @@ class MansionArena : public CutScene {
  protected:
   void walkIn(Action then);
   static void shutGates();
-  void placeReward(int contents, bool isTaken);  // of a fight long won
   static void bounceBoss();
   void startFight(std::string_view music);
 

@@ -4,8 +4,6 @@
 #include "effects/Smoke.h"
 #include "objects/LevelObject.h"
 #include "projectiles/Projectile.h"
-#include "text/Dialoguer.h"
-#include "text/Narratorer.h"
 #include "world/Camera.h"
 #include "world/Level.h"
 
@@ -42,8 +40,6 @@ void Boss::explode(GameTime time, const End& end) {
   if (DamageTimer < 1) DamageTimer = 620;  // it blinks to the end
   blink(time.ms);
 }
-
-bool Boss::somebodySpeaks() { return !Game1::Dialoger->DLines.empty() || !Game1::Narrator->DLines.empty(); }
 
 LevelObject& Boss::dropChest(Vector3 at, int contents, bool opensGates) {
   LevelObject& chest = Game1::CurrentLevel->place("Chest", at);

@@ -16,7 +16,6 @@ class Boss : public Enemy {
   Boss(std::string name, Vector3 at);
 
   bool isBeaten() const { return ExplodingTimer > 0; }
-  static bool somebodySpeaks();  // most hold still as long
 
   // Where it bursts, from its middle, and for how many updates.
   struct End {

@@ -10,6 +10,7 @@
 #include "game/Globaler.h"
 #include "game/SoundControl.h"
 #include "game/motion.h"
+#include "objects/traps/traps.h"
 #include "player/Player.h"
 #include "projectiles/Projectile.h"
 #include "world/Camera.h"
@@ -160,7 +161,7 @@ class BossScientist final : public Boss {
     laser.move(time);
     fightTimer += slowed(time);
     if (isBeaten()) return explode(time, {});
-    if (animation == Animations::PermaIdle || somebodySpeaks()) return;
+    if (animation == Animations::PermaIdle || trapsRest()) return;
     play(time);
     laser.burn();
     outlast(60000, 14, 20, 15);

@@ -10,6 +10,7 @@
 #include "framework/SpriteBatch.h"
 #include "game/Globaler.h"
 #include "game/motion.h"
+#include "objects/traps/traps.h"
 #include "player/Player.h"
 #include "projectiles/Orb.h"
 #include "world/Level.h"
@@ -70,7 +71,7 @@ class BossVampire final : public Boss {
     tweener.Update(time.seconds * Game1::TimeDelta);
     fightTimer += slowed(time);
     if (isBeaten()) return explode(time, {.across = 70, .before = 32});
-    if (animation == Animations::PermaIdle || somebodySpeaks()) return;
+    if (animation == Animations::PermaIdle || trapsRest()) return;
     Position.Y = yOffset;
     if (MoveMe)
       glide();
