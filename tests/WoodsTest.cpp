@@ -138,6 +138,25 @@ TEST(TwoBoltsRaiseTheLaboratorysDoor) {
   expect(game.leave(Up, "mansion-bossScientist.tmx"), true);
 }
 
+TEST(DrHekyllIsHisOwnWorstPatient) {
+  Woods game("mansion-bossScientist.tmx", Globaler::dark_fightScientist);
+  game.readUntil([&] { return game.isFree() && !Game1::CurrentLevel->Enemies.empty(); });
+  const int updates = game.fight([&] { return game.story().Def_BossScientist; }, 900);
+  expect(updates > 60 * 60, true, "he lasts for a minute, and not for ever");
+  game.wait(300);
+  game.readUntil([&] { return game.isFree(); });
+  game.walkTo(704, 520, 16);
+  game.hold(Up, 20);
+  game.press(A);
+  expect(game.readUntil([&] { return Game1::LevelName == "labyrinth-forge.tmx"; }), true);
+  expect(game.raze().KeyPiece3, true);
+  // And meanwhile, elsewhere.
+  expect(game.readUntil([&] { return Game1::LevelName == "overworld-25x16.tmx"; }, 200), true);
+  game.wait(120);
+  expect(game.isFree() && !game.raze().StopDrawing, true);
+  expect(game.story().MainQuestObjective, int(Globaler::lab_talkToBlacksmith));
+}
+
 TEST(TheGolemForgesForGems) {
   const struct {
     const char* about;
@@ -162,5 +181,28 @@ TEST(TheGolemForgesForGems) {
     expect(game.readUntil([&] { return game.isFree(); }), true, row.about);
     expect(game.raze().HasSwordBeams, row.forges, row.about);
     expect(game.raze().Count_Gems, row.forges ? 0 : row.gems, row.about);
+  }
+}
+
+TEST(WhoeverLosesThereMayTryAgain) {
+  const struct {
+    const char *arena, *before;
+    int objective, door;
+  } rows[] = {{"mansion-bossVampire.tmx", "mansion-9.tmx", Globaler::dark_headToVlad, 10},
+              {"mansion-bossScientist.tmx", "mansion-24.tmx", Globaler::dark_fightScientist, 1}};
+  for (const auto& row : rows) {
+    Woods game(row.arena, row.objective, row.door);
+    game.story().bossScientistDoorLeft = game.story().bossScientistDoorRight = true;
+    for (int tries = 0; tries < 2; ++tries) {
+      game.wait(60);
+      game.hold(Up, 30);
+      expect(game.readUntil([&] { return game.isFree() && !Game1::CurrentLevel->Enemies.empty(); }), true,
+             row.arena);
+      game.raze().Health = 1;
+      expect(game.readUntil([&] { return Game1::LevelName == row.before; }, 200), true, row.before);
+      expect(game.readUntil([&] { return game.isFree(); }), true, row.before);
+      game.wait(60);
+      expect(game.leave(Up, row.arena), true, row.before);
+    }
   }
 }
