@@ -175,7 +175,7 @@ class Firefly final : public Insect {
   }
 
   void Draw(SpriteBatch& batch) override {
-    draw(batch, {0, 0, 3, 3}, {1, 1}, Color::White * Alpha, Glow * Alpha);
+    draw(batch, {0, 0, 3, 3}, {1, 1}, Color::White * Alpha, Glow * (0.15f * Alpha));
   }
   void Draw_Lights(SpriteBatch& batch) override {
     batch.Draw(Sprite, {.at = standing(Position),
