@@ -43,7 +43,22 @@ TEST(TheWolvesLetBettyGo) {
   expect(game.reaches(Globaler::dark_crossBridge), true);
 }
 
-TEST(ASongWakesTheRaiderAndTheOwl) {
+TEST(TheGuardOfMonstertonLikesGhosts) {
+  Woods game("overworld-24x17.tmx", Globaler::dark_enterTown);
+  for (const bool isGhost : {false, true}) {
+    if (isGhost) game.raze().GhostMe();
+    game.wait(240);
+    game.raze().Position = {1344, 0, 2330};
+    game.hold(Up, 4);
+    game.press(A);
+    expect(Hero::somebodySpeaks(), true);
+    game.read();
+    expect(game.story().MainQuestObjective,
+           int(isGhost ? Globaler::dark_learnSong : Globaler::dark_enterTown));
+  }
+}
+
+TEST(ASongWakesTheRaider) {
   Woods game("darklands-house2-floor2.tmx", Globaler::dark_learnSong, 3);
   game.wait(60);
   for (int tries = 0; tries < 10 && !Hero::somebodySpeaks(); ++tries) {

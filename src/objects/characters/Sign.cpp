@@ -19,7 +19,7 @@ class Sign final : public LevelObject {
       return;
     if (prompt() == Talk || prompt() == Read) player.ShowDialogButton = true;
     if (prompt() == Open) player.ShowOpenButton = true;
-    if (player.pressesUse()) listen(-1, IDNumber, Position);
+    if (player.pressesUse(true)) listen(-1, IDNumber, Position);
   }
 
  private:

@@ -47,7 +47,7 @@ bool Talker::talk() {
   if (Game1::Dialoger->DLines.empty() && !player.PickedUpObject && !player.ShowOpenButton &&
       !player.ShowTeleportButton && !player.ShowPickUpButton && player.SongTimer <= 0)
     player.ShowDialogButton = true;
-  if (!player.pressesUse() || player.SwordSwingWait > 0) return false;
+  if (!player.pressesUse(true) || player.SwordSwingWait > 0) return false;
   listen(IDNumber, linePointer, Position);
   return true;
 }
