@@ -25,9 +25,9 @@ constexpr Vector2 Middle{Width / 2, Height / 2};
 constexpr Vector2 fromMiddle(float x, float y) { return Middle + Vector2(x, y); }
 
 // The lines of a message, by language.
-using Lines = std::initializer_list<const char*>;
+using Message = std::initializer_list<const char*>;
 
-const Lines Warning[] = {
+const Message Warning[] = {
     {"WARNING: Kestrelmoor 2 contains flashing images.",
      "If you experience epileptic seizures or blackouts when",
      "exposed to certain light patterns or flashing lights,",
@@ -53,20 +53,20 @@ const Lines Warning[] = {
      "失神などが発生した場合には、直ちにKestrelmoor 2",
      "のプレイを中断し、再開する前に医師にご相談ください。"}};
 
-const Lines LoadFailed[] = {{"Sorry, there was a", "problem loading", "your save."},
-                            {"Un problème est", "survenu lors", "du chargement."},
-                            {"Lo sentimos, se ha", "producido un error", "al cargar la partida."},
-                            {"Leider ist beim", "Laden des Speicherstandes", "ein Fehler aufgetreten."},
-                            {"Desculpe, ocorreu um", "problema ao carregar", "seu arquivo salvo."},
-                            {"申し訳ありません。", "セーブデータを読", "み込めません。"}};
+const Message LoadFailed[] = {{"Sorry, there was a", "problem loading", "your save."},
+                              {"Un problème est", "survenu lors", "du chargement."},
+                              {"Lo sentimos, se ha", "producido un error", "al cargar la partida."},
+                              {"Leider ist beim", "Laden des Speicherstandes", "ein Fehler aufgetreten."},
+                              {"Desculpe, ocorreu um", "problema ao carregar", "seu arquivo salvo."},
+                              {"申し訳ありません。", "セーブデータを読", "み込めません。"}};
 
 // "#" is the number of the save.
-const Lines Delete[] = {{"Are you sure you want", "to delete Save #?"},
-                        {"Voulez-vous", "vraiment supprimer", "la sauvegarde #?"},
-                        {"¿Seguro que quieres", "eliminar la", "partida #?"},
-                        {"Speicherstand #", "wirklich löschen?"},
-                        {"Quer mesmo excluir o", "Arquivo Salvo #?"},
-                        {"本当にセーブ#", "を削除しますか？"}};
+const Message Delete[] = {{"Are you sure you want", "to delete Save #?"},
+                          {"Voulez-vous", "vraiment supprimer", "la sauvegarde #?"},
+                          {"¿Seguro que quieres", "eliminar la", "partida #?"},
+                          {"Speicherstand #", "wirklich löschen?"},
+                          {"Quer mesmo excluir o", "Arquivo Salvo #?"},
+                          {"本当にセーブ#", "を削除しますか？"}};
 
 // Stored with the day first; English readers get the month first.
 std::string dateShown(const std::string& stored) {
@@ -253,7 +253,7 @@ void GameState_Menu::drawDialog(SpriteBatch& batch) {
   using namespace titlePicture;
   batch.Draw(Game1::masterTileset,
              {.at = Middle, .cell = {1024, 288, 150, 90}, .origin = {75, 45}, .depth = 1});
-  const Lines& lines = (dialog == Dialogs::Delete ? Delete : LoadFailed)[Game1::Language];
+  const Message& lines = (dialog == Dialogs::Delete ? Delete : LoadFailed)[Game1::Language];
   float y = dialog == Dialogs::Delete && lines.size() == 3 ? -100 : -80;
   for (std::string line : lines) {
     if (std::size_t mark = line.find('#'); mark != line.npos)
