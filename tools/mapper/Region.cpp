@@ -55,7 +55,7 @@ std::vector<Region> makeRegions() {
       cave,
       hollow,
       land("revaze", "jungle", 1, 52, 57),
-      land("temple", "canyon", 2, 106, 109),
+      built(land("temple", "temple", 2, 106, 109), "sunwall", "sunfloor", "sunway"),
       built(land("mansion", "dark", 3, 109, 112), "housewall", "planks", "flags"),
       land("castle", "maze", 4, 112, 117),
   };
