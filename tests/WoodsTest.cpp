@@ -221,3 +221,22 @@ TEST(WhoeverLosesThereMayTryAgain) {
     }
   }
 }
+
+TEST(NoSceneOfTheWoodsHoldsHerForEver) {
+  const struct {
+    const char* level;
+    int door;
+  } rows[] = {
+      {"overworld-22x18-cave.tmx", 1}, {"darklands-house2-floor2.tmx", 3}, {"owlMap.tmx", 1},
+      {"overworld-24x17.tmx", 1},      {"overworld-25x16.tmx", 1},         {"mansion-9.tmx", 12},
+      {"mansion-24.tmx", 27},          {"mansion-bossVampire.tmx", 10},    {"mansion-bossScientist.tmx", 1},
+      {"labyrinth-forge.tmx", 1}};
+  for (const auto& row : rows)
+    for (int objective = Globaler::canyons_talkToBowGuy; objective <= Globaler::over; ++objective) {
+      Woods game(row.level, objective, row.door);
+      game.wait(60);
+      game.hold(Up, 60);
+      const std::string about = std::string(row.level) + " at " + std::to_string(objective);
+      expect(game.readUntil([&] { return game.isFree(); }, 150), true, about);
+    }
+}
