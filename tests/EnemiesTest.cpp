@@ -39,7 +39,9 @@ TEST(EveryEnemyCanBeBeaten) {
         "CanyonSwords",   "CanyonArcher", "CanyonBat",     "Djinn",        "CactusHead",  "CanyonWorm",
         "Skeleton_Sword", "Zombie_Bard",  "DarkAxeGuy",    "DarkSwordGuy", "DarkStatue",  "DarkClock",
         "DarkCouch",      "DarkReaper",   "DarkBat",       "DarkZombie",   "FrogBurp",    "LabCyclops",
-        "LabMiniMino",    "LabSandWorm",  "LabSpringWorm", "PigSpear"}) {
+        "LabMiniMino",    "LabSandWorm",  "LabSpringWorm", "PigSpear",     "Bat",         "FireBat",
+        "Crow",           "Skeleton",     "FireSkeleton",  "FireSkull",    "FlameEnemy",  "MiniBlob",
+        "RockSnake",      "PirateSlash2"}) {
     Arena arena;
     Enemy& enemy = arena.level().placeEnemy(kind, {840, 0, 680});
     arena.fight(600);
@@ -189,4 +191,57 @@ TEST(ShotsHurtOnlyWhomTheyMeet) {
     expect(most > 0, row.hurts, row.about);
     Game1::Projectiles.clear();
   }
+}
+
+TEST(NoShotFliesForEver) {
+  for (const char* kind :
+       {"B_ReaperBolt", "B_MinoBolt", "PigsSpear", "BeamShot", "BeamShot_Player", "Fire_Orb", "SlimeSpit",
+        "Yeti_SnowBall", "B_ExplodingBarrel", "B_ScientistOrb", "B_CactusSpike"}) {
+    Arena arena;
+    for (int i = 0; i < 20; ++i)
+      for (const auto& [column, row] : {std::pair{i, 0}, {i, 19}, {0, i}, {19, i}})
+        arena.ground(column, row, ground::Wall);
+    launch<Projectile>(kind, Vector3{800, 24, 700}, Vector3{7, 2, 5});
+    expect(Game1::Projectiles.size(), size_t{1}, kind);
+    arena.fight(900);
+    expect(Game1::Projectiles.size(), size_t{0}, kind);
+    Game1::Projectiles.clear();
+  }
+}
+
+TEST(TheMagicOfTheMinotaurKing) {
+  const struct {
+    const char* about;
+    int kind;
+    bool rolls, hurts;
+  } rows[] = {{"a sword sweeps past", 1, false, false},
+              {"a spear finds her", 2, false, true},
+              {"she rolls below a fast one", 9, true, false},
+              {"but not below the ball", 3, true, true}};
+  for (const auto& row : rows) {
+    Arena arena;
+    const Vector3 way{row.kind == 1 ? -1 : 0, 0, 0};
+    launch<Projectile>("B_MKOrb", Vector3{900, 0, 640}, row.kind, way);
+    bool isHurt = false;
+    for (int i = 0; i < 400; ++i) {
+      arena.raze().Rolling = row.rolls;
+      Game1::Projectiles.walk([](const Ref<Projectile>& shot) {
+        shot->Update({});
+        return shot->Alive && shot->Position.X > 0;
+      });
+      isHurt |= arena.raze().DamageTimer > 0;
+    }
+    expect(isHurt, row.hurts, row.about);
+    expect(Game1::Projectiles.size(), 0, row.about);
+  }
+}
+
+TEST(TheCyclopsBreaksTheFloor) {
+  Arena arena;
+  launch<Projectile>("B_CyclopsRock", Vector3{1000, 0, 640});
+  arena.fight(60);
+  expect(arena.level().codeAt({640, 0, 640}), int(ground::Pit), "below her");
+  arena.raze().Position = {200, 0, 200};
+  arena.fight(700);
+  expect(arena.level().codeAt({640, 0, 640}), int(ground::Floor), "it closes again");
 }

@@ -1,6 +1,7 @@
 #include "effects/Smoke.h"
 
 #include "effects/Dust.h"
+#include "effects/Lights.h"
 #include "framework/SpriteBatch.h"
 #include "game/motion.h"
 
@@ -185,6 +186,11 @@ void blaze(Vector3 from, Vector3 to) {
     else
       spawn<P_Dust>(at, speed, Vector3{1, 0, 1}, Color{255, 200, 100}, P_Dust::Square);
   }
+}
+
+void burstIntoFlames(Vector3 at) {
+  spawn<LightOrb>(at + Vector3{0, 32, 0}).scaleThis(float(Game1::Next(8, 12)), 0.5f, true, 0, 0);
+  for (int i = 0; i < 25; ++i) blaze(at + Vector3{-28, 16, -2}, at + Vector3{28, 48, 4});
 }
 
 CampFire::CampFire(Vector3 at) {

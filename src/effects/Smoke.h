@@ -76,6 +76,8 @@ class P_Fire final : public Particle {
 
 // Two flames and an ember of something that burns, each somewhere between these corners.
 void blaze(Vector3 from, Vector3 to);
+// The end of a creature of fire.
+void burstIntoFlames(Vector3 at);
 
 // The burner of a balloon.
 class CampFire final : public Particle {

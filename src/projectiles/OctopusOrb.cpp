@@ -1,5 +1,3 @@
-#include "effects/Dust.h"
-#include "effects/Lights.h"
 #include "framework/SpriteBatch.h"
 #include "projectiles/Orb.h"
 #include "world/FadeController.h"
@@ -29,16 +27,7 @@ class OctopusOrb final : public EnemyShot {
   void Die() override {
     if (!Alive) return;
     Alive = false;
-    for (float delay : {0.f, 0.1f, 0.2f}) Game1::makeLightOrb(Position, 15, 0.2f, delay, 4);
-    Game1::playSoundCue("blank088", Position);
-    const auto any = [] { return Game1::RandomFloat(-600, 600, 100); };
-    for (int i = 0; i < 20; ++i) {
-      const Vector3 offset{Game1::Next(-20, 20), Game1::Next(20, 40), Game1::Next(2, 8)};
-      const Vector3 speed{any(), any(), any()};
-      const int size = Game1::Next(1, 3);
-      spawn<P_Dust>(Position + offset, speed, Vector3{size, 0, size}, Green, P_Dust::Square);
-    }
-    spawn<LightCircle_Expanding>(Position);
+    burstBigOrb(Position, Green);
     for (float degrees : {300.f, 340.f, 20.f, 60.f}) {
       const Vector2 way = Game1::AngleToVector(MathHelper::ToRadians(degrees)) * 8;
       shoot<Orb>(Position, Vector3{way.X, 0, way.Y}, int(Orb::Orange), true);

@@ -18,6 +18,13 @@ void burstOrb(Vector3 at, Color colour) {
   spawn<LightCircle_Expanding>(at);
 }
 
+void burstBigOrb(Vector3 at, Color colour) {
+  for (float delay : {0.f, 0.1f, 0.2f}) Game1::makeLightOrb(at, 15, 0.2f, delay, 4);
+  Game1::playSoundCue("blank088", at);
+  orbSparks(at, colour, 20);
+  spawn<LightCircle_Expanding>(at);
+}
+
 void orbSparks(Vector3 at, Color colour, int count, int lowest) {
   const auto any = [] { return Game1::RandomFloat(-600, 600, 100); };
   while (count-- > 0) {

@@ -20,6 +20,7 @@ class Orb final : public EnemyShot {
 
 // How all such balls end, throw sparks and shine.
 void burstOrb(Vector3 at, Color);
+void burstBigOrb(Vector3 at, Color);
 void orbSparks(Vector3 at, Color, int count, int lowest = 20);
 void drawOrbLight(SpriteBatch&, const Projectile& orb);
 

@@ -8,7 +8,7 @@ namespace {
 
 // Floats through walls towards whoever is near, and no blade can touch it. Light makes it solid, and then
 // undoes it: her torch held close, or a fire pot.
-class Ghost final : public Enemy {
+class Ghost : public Enemy {
  public:
   explicit Ghost(Vector3 at) : Enemy("Ghost", at) {
     Size = {12, 16, 8};
@@ -33,10 +33,7 @@ class Ghost final : public Enemy {
     const int ms = slowed(time);
     if (pauseAttackTimer > 0) pauseAttackTimer -= ms;
     if (!isUndone) beLit(ms);
-    if (animation == Animations::Idle)
-      idle(ms);
-    else
-      follow(ms);
+    act(ms);
     faceVelocity();
     Position.X += Velocity.X * Game1::TimeDelta;
     PlayerCollisionX();
@@ -71,6 +68,14 @@ class Ghost final : public Enemy {
   }
   void Draw_Lights(SpriteBatch& batch) override {
     draw(batch, Color::White * ((0.7f - height / 70) * Alpha), 1);
+  }
+
+ protected:
+  virtual void act(int ms) {
+    if (animation == Animations::Idle)
+      idle(ms);
+    else
+      follow(ms);
   }
 
  private:
@@ -162,6 +167,21 @@ class Ghost final : public Enemy {
   int light = 0;             // ms in which it has been lit
 };
 
+// Cares only for the place where a bard plays: its StartPosition, which a scene sets. None does so yet.
+class Ghost_Bard final : public Ghost {
+ public:
+  explicit Ghost_Bard(Vector3 at) : Ghost(at) { SaveToMap = false; }
+
+ private:
+  void act(int ms) override {
+    Row = 1;
+    if (frameIsOver(ms, 100)) Frame = (Frame + 1) % 8;
+    const Vector2 way = lying(Position).DirectionTo(lying(StartPosition));
+    Velocity = {way.X, 0, way.Y};
+  }
+};
+
 ENEMY_KIND(Ghost);
+ENEMY_KIND(Ghost_Bard);
 
 }  // namespace

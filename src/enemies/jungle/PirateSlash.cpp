@@ -6,7 +6,7 @@
 namespace {
 
 // Swings his cutlass three times, or until he has hit her.
-class PirateSlash final : public Pirate {
+class PirateSlash : public Pirate {
  public:
   explicit PirateSlash(Vector3 at) : Pirate("PirateSlash", at, {128, 0, 80}) {
     Health = 5;
@@ -34,8 +34,8 @@ class PirateSlash final : public Pirate {
     drawWater(batch);
   }
 
- private:
-  static constexpr int Swings = 3;
+ protected:
+  virtual void lunge() { Velocity = GetVelocityToPlayer(6); }
 
   void stepWalk() override {
     if (++Frame > 7) {
@@ -45,10 +45,13 @@ class PirateSlash final : public Pirate {
     if (standsStill()) Velocity = GetNewVelocity(2);
   }
 
+ private:
+  static constexpr int Swings = 3;
+
   void stepAttack() override {
     if (Frame == 2) {
       Game1::playSoundCue("slash_3", Position);
-      Velocity = GetVelocityToPlayer(6);
+      lunge();
     }
     ++Frame;
     if (Frame >= 3 && Frame <= 5) cut();
@@ -67,6 +70,37 @@ class PirateSlash final : public Pirate {
   }
 };
 
+// Has come to hack at something that stands at a certain place, and at her only if she is in his way. No
+// level has him yet.
+class PirateSlash2 final : public PirateSlash {
+ public:
+  explicit PirateSlash2(Vector3 at) : PirateSlash(at) {
+    SaveToMap = false;
+    AttackRadius = {800, 800};
+  }
+
+ private:
+  static constexpr Vector2 Goal{830, 540};
+
+  bool isThere() const { return Vector2::Distance(PositionV2(), Goal) < 130; }
+  void setOut() override {
+    PirateSlash::setOut();
+    const Vector2 way = lying(Position).DirectionTo(Goal) * 3;
+    Velocity = {way.X, 0, way.Y};
+  }
+  bool seesChance() const override { return AttackTimer < 1 && (isThere() || PirateSlash::seesChance()); }
+  void attack() override {
+    PirateSlash::attack();
+    if (!isThere()) return;
+    Velocity = {};
+    Se = Position.X > Goal.X ? SpriteEffects::FlipHorizontally : SpriteEffects::None;
+  }
+  void lunge() override {
+    if (!isThere()) PirateSlash::lunge();
+  }
+};
+
 ENEMY_KIND(PirateSlash);
+ENEMY_KIND(PirateSlash2);
 
 }  // namespace

@@ -1,0 +1,84 @@
+#include <array>
+#include <cmath>
+
+#include "enemies/Enemy.h"
+#include "framework/SpriteBatch.h"
+#include "game/motion.h"
+#include "player/Player.h"
+
+namespace {
+
+// Crawls in wide circles, its body behind its head, and turns back wherever it bumps into something. No level
+// has one yet.
+class RockSnake final : public Enemy {
+ public:
+  explicit RockSnake(Vector3 at) : Enemy("RockSnake", at) {
+    Health = 3;
+    Size = {14, 16, 8};
+    FrameSize = {16, 16};
+    Center = {8, 12};
+    DamageOffset = 32;
+    heading = Game1::RandomFloat(-314, 314, 100);
+    trail.fill(at);
+  }
+
+  void Update(GameTime time) override {
+    tweener.Update(time.seconds);
+    if (hitWait > 0) --hitWait;
+    heading += 0.02f;
+    const Vector2 way = Game1::AngleToVector(heading) * 3;
+    Velocity = DamageTimer < 100 ? Vector3{way.X, 0, way.Y} : Vector3{};
+    PositionPlusVelocities(0.25f);
+    Position.Y = 0;
+    Frame = toInt(std::round(heading / MathHelper::PiOver2)) & 3;
+    newest = (newest + 1) % trail.size();
+    trail[newest] = Position;
+    bite();
+    BaseUpdate(time.ms, -1);
+  }
+
+  void DamageMe(Vector3 from, int damage, float force) override {
+    Game1::playSoundCue("blank062", Position);
+    Enemy::DamageMe(from, damage, force);
+  }
+  void HitSomething() override {
+    if (hitWait > 0) return;
+    hitWait = 10;
+    heading += MathHelper::Pi;
+    bounce(5, 0.12f, 1);
+    Game1::playSoundCue("blank062", Position);
+  }
+
+  void Draw(SpriteBatch& batch) override {
+    drawBody(batch, Position.Z);
+    for (int piece = 0; piece < 4; ++piece) {
+      constexpr size_t Behind[] = {15, 30, 45, 55};
+      const Vector3 at = past(Behind[piece]);
+      batch.Draw(Sprite, {.at = lying(at),
+                          .cell = {16 * piece, 16 + DamageHeight, 16, 16},
+                          .origin = Center,
+                          .scale = Scale,
+                          .depth = Zdepth + at.Z - 1});
+    }
+  }
+
+ private:
+  Vector3 past(size_t updates) const { return trail[(newest + trail.size() - updates) % trail.size()]; }
+
+  void bite() const {
+    const Vector3 middle = past(24);
+    const int across = toInt(Size.X), deep = toInt(Size.Z);
+    const Rectangle body{toInt(middle.X) - across, toInt(middle.Z) - deep, 2 * across, 2 * deep};
+    Player& raze = *Game1::player;
+    if (body.Intersects(raze.GetRectangle())) raze.DamageMe(Position, 1, 8, false);
+  }
+
+  float heading;
+  int hitWait = 0;                // updates until it may turn back again
+  std::array<Vector3, 56> trail;  // where the head has been
+  size_t newest = 0;
+};
+
+ENEMY_KIND(RockSnake);
+
+}  // namespace

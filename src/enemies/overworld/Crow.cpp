@@ -1,0 +1,152 @@
+#include <cmath>
+
+#include "effects/Weather.h"
+#include "enemies/Enemy.h"
+#include "framework/SpriteBatch.h"
+#include "game/motion.h"
+#include "player/Player.h"
+
+namespace {
+
+// Sits in a tree until somebody passes. Then it keeps beside her, high up, and swoops whenever it is level
+// with her. No level has one yet.
+class Crow final : public Enemy {
+ public:
+  explicit Crow(Vector3 at) : Enemy("Crow", {at.X, 128, at.Z}) {
+    StartPosition = at;
+    Health = 3;
+    Size = {12, 12, 10};
+    FrameSize = {20, 20};
+    Center = {10, 12};
+    DamageOffset = 20;
+    AttackRadius = {200, 200};
+    CollWithEnemies = false;
+    chooseHeight();
+    distance = 200;
+  }
+
+  void Update(GameTime time) override {
+    tweener.Update(time.seconds);
+    act(time.ms);
+    DamageVelocityToZero(0.25f);
+    Position.X += Velocity.X + DamageVelocity.X;
+    Position.Z += Velocity.Z + DamageVelocity.Z;
+    BaseUpdate(time.ms, -1);
+    if (Health < 1) Die();
+  }
+
+  // Out of reach while it is up there.
+  void DamageMe(Vector3 from, int damage, float force) override {
+    if (Position.Y >= Low) return;
+    Enemy::DamageMe(from, damage, force / 2);
+    flee();
+  }
+  void UnavoidableDamage(Vector3 from, int damage, float) override {
+    if (Position.Y >= 100) return;
+    Enemy::UnavoidableDamage(from, damage, 0);
+    flee();
+  }
+  void PlayerCollision(Axis, int damage) override {
+    if (Position.Y >= Low) return;
+    Game1::player->DamageMe(Position, damage, 8, false);
+    DamageMe(Game1::player->Position, 0, 6);
+    bounce(4.6f, 0.1f, 1);
+  }
+  void EnemyCollision(Axis, Enemy&) override {}
+
+  void Draw(SpriteBatch& batch) override {
+    if (state == States::Tree) return;
+    drawBody(batch, Position.Z);
+    batch.Draw(Sprite, {.at = lying(Position),
+                        .cell = {Frame * 20, 0, 20, 20},
+                        .colour = Color::Black * 0.4f,
+                        .origin = Center,
+                        .effects = Se,
+                        .depth = Zdepth + 5});
+  }
+
+ private:
+  enum class States { Tree, Circle, SwoopDown, SwoopUp };
+  static constexpr float Low = 60;
+
+  void chooseHeight() {
+    height = float(Game1::Next(155, 165));
+    distance = float(Game1::Next(200, 220));
+    speed = Game1::RandomFloat(100, 200, 100);
+  }
+
+  void act(int ms) {
+    switch (state) {
+      case States::Tree:
+        if (Timer > 0 ? ++Timer > 10 : noticesPlayer()) wake();
+        return;
+      case States::Circle:
+        circle();
+        beatWings(ms, 40);
+        return;
+      case States::SwoopDown:
+        Frame = 1;
+        Position.Y = MathHelper::Lerp(Position.Y, 24, 0.05f);
+        if (Position.Y >= 33) return;
+        state = States::SwoopUp;
+        chooseHeight();
+        return;
+      case States::SwoopUp:
+        Velocity.X *= 0.98f;
+        Position.Y = MathHelper::Lerp(Position.Y, height + 10, 0.05f);
+        if (Position.Y > height - 2) {
+          state = States::Circle;
+          Velocity = {};
+        }
+        beatWings(ms, 100);
+        return;
+    }
+  }
+
+  // First the leaves rustle.
+  void wake() {
+    if (Timer > 0) {
+      Timer = 0;
+      state = States::Circle;
+      return;
+    }
+    Timer = 1;
+    Game1::playSoundCue("blank038", Position);
+    for (int i = 0; i < 10; ++i) {
+      const Vector3 speed{Game1::RandomFloat(-300, 300, 100), Game1::RandomFloat(200, 400, 100),
+                          Game1::RandomFloat(-100, 100, 100)};
+      spawn<P_Leaf2>(Position + Vector3{Game1::Next(-16, 16), 0, 0}, speed);
+    }
+  }
+
+  void circle() {
+    if (Position.Y < height) Position.Y += 2;
+    const Vector3 her = Game1::player->Position;
+    const float side = Position.X > her.X ? 1 : -1;
+    const Vector3 left{her.X + side * distance - Position.X, 0, her.Z - Position.Z};
+    Position.X += MathHelper::Clamp(left.X, -speed, speed);
+    Position.Z += MathHelper::Clamp(left.Z, -speed, speed);
+    Se = side < 0 ? SpriteEffects::FlipHorizontally : SpriteEffects::None;  // it is drawn looking left
+    if (std::abs(left.X) >= 10 || std::abs(left.Z) >= 8) return;
+    state = States::SwoopDown;
+    Velocity.X = -side * Game1::RandomFloat(360, 440, 100);
+    Game1::playSoundCue("blank039", Position);
+  }
+  void flee() {
+    state = States::SwoopUp;
+    Velocity = {Game1::RandomFloat(360, 440, 100), 0, 0};
+    if (Position.X < Game1::player->Position.X) Velocity.X = -Velocity.X;
+  }
+  void beatWings(int ms, int limit) {
+    if (!frameIsOver(ms, limit)) return;
+    if (Frame % 6 == 0) Game1::playSoundCue("blank037", Position);
+    Frame = (Frame + 1) % 12;
+  }
+
+  States state = States::Tree;
+  float height = 0, distance = 0, speed = 0;  // of its flight beside her
+};
+
+ENEMY_KIND(Crow);
+
+}  // namespace

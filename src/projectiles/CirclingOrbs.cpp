@@ -1,0 +1,93 @@
+#include "framework/SpriteBatch.h"
+#include "game/motion.h"
+#include "projectiles/Orb.h"
+#include "world/FadeController.h"
+
+namespace {
+
+// Orbs that go round in circles. Nobody throws any yet.
+
+// Winds outwards from where it began.
+class Orb_Circling final : public EnemyShot {
+ public:
+  Orb_Circling(Vector3 at, float rotation, float turn, float distance, float widening, int colour,
+               float scale)
+      : EnemyShot(at, {}, 6), turn(turn), distance(distance), widening(widening) {
+    Rotation = rotation;
+    StartPosition = at;
+    Row = colour;
+    Scale = scale;
+  }
+
+  void Update(GameTime time) override {
+    if (frameIsOver(time, 80)) Frame = (Frame + 1) % 6;
+    Rotation += turn;
+    distance += widening;
+    const Vector2 way = Game1::AngleToVector(Rotation) * distance;
+    Position = {StartPosition.X + way.X, 0, StartPosition.Z + way.Y};
+    if (turn > 0.02f) turn -= 0.0005f;
+    if (widening < 1) widening += 0.0005f;
+    if (meetsPlayer(HitsRolling)) hitPlayer(behind(), 1, 3);
+  }
+  void Die() override { Alive = false; }
+  void Draw(SpriteBatch& batch) override {
+    draw(batch, {320 + 29 * Frame, 447 + 29 * Row, 29, 29}, {15, 15});
+  }
+
+ private:
+  float turn;  // an update
+  float distance, widening;
+};
+
+// Three round an unseen middle, from which three others fly at her when it bursts.
+class SpinThree final : public EnemyShot {
+ public:
+  SpinThree(Vector3 at, Vector3 velocity, int colour, bool playSound) : EnemyShot(at, velocity, 6) {
+    Row = colour;
+    Rotation = 0;
+    tweener.tween(this, 0.1f).to(Scale, 5).reflect().forever();
+    if (!Game1::CamRect.Contains(toInt(at.X), toInt(at.Z))) return;
+    if (playSound) Game1::playSoundCue("blank094", at);
+    Game1::fadeController->flashScreen_Lights(Orb::Glow[Row], {}, 0, 1, 0.1f, true, 1);
+  }
+
+  void Update(GameTime time) override {
+    tweener.Update(time.seconds * Game1::TimeDelta);
+    if (Stopped) return Die();
+    if (Position.Y > 48) --Position.Y;
+    if (frameIsOver(time, 80)) Frame = (Frame + 1) % 6;
+    fly();
+    armRotation += 0.06f;
+    if (meetsPlayer(HitsRolling)) hitPlayer(behind());
+  }
+  void Die() override {
+    if (!Alive) return;
+    Alive = false;
+    burstBigOrb(Position, Orb::Glow[Row]);
+    const float aim = GetRotationToPlayer();
+    for (float aside : {0.f, -0.3f, 0.3f}) {
+      const Vector2 way = Game1::AngleToVector(aim + aside) * 8;
+      shoot<Orb>(Position, Vector3{way.X, 0, way.Y}, int(Orb::Orange), true);
+    }
+  }
+
+  void Draw(SpriteBatch& batch) override {
+    for (int i = 0; i < 3; ++i) {
+      const float angle = armRotation + float(i) * 2 * MathHelper::Pi / 3;
+      batch.Draw(Game1::masterTileset, {.at = lying(Position) + Game1::AngleToVector(angle) * 40,
+                                        .cell = {320 + 29 * Frame, 447 + 29 * Row, 29, 29},
+                                        .colour = Color::White * Alpha,
+                                        .origin = {15, 15},
+                                        .scale = Scale,
+                                        .depth = Position.Z + 1.62f});
+    }
+  }
+
+ private:
+  float armRotation = 0;
+};
+
+KIND(Projectile, Orb_Circling, Vector3, float, float, float, float, int, float);
+KIND(Projectile, SpinThree, Vector3, Vector3, int, bool);
+
+}  // namespace

@@ -1,0 +1,68 @@
+#include <cmath>
+
+#include "effects/Dust.h"
+#include "effects/Gibs.h"
+#include "effects/Smoke.h"
+#include "framework/SpriteBatch.h"
+#include "projectiles/EnemyShot.h"
+
+namespace {
+
+// Flies out through everything, slows down and comes back to where it was thrown.
+class Skeleton_Bone final : public EnemyShot {
+ public:
+  enum Kinds { Plain, Burning, Dark };
+
+  Skeleton_Bone(Vector3 at, Vector3 velocity, int kind) : EnemyShot(at, velocity, 4), back(velocity * -0.9f) {
+    StartPosition = at;
+    Row = kind;
+    bounce(5.2f, 0.1f, 1, true);
+  }
+
+  void Update(GameTime time) override {
+    tweener.Update(time.seconds);
+    Position += Velocity;
+    if (frameIsOver(time, 55)) {
+      if (Row == Burning) blaze(Position - Vector3(12), Position + Vector3(12));
+      Frame = (Frame + 1) % 4;
+      if (Frame == 0) Game1::playSoundCue("blank037", Position);
+    }
+    if (returning == 0)
+      slowDown(time.ms);
+    else
+      comeBack();
+    if (!Alive || !meetsPlayer(HitsRolling)) return;
+    Game1::playSoundCue("damage_14");
+    hitPlayer(behind());
+  }
+  void Die() override {
+    if (!Alive) return;
+    Alive = false;
+    constexpr int Pieces[] = {32, 130, 182};
+    const Vector3 speed{Game1::RandomFloat(-400, 400, 100), Game1::RandomFloat(500, 900, 100),
+                        Game1::RandomFloat(-400, 400, 100)};
+    spawn<Giblet>(Position, speed, Pieces[Row]);
+  }
+
+  void Draw(SpriteBatch& batch) override { draw(batch, {1024 + 16 * Frame, 444 + 16 * Row, 16, 16}, {8, 8}); }
+
+ private:
+  void slowDown(int ms) {
+    if ((flownFor += ms) > 200) Velocity = Velocity * 0.96f;
+    if (std::abs(Velocity.X) < 1 && std::abs(Velocity.Z) < 1) returning = 0.01f;
+  }
+  void comeBack() {
+    if (returning < 1) returning += 0.01f;
+    Velocity = back * returning;
+    const Vector3 left = StartPosition - Position;
+    if (std::abs(left.X) < 16 && std::abs(left.Z) < 16) Die();
+  }
+
+  Vector3 back;
+  float returning = 0;  // how much of its speed it has again; 0: it flies out
+  int flownFor = 0;     // ms
+};
+
+KIND(Projectile, Skeleton_Bone, Vector3, Vector3, int);
+
+}  // namespace

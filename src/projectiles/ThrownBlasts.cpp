@@ -1,0 +1,94 @@
+#include "effects/Explosions.h"
+#include "effects/Smoke.h"
+#include "framework/SpriteBatch.h"
+#include "game/motion.h"
+#include "projectiles/EnemyShot.h"
+#include "world/Level.h"
+
+namespace {
+
+// Thrown low, and dangerous where it lands. Nobody throws any yet.
+class ThrownBlast : public EnemyShot {
+ protected:
+  ThrownBlast(Vector3 at, Vector3 velocity) : EnemyShot(at, velocity, 6, 5) { Rotation = 0; }
+
+  // True as it lands.
+  bool toss(float gravity) {
+    fly();
+    if (Velocity.Y > -6) Velocity.Y -= gravity;
+    Position.Y += Velocity.Y;
+    if (Position.Y >= 0) return false;
+    Position.Y = 0;
+    return true;
+  }
+  void Stop() override { Stopped = true; }
+  void drawWith(SpriteBatch& batch, Rectangle cell, Vector2 origin, Rectangle shadow) const {
+    batch.Draw(Game1::masterTileset, {.at = standing(Position),
+                                      .cell = cell,
+                                      .colour = Color::White * Alpha,
+                                      .origin = origin,
+                                      .depth = Zdepth + Position.Z});
+    batch.Draw(Game1::masterTileset, {.at = lying(Position),
+                                      .cell = shadow,
+                                      .colour = Color::Black * 0.3f,
+                                      .origin = origin - Vector2{0, 2},
+                                      .depth = Zdepth + 4});
+  }
+};
+
+// Hops a little and lies in wait. At a wall its fuse is lit.
+class B_Bomb final : public ThrownBlast {
+ public:
+  B_Bomb(Vector3 at, Vector3 velocity) : ThrownBlast(at, velocity) { Frame = Game1::Next(2); }
+
+  void Update(GameTime time) override {
+    if (Stopped) {
+      Alive = false;
+      Game1::CurrentLevel->place("Bomb", Position);
+      return;
+    }
+    if (frameIsOver(time, 80)) Frame = (Frame + 1) % 4;
+    if (toss(0.3f)) {
+      if (Velocity.Y < -3)
+        Velocity.Y *= -0.5f;
+      else
+        Velocity = {};
+    }
+    VelocityToZero(0.04f);
+    if (meetsPlayer(HitsRolling)) hitPlayer(beside());
+  }
+  void Die() override {
+    if (!Alive) return;
+    Alive = false;
+    spawn<SmokePuffSmall>(Position);
+  }
+  void Draw(SpriteBatch& batch) override {
+    drawWith(batch, {624 + 13 * Frame, 256, 13, 15}, {7, 11}, {624, 256, 13, 15});
+  }
+};
+
+class B_ExplodingBarrel final : public ThrownBlast {
+ public:
+  B_ExplodingBarrel(Vector3 at, Vector3 velocity) : ThrownBlast(at, velocity) {}
+
+  void Update(GameTime time) override {
+    if (frameIsOver(time, 80)) Frame = !Frame;
+    if (Stopped || toss(0.25f)) return Die();
+    Velocity.X *= 0.99f;
+    Velocity.Z *= 0.99f;
+  }
+  void Die() override {
+    if (!Alive) return;
+    Alive = false;
+    Game1::playSoundCue("blank058");
+    spawn<BombExplode>(Position, true);
+  }
+  void Draw(SpriteBatch& batch) override {
+    drawWith(batch, {1292 + 11 * Frame, 444, 11, 15}, {5, 11}, {1292, 444, 11, 15});
+  }
+};
+
+KIND(Projectile, B_Bomb, Vector3, Vector3);
+KIND(Projectile, B_ExplodingBarrel, Vector3, Vector3);
+
+}  // namespace
