@@ -148,7 +148,6 @@ class DarkSwordGuy final : public Enemy {
     bool isFree = true;
     Game1::CurrentLevel->walls(at, 1, body, CollisionInts, [&](Rectangle) { isFree = false; });
     if (!isFree) return false;
-    Position.Y = -1000;
     Position.X = -1000;  // it is not in its own way
     isFree = Game1::player->PositionClear(body);
     Position = at;

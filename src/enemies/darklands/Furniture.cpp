@@ -24,7 +24,7 @@ class Furniture : public Enemy {
   }
 };
 
-// A clock whose hands are its eyes: between two rows of hops it looks at her, and that burns.
+// Hops in rows, and between two of them lets a beam out of its mouth.
 class DarkClock final : public Furniture {
  public:
   explicit DarkClock(Vector3 at) : Furniture("DarkClock", at) {
@@ -42,7 +42,7 @@ class DarkClock final : public Furniture {
     if (fall(0.3f, 8)) Game1::playSoundCue("blank173");
     Position.Y = std::min(Position.Y, 32.f);
     VelocityToZero(0.2f);
-    if (beam.age > FollowingBeam::Charged) DamageVelocity = {};  // it doesn't take its eye off her
+    if (beam.age > FollowingBeam::Charged) DamageVelocity = {};  // it stands firm
     PositionPlusVelocities(0.4f);
     BaseUpdate(time.ms, -1);
   }
@@ -55,7 +55,7 @@ class DarkClock final : public Furniture {
     drawBody(batch, Position.Z);
     drawShadow(batch, {288, 37}, Center, 4);
     if (beam.age > 500)
-      batch.Draw(Sprite, {.at = eye() - Vector2{0, Position.Y},
+      batch.Draw(Sprite, {.at = mouth() - Vector2{0, Position.Y},
                           .cell = {288, DamageHeight, 7, 7},
                           .origin = {4, 3},
                           .scale = Scale + 1.2f + 0.2f * std::sin(float(beam.age)),
@@ -68,11 +68,11 @@ class DarkClock final : public Furniture {
   enum { Wakes, Hops };  // the rows of its sheet
   static constexpr int FirstHop = 3;
 
-  Vector2 eye() const { return PositionV2() - Vector2{0, 48}; }
+  Vector2 mouth() const { return PositionV2() - Vector2{0, 48}; }
 
   void act(int ms) {
     if (beam.isBurning()) {
-      if (beam.burn(eye(), Position, ms)) pause();
+      if (beam.burn(mouth(), Position, ms)) pause();
     } else if (Row == Wakes) {
       wake(ms);
     } else if (Frame == 0) {
