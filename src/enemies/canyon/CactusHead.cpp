@@ -54,9 +54,8 @@ class CactusHead final : public Enemy {
         return;
       case Animations::Jump:
         if (frameIsOver(ms, 100) && Frame < 3) ++Frame;
-        if (Velocity.Y > -11) Velocity.Y -= 0.4f;
-        Position.Y += Velocity.Y;
-        if (Position.Y < 0) land();
+        fall(0.4f, 11);
+        if (Position.Y == 0) land();
         return;
       case Animations::Land:
         if (frameIsOver(ms, 60)) settle();
@@ -87,7 +86,6 @@ class CactusHead final : public Enemy {
   }
   void land() {
     animation = Animations::Land;
-    Position.Y = 0;
     Velocity = {};
     Frame = 4;
     Timer = 0;

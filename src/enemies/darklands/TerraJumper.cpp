@@ -27,7 +27,7 @@ class TerraJumper final : public Enemy {
     if (DazedTimer < 1 && (AttackTimer -= ms) < 1) hop();
     VelocityToZero(0.25f);
     PositionPlusVelocities(0.4f);
-    fall();
+    if (fall(0.5f, 5)) land();
     BaseUpdate(time.ms, -1);
   }
 
@@ -65,15 +65,9 @@ class TerraJumper final : public Enemy {
     Velocity.Y = Game1::RandomFloat(500, 800, 100);
     Game1::playSoundCue("blank030");
   }
-  void fall() {
-    if (Velocity.Y > -5) Velocity.Y -= 0.5f;
-    Position.Y += Velocity.Y;
-    if (Position.Y >= 0) return;
-    if (Velocity.Y < -2) {
-      splash(Game1::Next(1, 4));
-      Game1::playSoundCue("blank047");
-    }
-    Position.Y = 0;
+  void land() {
+    splash(Game1::Next(1, 4));
+    Game1::playSoundCue("blank047");
     Velocity = {};
   }
 

@@ -21,8 +21,7 @@ class Rat final : public Enemy {
   void Update(GameTime time) override {
     tweener.Update(time.seconds);
     if (DamageTimer <= 99) act(slowed(time));
-    if (Velocity.Y > -8) Velocity.Y -= 0.5f;
-    Position.Y = std::max(0.f, Position.Y + Velocity.Y);
+    fall(0.5f, 8);
     endUpdate(time);
   }
 

@@ -111,8 +111,7 @@ class Tourn_SwordGuy final : public Fencer {
   void fight(int ms) override {
     if (DamageTimer <= 9) act(ms);
     faceVelocity();
-    if (Velocity.Y > -8) Velocity.Y -= 0.3f;
-    Position.Y = std::max(0.f, Position.Y + Velocity.Y);
+    fall(0.3f, 8);
     VelocityToZero(0.2f);
     PositionPlusVelocities(0.4f);
   }
