@@ -208,7 +208,7 @@ void Painter::paintSoil() {
   paint(out.ground, around & ~soil, ink("brown:2"));
 }
 
-// Bands that grow lighter towards the horizon, and stars.
+// Bands that grow lighter towards the horizon, and stars. By day it is only blue, as clouds move in it.
 void Painter::paintSky() {
   const Plane<char>& signs = text.cells;
   Mask sky = cells("`");
@@ -220,6 +220,7 @@ void Painter::paintSky() {
     }
   }
   if (first < 0) return;
+  if (region.palette == "canyon") return paint(out.ground, enlarged(sky), ink("blue:4"));
   Ink inks[12];  // two ramps, the steps of one between those of the other
   for (int i = 0; i < 12; i++) inks[i] = ink((i % 2 ? "dusk:" : "sky:") + std::to_string(i / 2));
   for (int y = 0; y < height; y++) {
