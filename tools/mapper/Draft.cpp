@@ -123,7 +123,7 @@ void Draft::writeCodes(const Mask& solid, const Placer& placer) {
       code = QuarterCodes[quarters];
       char sign = text.cells.at(x, y);
       if (sign == '+') code = 22;
-      if (code == 0) code = sign == '~' ? 21 : sign == '-' ? 30 : sign == '_' ? 27 : 0;
+      if (code == 0) code = sign == '~' ? 21 : sign == '-' ? 30 : sign == '_' ? 27 : sign == '`' ? 26 : 0;
     }
   }
   placer.writeCodes(map.codes);

@@ -18,7 +18,7 @@ class CS_VultureBoss final : public CutScene {
     for (const auto& [x, z, frame] : Clouds) {
       LevelObject& cloud = Game1::CurrentLevel->place("SceneryCloud", {x, 0, z});
       cloud.Frame = frame;
-      cloud.Zdepth = z < 1000 ? 1.5f : 2000;  // below the roof, or before everything
+      cloud.Zdepth = z < 1000 ? 1.5f : 2000;  // behind the roof, or before everything
     }
     setWalls(false);
     if (objective() < Globaler::canyons_headToGolem) return;
@@ -40,8 +40,8 @@ class CS_VultureBoss final : public CutScene {
  private:
   static constexpr struct {
     int x, z, frame;
-  } Clouds[] = {{200, 555, 1},   {555, 500, 0},   {1000, 500, 1},  {1400, 555, 1},
-                {1700, 500, 0},  {2100, 555, 1},  {200, 1500, 1},  {650, 1580, 0},
+  } Clouds[] = {{200, 155, 1},   {555, 100, 0},   {1000, 100, 1},  {1400, 155, 1},
+                {1700, 100, 0},  {2100, 155, 1},  {200, 1500, 1},  {650, 1580, 0},
                 {1100, 1580, 1}, {1400, 1500, 1}, {1700, 1530, 0}, {2100, 1500, 1}};
 
   void initScene() {
