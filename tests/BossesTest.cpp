@@ -5,7 +5,10 @@ TEST(NoBossIsBeatenInTheFirstSeconds) {
   const struct {
     const char* name;
     int updates;  // for which it must last, whatever she does
-  } rows[] = {{"BossFirstMate", 20000 / 17}, {"BossPirateCaptain", 30000 / 17}};
+  } rows[] = {{"BossFirstMate", 20000 / 17},
+              {"BossPirateCaptain", 30000 / 17},
+              {"BossMayor", 30000 / 17},
+              {"BossVulture", 45000 / 17}};
   Game1::PLAY_SFX = false;
   for (const auto& row : rows) {
     Room room;
@@ -47,4 +50,30 @@ TEST(TheOctopusSpitsHerOut) {
     expect(raze.StopUpdating || raze.StopDrawing, false, "she is out");
     expect(octopus.CanAttack(), true, "and it fights on");
   }
+}
+
+// His shield keeps all but fire off, until a hook tears it away. He grows a new one.
+TEST(TheGenieLosesHisShield) {
+  Game1::PLAY_SFX = false;
+  Room room;
+  Enemy& genie = room.level().placeEnemy("BossGenie", {640, 0, 400});
+  const auto lost = [&](auto hit) {
+    room.play(30);  // until the last one has passed
+    const int before = genie.Health;
+    hit();
+    return before - genie.Health;
+  };
+  const auto sword = [&] { genie.DamageMe({640, 0, 500}, 9, 0); };
+  expect(lost(sword), 0, "shielded");
+  expect(lost([&] { genie.UnavoidableDamage({640, 0, 500}, 9, 0); }), 4, "a blast");
+  expect(lost([&] { expect(genie.call("RemoveShield"), true); }), 1, "the hook");
+  expect(genie.call("RemoveShield"), false, "it is gone already");
+  expect(lost(sword), 4, "open");
+  genie.call("StartFight");
+  bool isShielded = false;
+  for (int updates = 0; updates < 3000 && !isShielded; updates += 31) {
+    room.raze().Health = 6;
+    isShielded = lost(sword) == 0;
+  }
+  expect(isShielded, true, "a new one");
 }

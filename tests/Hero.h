@@ -71,7 +71,7 @@ class Hero : public Play {
     Player& raze = *Game1::player;
     for (int updates = 0; updates < limit; ++updates) {
       if (isOver()) {
-        for (const Pad::Button button : {Left, Right, Up, Down, A}) lean(button, false);
+        for (const Pad::Button button : {Left, Right, Up, Down, A, B}) lean(button, false);
         return updates + 1;
       }
       raze.Health = raze.MaxHealth;
@@ -82,6 +82,7 @@ class Hero : public Play {
       lean(Up, way.Y < -40);
       lean(Down, way.Y > 40);
       lean(A, updates % 12 < 2);
+      lean(B, updates % 60 < 2);
       wait(1);
     }
     return 0;
@@ -178,5 +179,24 @@ class Hero : public Play {
     }
     for (const Pad::Button button : {Left, Right, Up, Down}) lean(button, false);
     return late < 30;
+  }
+};
+
+// Strong, and at some point of the story.
+struct Champion : Hero {
+  Champion(std::string_view level, int objective, int door = 1)
+      : Hero(level, Entry{.door = door, .objective = objective}) {
+    raze().MaxHealth = raze().Health = 20;
+    raze().SwordLevel = 3;
+  }
+
+  Globaler& story() { return *Game1::Globals; }
+  Player& raze() { return *Game1::player; }
+  bool reaches(int objective, int seconds = 60) {
+    return readUntil([&] { return story().MainQuestObjective == objective && !raze().RemovePlayerControls; },
+                     seconds);
+  }
+  bool isFree() {
+    return !raze().RemovePlayerControls && !raze().StopUpdating && !raze().LockPosition && !somebodySpeaks();
   }
 };

@@ -7,24 +7,7 @@
 
 namespace {
 
-struct Woods : Hero {
-  Woods(std::string_view level, int objective, int door = 1)
-      : Hero(level, Entry{.door = door, .objective = objective}) {
-    Player& raze = *Game1::player;
-    raze.MaxHealth = raze.Health = 20;
-    raze.SwordLevel = 3;
-  }
-
-  Globaler& story() { return *Game1::Globals; }
-  Player& raze() { return *Game1::player; }
-  bool reaches(int objective, int seconds = 60) {
-    return readUntil([&] { return story().MainQuestObjective == objective && !raze().RemovePlayerControls; },
-                     seconds);
-  }
-  bool isFree() {
-    return !raze().RemovePlayerControls && !raze().StopUpdating && !raze().LockPosition && !somebodySpeaks();
-  }
-};
+using Woods = Champion;
 
 int count(std::string_view kind) {
   int found = 0;

@@ -76,9 +76,7 @@ class CS_BridgeConstruction final : public CutScene {
     says("Betty: It's the knight who saved me from the wolves! Look, Barb! I told you she was small!");
     says("Barb: And I told you not to wander into caves, Betty. Twice. I put up a sign.");
     says("Betty: What matters is that I lived, and we finished the bridge in record time! Eleven nails!");
-    says(
-        "Barb: Be careful over there, Miss Knight. They say the far side's haunted. I'm not building a way "
-        "back.");
+    says("Barb: Be careful over there, Miss Knight. They say it's haunted. I built no way back.");
     says("Betty: Farewell! And thank you! Don't jump in the middle!", &CS_BridgeConstruction::mapIsNew);
   }
   void mapIsNew() {

@@ -1,0 +1,171 @@
+#include "Hero.h"
+#include "Test.h"
+#include "cutscenes/CutScene.h"
+#include "game/LevelChange.h"
+
+// The chapter in the canyons, played with real buttons from the drawbridge to the second key piece.
+
+namespace {
+
+using Canyon = Champion;
+
+void enter(std::string_view level, int door) {
+  Game1::FadeNewLevelName = level;
+  Game1::FadeNewDoorNumber = door;
+  Game1::ChangeLevel(door, level);
+}
+
+bool bridgeIsOpen() { return Game1::CurrentLevel->Grid_Collision.at(15, 14) == ground::Floor; }
+
+}  // namespace
+
+TEST(AnArrowLowersTheBridge) {
+  Canyon game("overworld-18x20.tmx", Globaler::canyons_getBow);
+  game.raze().Position = {1560, 0, 1078};
+  game.raze().GiveItem(ItemList::Bow, false);
+  game.raze().Ability[0] = makeItem("E_Bow");
+  game.wait(60);
+  expect(bridgeIsOpen(), false);
+  for (int tries = 0; tries < 5 && !Hero::somebodySpeaks(); ++tries) {
+    game.hold(Left, 2);
+    game.hold(B, 30);
+    game.wait(60);
+  }
+  expect(game.story().MainQuestObjective, int(Globaler::canyons_talkWithOwl));
+  expect(game.read(), true);
+  expect(bridgeIsOpen(), true);
+  game.wait(600);
+  int people = 0;
+  eachThing("NPC_2", [&](LevelObject&) { ++people; });
+  expect(people, 0, "the raider has gone home");
+  enter("overworld-18x20.tmx", 0);
+  expect(bridgeIsOpen(), true, "another day");
+}
+
+TEST(TheTownMeetsWhereverSheComesFrom) {
+  constexpr int ScreenEdge = -9;
+  for (const int from : {facing::Right, facing::Down}) {
+    Canyon game("overworld-17x20.tmx", Globaler::canyons_headToTown);
+    game.raze().EnteringDoorDirection = from;
+    Game1::FadeNewDoorSidePosition = from == facing::Right ? 740 : 1184;
+    enter("overworld-16x22.tmx", ScreenEdge);
+    expect(game.reaches(Globaler::canyons_headToBard, 150), true);
+    expect(game.isFree(), true);
+    expect(game.raze().Gold, 30);
+  }
+}
+
+TEST(TheBeggarIsNoBeggar) {
+  Canyon game("overworld-16x22.tmx", Globaler::canyons_headToBard);
+  game.story().beggarState = 3;
+  game.raze().Gold = 400;
+  game.wait(60);
+  for (int gifts = 0; gifts < 2; ++gifts) {
+    game.walkTo(980, 1700);
+    game.hold(game.raze().Position.Z > 1616 ? Up : Down, 4);
+    game.press(A);
+    game.wait(20);
+    expect(game.readUntil([&] { return game.isFree(); }), true);
+  }
+  game.wait(60);
+  expect(game.readUntil([&] { return game.isFree(); }), true, "the fairy has flown away");
+  expect(game.raze().Gold, 0);
+  expect(game.raze().QuarterHearts, 1);
+}
+
+TEST(TheTempleYieldsToASong) {
+  Canyon game("overworld-16x20.tmx", Globaler::canyons_talkWithOwl);
+  CutScene::step("CS_CanyonEntrance.goOwl");
+  expect(game.reaches(Globaler::canyons_headToTown, 90), true, "the owl");
+  game.story().MainQuestObjective = Globaler::canyons_enterDungeon;
+  game.story().Learned_Songs = {Globaler::OpenSesame};
+  game.raze().Ability[0] = makeItem("E_Accordian");
+  game.walkTo(1216, 860);
+  Pad::press(B);
+  game.wait(30);
+  for (const Pad::Button note : {Down, Left, Right, Down}) {
+    game.press(note);
+    game.wait(10);
+  }
+  Pad::release(B);
+  expect(game.reaches(Globaler::canyons_headToVulture), true, "the door");
+  expect(game.isFree(), true);
+}
+
+TEST(TheMayorsTrap) {
+  Canyon game("overworld-19x22.tmx", Globaler::canyons_headToBard);
+  game.raze().Position = {992, 0, 1900};
+  game.wait(60);
+  game.hold(Up, 50);
+  const auto mayorIsHere = [] { return !Game1::CurrentLevel->Enemies.empty(); };
+  expect(game.readUntil([&] { return mayorIsHere() && game.isFree(); }), true);
+  expect(game.fight([&] { return !mayorIsHere(); }) > 30 * 60 * 16 / 17, true, "half a minute at least");
+  expect(game.readUntil([&] { return game.raze().StopUpdating; }), true, "the lesson");
+  game.wait(300);
+  expect(game.read(), true);
+  for (const Pad::Button note : {Down, Left, Up, Down, Left, Right, Down}) game.press(note);
+  expect(game.reaches(Globaler::canyons_enterDungeon), true, "the third was wrong, the next four were right");
+  expect(game.isFree(), true);
+  expect(game.story().Learned_Songs == std::vector<Globaler::Songs>{Globaler::OpenSesame}, true);
+}
+
+TEST(TheVultureWaitsOnTheRoof) {
+  Canyon game("temple-vultureBoss.tmx", Globaler::canyons_headToVulture, 10);
+  const auto isHere = [] { return !Game1::CurrentLevel->Enemies.empty(); };
+  game.wait(60);
+  for (int steps = 0; steps < 60 && !isHere(); ++steps) game.hold(Up, 10);
+  expect(game.readUntil([&] { return isHere() && game.isFree(); }), true);
+  expect(game.fight([&] { return !isHere(); }, 600) > 45 * 60 * 16 / 17, true);
+  expect(game.story().MainQuestObjective, int(Globaler::canyons_headToGolem));
+  game.wait(180);
+  game.walkTo(768, 706);
+  game.hold(Up, 20);
+  game.press(A);
+  game.readUntil([&] { return owns(ItemList::GrappleHook) && game.isFree(); });
+  game.wait(120);
+  game.read();
+  expect(game.isFree() && !Game1::CutSceneController->focusCam, true);
+  expect(game.walkTo(800, 1400), true, "the way back is open");
+}
+
+TEST(TheDoorOfTheSunOpensOnce) {
+  Canyon game("temple-19.tmx", Globaler::canyons_headToGolem, 22);
+  CutScene::step("CS_CanyonBossDoor.openDoor");
+  expect(game.reaches(Globaler::canyons_fightGolem), true);
+  for (const int later : {int(Globaler::canyons_fightGolem), int(Globaler::dark_enterDungeon)}) {
+    game.story().MainQuestObjective = later;
+    enter("temple-19.tmx", 22);
+    CutScene::step("CS_CanyonBossDoor.openDoor");
+    game.wait(60);
+    expect(game.isFree(), true);
+    expect(game.story().MainQuestObjective, later);
+  }
+}
+
+// From the bait in the treasure chamber to the owl's second advice, with an interlude that nobody can miss.
+TEST(TheGenieGuardsTheSecondKeyPiece) {
+  Canyon game("temple-genieBoss.tmx", Globaler::canyons_fightGolem, 23);
+  game.raze().GiveItem(ItemList::GrappleHook, false);
+  game.raze().Ability[0] = makeItem("E_GrappleHook");
+  const auto openChest = [&] {
+    game.walkTo(832, 706);
+    game.hold(Up, 20);
+    game.press(A);
+    game.wait(60);
+  };
+  const auto isHere = [] { return !Game1::CurrentLevel->Enemies.empty(); };
+  game.wait(200);
+  game.read();
+  openChest();
+  expect(game.readUntil([&] { return isHere() && game.isFree(); }), true);
+  expect(game.fight([&] { return !isHere(); }, 600) > 50 * 60 * 16 / 17, true);
+  game.wait(60);
+  game.readUntil([&] { return game.isFree(); });
+  game.wait(120);
+  game.read();
+  openChest();
+  expect(game.readUntil([] { return Game1::LevelName == "baseball.tmx"; }), true);
+  expect(game.readUntil([] { return Game1::LevelName == "overworld-16x20.tmx"; }, 240), true);
+  expect(game.reaches(Globaler::dark_headToConstruction), true);
+  expect(game.readUntil([&] { return game.isFree(); }), true);
+}
