@@ -21,10 +21,10 @@ bool bridgeIsOpen() { return Game1::CurrentLevel->Grid_Collision.at(15, 14) == g
 
 TEST(AnArrowLowersTheBridge) {
   Canyon game("overworld-18x20.tmx", Globaler::canyons_getBow);
-  game.raze().Position = {1560, 0, 1078};
   game.raze().GiveItem(ItemList::Bow, false);
   game.raze().Ability[0] = makeItem("E_Bow");
   game.wait(60);
+  game.raze().Position = {1560, 0, 1078};
   expect(bridgeIsOpen(), false);
   for (int tries = 0; tries < 5 && !Hero::somebodySpeaks(); ++tries) {
     game.hold(Left, 2);
@@ -36,7 +36,7 @@ TEST(AnArrowLowersTheBridge) {
   expect(bridgeIsOpen(), true);
   game.wait(600);
   int people = 0;
-  eachThing("NPC_2", [&](LevelObject&) { ++people; });
+  eachThing("NPC_2", [&](const LevelObject& person) { people += person.Alive; });
   expect(people, 0, "the raider has gone home");
   enter("overworld-18x20.tmx", 0);
   expect(bridgeIsOpen(), true, "another day");

@@ -18,10 +18,8 @@ class CS_CanyonBridge final : public CutScene {
     for (Puppet* part : puppets) part->play(isUp ? "up" : "downIdle");
     LevelObject& wheel = Game1::CurrentLevel->place("BridgeWheel", {isUp ? 884 : 880, 0, 1092});
     wheel.Frame = !isUp;
-    if (isUp)
-      placePerson(46, 101, {1464, 0, 1040}).Se = SpriteEffects::FlipHorizontally;
-    else
-      openWay();
+    setEnds(isUp ? ground::WalkerWall : ground::Floor);
+    if (isUp) placePerson(46, 101, {1464, 0, 1040}).Se = SpriteEffects::FlipHorizontally;
   }
 
   // Whoever waits here hops with impatience until somebody listens.
@@ -79,7 +77,7 @@ class CS_CanyonBridge final : public CutScene {
   }
 
   void comesDown() {
-    openWay();
+    setEnds(ground::Floor);
     Game1::playSoundCue("blank057");
     Game1::Camera->Shake(12, 0.95f);
     bigSplash({1150, 0, 1080}, {210, 15});
@@ -104,10 +102,10 @@ class CS_CanyonBridge final : public CutScene {
     });
   }
 
-  // The deck is a picture over free ground: only its ends are shut.
-  static void openWay() {
+  // The deck is a picture over free ground: only its ends are shut, and not for arrows.
+  static void setEnds(int code) {
     for (int row : {15, 16})
-      for (int column : {14, 21}) Game1::CurrentLevel->Grid_Collision.set(row, column, ground::Floor);
+      for (int column : {14, 21}) Game1::CurrentLevel->Grid_Collision.set(row, column, code);
   }
 
   Puppet* post1 = puppet("bridgePost", {1140, 0, 970});
