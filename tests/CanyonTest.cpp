@@ -23,8 +23,8 @@ TEST(AnArrowLowersTheBridge) {
   Canyon game("overworld-18x20.tmx", Globaler::canyons_getBow);
   game.raze().GiveItem(ItemList::Bow, false);
   game.raze().Ability[0] = makeItem("E_Bow");
+  game.raze().Position = {1560, 0, 1110};  // 32 before the place to which she walks
   game.wait(60);
-  game.raze().Position = {1560, 0, 1078};
   expect(bridgeIsOpen(), false);
   for (int tries = 0; tries < 5 && !Hero::somebodySpeaks(); ++tries) {
     game.hold(Left, 2);
