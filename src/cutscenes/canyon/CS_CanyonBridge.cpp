@@ -95,7 +95,7 @@ class CS_CanyonBridge final : public CutScene {
       for (const std::string point : {"1", "2"}) {
         Level::set(raider, "NPC2wayPointPos" + point + "X", "-66");
         Level::set(raider, "NPC2wayPointPos" + point + "Y", row);
-        Level::set(raider, "NPC2wayPointAction" + point, "-1");
+        Level::set(raider, "NPC2wayPointAction" + point, "9");  // and is gone
       }
       Level::set(raider, "NPC2totalWayPoints", "2");
       Level::set(raider, "disablePlayerInteraction", "999999");
