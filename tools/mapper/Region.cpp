@@ -58,6 +58,7 @@ std::vector<Region> makeRegions() {
       built(land("temple", "temple", 2, 106, 109), "sunwall", "sunfloor", "sunway"),
       built(land("mansion", "dark", 3, 109, 112), "housewall", "planks", "flags"),
       land("castle", "maze", 4, 112, 117),
+      built(land("saucer", "steel", 3, 104, 106), "blocks", "flags", "strewn"),
   };
 }
 
