@@ -245,3 +245,18 @@ TEST(TheCyclopsBreaksTheFloor) {
   arena.fight(700);
   expect(arena.level().codeAt({640, 0, 640}), int(ground::Floor), "it closes again");
 }
+
+TEST(SteeringOrbsFindHer) {
+  for (const char* kind : {"Cactus_Orb", "Crocus_HomingOrb"}) {
+    Arena arena;
+    constexpr float Left = 270, Speed = 4;
+    launch<Projectile>(kind, Vector3{1000, 24, 800}, Left, Speed);
+    bool isHurt = false;
+    for (int i = 0; i < 400 && !isHurt; ++i) {
+      arena.fight(1);
+      isHurt = arena.raze().DamageTimer > 0;
+    }
+    expect(isHurt, true, kind);
+    Game1::Projectiles.clear();
+  }
+}

@@ -175,6 +175,23 @@ void P_Fire::draw(SpriteBatch& batch, int sheetY, Color colour, float depth) con
 void P_Fire::Draw(SpriteBatch& batch) { draw(batch, 544, Color::White * Alpha, Position.Z + 3); }
 void P_Fire::Draw_Lights(SpriteBatch& batch) { draw(batch, 496, Color::White * 0.3f, 0); }
 
+P_FirePurple::P_FirePurple(Vector3 at, Vector3 velocity) {
+  Position = at;
+  Velocity = velocity;
+  Size = {1, 0, 1};
+  Colour = Color::Pink;
+}
+
+void P_FirePurple::Update(GameTime) {
+  Alpha -= Game1::RandomFloat(10, 50, 500);
+  Scale += Game1::RandomFloat(10, 100, 500);
+  damp(Velocity.X, 0.1f, 0.2f);
+  damp(Velocity.Z, 0.1f, 0.2f);
+  if (Velocity.Y < 4) Velocity.Y += 0.01f;
+  Position += Velocity;
+  if (Alpha < 0.1f) Alive = false;
+}
+
 void blaze(Vector3 from, Vector3 to) {
   for (int i = 0; i < 3; ++i) {
     const Vector3 at{Game1::Next(toInt(from.X), toInt(to.X)), Game1::Next(toInt(from.Y), toInt(to.Y)),

@@ -74,6 +74,14 @@ class P_Fire final : public Particle {
   int direction;
 };
 
+// What trails behind a ball of magic.
+class P_FirePurple final : public Particle {
+ public:
+  P_FirePurple(Vector3 at, Vector3 velocity);
+  void Update(GameTime) override;
+  void Draw(SpriteBatch& batch) override { drawSquare(batch); }
+};
+
 // Two flames and an ember of something that burns, each somewhere between these corners.
 void blaze(Vector3 from, Vector3 to);
 // The end of a creature of fire.

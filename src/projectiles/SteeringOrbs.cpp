@@ -2,7 +2,6 @@
 #include <cmath>
 
 #include "effects/Bursts.h"
-#include "effects/Dust.h"
 #include "effects/Fires.h"
 #include "effects/Smoke.h"
 #include "framework/SpriteBatch.h"
@@ -117,7 +116,7 @@ class Crocus_HomingOrb final : public SteeringOrb {
       if (age <= updates) return;
       const Vector3 drift{Game1::RandomFloat(-200, 200, 100), Game1::RandomFloat(10, 200, 100),
                           Game1::RandomFloat(-200, 200, 100)};
-      spawn<P_Dust>(past(updates), drift, Vector3{2, 0, 2}, Orb::Glow[Orb::Magenta], P_Dust::Square);
+      spawn<P_FirePurple>(past(updates), drift);
     }
   }
 };
