@@ -43,3 +43,11 @@ msgstr "Fin")";
   expect(translate("Last"), "Last", "a language without its file");
   std::filesystem::remove_all(folder);
 }
+
+TEST(OnlyJapaneseBreaksAnywhere) {
+  using TranslationLibrary::breaksAnywhere;
+  expect(breaksAnywhere("ながい"), false, "in an English game");
+  Game1::Language = Japanese;
+  expect(breaksAnywhere("ながい"), true);
+  expect(breaksAnywhere("Raze：not translated yet"), false);
+}

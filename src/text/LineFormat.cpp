@@ -8,6 +8,7 @@
 #include "framework/Utf8.h"
 #include "game/Game1.h"
 #include "game/Globaler.h"
+#include "text/translate.h"
 
 namespace lineFormat {
 
@@ -29,7 +30,7 @@ struct Marks {
 
 // Takes the marks out of a text. A tag colours the word behind it, in Japanese one character; what the end of
 // the text cuts off is no tag.
-Marks takeMarks(std::u32string& text) {
+Marks takeMarks(std::u32string& text, bool hasWords) {
   Marks marks;
   std::u32string plain;
   bool inWord = false;
@@ -50,7 +51,7 @@ Marks takeMarks(std::u32string& text) {
     plain += c;
     if (!inWord) continue;
     ++marks.words.back().length;
-    if (Game1::Language == Japanese) inWord = false;
+    if (!hasWords) inWord = false;
   }
   text = plain;
   return marks;
@@ -61,7 +62,8 @@ struct Row {
 };
 
 // A row ends at the last place to break before it is as wide as the box, or right there if it has none.
-std::vector<Row> wrap(const std::u32string& text, const SpriteFont& font, int width, bool breakAtHyphens) {
+std::vector<Row> wrap(const std::u32string& text, const SpriteFont& font, int width, bool breakAtHyphens,
+                      bool hasWords) {
   std::vector<Row> rows;
   std::size_t start = 0;
   const auto isBreak = [&](char32_t c) { return c == U' ' || (breakAtHyphens && c == U'-'); };
@@ -73,7 +75,7 @@ std::vector<Row> wrap(const std::u32string& text, const SpriteFont& font, int wi
     std::size_t end = *std::ranges::partition_point(ends, std::not_fn(isWide));
     std::size_t breaks = end;
     while (breaks > start && !isBreak(text[breaks - 1])) --breaks;
-    if (Game1::Language == Japanese || breaks <= start + 1) {
+    if (!hasWords || breaks <= start + 1) {
       if (end > start + 1) --end;
       rows.push_back({start, end});
       start = end;
@@ -91,8 +93,9 @@ std::vector<Row> wrap(const std::u32string& text, const SpriteFont& font, int wi
 
 FormattedLine formatLine(std::string_view spoken, const SpriteFont& font, int width, bool breakAtHyphens) {
   std::u32string text = characters(spoken);
-  const lineFormat::Marks marks = lineFormat::takeMarks(text);
-  const std::vector<lineFormat::Row> rows = lineFormat::wrap(text, font, width, breakAtHyphens);
+  const bool hasWords = !TranslationLibrary::breaksAnywhere(spoken);
+  const lineFormat::Marks marks = lineFormat::takeMarks(text, hasWords);
+  const std::vector<lineFormat::Row> rows = lineFormat::wrap(text, font, width, breakAtHyphens, hasWords);
   const auto rowOf = [&](std::size_t place) {
     int row = int(rows.size()) - 1;
     while (row > 0 && rows[row].start > place) --row;

@@ -83,3 +83,9 @@ std::string TranslationLibrary::translate(std::string_view english) {
   if (missed.emplace(english).second) Logger::LogInfo("NOT FOUND: " + std::string(english));
   return std::string(english);
 }
+
+bool TranslationLibrary::breaksAnywhere(std::string_view text) {
+  // The first bytes of kana and Chinese characters.
+  return Game1::Language == Japanese &&
+         std::any_of(text.begin(), text.end(), [](unsigned char c) { return c >= 0xE3 && c <= 0xE9; });
+}

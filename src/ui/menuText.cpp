@@ -3,6 +3,7 @@
 #include "framework/Font.h"
 #include "framework/SpriteBatch.h"
 #include "game/Game1.h"
+#include "text/translate.h"
 
 const SpriteFont* menuText::font() { return Game1::Language == Japanese ? Game1::fontPS12 : Game1::fontPS18; }
 
@@ -21,6 +22,7 @@ void menuText::endingAt(SpriteBatch& batch, const SpriteFont* font, std::string_
 }
 
 std::string menuText::wrapped(const SpriteFont* font, std::string_view text, float width) {
+  const bool hasWords = !TranslationLibrary::breaksAnywhere(text);
   std::string rows;
   while (font->MeasureString(text).X > width) {
     std::size_t end = 0;  // of the characters that fit
@@ -30,7 +32,7 @@ std::string menuText::wrapped(const SpriteFont* font, std::string_view text, flo
       if (end > 0 && font->MeasureString(text.substr(0, next)).X >= width) break;
       end = next;
     }
-    std::size_t blank = Game1::Language == Japanese ? text.npos : text.rfind(' ', end);
+    std::size_t blank = hasWords ? text.rfind(' ', end) : text.npos;
     rows += text.substr(0, blank == text.npos ? end : blank);
     rows += '\n';
     text.remove_prefix(blank == text.npos ? end : blank + 1);
