@@ -190,6 +190,15 @@ struct Champion : Hero {
     raze().SwordLevel = 3;
   }
 
+  // Somewhere else, at another time.
+  void go(std::string_view level, int objective, int door) {
+    story().MainQuestObjective = objective;
+    Game1::FadeNewLevelName = level;
+    Game1::FadeNewDoorNumber = door;
+    Game1::FadeNewDoorType = 0;
+    Game1::ChangeLevel(door, level);
+  }
+
   Globaler& story() { return *Game1::Globals; }
   Player& raze() { return *Game1::player; }
   bool reaches(int objective, int seconds = 60) {

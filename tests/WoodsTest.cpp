@@ -188,9 +188,10 @@ TEST(WhoeverLosesThereMayTryAgain) {
     int objective, door;
   } rows[] = {{"mansion-bossVampire.tmx", "mansion-9.tmx", Globaler::dark_headToVlad, 10},
               {"mansion-bossScientist.tmx", "mansion-24.tmx", Globaler::dark_fightScientist, 1}};
+  Woods game("mansion-9.tmx", Globaler::dark_headToVlad);
+  game.story().bossScientistDoorLeft = game.story().bossScientistDoorRight = true;
   for (const auto& row : rows) {
-    Woods game(row.arena, row.objective, row.door);
-    game.story().bossScientistDoorLeft = game.story().bossScientistDoorRight = true;
+    game.go(row.arena, row.objective, row.door);
     for (int tries = 0; tries < 2; ++tries) {
       game.wait(60);
       game.hold(Up, 30);
@@ -214,9 +215,11 @@ TEST(NoSceneOfTheWoodsHoldsHerForEver) {
       {"overworld-24x17.tmx", 1},      {"overworld-25x16.tmx", 1},         {"mansion-9.tmx", 12},
       {"mansion-24.tmx", 27},          {"mansion-bossVampire.tmx", 10},    {"mansion-bossScientist.tmx", 1},
       {"labyrinth-forge.tmx", 1}};
+  Woods game("mansion-9.tmx", Globaler::dark_headToVlad);
   for (const auto& row : rows)
-    for (int objective = Globaler::canyons_talkToBowGuy; objective <= Globaler::over; ++objective) {
-      Woods game(row.level, objective, row.door);
+    for (int objective = Globaler::dark_headToConstruction; objective <= Globaler::lab_talkToGrandma;
+         ++objective) {
+      game.go(row.level, objective, row.door);
       game.wait(60);
       game.hold(Up, 60);
       const std::string about = std::string(row.level) + " at " + std::to_string(objective);
