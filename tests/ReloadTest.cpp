@@ -17,7 +17,10 @@ TEST(AGameLeftInTheMiddleOfASceneGoesOn) {
       {"witchHut.tmx", Globaler::jungles_talkToWitch, 900, Globaler::jungles_talkToWitch},
       {"jungles-firstPrimate.tmx", Globaler::jungles_getBombs, 400, Globaler::jungles_getBombs},
       {"revaze-octopus.tmx", Globaler::jungles_revazeGetEyes, 900, Globaler::jungles_revazeGetEyes},
-      {"jungles-24x20.tmx", Globaler::jungles_revazeComplete, 500, Globaler::canyons_talkToBowGuy}};
+      {"jungles-24x20.tmx", Globaler::jungles_revazeComplete, 500, Globaler::canyons_talkToBowGuy},
+      {"overworld-16x22.tmx", Globaler::canyons_headToTown, 900, Globaler::canyons_headToBard},
+      {"temple-genieBoss.tmx", Globaler::canyons_fightGolem, 200, Globaler::canyons_fightGolem},
+      {"overworld-16x20.tmx", Globaler::canyons_talkToOwlAgain, 400, Globaler::dark_headToConstruction}};
   Hero hero(rows[0].level, {.objective = rows[0].objective});
   for (const auto& row : rows) {
     Game1::Globals->MainQuestObjective = row.objective;
