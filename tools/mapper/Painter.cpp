@@ -208,7 +208,7 @@ void Painter::paintSoil() {
   paint(out.ground, around & ~soil, ink("brown:2"));
 }
 
-// Bands that grow lighter towards the horizon, and stars. By day it is only blue, as clouds move in it.
+// Bands that grow lighter towards the horizon, and stars.
 void Painter::paintSky() {
   const Plane<char>& signs = text.cells;
   Mask sky = cells("`");
@@ -220,7 +220,6 @@ void Painter::paintSky() {
     }
   }
   if (first < 0) return;
-  if (region.palette == "canyon") return paint(out.ground, enlarged(sky), ink("blue:4"));
   Ink inks[12];  // two ramps, the steps of one between those of the other
   for (int i = 0; i < 12; i++) inks[i] = ink((i % 2 ? "dusk:" : "sky:") + std::to_string(i / 2));
   for (int y = 0; y < height; y++) {
@@ -453,6 +452,15 @@ void Painter::stamp(const std::vector<std::string>& family, int column, int row,
   }
 }
 
+// Where a roof ends there is only blue, in which clouds can move.
+void Painter::paintRoofEdge() {
+  Mask sky = enlarged(cells("`"));
+  if (!any(sky)) return;
+  paint(out.ground, sky, ink("blue:4"));
+  for (auto [down, shade] : {std::pair(30, "floor:0"), {28, "floor:1"}, {10, "floor:2"}, {3, "floor:4"}})
+    paint(out.ground, upperEdge(sky, down), ink(shade));
+}
+
 void Painter::paintRoom() {
   bool house = !region.floor.empty();
   if (house) {
@@ -469,6 +477,7 @@ void Painter::paintRoom() {
   }
   Mask water = shapes.smooth(cells("~-"));
   if (any(water)) paintWater(water);
+  paintRoofEdge();
 
   Picture wall = piece(std::string(region.face));
   Mask rock = shapes.smooth(where(heights, [](int storey) { return storey > 0; }),

@@ -41,6 +41,7 @@ class Painter {
   void paintPath(const Mask& path, const Mask& free);
   void paintSoil();
   void paintSky();
+  void paintRoofEdge();
   void paintPits();
   void paintPaving(const Mask& paving);
   void paintCliff(int storey, const Mask& path);
