@@ -30,7 +30,7 @@ std::vector<Region> makeRegions() {
   const Family tufts{"g.tuft.1", "g.tuft.2", "g.tuft.3"}, stones{"s.pebble", "s.crack"};
   const Family blossoms{"g.flower.w", "g.flower.y", "g.flower.p"};
   Region labyrinth =
-      land("labyrinth", "maze", 4, 88, 96, {{{"s.crack", "s.ripple.2"}, stones, {"s.pebble"}}});
+      land("labyrinth", "maze", 4, 88, 93, {{{"s.crack", "s.ripple.2"}, stones, {"s.pebble"}}});
   labyrinth.face = "blocks";
   labyrinth.top = "slate:4";
   labyrinth.square = true;
@@ -39,6 +39,12 @@ std::vector<Region> makeRegions() {
   cave.room = true;
   Region hollow = cave;
   hollow.name = hollow.palette = "hollow";
+  Region redcave = cave;
+  redcave.name = redcave.palette = "redcave";
+  redcave.zone = 2;
+  redcave.floor = redcave.second = "cavesand";
+  redcave.firstRow = 93;
+  redcave.behindRow = 96;
   return {
       // Where several lands share a screen they are told by their place here.
       land("overworld", "home", 0, 1, 23, {{tufts, {"g.mark.1", "g.mark.2", "g.clover.1"}, blossoms}}),
@@ -54,8 +60,10 @@ std::vector<Region> makeRegions() {
       built(land("tomb", "dark", 0, 104, 106), "blocks", "flags", "strewn"),
       cave,
       hollow,
+      redcave,
       land("revaze", "jungle", 1, 52, 57),
       built(land("temple", "temple", 2, 106, 109), "sunwall", "sunfloor", "sunway"),
+      built(land("arena", "temple", 2, 106, 109), "blocks", "strewn", "sunway"),
       built(land("mansion", "dark", 3, 109, 112), "housewall", "planks", "flags"),
       land("castle", "maze", 4, 112, 117),
       built(land("saucer", "steel", 3, 104, 106), "blocks", "flags", "strewn"),
