@@ -61,13 +61,13 @@ TEST(TheBeggarIsNoBeggar) {
   game.raze().Gold = 400;
   game.wait(60);
   for (int gifts = 0; gifts < 2; ++gifts) {
-    game.walkTo(980, 1700);
+    game.walkTo(980, 1685);
     game.hold(game.raze().Position.Z > 1616 ? Up : Down, 4);
     game.press(A);
     game.wait(20);
     expect(game.readUntil([&] { return game.isFree(); }), true);
+    game.wait(60);
   }
-  game.wait(60);
   expect(game.readUntil([&] { return game.isFree(); }), true, "the fairy has flown away");
   expect(game.raze().Gold, 0);
   expect(game.raze().QuarterHearts, 1);
