@@ -33,6 +33,7 @@ class CS_CanyonBard final : public CutScene {
     Game1::SwitchBGMusic("KM2_Boss_Mini", 2, 1);
     mayor->call("StartFight");
     releasePlayer();
+    focusCam = true;  // on the whole arena, until he is beaten
   }
 
   // --- The mayor has been beaten

@@ -15,7 +15,7 @@ class CS_OctopusBoss final : public CutScene {
  public:
   CS_OctopusBoss() {
     if (Game1::Globals->Def_BossOctopus)
-      leaveReward();
+      placeChest({mapCenter.X, 0, mapCenter.Y}, 21, objective() >= Globaler::jungles_revazeComplete);
     else
       walkIn();
   }
@@ -54,13 +54,6 @@ class CS_OctopusBoss final : public CutScene {
   }
 
  private:
-  void leaveReward() {
-    LevelObject& chest = Game1::CurrentLevel->place("Chest", {mapCenter.X, 0, mapCenter.Y});
-    chest.IDNumber = 21;
-    chest.Init();
-    if (objective() >= Globaler::jungles_revazeComplete) chest.Frame = 7;
-  }
-
   void walkIn() {
     Game1::SwitchBGMusic("stop", 0.01f, 1);
     sendPlayer({mapCenter.X, 0, 768}, facing::Up);

@@ -29,13 +29,9 @@ class CS_PirateCaptain final : public CutScene {
   // He has been beaten: only his chest is here, on dry ground until she can swim.
   void leaveReward() {
     inited = true;
-    LevelObject& chest = Game1::CurrentLevel->place("Chest", {mapCenter.X, 0, 640});
-    chest.IDNumber = 11;
-    chest.Init();
-    if (isIn(Game1::player->Inventory_NE, ItemList::Flippers))
-      chest.Frame = 7;
-    else
-      Game1::WaterLevelUp = false;
+    const bool canSwim = isIn(Game1::player->Inventory_NE, ItemList::Flippers);
+    placeChest({mapCenter.X, 0, 640}, 11, canSwim);
+    if (!canSwim) Game1::WaterLevelUp = false;
   }
 
   void initScene() {

@@ -116,16 +116,11 @@ class CS_TentManager final : public CutScene {
     constexpr struct {
       int number;
       float x, z;
-      const char* talk;
-    } People[] = {{Mayor, 1412, 1088, "2023"}, {8, 1596, 1204, "2022"},  {9, 1540, 1104, "2022"},
-                  {5, 1188, 1232, "2022"},     {11, 1264, 1120, "2022"}, {13, 1540, 1308, "2022"},
-                  {14, 1284, 1308, "2022"}};
-    for (const auto& row : People) {
-      LevelObject& person = Game1::CurrentLevel->place("NPC_2", {row.x, 0, row.z});
-      person.IDNumber = row.number;
-      Level::set(person, "NPC2talkP1", row.talk);
-      person.Init();
-    }
+      int talk;
+    } People[] = {{Mayor, 1412, 1088, 2023}, {8, 1596, 1204, 2022},  {9, 1540, 1104, 2022},
+                  {5, 1188, 1232, 2022},     {11, 1264, 1120, 2022}, {13, 1540, 1308, 2022},
+                  {14, 1284, 1308, 2022}};
+    for (const auto& row : People) placePerson(row.number, row.talk, {row.x, 0, row.z});
     Player& player = *Game1::player;
     player.EnteringDoor = false;
     player.Position = {1408, 0, 1224};
