@@ -61,7 +61,7 @@ std::vector<Region> makeRegions() {
       cave,
       hollow,
       redcave,
-      land("revaze", "jungle", 1, 52, 57),
+      built(land("revaze", "shell", 1, 52, 57), "shellwall", "shellfloor", "shellbed"),
       built(land("temple", "temple", 2, 106, 109), "sunwall", "sunfloor", "sunway"),
       built(land("arena", "temple", 2, 106, 109), "blocks", "strewn", "sunway"),
       built(land("mansion", "dark", 3, 109, 112), "housewall", "planks", "flags"),
