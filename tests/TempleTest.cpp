@@ -1,0 +1,235 @@
+#include <array>
+
+#include "Hero.h"
+#include "Test.h"
+
+// The puzzles of the Temple of the Sun can be solved as its levels are drawn, with real buttons.
+
+namespace {
+
+// She has the bow and the hook, and nobody disturbs her.
+struct Temple : Champion {
+  Temple() : Champion("temple-1.tmx", Globaler::canyons_headToVulture) {
+    raze().Ability[0] = makeItem("E_Bow");
+    raze().Ability[1] = makeItem("E_GrappleHook");
+  }
+
+  void enter(std::string_view level, int door) {
+    Game1::FadeNewLevelName = level;
+    Game1::FadeNewDoorNumber = door;
+    Game1::ChangeLevel(door, level);
+    Game1::CurrentLevel->Enemies.removeIf([](const Enemy*) { return true; });
+    wait(60);
+  }
+
+  Point cell() { return Level::cellOf(raze().Position); }
+
+  // Straight on, first aside and then up or down.
+  void step(int column, int row) {
+    const Vector2 target{float(column * 64 + 32), float(row * 64 + 32)};
+    for (int i = 0; i < 200; ++i) {
+      const Vector2 way = target - raze().PositionV2();
+      const bool aside = std::abs(way.X) > 5;
+      lean(Left, way.X < -5);
+      lean(Right, way.X > 5);
+      lean(Up, !aside && way.Y < -5);
+      lean(Down, !aside && way.Y > 5);
+      if (!aside && std::abs(way.Y) <= 5) break;
+      wait(1);
+    }
+    for (const Pad::Button button : {Left, Right, Up, Down}) lean(button, false);
+    wait(2);
+  }
+  void walk(std::initializer_list<Point> cells) {
+    for (const Point cell : cells) step(cell.X, cell.Y);
+  }
+  // From cell to cell, such as "URR".
+  void tread(Point at, std::string_view steps) {
+    step(at.X, at.Y);
+    for (const char way : steps) {
+      at.X += (way == 'R') - (way == 'L');
+      at.Y += (way == 'D') - (way == 'U');
+      step(at.X, at.Y);
+    }
+  }
+
+  void strike(int column, int row) {
+    step(column, row);
+    hold(Up, 2);
+    press(A);
+    wait(60);
+  }
+  void shoot(Pad::Button way) {
+    hold(way, 2);
+    hold(B, 40);
+    wait(80);
+  }
+  void hook(Pad::Button way) {
+    hold(way, 2);
+    press(C);
+    wait(90);
+  }
+  void ride(Pad::Button way) {
+    wait(20);
+    step(cell().X, cell().Y);  // right before the cart
+    hold(way, 20);
+    press(A);
+    wait(600);
+  }
+
+  LevelObject& thing(std::string_view name) {
+    for (LevelObject* each : Game1::CurrentLevel->LevelObjects)
+      if (each->Name == name) return *each;
+    throw std::runtime_error("there is no " + std::string(name));
+  }
+  // Until the slab is in that row.
+  void awaitSlab(int row) {
+    for (int i = 0; i < 2000 && std::abs(thing("MovingPlatform").Position.Z - float(row * 64)) > 3; ++i)
+      wait(1);
+  }
+};
+}  // namespace
+
+TEST(SignsLeadAcross) {
+  constexpr struct {
+    std::string_view level;
+    int door;
+    Point before, first;
+    std::string_view steps;
+    Point behind;
+  } ways[] = {{"temple-3.tmx", 3, {7, 14}, {8, 14}, "URUURRURU", {13, 9}},
+              {"temple-5.tmx", 5, {11, 24}, {11, 23}, "RUULULLLLUURU", {8, 16}},
+              {"temple-19.tmx", 22, {19, 17}, {19, 16}, "LLLULUURURRDRDRUUULU", {19, 9}}};
+  Temple game;
+  for (const auto& way : ways) {
+    game.enter(way.level, way.door);
+    game.walkTo(way.before.X * 64 + 32, way.before.Y * 64 + 32);
+    game.tread(way.first, way.steps);
+    game.step(way.behind.X, way.behind.Y);
+    expect(game.cell() == way.behind, true, way.level);
+    expect(game.raze().Health, 20, "no sign gave way");
+  }
+}
+
+TEST(TheHookGoesOnWhereSignsAreMissing) {
+  Temple game;
+  game.enter("temple-16.tmx", 19);
+  game.walkTo(9 * 64 + 32, 14 * 64 + 32);
+  game.tread({10, 14}, "RR");
+  game.hook(Right);
+  game.tread({15, 14}, "UU");
+  game.hook(Left);
+  game.tread({12, 12}, "UU");
+  game.hook(Right);
+  game.tread({15, 10}, "RDRUUU");
+  game.step(18, 8);
+  expect(game.cell() == Point{18, 8}, true);
+  expect(game.raze().Health, 20);
+}
+
+TEST(CartsGoWhereTheLeversSendThem) {
+  Temple game;
+  game.enter("temple-2.tmx", 2);
+  game.walk({{4, 12}});
+  game.ride(Right);
+  expect(game.cell() == Point{11, 5}, true, "the wall and the chest");
+  game.ride(Down);
+  game.strike(4, 10);
+  game.walk({{4, 12}});
+  game.ride(Right);
+  expect(game.cell() == Point{16, 12}, true, "the way");
+
+  game.enter("temple-6.tmx", 6);
+  game.walk({{16, 17}});
+  game.shoot(Left);
+  game.walk({{17, 17}, {17, 11}});
+  game.ride(Left);
+  expect(game.cell() == Point{3, 6}, true, "shot across the pit");
+
+  game.enter("temple-7.tmx", 7);
+  game.walk({{16, 23}});
+  game.ride(Up);
+  expect(game.cell() == Point{16, 22}, true, "back again");
+  game.walk({{16, 23}});
+  game.strike(6, 23);
+  game.walk({{16, 23}});
+  game.ride(Up);
+  expect(game.cell() == Point{10, 6}, true, "the first and the third lever agree");
+
+  game.enter("temple-12.tmx", 14);
+  game.walk({{4, 15}, {5, 15}});
+  game.hook(Right);
+  game.walk({{4, 15}, {4, 11}});
+  game.ride(Right);
+  expect(game.cell() == Point{10, 5}, true, "to the key");
+
+  game.enter("temple-17.tmx", 20);
+  for (const int lever : {2, 5, 8}) game.strike(lever, 32);
+  game.walk({{7, 32}, {7, 29}, {9, 29}});
+  game.shoot(Right);
+  game.walk({{7, 30}, {4, 30}});
+  game.ride(Up);
+  expect(game.cell() == Point{20, 19}, true, "the long haul");
+}
+
+TEST(PostsAndSlabsLeadThroughTheTemple) {
+  Temple game;
+  game.enter("temple-8.tmx", 9);
+  game.walk({{13, 26}, {9, 26}, {9, 14}, {8, 14}});
+  game.hook(Left);
+  expect(game.cell() == Point{4, 14}, true, "over the gap");
+  game.walk({{4, 18}});
+  game.hook(Right);
+  expect(game.cell() == Point{8, 18}, true, "and back");
+
+  game.enter("temple-9.tmx", 11);
+  game.walk({{20, 12}, {17, 12}, {17, 11}});
+  game.hook(Left);
+  game.walk({{13, 12}, {11, 12}, {11, 11}});
+  game.hook(Left);
+  game.walk({{8, 10}, {7, 10}});
+  game.hook(Up);
+  game.walk({{8, 7}, {8, 5}});
+  game.hook(Right);
+  expect(game.cell() == Point{11, 5}, true, "from post to post");
+
+  game.enter("temple-11.tmx", 13);
+  game.walk({{8, 16}});
+  game.awaitSlab(14);
+  game.hold(Up, 14);
+  game.awaitSlab(9);
+  game.hook(Right);
+  game.walk({{14, 11}, {14, 10}});
+  game.hook(Right);
+  expect(game.cell() == Point{18, 10}, true, "from the slab to the door");
+
+  game.enter("temple-4.tmx", 4);
+  game.walk({{10, 23}, {10, 20}});
+  game.tread({10, 19}, "ULLLUUURRRUURUUU");
+  expect(game.cell() == Point{11, 10}, true, "before the slabs have crumbled");
+}
+
+TEST(OneArrowLightsThreePots) {
+  Temple game;
+  game.enter("temple-14.tmx", 16);
+  game.walk({{5, 12}});
+  game.awaitSlab(11);
+  game.hold(Right, 14);
+  for (int i = 0; i < 2000 && std::abs(game.raze().Position.Z - 427) > 6; ++i) game.wait(1);
+  game.hold(Right, 2);
+  game.hold(B, 25);
+  game.wait(120);
+  expect(game.thing("DoorGate").Velocity.Y, 0.f);
+}
+
+TEST(AnAmbushOpensTheStairs) {
+  Temple game;
+  game.enter("temple-7-8.tmx", 8);
+  game.hold(Up, 90);
+  game.wait(200);
+  expect(int(Game1::CurrentLevel->Enemies.size()), 3);
+  expect(game.fight([] { return Game1::CurrentLevel->Enemies.size() == 0; }) > 0, true);
+  game.wait(60);
+  game.walkTo(8 * 64 + 32, 2 * 64 + 20);
+  expect(game.leave(Up, "temple-8.tmx"), true);
+}
