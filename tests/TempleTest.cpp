@@ -70,9 +70,7 @@ struct Temple : Champion {
     wait(90);
   }
   void ride(Pad::Button way) {
-    wait(20);
-    step(cell().X, cell().Y);  // right before the cart
-    hold(way, 20);
+    hold(way, 40);
     press(A);
     wait(600);
   }
