@@ -44,8 +44,10 @@ TEST(AnArrowLowersTheBridge) {
 
 TEST(TheTownMeetsWhereverSheComesFrom) {
   constexpr int ScreenEdge = -9;
+  Canyon game("overworld-17x20.tmx", Globaler::canyons_headToTown);
   for (const int from : {facing::Right, facing::Down}) {
-    Canyon game("overworld-17x20.tmx", Globaler::canyons_headToTown);
+    game.story().MainQuestObjective = Globaler::canyons_headToTown;
+    game.raze().Gold = 0;
     game.raze().EnteringDoorDirection = from;
     Game1::FadeNewDoorSidePosition = from == facing::Right ? 740 : 1184;
     enter("overworld-16x22.tmx", ScreenEdge);
