@@ -56,6 +56,26 @@ void CutScene::flashWhite(float seconds) {
   Game1::fadeController->flashScreen(Color::White, {}, 0, 1, seconds, true, 1);
 }
 
+void CutScene::sleeps(Vector3 at, float size) {
+  float wait = 0;
+  for (Puppet*& mark : sleepMarks) {
+    mark = puppet("Z", at);
+    mark->play("idle");
+    mark->Scale = size;
+    tweener.tween(mark, 4, wait)
+        .to(mark->myX, at.X + 120)
+        .to(mark->myY, at.Y + 100)
+        .to(mark->Scale, 10)
+        .to(mark->Alpha, 0)
+        .forever();
+    wait += 1.3f;
+  }
+}
+
+void CutScene::wakes() {
+  for (Puppet* mark : sleepMarks) mark->Alive = false;
+}
+
 Light* CutScene::lightAt(float x) {
   Light* found = nullptr;
   for (Light* light : Game1::CurrentLevel->Lights)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <string_view>
 
 #include "framework/Action.h"
@@ -55,6 +56,9 @@ class CutScene : public OfLevel {
   void hidePlayer();                                  // and all that is shown of her belongings
   void strike(Puppet& victim);                        // a flash, and sparks fly
   static void flashWhite(float seconds = 0.05f);
+  // Letters rise from a sleeper, of this size at first, until he wakes.
+  void sleeps(Vector3 at, float size = 0);
+  void wakes();
   static Light* lightAt(float x);  // the light of the level that stands there, if any
   // One of the townsfolk, by looks and talk, who belongs to the level from now on.
   static LevelObject& placePerson(int looks, int talk, Vector3 at);
@@ -88,6 +92,7 @@ class CutScene : public OfLevel {
   void saysThen(std::string_view line, Action);
   void narratesThen(int clock, std::string_view line, Action);
 
+  std::array<Puppet*, 3> sleepMarks{};
   float releaseDelay = 0;
   Action afterRelease;
   struct {

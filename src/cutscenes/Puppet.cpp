@@ -226,6 +226,11 @@ void Puppet::pulseLightingAlpha(float seconds, float alphaTo) {
   tweener.tween(this, seconds).to(lightingAlpha, alphaTo).forever().reflect();
 }
 
+void Puppet::listens(int talk) {
+  isNPC = collide = true;
+  DialogNum = talk;
+}
+
 Rectangle Puppet::GetRectangle() const {
   const int across = toInt(Size.X), deep = toInt(Size.Y);
   return {toInt(myX) - 2 * across, toInt(myZ) - 2 * deep, 4 * across, 4 * deep};

@@ -35,6 +35,8 @@ class Puppet : public OfLevel {
   void stopBounce();
   void pulseLightingAlpha(float seconds = 1, float alphaTo = 0.5f);
 
+  void listens(int talk);  // one can run into him, and talk to him
+
   Rectangle GetRectangle() const;
   void onCollision(Axis, Player&);  // she runs into it
 

@@ -41,6 +41,8 @@ void SongLesson::showNote() {
 
 void SongLesson::takeInstrument() {
   Player& raze = *Game1::player;
+  if (raze.ghostTimer > 0) raze.DeGhostMe();
+  Game1::Gui->HideHud = true;  // and with it the sheet for her own tunes
   raze.CurrentAnimation = raze.ChoseGuitar ? Animations::Guitar : Animations::Accordian;
   raze.Frame = 1;
   raze.StopUpdating = true;
@@ -76,7 +78,7 @@ void SongLesson::listen() {
   fire(next);
 }
 
-void SongLesson::perform(Action then, int length) {
+void SongLesson::perform(Action then, int length, bool breaksOff) {
   auto& learned = Game1::Globals->Learned_Songs;
   if (std::find(learned.begin(), learned.end(), song.song) == learned.end()) {
     learned.push_back(song.song);
@@ -87,12 +89,19 @@ void SongLesson::perform(Action then, int length) {
   Player& raze = *Game1::player;
   raze.StopUpdating = false;
   raze.MusicSuccessful = result;
-  raze.SongTimer = length;
+  raze.SongTimer = breaksOff ? 2 * length : length;
   raze.SongStartWait = 500;
   const float seconds = float(length) / 1000;
   tweener.after(0.5f).then(this, [this] { play(true); });
   tweener.after(seconds - 1).then(this, [this] { play(false); });
+  if (breaksOff) tweener.after(seconds).then(this, &SongLesson::breakOff);
   tweener.after(seconds).then(then);
+}
+
+void SongLesson::breakOff() {
+  Game1::player->SongTimer = 0;
+  Game1::player->ClearPlayer();
+  Game1::player->Direction = facing::Down;
 }
 
 void SongLesson::play(bool begins) {

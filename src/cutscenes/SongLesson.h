@@ -17,8 +17,8 @@ class SongLesson {
   void demonstrate(Vector3 teacher, Action then);  // he whistles
   void demonstrate(Puppet& harpist, std::array<int, 4> poses, Action then);
   void letHerTry(Action then);  // again and again, until it is right
-  // Now she knows it, and plays it for so many milliseconds.
-  void perform(Action then, int length = 10000);
+  // Now she knows it, and plays it for so many milliseconds. If she breaks off then, it does nothing.
+  void perform(Action then, int length = 10000, bool breaksOff = false);
   static void takeInstrument();
 
   void Update(GameTime);
@@ -30,6 +30,7 @@ class SongLesson {
   void showNote();
   void listen();
   void play(bool begins);
+  void breakOff();
   void floatNote(int ms);
 
   const songs::Song& song;

@@ -73,6 +73,7 @@ class Player final : public Entity {
   // She presses A to open, read or talk to something: nobody speaks, and the press has not been used yet.
   bool pressesUse(bool evenAsGhost = false) const;
   void MoveToPosition(Vector3 target, int endDirection);
+  void callHorse();
   // What she carries flies out of her hands.
   void letGo(Vector2 way, bool collidable = true);
   static Vector2 anyWay();
@@ -364,7 +365,6 @@ class Player final : public Entity {
   LevelObject& parkHorse(Vector3 at);
   void leaveHorse();
   void jumpOff();
-  void callHorse();
   void rein();
   void gallop(GameTime);
   void leapWithHorse();

@@ -65,6 +65,7 @@ void Draft::make(const Art& art, const Shapes& shapes, const Tables& tables, con
   entrances = placer.entrances;
   starts = placer.starts;
   tides = placer.tides;
+  canals = placer.canals;
   closeDoors(world);
 }
 
@@ -249,6 +250,7 @@ void Draft::takePlaces(Sheets& sheets) {
   std::vector<std::uint32_t> places = sheets.place(tiles);
   for (auto& layer : map.layers)
     for (std::uint32_t& tile : layer.values) tile = places[tile];
+  for (auto [column, row] : canals) map.layers[1].at(column, row) = TideTile;
   for (auto [column, row] : tides) map.layers[3].at(column, row) = TideTile;
   for (auto [column, row] : tides)
     if (row > 0 && map.layers[3].at(column, row - 1) == 0) map.layers[3].at(column, row) = TideShoreTile;

@@ -42,7 +42,7 @@ class Draft {
   TileMap map;
   std::vector<Entrance> entrances;
   std::vector<std::pair<int, int>> starts;
-  std::vector<std::pair<int, int>> tides;
+  std::vector<std::pair<int, int>> tides, canals;
 
  private:
   void closeEdges(const World& world);

@@ -96,6 +96,7 @@ void Placer::place(const Thing& thing) {
     return;
   }
   if (thing.kind == "tide") return void(tides.emplace_back(thing.column(), thing.row()));
+  if (thing.kind == "canal") return void(canals.emplace_back(thing.column(), thing.row()));
   if (thing.kind == "rails") return void(rails.emplace(std::pair(thing.column(), thing.row()), thing.place));
   if (auto building = tables.buildings.find(thing.kind); building != tables.buildings.end())
     return placeBuilding(thing, building->second);

@@ -29,7 +29,8 @@ class Placer {
   void turnDoors(const Plane<int>& codes);
   std::vector<Entrance> entrances;
   std::vector<std::pair<int, int>> starts;
-  std::vector<std::pair<int, int>> tides;  // cells that the game floods
+  std::vector<std::pair<int, int>> tides;   // cells that the game floods
+  std::vector<std::pair<int, int>> canals;  // cells whose water it can foul
 
  private:
   struct Area {

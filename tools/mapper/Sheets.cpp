@@ -10,7 +10,7 @@ namespace {
 
 // Places that the game writes into the ground itself while it runs.
 constexpr int Pit = 5068;
-const std::set<int> Kept{160, 161, 162, 163, 164, TideTile, TideShoreTile, Pit};
+const std::set<int> Kept{SlimeTile, TideTile, TideShoreTile, Pit};
 // The right end of the second sheet holds large pictures of cracked walls.
 bool isKept(int id) {
   int row = (id - 1) / TilesInRow, column = (id - 1) % TilesInRow;
@@ -154,6 +154,9 @@ void Sheets::drawForTheGame(const Art& art) {
   std::fill(water.pixels.begin(), water.pixels.end(), art.palette.ink("water:3"));
   Image tide = art.palette.colour(water);
   for (Colour& pixel : tide.pixels) pixel.a = 190;  // what it covers shows through
+  Image slime = tide;
+  std::fill(slime.pixels.begin(), slime.pixels.end(), Colour{120, 200, 60, 215});
+  images[0].draw(slime, (SlimeTile - 1) % TilesInRow * CellSize, (SlimeTile - 1) / TilesInRow * CellSize);
   const auto drawTide = [&](int id) {
     images[0].draw(tide, (id - 1) % TilesInRow * CellSize, (id - 1) / TilesInRow * CellSize);
   };

@@ -22,6 +22,8 @@ constexpr int SheetRows = 60, TilesInRow = 60;
 constexpr bool isUpright(Block block) { return block.first % SheetRows >= 52; }
 // In the fourth layer: water that rises and falls over the ground below it, and its upper shore.
 constexpr int TideTile = 194, TideShoreTile = 199;
+// In the second: what a canal carries, clean as the tide or full of slime.
+constexpr int SlimeTile = 160;
 constexpr Block MovingBlock{40, 52}, FeetBlock{58, 59}, AboveFeetBlock{57, 58};
 
 // The different tiles of one level, numbered as they come. It is filled while other levels fill theirs.

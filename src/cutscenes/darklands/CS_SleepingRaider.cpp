@@ -29,16 +29,7 @@ class CS_SleepingRaider final : public CutScene {
       harp->play("idle");
       harp->Zdepth = -35;
     }
-    for (int i = 0; i < 3; ++i) {
-      Puppet* mark = marks[i] = puppet("Z", sleepingRaider->getPosition() + Vector3{32, 40, 0});
-      mark->play("idle");
-      tweener.tween(mark, 4, 1.3f * float(i))
-          .to(mark->myX, mark->myX + 120)
-          .to(mark->myY, mark->myY + 100)
-          .to(mark->Scale, 10)
-          .to(mark->Alpha, 0)
-          .forever();
-    }
+    sleeps(sleepingRaider->getPosition() + Vector3{32, 40, 0}, 4);
   }
 
   void Update(GameTime time) override {
@@ -88,7 +79,7 @@ class CS_SleepingRaider final : public CutScene {
     player.Frame = 0;
     player.RemovePlayerControls = true;
     sleepingRaider->play("wake");
-    for (Puppet* mark : marks) mark->Alive = false;
+    wakes();
     after(1, &CS_SleepingRaider::bardTalkAgain);
   }
   void bardTalkAgain() {
@@ -158,7 +149,6 @@ class CS_SleepingRaider final : public CutScene {
 
   SongLesson lesson{Globaler::WakeUp};
   Puppet *sleepingRaider = nullptr, *harp = nullptr, *bard = nullptr;
-  Puppet* marks[3];  // of his sleep
   Vector3 bardAt{500, 0, 400};
 };
 

@@ -181,7 +181,7 @@ class DarkZombie final : public Zombie {
 // else.
 class Zombie_Bard final : public Zombie {
  public:
-  explicit Zombie_Bard(Vector3 at) : Zombie(at, 4, 4) {}
+  explicit Zombie_Bard(Vector3 at) : Zombie(at, 4, 4) { Name = "Zombie_Bard"; }
 
   void Update(GameTime time) override {
     tweener.Update(time.seconds);

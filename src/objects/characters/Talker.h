@@ -4,6 +4,9 @@
 
 // Somebody to talk to: the townsfolk share how they stand, turn to her and speak.
 class Talker : public LevelObject {
+ public:
+  bool has(int talk) const { return linePointer == talk; }
+
  protected:
   Talker(std::string name, Vector3 at);
 

@@ -433,8 +433,13 @@ TALK(170) {
                   "Radical Vek: <Y>15 <Y>gold to play!"},
                  "ow_race_intro", "Pay gold", "No thanks");
     case 1:
-      if (CutScene::step("CS_OWRace.hasTimeLeft"))
+      if (CutScene::step("CS_OWRace.hasTimeLeft")) {
+        if (CutScene::step("CS_OWRace.hasAllFlags"))
+          return say(
+              "Radical Vek: Duuude! You're the fastest kid in all of <M>Zezovuduz! Here, you've earned this!",
+              "race_crystal");
         return say("Radical Vek: You have to bring back all <O>25 <O>flags.");
+      }
       if (isPlaying("CS_OWRace")) story.OWRace_State = 2;
       return ask(
           {"Radical Vek: You have to find <O>25 <O>flags before the time runs out. Do you want to try again?",

@@ -1,0 +1,46 @@
+#include "cutscenes/CutScene.h"
+#include "cutscenes/games/CupsGame.h"
+#include "game/Game1.h"
+#include "game/Globaler.h"
+#include "text/Dialoguer.h"
+#include "text/say.h"
+
+namespace {
+
+// The carnival worker of the festival has practised, and plays for more now.
+class CS_CupGame final : public CutScene {
+ public:
+  void Update(GameTime time) override {
+    cups.Update(time, !Game1::Dialoger->DLines.empty());
+    CutScene::Update(time);
+  }
+  void Draw(SpriteBatch& batch) override {
+    CutScene::Draw(batch);
+    cups.Draw(batch);
+  }
+
+  void StartCupsGame() { cups.start(); }
+  void PickedUpCup(int x) { cups.pickedUp(x); }
+  void GiveGold() {
+    Game1::Globals->CampCups_State = 10;
+    cups.takeCoin();
+    give(ItemList::Crystal);
+  }
+
+ private:
+  CupsGame cups{{.middle = {1168, 0, 1188},
+                 .swaps = 8,
+                 .wideWait = 910,
+                 .closeWait = 770,
+                 .pace = 0.75f,
+                 .won = 141,
+                 .lost = 142},
+                Game1::Globals->CampCups_State};
+};
+
+SCENE(CS_CupGame);
+SCENE_STEP(CS_CupGame, StartCupsGame);
+SCENE_STEP(CS_CupGame, PickedUpCup);
+SCENE_STEP(CS_CupGame, GiveGold);
+
+}  // namespace

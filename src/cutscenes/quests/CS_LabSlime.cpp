@@ -1,0 +1,99 @@
+#include <utility>
+
+#include "cutscenes/CutScene.h"
+#include "effects/Particle.h"
+#include "enemies/Enemy.h"
+#include "framework/Ref.h"
+#include "game/Globaler.h"
+#include "game/LevelChange.h"
+#include "text/say.h"
+#include "world/AnimatedTile.h"
+
+namespace {
+
+// Blockburg's canal runs green with slime, and what makes it lives in the sewer.
+class CS_LabSlime final : public CutScene {
+ public:
+  CS_LabSlime() {
+    giveHeart = state == Clean && !isInSewer();
+    if (state == Slimy) {
+      dye(true);
+    } else if (!giveHeart) {
+      Game1::CurrentLevel->Enemies.clear();
+      for (const auto& particle : Game1::Particles) particle->Alive = false;
+    }
+  }
+
+  void Update(GameTime time) override {
+    if (giveHeart && Game1::player->Position.Z > 512) giveHeartPiece();
+    if (isInSewer() && state == Slimy && !hasCompleted && Game1::CurrentLevel->Enemies.empty()) {
+      hasCompleted = true;
+      flashWhite(0.5f);
+      after(0.5f, &CS_LabSlime::clearSlime);
+    }
+    CutScene::Update(time);
+  }
+
+  void talkAboutSlime() {
+    says("Villager: Don't drink the water! The sewers are full of slime! It waved at me this morning!");
+    says("Villager: You're a knight, aren't you? Could you go down there? We'll hold your nose for you.");
+  }
+
+ private:
+  enum States { Slimy, Clean, Thanked };
+
+  static bool isInSewer() { return Game1::CurrentLevel->Name == "overworld-16x17-sewer.tmx"; }
+
+  // Green or clear: the water of the canal, and all that it runs through.
+  static void dye(bool green) {
+    constexpr int Water = 194, Slime = 160;
+    Level& level = *Game1::CurrentLevel;
+    for (int row = 0; row < level.Height; ++row)
+      for (int column = 0; column < level.Width; ++column) {
+        Tile tile = level.Grid_2.at(row, column);
+        if (tile.id != (green ? Water : Slime)) continue;
+        tile.id = green ? Slime : Water;
+        level.Grid_2.set(row, column, tile);
+      }
+
+    constexpr std::pair<std::string_view, std::string_view> Looks[] = {
+        {"labyrinth/waterFall-16x16x8", "labyrinth/slimeFall-16x16x8"},
+        {"Overworld/singlePillar-7x29x1", "labyrinth/slimePillar-7x29x1"},
+        {"labyrinth/waterPipe-28x30x1", "labyrinth/slimeWaterPipe-28x30x1"}};
+    const int pieces = int(level.Animations.size());
+    for (int i = 0; i < pieces; ++i) {
+      AnimTile& old = *level.Animations[i];
+      for (const auto& [clean, slimy] : Looks) {
+        if (old.opacity == 0 || old.name != (green ? clean : slimy)) continue;
+        AnimTile& dyed = level.placeScenery(green ? slimy : clean, old.position, old.zDepth);
+        dyed.additionalZdepth = old.additionalZdepth;
+        dyed.fps = old.fps;
+        old.opacity = 0;
+      }
+    }
+  }
+  void clearSlime() {
+    Game1::playSoundCue("blank148");
+    state = Clean;
+    dye(false);
+  }
+
+  void giveHeartPiece() {
+    giveHeart = false;
+    says("Villager: Look at our water! You can see the bottom! And what we've thrown in there!");
+    says("Villager: Please, take this as a token of our appreciation.", &CS_LabSlime::getHeart);
+  }
+  void getHeart() {
+    give(ItemList::HeartQ_1);
+    state = Thanked;
+  }
+
+  int& state = Game1::Globals->labSlimeState;
+  bool giveHeart = false;  // once she comes down the square
+  bool hasCompleted = false;
+};
+
+SCENE(CS_LabSlime);
+SCENE_STEP(CS_LabSlime, talkAboutSlime);
+
+}  // namespace

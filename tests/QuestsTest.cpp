@@ -1,0 +1,294 @@
+#include <algorithm>
+#include <cstdlib>
+
+#include "Hero.h"
+#include "Test.h"
+#include "cutscenes/CutScene.h"
+#include "game/LevelChange.h"
+#include "player/songs.h"
+#include "text/say.h"
+
+namespace {
+
+struct Quest : Hero {
+  explicit Quest(std::string_view level, int door = 1) : Hero(level, {.door = door}) {
+    raze().MaxHealth = raze().Health = 40;
+    wait(60);
+  }
+  static Player& raze() { return *Game1::player; }
+  static Globaler& story() { return *Game1::Globals; }
+  static bool isFree() {
+    return !raze().RemovePlayerControls && !raze().StopUpdating && !raze().StopDrawing &&
+           raze().CurrentAnimation != Animations::GetItem && !somebodySpeaks() && !Game1::FadeOut;
+  }
+  bool goesOn(int seconds = 60) { return wait(20), readUntil(isFree, seconds); }
+  void appear(Vector3 at) {
+    raze().Position = raze().LastSafePosition = at;
+    wait(4);
+  }
+  void speakTo(Vector3 at, Pad::Button way) {
+    appear(at);
+    hold(way, 30);
+    press(A);
+    wait(10);
+  }
+  // Again and again, as somebody who cannot read notes.
+  bool learns(Globaler::Songs song) {
+    const auto isHers = [&] { return isIn(story().Learned_Songs, song); };
+    const auto& sheet = *std::find_if(std::begin(songs::all), std::end(songs::all),
+                                      [&](const auto& known) { return known.song == song; });
+    for (int tries = 0; tries < 60 && !isHers(); ++tries) {
+      if (somebodySpeaks()) press(A);
+      wait(30);
+      if (somebodySpeaks() || !raze().StopUpdating) continue;
+      for (const int note : sheet.notes) {
+        constexpr Pad::Button Buttons[] = {Up, Right, Left, Down};
+        press(Buttons[note - 1]);
+        wait(3);
+      }
+    }
+    return isHers();
+  }
+  // Stays with somebody and strikes at whoever comes nearest to him. Says how many seconds it took.
+  int guard(Vector2 ward, const std::function<bool()>& isOver) {
+    for (int updates = 0; updates < 90 * 60; ++updates) {
+      if (isOver()) {
+        for (const Pad::Button button : {Left, Right, Up, Down, A}) lean(button, false);
+        return updates / 60;
+      }
+      const Enemy* foe = nullptr;
+      for (Enemy* enemy : Game1::CurrentLevel->Enemies) {
+        const auto far = [&](const Enemy& other) { return Vector2::Distance(other.PositionV2(), ward); };
+        if (enemy->CanAttack() && (!foe || far(*enemy) < far(*foe))) foe = enemy;
+      }
+      raze().Health = raze().MaxHealth;
+      const Vector2 way = foe ? foe->PositionV2() - raze().PositionV2() : Vector2{};
+      lean(Left, way.X < -40);
+      lean(Right, way.X > 40);
+      lean(Up, way.Y < -40);
+      lean(Down, way.Y > 40);
+      lean(A, updates % 12 < 2);
+      wait(1);
+    }
+    return 0;
+  }
+  static void slayAll() {
+    for (Enemy* enemy : Game1::CurrentLevel->Enemies) enemy->Die();
+  }
+};
+
+}  // namespace
+
+TEST(ATavernSongAndADream) {
+  Quest quest("orrin-tavern.tmx", 5);
+  quest.raze().GiveItem(ItemList::Guitar, false);
+  quest.speakTo({516, 0, 190}, Up);
+  expect(quest.learns(Globaler::GrandpaHint), true);
+  expect(quest.goesOn(), true);
+  CutScene::step("CS_SleepyTavern.wakeUp");
+  quest.wait(90);
+  expect(quest.goesOn(), true, "Rumple has told his dream");
+}
+
+TEST(TheBardNeedsAMinuteOfPeace) {
+  Quest quest("overworld-20x16.tmx");
+  const auto talk = [&] {
+    CutScene::step("CS_BardProtect.bardTalk");
+    quest.read();
+  };
+  talk();
+  quest.appear({1700, 0, 1500});
+  expect(quest.readUntil([] { return isPlaying("CS_BardProtect") && Game1::CutSceneController->focusCam; }),
+         true, "nobody has helped him");
+  quest.wait(150);
+  expect(quest.goesOn(), true);
+  expect(quest.story().BardProtect_State, 1);
+  bool any = false;
+  for (const Enemy* enemy : Game1::CurrentLevel->Enemies) any |= enemy->Name == "Zombie_Bard";
+  expect(any, false, "he has shouted at them");
+
+  talk();
+  quest.appear({1412, 0, 1740});
+  expect(quest.guard({1412, 1628}, Hero::somebodySpeaks) > 60, true, "she keeps them off");
+  expect(quest.learns(Globaler::SummonBalloon), true);
+  expect(quest.goesOn(), true, "he has flown away");
+  expect(quest.story().BardProtect_State, 10);
+}
+
+TEST(TheHorseComesOutOfTheMudOnEverySide) {
+  {
+    const auto song = Globaler::CallHorse;
+    Quest quest("jungles-23x22.tmx");
+    for (const int way : {facing::Up, facing::Down, facing::Left, facing::Right}) {
+      Game1::ChangeLevel(1, "jungles-23x22.tmx");
+      quest.wait(60);
+      Enemy& horse = *Game1::CurrentLevel->Enemies[Game1::CurrentLevel->Enemies.size() - 1];
+      expect(horse.Name, "Horse");
+      quest.raze().Direction = way;
+      horse.Position.X += 100;
+      quest.wait(60);
+      expect(quest.story().HorseInMud_State, 2);
+      quest.story().HorseInMud_State = 0;
+    }
+    expect(quest.learns(song), true);
+    expect(quest.goesOn(), true);
+    expect(quest.raze().ChosePig, true);
+  }
+}
+
+TEST(TheMermaidIsLate) {
+  Quest quest("overworld-20x22.tmx");
+  quest.appear({1984, 0, 2040});
+  CutScene::step("CS_SleepyMermaid.wakeUp");
+  quest.wait(90);
+  quest.read();
+  quest.wait(60);
+  quest.read();
+  expect(quest.goesOn(), true);
+}
+
+TEST(TheCrewOfTheSaucerIsBeaten) {
+  Quest quest("jungles-25x19.tmx");
+  quest.appear({1440, 0, 480});
+  expect(quest.readUntil([] { return Game1::LevelName == "ufo.tmx"; }), true, "lifted");
+  quest.wait(120);
+  expect(quest.goesOn(), true, "they have agreed on chickens, or not");
+  expect(int(Game1::CurrentLevel->Enemies.size()), 13);
+  quest.slayAll();
+  expect(quest.readUntil([] { return Game1::LevelName == "jungles-25x19.tmx"; }), true, "sent home");
+  quest.wait(300);
+  expect(quest.goesOn(), true, "back on her feet");
+  expect(quest.story().ufoState, 3);
+}
+
+TEST(NineStonesMakeAFace) {
+  Quest quest("jungles-23x19.tmx");
+  quest.appear({1100, 0, 1968});
+  // Any order of straight columns will do.
+  eachThing("DragableGeneric", [](LevelObject& stone) {
+    const int number = stone.Row - 5;
+    stone.Position = {700.f + 70 * float(number % 3) + float(number), 0, 1900.f + 70 * float(number / 3)};
+  });
+  quest.wait(120);
+  expect(quest.goesOn(), true);
+  expect(has(ItemList::Shovel), true);
+  Game1::ChangeLevel(1, "jungles-23x19.tmx");
+  eachThing("DragableGeneric", [](const LevelObject& stone) {
+    if (stone.Row == 13) expect(stone.Position, Vector3{948, 0, 2060});
+  });
+}
+
+TEST(TheQueenGetsRidOfHerGuests) {
+  Quest quest("overworld-19x17.tmx");
+  CutScene::step("CS_QueenBee.beginCutscene");
+  quest.wait(60);
+  expect(quest.goesOn(), true, "she has begged for help");
+  quest.slayAll();
+  quest.wait(90);
+  expect(quest.goesOn(), true);
+  expect(quest.story().QueenBee_State, 1);
+}
+
+TEST(SpidersOutChickensHome) {
+  Quest quest("overworld-23x17.tmx");
+  quest.appear({1200, 0, 1200});
+  quest.wait(140);
+  expect(quest.goesOn(), true, "the farmer has called");
+  expect(quest.story().SpiderFarmer_State, 1);
+  for (int i = 0; i < 20; ++i) {
+    quest.slayAll();
+    quest.wait(40);
+  }
+  quest.wait(60);
+  expect(quest.goesOn(), true);
+  expect(quest.story().SpiderFarmer_State, 2);
+  quest.story().SpiderFarmer_State = 3;
+  Game1::ChangeLevel(1, "overworld-23x17-farm.tmx");
+  eachThing("ChickenPUG", [](LevelObject& chicken) { chicken.Alive = false; });
+  quest.wait(10);
+  expect(quest.story().SpiderFarmer_State, 4);
+}
+
+TEST(TheCanalRunsClearAgain) {
+  Quest quest("overworld-16x17-sewer.tmx");
+  const auto slime = [] {
+    int cells = 0;
+    for (int row = 0; row < Game1::CurrentLevel->Height; ++row)
+      for (int column = 0; column < Game1::CurrentLevel->Width; ++column)
+        cells += Game1::CurrentLevel->Grid_2.at(row, column).id == 160;
+    return cells;
+  };
+  expect(slime() > 0, true);
+  for (int i = 0; i < 20; ++i) {
+    quest.slayAll();
+    quest.wait(20);
+  }
+  expect(slime(), 0);
+  Game1::ChangeLevel(1, "overworld-16x17.tmx");
+  quest.appear({1100, 0, 1100});
+  quest.wait(10);
+  expect(quest.goesOn(), true);
+  expect(quest.story().labSlimeState, 2);
+}
+
+TEST(TheZombieIsCuredTooWell) {
+  Quest quest("darklands-house4.tmx", 3);
+  const auto talk = [&] {
+    quest.speakTo({260, 0, 320}, Up);
+    quest.read();
+  };
+  talk();
+  expect(quest.story().sickZombieState, 1);
+  quest.raze().Inventory = {ItemList::Jar_Fire, ItemList::Jar_Empty};
+  talk();
+  quest.wait(100);
+  for (int i = 0; i < 4; ++i) {
+    quest.read();
+    quest.wait(130);
+  }
+  expect(quest.goesOn(), true);
+  expect(quest.story().sickZombieState, 2);
+  expect(has(ItemList::Jar_Fire), false, "he drank it");
+}
+
+TEST(OneCupHidesACoin) {
+  Quest quest("overworld-24x18.tmx");
+  quest.raze().Gold = 100;
+  int games = 0;
+  for (; games < 12 && quest.story().CampCups_State != 10; ++games) {
+    quest.appear({1168, 0, 1124});
+    if (games == 0) CutScene::step("CS_CupGame.StartCupsGame");
+    expect(quest.readUntil([] {
+      bool any = false;
+      eachThing("PickUpableGeneric", [&](const LevelObject& cup) { any |= cup.Row == 7 && cup.Alive; });
+      return any && !Game1::player->RemovePlayerControls;
+    }),
+           true);
+    quest.appear({1168, 0, 1130});
+    quest.hold(Down, 8);
+    quest.press(A);
+    quest.wait(60);
+    quest.read();
+  }
+  expect(quest.story().CampCups_State, 10);
+  expect(quest.goesOn(), true);
+}
+
+TEST(TwentyFiveFlagsInThreeQuartersOfAMinute) {
+  Quest quest("overworld-19x19.tmx");
+  CutScene::step("CS_OWRace.StartFlagGame");
+  quest.wait(60 * 47);
+  quest.read();
+  expect(quest.story().OWRace_State, 1, "too late");
+  CutScene::step("CS_OWRace.StartFlagGame");
+  for (const Vector2 flag : {Vector2{1076, 672}, {1548, 732},  {1836, 444},  {2068, 652},  {1924, 908},
+                             {1564, 904},        {1572, 1120}, {1864, 1376}, {2004, 1676}, {1944, 1964},
+                             {1592, 2080},       {1272, 2104}, {1088, 2240}, {888, 2100},  {1072, 1864},
+                             {1304, 1988},       {1596, 1984}, {1904, 1848}, {2192, 1716}, {2260, 1448},
+                             {2056, 1132},       {1796, 1064}, {1444, 1024}, {1184, 876},  {908, 592}})
+    quest.walkTo(flag.X, flag.Y, 30);
+  quest.wait(60);
+  quest.read();
+  expect(quest.goesOn(), true);
+  expect(quest.story().OWRace_State, 9);
+}
