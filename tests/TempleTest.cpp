@@ -231,3 +231,41 @@ TEST(AnAmbushOpensTheStairs) {
   game.walkTo(8 * 64 + 32, 2 * 64 + 20);
   expect(game.leave(Up, "temple-8.tmx"), true);
 }
+
+TEST(FireOpensTheDoorOfTheSunAndSoDoesAKey) {
+  Temple game;
+  const auto doorIsOpen = [&] {
+    return game.readUntil([&] { return game.story().MainQuestObjective == Globaler::canyons_fightGolem; },
+                          10);
+  };
+  const auto light = [&](Pad::Button way) {
+    Pad::press(B);
+    game.hold(way, 10);
+    game.wait(40);
+    Pad::release(B);
+    game.wait(5);
+  };
+  game.enter("temple-19.tmx", 22);
+  game.raze().Ability[0] = makeItem("E_Torch");
+  game.walk({{28, 19}, {19, 19}, {19, 17}});
+  game.tread({19, 16}, "");
+  light(Up);
+  game.tread({19, 16}, "LLLULU");
+  light(Left);
+  game.tread({15, 14}, "UR");
+  light(Right);
+  game.tread({16, 13}, "URR");
+  light(Up);
+  expect(doorIsOpen(), true, "four pots");
+  game.wait(600);
+
+  game.story().MainQuestObjective = Globaler::canyons_headToGolem;
+  game.enter("temple-19.tmx", 22);
+  game.raze().Keys_Gold = 1;
+  game.walk({{28, 19}, {32, 19}, {32, 17}});
+  game.hold(Up, 60);
+  expect(doorIsOpen(), true, "a key");
+  game.wait(400);
+  game.walk({{32, 8}, {17, 8}});
+  expect(game.leave(Up, "temple-genieBoss.tmx"), true, "round the signs");
+}
