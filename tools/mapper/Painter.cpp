@@ -456,7 +456,7 @@ void Painter::stamp(const std::vector<std::string>& family, int column, int row,
 void Painter::paintRoofEdge() {
   Mask sky = enlarged(cells("`"));
   if (!any(sky)) return;
-  paint(out.ground, sky, ink("blue:4"));
+  paint(out.ground, sky, region.airy ? Empty : ink("blue:4"));
   for (auto [down, shade] : {std::pair(30, "floor:0"), {28, "floor:1"}, {10, "floor:2"}, {3, "floor:4"}})
     paint(out.ground, upperEdge(sky, down), ink(shade));
 }

@@ -45,6 +45,8 @@ std::vector<Region> makeRegions() {
   redcave.floor = redcave.second = "cavesand";
   redcave.firstRow = 93;
   redcave.behindRow = 96;
+  Region castle = built(land("castle", "maze", 4, 112, 117), "blocks", "flags", "royalcarpet");
+  castle.airy = true;
   return {
       // Where several lands share a screen they are told by their place here.
       land("overworld", "home", 0, 1, 23, {{tufts, {"g.mark.1", "g.mark.2", "g.clover.1"}, blossoms}}),
@@ -65,7 +67,7 @@ std::vector<Region> makeRegions() {
       built(land("temple", "temple", 2, 106, 109), "sunwall", "sunfloor", "sunway"),
       built(land("arena", "temple", 2, 106, 109), "blocks", "strewn", "sunway"),
       built(land("mansion", "dark", 3, 109, 112), "housewall", "planks", "flags"),
-      land("castle", "maze", 4, 112, 117),
+      castle,
       built(land("saucer", "steel", 3, 104, 106), "blocks", "flags", "strewn"),
   };
 }

@@ -15,6 +15,7 @@ struct Region {
   bool square = false;               // built by people: no slanting corners
   bool room = false;                 // inside: walls all round and a floor
   std::string_view floor, second;    // the pieces that built floors repeat
+  bool airy = false;                 // no sky is painted: a scene lets clouds drift there
   // Small marks on the ground: two common families and a rare one.
   std::array<std::vector<std::string>, 3> marks;
 };
