@@ -102,6 +102,15 @@ void CutScene::setWalls(bool up) {
   eachThing("RaisingWall", [&](LevelObject& wall) { wall.Size.Y = up; });
 }
 
+void CutScene::parkCameraRegions(bool park) {
+  eachThing("CameraOverrider", [&](LevelObject& region) { region.Position.X += park ? 2000 : -2000; });
+}
+
+bool CutScene::isSheIn(Rectangle area) {
+  const Vector3 at = Game1::player->Position;
+  return area.Contains(toInt(at.X), toInt(at.Z));
+}
+
 void CutScene::sendPlayer(Vector3 to, int endDirection) {
   Player& player = *Game1::player;
   Game1::Gui->HideHud = player.RemovePlayerControls = true;

@@ -63,7 +63,9 @@ class CutScene : public OfLevel {
   // One of the townsfolk, by looks and talk, who belongs to the level from now on.
   static LevelObject& placePerson(int looks, int talk, Vector3 at);
   static void placeChest(Vector3 at, int contents, bool isOpen);
-  static void setWalls(bool up);  // that rise out of the floor
+  static void setWalls(bool up);             // that rise out of the floor
+  static void parkCameraRegions(bool park);  // out of the way, as long as the scene holds the camera
+  static bool isSheIn(Rectangle area);
 
   // She has no control and no hearts to look at, and walks where the scene wants her.
   static void sendPlayer(Vector3 to, int endDirection);

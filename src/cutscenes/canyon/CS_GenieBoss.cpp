@@ -23,7 +23,7 @@ class CS_GenieBoss final : public CutScene {
     if (!isOver && !isBeaten && !story.playedGenieIntro)
       focusCameraOnTarget({mapCenter.X, 576}, 2, {this, &CS_GenieBoss::littleTalk});
     placeChest(startpos, isBeaten ? Reward : Bait, isBeaten && isOver);
-    moveCameraRegions(Parked);
+    parkCameraRegions(true);
     eachThing("RaisingWall", [](LevelObject& wall) {
       wall.Size.Y = 0;
       wall.Frame = 0;
@@ -50,11 +50,6 @@ class CS_GenieBoss final : public CutScene {
 
  private:
   enum { Reward = 22, Bait = 101 };
-  static constexpr float Parked = 2000;
-
-  static void moveCameraRegions(float by) {
-    eachThing("CameraOverrider", [&](LevelObject& region) { region.Position.X += by; });
-  }
 
   void littleTalk() {
     Game1::Globals->playedGenieIntro = true;
@@ -89,7 +84,7 @@ class CS_GenieBoss final : public CutScene {
     Game1::SwitchBGMusic("KM2_Boss_Main", 2, 1);
     releasePlayer();
     boss->call("StartFight");
-    moveCameraRegions(-Parked);
+    parkCameraRegions(false);
     setWalls(true);
   }
 

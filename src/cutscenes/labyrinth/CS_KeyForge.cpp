@@ -31,9 +31,7 @@ class CS_KeyForge final : public CutScene {
 
   void Update(GameTime time) override {
     constexpr Rectangle BeforeTheCauldron{960, 1264, 200, 60};
-    Player& player = *Game1::player;
-    if (!inited && objective() == Globaler::lab_assembleTheWitches &&
-        BeforeTheCauldron.Contains(toInt(player.Position.X), toInt(player.Position.Z))) {
+    if (!inited && objective() == Globaler::lab_assembleTheWitches && isSheIn(BeforeTheCauldron)) {
       inited = true;
       startCutscene();
     }

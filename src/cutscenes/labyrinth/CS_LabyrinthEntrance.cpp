@@ -25,8 +25,7 @@ class CS_LabyrinthEntrance final : public CutScene {
 
   void Update(GameTime time) override {
     constexpr Rectangle BeforeTheGates{1120, 560, 768, 320};
-    const Vector3 at = Game1::player->Position;
-    if (!inited && BeforeTheGates.Contains(toInt(at.X), toInt(at.Z))) {
+    if (!inited && isSheIn(BeforeTheGates)) {
       inited = true;
       startScene();
     }

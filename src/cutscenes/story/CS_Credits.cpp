@@ -1,8 +1,8 @@
 #include <algorithm>
 #include <cstdlib>
 
+#include "cutscenes/CloudRows.h"
 #include "cutscenes/CutScene.h"
-#include "cutscenes/Puppet.h"
 #include "framework/Font.h"
 #include "framework/Input.h"
 #include "framework/SpriteBatch.h"
@@ -18,15 +18,7 @@ namespace {
 class CS_Credits final : public CutScene {
  public:
   CS_Credits() {
-    // The lowest row passes before the names, the others behind them.
-    for (int copy = 0; copy < 2; ++copy)
-      for (int row = 0; row < 4; ++row) {
-        Puppet* cloud = puppet(Rows[row].actor, {-64, 0, Rows[row].z});
-        cloud->play("idle");
-        if (copy == 1) cloud->myX += float(4 * cloud->FrameSize.X - 128);
-        cloud->Zdepth =
-            row == 0 ? 900 + float(copy) : 2 - 0.1f * float(row) + 0.01f * float(copy) - Rows[row].z;
-      }
+    for (Puppet* cloud : clouds.pieces) puppets.add(cloud);
     Game1::fadeController->flashScreen(Color::Black, {}, 0, 0, 0, false, 1);
     hidePlayer();
   }
@@ -34,11 +26,7 @@ class CS_Credits final : public CutScene {
   void Update(GameTime time) override {
     tweener.Update(Game1::TimeDelta * time.seconds);
     CutScene::Update(time);
-    for (int i = 0; i < puppets.size(); ++i) {
-      Puppet& cloud = *puppets[i];
-      cloud.myX -= Rows[i % 4].drift;
-      if (cloud.myX < float(-4 * cloud.FrameSize.X)) cloud.myX = Game1::ScreenWidth;
-    }
+    clouds.drift();
     if (dialogWait > 0 && (dialogWait -= time.ms) < 1) bedtimeTalk();
     scroll(time.ms);
     if (yTimer >= 0) listenForSkip();
@@ -65,13 +53,6 @@ class CS_Credits final : public CutScene {
   }
 
  private:
-  struct Row {
-    const char* actor;
-    float z, drift;
-  };
-  static constexpr Row Rows[] = {
-      {"clouds1", 580, 0.5f}, {"clouds2", 480, 0.3f}, {"clouds3", 398, 0.1f}, {"clouds4", 312, 0.05f}};
-
   struct Credit {
     int gap;  // below the line before it
     bool isName;
@@ -184,6 +165,11 @@ class CS_Credits final : public CutScene {
     }
   }
 
+  // The lowest row passes before the names, the others behind them.
+  CloudRows clouds{{"clouds1", 580, 0.5f, 900},
+                   {"clouds2", 480, 0.3f, 1.9f},
+                   {"clouds3", 398, 0.1f, 1.8f},
+                   {"clouds4", 312, 0.05f, 1.7f}};
   int yOffset = 0;     // of all the text
   int yTimer = -2000;  // ms; it waits before it rises
   int dialogWait = 9000;

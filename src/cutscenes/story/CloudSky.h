@@ -1,9 +1,9 @@
 #pragma once
 
+#include "cutscenes/CloudRows.h"
 #include "cutscenes/CutScene.h"
 
-// A sky of four rows of clouds that drift to the left for ever. The nearest row lies over everything, the
-// others just above the sky, whatever their place.
+// A sky of four rows of clouds. The nearest one lies over everything, the others just above the sky.
 class CloudSky : public CutScene {
  public:
   void Update(GameTime) override;
@@ -12,5 +12,5 @@ class CloudSky : public CutScene {
   CloudSky(float thirdRow, float fourthRow);  // how far down these two hang
 
  private:
-  Puppet* clouds[2][4];  // each row is there twice, one behind the other
+  CloudRows clouds;
 };

@@ -50,7 +50,9 @@ void Beam::drawLight(SpriteBatch& batch) const {
                                     .depth = 1});
 }
 
-bool Beam::hitsPlayer() const {
+bool Beam::crosses(Rectangle box) const {
   const auto whole = [](Vector2 at) { return Point{toInt(at.X), toInt(at.Y)}; };
-  return Player::LineIntersectsRect(whole(from), whole(to), Game1::player->GetRectangle());
+  return Player::LineIntersectsRect(whole(from), whole(to), box);
 }
+
+bool Beam::hitsPlayer() const { return crosses(Game1::player->GetRectangle()); }

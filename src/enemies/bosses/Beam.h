@@ -17,5 +17,6 @@ struct Beam {
 
   void draw(SpriteBatch&, float depth) const;
   void drawLight(SpriteBatch&) const;
+  bool crosses(Rectangle) const;
   bool hitsPlayer() const;
 };

@@ -13,8 +13,9 @@ int growth() { return toInt(32 * Game1::TimeDelta); }
 
 }  // namespace followingBeam
 
-FollowingBeam::FollowingBeam(float width, float longest) : longest(longest) {
+FollowingBeam::FollowingBeam(float width, float longest, Beam::Colours colour) : longest(longest) {
   beam.width = width;
+  beam.colour = colour;
   tweener.tween(this, 0.05f).to(beam.width, width + 0.4f).ease(Ease::SineInOut).forever().reflect();
 }
 

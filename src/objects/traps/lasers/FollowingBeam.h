@@ -9,7 +9,8 @@ class FollowingBeam {
  public:
   static constexpr int Charged = 1000, Over = 3500;
 
-  explicit FollowingBeam(float width, float longest = 500);  // in its thinnest moment
+  // As wide as in its thinnest moment.
+  explicit FollowingBeam(float width, float longest = 500, Beam::Colours = Beam::Red);
 
   void pulse(float seconds) { tweener.Update(seconds); }
   // A step towards that place. True when it buzzes.
@@ -20,6 +21,7 @@ class FollowingBeam {
   void goOut() { age = length = 0; }
   bool hurtsPlayer() const { return age < Over && touchesPlayer(); }
   bool touchesPlayer() const;  // counts from a moment after it is seen
+  bool crosses(Rectangle box) const { return beam.crosses(box); }
   void endSoon();
   // Hurts her if she is in its way, and then ends. It does so a moment later than it is seen. A mirror shield
   // throws it back.
