@@ -51,7 +51,7 @@ class Hero : public Play {
   static bool isClear(Vector2 at) {
     const Level& level = *Game1::CurrentLevel;
     const Rectangle box = boxAt(at);
-    bool clear = true;
+    bool clear = level.codeAt({at.X, 0, at.Y}) != ground::Pit;
     level.walls({at.X, 0, at.Y}, 1, box, Player::Walls, [&](Rectangle) { clear = false; });
     for (const Rectangle scenery : level.Coll_Anims) clear = clear && !scenery.Intersects(box);
     for (const Enemy* enemy : level.Enemies) clear = clear && !enemy->GetRectangle().Intersects(box);

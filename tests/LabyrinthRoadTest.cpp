@@ -1,17 +1,44 @@
-#include "Hero.h"
+#include "Knight.h"
 #include "Test.h"
 
 namespace {
 
-struct Road : Hero {
-  using Hero::Hero;
+struct Road : Knight {
+  using Knight::Knight;
 
-  bool readsUntilFree() {
+  bool readsUntilFree(int seconds = 90) {
     wait(60);
-    return readUntil([] {
-      return !somebodySpeaks() && !Game1::player->RemovePlayerControls && !Game1::player->StopUpdating &&
-             Game1::FadeAlpha == 0;
-    });
+    return readUntil([] { return isFree() && !Game1::player->StopUpdating && Game1::FadeAlpha == 0; },
+                     seconds);
+  }
+
+  // Behind a mirror while he looks for her, and at his feet as soon as he is dazed.
+  bool beatCyclops(int seconds) {
+    constexpr Vector2 Mirrors[] = {{1504, 1632}, {2208, 1632}, {2208, 1312}, {1504, 1312}};
+    constexpr int Looks = 2, Dazed = 3;  // the rows that show it
+    for (int mirror = 0, blows = seconds * 2; blows > 0; --blows) {
+      const Enemy* cyclops = foe("BossCyclops");
+      if (!cyclops) return true;
+      if (cyclops->Row == Dazed) {
+        while (foe("BossCyclops") && cyclops->Row == Dazed && cyclops->Health > 0) {
+          rush(cyclops->Position + Vector3{0, 0, 60}, 15);
+          face(cyclops->Position);
+          press(A);
+          wait(10);
+        }
+        ++mirror;
+      }
+      // His boulders break holes where she stands, so she only goes there when he looks.
+      const Vector2 eye = lying(cyclops->Position) - Vector2{0, 32};
+      const Vector2 post = Mirrors[mirror % 4] - Vector2{0, 20};
+      const Vector2 behind = post + eye.DirectionTo(post) * 70;
+      const float aside = post.X < eye.X ? 230.f : -230.f;
+      const Vector2 place = cyclops->Row == Looks ? behind : behind + Vector2{aside, blows % 2 * 60.f};
+      walkTo(place.X, place.Y, 16);
+      wait(5);
+      raze().Health = 40;
+    }
+    return false;
   }
 };
 
@@ -27,7 +54,7 @@ TEST(TheRoadToTheLabyrinthOpens) {
   } rows[] = {
       {"overworld-21x16.tmx", Globaler::lab_assembleTheWitches, {1056, 0, 1340}, Globaler::lab_openDoor},
       {"overworld-18x18.tmx", Globaler::lab_openDoor, {1440, 0, 900}, Globaler::lab_enterLabyrinth}};
-  Road road(rows[0].level);
+  Road road(rows[0].level, {});
   for (const auto& row : rows) {
     Game1::Globals->MainQuestObjective = row.objective;
     Game1::ChangeLevel(1, Game1::FadeNewLevelName = row.level);
@@ -53,4 +80,63 @@ TEST(RainSavesTheTown) {
   road.wait(60);
   expect(road.readUntil([] { return Game1::CurrentLevel->Name == "overworld-20x20.tmx"; }), true);
   expect(Game1::Globals->orrinInvasionState > 0, true);
+}
+
+TEST(TheCyclopsBurnsHimself) {
+  Road road("overworld-15x18.tmx", {.objective = Globaler::lab_enterLabyrinth});
+  const auto comesIn = [&] {
+    road.enter("overworld-15x18.tmx", 0, {1824, 0, 2020});
+    road.hold(Up, 60);
+    return road.readsUntilFree();
+  };
+  expect(comesIn(), true);
+  Enemy* cyclops = road.foe("BossCyclops");
+  cyclops->DamageMe({}, 5, 0);
+  expect(cyclops->Health, 50, "nothing hurts him");
+  // Who leaves him finds him as he was.
+  expect(comesIn(), true, "again");
+  expect(road.beatCyclops(240), true);
+  expect(Game1::Globals->MainQuestObjective, int(Globaler::lab_getMirrorShield));
+  // His chest waits for her, and so does the way out.
+  road.enter("overworld-15x18.tmx", 0, {1856, 0, 1540});
+  road.openChest(14);
+  road.readsUntilFree();
+  expect(Game1::player->ShieldLevel, 3);
+  road.walkTo(1824, 2000);
+  expect(Game1::player->Position.Z > 1950, true, "the pillars are down");
+}
+
+// Past her brother, past the king, and past the king with wings: then the owl comes.
+TEST(ABrotherAndTwoKings) {
+  Road road("castle-1.tmx", {.objective = Globaler::lab_headToTop});
+  const auto beats = [&](const char* who) {
+    for (int tries = 0; tries < 60 && road.foe(who); ++tries) {
+      road.raze().Health = 40;
+      road.beat(who, 5);
+    }
+    return !road.foe(who);
+  };
+  road.raze().SwordLevel = road.raze().ShieldLevel = 3;
+  road.enter("castle-1.tmx", 0, {832, 0, 1250});
+  road.hold(Up, 60);
+  expect(road.readsUntilFree(), true, "the ceremony");
+  expect(Game1::Globals->MainQuestObjective, int(Globaler::lab_fightZavud));
+
+  road.enter("castle-minotaurThrone.tmx", 16);
+  expect(road.readsUntilFree(), true, "the throne room");
+  expect(beats("BossMinoZavud"), true);
+  expect(Game1::Globals->MainQuestObjective, int(Globaler::lab_fightMK));
+  expect(road.readsUntilFree(), true, "the king rises");
+  // Who falls now begins with him.
+  road.enter("castle-minotaurThrone.tmx", 16);
+  expect(road.readsUntilFree(), true, "and again");
+  expect(beats("BossMinoKing"), true);
+  expect(Game1::Globals->MainQuestObjective, int(Globaler::lab_fightMK2));
+  const auto flies = [] { return Game1::LevelName == "castle-minotaurThroneOutside.tmx"; };
+  expect(road.readUntil(flies, 60), true, "out onto the roof");
+  expect(road.readsUntilFree(150), true, "a brother's throw");
+  expect(beats("BossMinoKing2"), true);
+  expect(road.readUntil([] { return Game1::LevelName == "overworld-20x20-ending.tmx"; }, 90), true,
+         "the owl");
+  expect(Game1::Globals->MainQuestObjective, int(Globaler::ending_celebration));
 }

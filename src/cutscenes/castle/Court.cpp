@@ -1,0 +1,27 @@
+#include "cutscenes/castle/Court.h"
+
+#include "enemies/Enemy.h"
+#include "game/motion.h"
+#include "world/Camera.h"
+#include "world/FadeController.h"
+#include "world/Level.h"
+
+void Court::fidget(GameTime time, int least, int below) {
+  const List<Enemy*>& soldiers = Game1::CurrentLevel->Enemies;
+  if (soldiers.empty()) return;
+  if (minoTimer >= 0) {
+    minoTimer -= slowed(time);
+    return;
+  }
+  Enemy& soldier = *soldiers[Game1::Next(int(soldiers.size()))];
+  if (soldier.Name != "LabMiniMino" || soldier.CanAttack()) return;  // he has other worries
+  soldier.Velocity.Y = 2;
+  minoTimer = Game1::Next(least, below);
+}
+
+void Court::purpleBurst(Vector3 at) {
+  Game1::Camera->Shake(8, 0.95f);
+  Game1::playSoundCue("blank187");
+  Game1::fadeController->flashScreen_Lights(Color::Purple, {}, 0, 0.8f, 0.4f, true, 1);
+  Game1::makeParticleExplosion(at, Color::Purple, 50, 14, 0.25f);
+}

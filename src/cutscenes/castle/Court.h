@@ -1,0 +1,15 @@
+#pragma once
+
+#include "cutscenes/CutScene.h"
+
+// Scenes before the Minotaur King, his orb and his soldiers.
+class Court : public CutScene {
+ protected:
+  // Now and then a bored soldier hops; the pause is somewhere between these.
+  void fidget(GameTime, int least, int below);
+  // Magic strikes: a purple light, and sparks.
+  static void purpleBurst(Vector3 at);
+
+ private:
+  int minoTimer = 0;  // ms to the next hop
+};

@@ -1,0 +1,384 @@
+#include <array>
+
+#include "cutscenes/CutScene.h"
+#include "effects/Bursts.h"
+#include "effects/Dust.h"
+#include "effects/GroundMarks.h"
+#include "enemies/bosses/Boss.h"
+#include "framework/SpriteBatch.h"
+#include "game/Globaler.h"
+#include "game/LevelChange.h"
+#include "game/motion.h"
+#include "objects/traps/traps.h"
+#include "player/Player.h"
+#include "projectiles/Projectile.h"
+#include "world/Camera.h"
+
+namespace {
+
+// Her own brother, with horns and three swords. He charges, leaps, drives his sword into the ground, dashes,
+// calls bolts from the sky and throws all his swords, in this order. She only has to knock some sense into
+// him.
+class BossMinoZavud final : public Boss {
+ public:
+  explicit BossMinoZavud(Vector3 at) : Boss("BossMinoZavud", at) {
+    Health = 70;
+    Size = {14, 16, 8};
+    FrameSize = {32, 32};
+    DamageOffset = 256;
+    GrappleOutcome = 2;
+  }
+
+  // Nothing reaches him in his leaps.
+  void DamageMe(Vector3 from, int damage, float force) override {
+    if (Position.Y <= 16) Boss::DamageMe(from, std::min(damage, 4), force);
+  }
+  void UnavoidableDamage(Vector3 from, int damage, float force) override { DamageMe(from, damage, force); }
+  void PlayerCollision(Axis axis, int) override {
+    pushPlayerOut(axis);
+    if (animation != Animations::SwordSlam) DamageMe(Game1::player->Position, 0, 6);
+    if (Scale < 4.1f) bounce(4.6f, 0.1f, 1);
+  }
+
+  // The scene puts the boy back in his place.
+  void Die() override {
+    Globaler& globals = *Game1::Globals;
+    globals.MainQuestObjective = Globaler::lab_fightMK;
+    globals.ZavudDiedLeft = Position.X < Game1::player->Position.X;
+    Game1::TimeDeltaTimer = 0;
+    for (const Ref<Projectile>& shot : Game1::Projectiles) shot->Die();
+    Alive = false;
+    CutScene::step("CS_MinotaurThrone.replaceZavud");
+  }
+
+  void Update(GameTime time) override {
+    tweener.Update(time.seconds * Game1::TimeDelta);
+    if (trapsRest()) return;
+    const int ms = slowed(time);
+    act(ms);
+    flySwords(ms);
+    const bool glides = animation == Animations::SwordSlam || animation == Animations::SlashDash;
+    VelocityToZero(glides ? 0.075f : 0.2f);
+    PositionPlusVelocities(0.4f);
+    if (Velocity.Y > -14) Velocity.Y -= 0.6f * Game1::TimeDelta;
+    Position.Y += Velocity.Y * Game1::TimeDelta;
+    if (Position.Y < 0) {
+      Position.Y = 0;
+      land();
+      Velocity.Y = 0;
+    }
+    faceVelocity();
+    BaseUpdate(time.ms, -1);
+  }
+
+  void Draw(SpriteBatch& batch) override {
+    struct Look {
+      Point cell, frame;
+      Vector2 origin;
+    };
+    static constexpr Look Looks[] = {{{0, 0}, {32, 32}, {16, 21}},   {{0, 32}, {32, 32}, {16, 21}},
+                                     {{0, 64}, {32, 48}, {16, 28}},  {{384, 32}, {32, 32}, {16, 21}},
+                                     {{0, 160}, {64, 48}, {32, 26}}, {{0, 208}, {64, 48}, {32, 31}},
+                                     {{416, 0}, {32, 32}, {16, 21}}, {{0, 160}, {64, 48}, {32, 26}}};
+    const Look& look = Looks[int(animation)];
+    batch.Draw(Sprite, {.at = standing(Position),
+                        .cell = {look.cell.X + Frame * look.frame.X, look.cell.Y + DamageHeight, look.frame.X,
+                                 look.frame.Y},
+                        .origin = look.origin,
+                        .scale = Scale,
+                        .effects = Se,
+                        .depth = Zdepth + Position.Z});
+    drawShadow(batch, {672, 0}, {16, 23}, 5);
+    for (const Sword& sword : swords) {
+      if (sword.way == Sword::InHand) continue;
+      DrawCall call{.at = sword.at - Vector2{0, 24},
+                    .cell = {384, 0, 32, 32},
+                    .rotation = sword.rotation,
+                    .origin = {16, 16},
+                    .scale = Scale,
+                    .effects = Se,
+                    .depth = sword.at.Y + 0.1f + Zdepth};
+      batch.Draw(Sprite, call);
+      call.at = sword.at;
+      call.colour = Color::Black * 0.3f;
+      call.depth = Zdepth + 5.1f;
+      batch.Draw(Sprite, call);
+    }
+  }
+
+ private:
+  enum class Animations {
+    Idle,
+    IdleNoSword,
+    RaiseSword,
+    ThrowSword,
+    ChargeSlash,
+    SwordSlam,
+    SwordInGround,
+    SlashDash
+  };
+  static constexpr Color Spark{248, 247, 73};
+
+  void start(Animations what) {
+    animation = what;
+    Frame = Timer = SecondTimer = 0;
+  }
+
+  void act(int ms) {
+    constexpr int FrameTimes[] = {120, 120, 70, 70, 70, 80, 70, 70};
+    if (animation == Animations::SlashDash && Frame >= 6 && Frame <= 9) raiseDust();
+    if (!frameIsOver(ms, FrameTimes[int(animation)])) return;
+    switch (animation) {
+      case Animations::Idle:
+        return idle();
+      case Animations::IdleNoSword:
+        return waitForSwords();
+      case Animations::RaiseSword:
+        return raiseSword();
+      case Animations::ThrowSword:
+        return throwSword();
+      case Animations::ChargeSlash:
+        return chargeSlash();
+      case Animations::SwordSlam:
+        return swordSlam();
+      case Animations::SwordInGround:
+        return swordInGround();
+      case Animations::SlashDash:
+        return slashDash();
+    }
+  }
+
+  void idle() {
+    if (Frame == 0 && SecondTimer == 0) facePlayer();
+    Frame = (Frame + 1) % 4;
+    if (++SecondTimer < 6) return;
+    constexpr Animations Attacks[] = {
+        Animations::ChargeSlash, Animations::SwordSlam, Animations::SwordInGround, Animations::SlashDash,
+        Animations::RaiseSword,  Animations::SwordSlam, Animations::ThrowSword};
+    facePlayer();
+    repeats = 0;
+    start(Attacks[attack]);
+    attack = (attack + 1) % int(std::size(Attacks));
+    if (animation == Animations::SwordInGround) hop();
+  }
+
+  // --- Nine bolts from the tip of his sword
+  void raiseSword() {
+    if (Frame == 0) Game1::playSoundCue("blank144");
+    if (++Frame == 8) return start(Animations::Idle);
+    if (Frame < 7 || ++SecondTimer > 10) return;
+    Frame = 4;
+    if (SecondTimer < 2) return;
+    const int aside = Se == SpriteEffects::None ? 16 : -16;
+    const Vector3 tip = Position + Vector3{aside - 10, 0, -55};
+    Game1::Camera->Shake(10, 0.97f);
+    Game1::makeLightOrb(tip, 10, 0.15f, 0, 0);
+    Game1::makeParticleExplosion(tip, Spark, 10, 20, 0.5f);
+    Game1::makeRadialLight(tip, Spark, 8, 1, 0, 0.1f);
+    launch<Projectile>("B_MinoBolt", tip, GetVelocityToPlayer(10, aside, -40));
+  }
+
+  // --- Three swords that come back
+  struct Sword {
+    enum Ways { InHand, Out, Back } way = InHand;
+    Vector2 at;
+    float rotation = 0, aim = 0, speed = 0;
+    int timer = 0;
+  };
+  void throwSword() {
+    if (Frame == 2) {
+      Game1::playSoundCue("blank136");
+      swords[SecondTimer] = {
+          .way = Sword::Out, .at = lying(Position), .aim = GetRotationToPlayer(), .speed = 11};
+    }
+    if (Frame == 4) Timer = -300;
+    if (++Frame < 6) return;
+    Frame = 0;
+    if (++SecondTimer == int(swords.size())) start(Animations::IdleNoSword);
+  }
+  void waitForSwords() {
+    Frame = (Frame + 1) % 4;
+    for (const Sword& sword : swords)
+      if (sword.way != Sword::InHand) return;
+    start(Animations::Idle);
+    SecondTimer = 5;
+  }
+  void flySwords(int ms) {
+    bool fly = false;
+    for (Sword& sword : swords) {
+      if (sword.way == Sword::InHand) continue;
+      fly = true;
+      if ((sword.timer += ms) > 30) {
+        sword.timer = 0;
+        sword.rotation += MathHelper::PiOver4;
+      }
+      if (sword.way == Sword::Out) {
+        sword.at += Game1::AngleToVector(sword.aim) * (sword.speed * Game1::TimeDelta);
+        sword.speed -= 0.1f;
+        if (sword.speed <= 2) {
+          sword.way = Sword::Back;
+          sword.speed = 1;
+        }
+      } else {
+        sword.speed = std::min(sword.speed + 0.15f, 8.f);
+        sword.at += sword.at.DirectionTo(lying(Position)) * (sword.speed * Game1::TimeDelta);
+        if (Vector2::Distance(sword.at, lying(Position)) < 48) {
+          sword.way = Sword::InHand;
+          Game1::playSoundCue("blank106");
+        }
+      }
+      Player& raze = *Game1::player;
+      if (sword.way != Sword::InHand && Vector2::Distance(sword.at, lying(raze.Position)) < 48)
+        raze.DamageMe({sword.at.X, 0, sword.at.Y}, 2, 8, false);
+    }
+    if (!fly || (whirrTimer += ms) <= 250) return;
+    whirrTimer = 0;
+    Game1::playSoundCue("slash_5");
+  }
+
+  // --- A long charge: five bolts, and if she isn't before him he comes after them
+  void windUp() {
+    if (Frame != 0) return;
+    Game1::playSoundCue("blank187");
+    Game1::makeLightOrb(Position, 0, 0.5f, 0, 20);
+  }
+  void chargeSlash() {
+    windUp();
+    if (++Frame == 6 && SecondTimer <= 2) {
+      ++SecondTimer;
+      Frame = 4;
+      owesBolts = true;
+    } else if (Frame == 6) {
+      if (Game1::player->Position.Z > Position.Z) shootBolts();
+    } else if (Frame == 7 && owesBolts) {
+      shootBolts();
+      dash();
+    } else if (Frame == 11) {
+      start(Animations::Idle);
+    }
+  }
+  void dash() {
+    Game1::playSoundCue("blank179");
+    tweener.after(0.05f).repeat(4).begins(this, [this] { Game1::makeLightOrb(Position, 10, 0.15f, 0, 0); });
+    Game1::Camera->Shake(10, 0.97f);
+    Game1::makeParticleExplosion(Position, Spark, 20, 20, 0.5f);
+    Velocity = GetVelocityToPlayer(12);
+  }
+  void shootBolts() {
+    owesBolts = false;
+    const float toHer = GetRotationToPlayer();
+    const Vector3 blade = Position + Vector3{Se == SpriteEffects::None ? 32 : -32, 0, 0};
+    const auto shootBolt = [&](float turn, float ahead) {
+      const Vector2 way = Game1::AngleToVector(toHer + turn) * 8;
+      const Vector3 velocity{way.X, 0, way.Y};
+      launch<Projectile>("B_MinoBolt", blade + velocity * ahead, velocity);
+    };
+    for (float side : {-1.f, 1.f}) {
+      shootBolt(0.3f * side, 1.5f);
+      shootBolt(0.6f * side, 0);
+    }
+    shootBolt(0, 3);
+  }
+
+  // --- Three leaps onto her
+  void swordSlam() {
+    ++Frame;
+    if (Frame == 2) {
+      Game1::playSoundCue("blank171");
+      Velocity = GetVelocityToPlayer(12);
+      Velocity.Y = 12;
+    }
+    if (Frame < 4) return;
+    if (Velocity.Y > 0)
+      Frame = 3;
+    else if (Frame > 4 && Position.Y > 1)
+      Frame = 4;
+    else if (Frame == 10) {
+      if (++SecondTimer > 2) return start(Animations::Idle);
+      Frame = 0;
+    }
+  }
+  void landSlam() {
+    Frame = 5;
+    Velocity = {};
+    Game1::Camera->Shake(10, 0.97f);
+    Game1::playSoundCue("blank180");
+    const bool left = Se != SpriteEffects::None;
+    spawn<Shockwave>(Position + Vector3{left ? -32 : 32, 0, 0}, 0.f, left ? 15 : 8, 0);
+    if (GetDistanceToPlayer() <= 99) Game1::player->DamageMe(Position, 1, 8, false);
+  }
+
+  // --- Three hops, and sand shoots up in three lines from where he lands
+  void hop() {
+    Game1::playSoundCue("hop_6");
+    Velocity.Y = 8;
+  }
+  void swordInGround() {
+    ++Frame;
+    if (Frame > 3 && Position.Y > 4) Frame = 3;
+    if (Frame < 8) return;
+    if (++repeats > 2) return start(Animations::Idle);
+    Frame = 0;
+    hop();
+  }
+  void landInGround() {
+    Frame = 4;
+    Timer = -500;
+    Velocity = {};
+    spawn<Shockwave>(Position, 0.f, 8, 0);
+    Game1::makeRadialLight(Position + Vector3{0, 0, 64}, Spark, 8, 1, 0, 0.1f);
+    Game1::playSoundCue("blank180");
+    Game1::Camera->Shake(20, 0.98f);
+    pillarAim = GetRotationToPlayer();
+    pillarRow = 0;
+    tweener.after(0.15f).repeat(8).begins(this, &BossMinoZavud::raisePillars);
+  }
+  void raisePillars() {
+    ++pillarRow;
+    for (float turn : {0.f, -MathHelper::PiOver4, MathHelper::PiOver4}) {
+      const Vector2 way = Game1::AngleToVector(pillarAim + turn) * (55 * float(pillarRow));
+      spawn<P_SandPillar>(Position + Vector3{way.X, 0, way.Y});
+    }
+  }
+
+  // --- Three dashes
+  void slashDash() {
+    windUp();
+    ++Frame;
+    if (Frame == 6 && SecondTimer <= 1) {
+      ++SecondTimer;
+      Frame = 4;
+    } else if (Frame == 6) {
+      dash();
+    } else if (Frame == 10) {
+      Timer = -500;
+    } else if (Frame == 11) {
+      Velocity = {};
+      if (++repeats > 2) return start(Animations::Idle);
+      Frame = SecondTimer = 0;
+    }
+  }
+  void raiseDust() const {
+    const Vector3 at{Position.X + float(Game1::Next(-16, 16)), 0, Position.Z + float(Game1::Next(-4, 12))};
+    const Vector3 drift{Game1::RandomFloat(-100, 100, 100), 0, Game1::RandomFloat(-100, 100, 100)};
+    spawn<P_Dust>(at, drift, Vector3{2, 0, 2}, Color::White, P_Dust::Square);
+  }
+
+  void land() {
+    if (animation == Animations::SwordSlam && (Frame == 3 || Frame == 4)) landSlam();
+    if (animation == Animations::SwordInGround && Frame <= 3 && Velocity.Y < -2) landInGround();
+  }
+
+  Animations animation = Animations::Idle;
+  int attack = 0;   // the next one
+  int repeats = 0;  // of a hop or a dash
+  bool owesBolts = false;
+  std::array<Sword, 3> swords;
+  int whirrTimer = 0;
+  float pillarAim = 0;
+  int pillarRow = 0;
+};
+
+ENEMY_KIND(BossMinoZavud);
+
+}  // namespace

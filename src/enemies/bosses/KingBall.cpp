@@ -1,0 +1,42 @@
+#include "enemies/bosses/KingBall.h"
+
+#include <algorithm>
+
+#include "framework/SpriteBatch.h"
+#include "game/Game1.h"
+
+KingBall::KingBall(Rectangle cell) : cell(cell) {
+  tweener.tween(this, 1).to(bob, 16).to(glow, 0.5f).reflect().forever();
+}
+
+void KingBall::update(float seconds, int ms) {
+  tweener.Update(seconds);
+  if ((timer += ms) > 80) {
+    timer = 0;
+    frame = (frame + 1) % 8;
+  }
+  alpha = std::clamp(alpha + (isThere ? 0.05f : -0.05f), 0.f, 1.f);
+  at += (target - at) * 0.1f;
+}
+
+void KingBall::Draw(SpriteBatch& batch, Texture* sheet, float depth, bool hasShadow) const {
+  if (alpha <= 0) return;
+  batch.Draw(sheet, {.at = seen(),
+                     .cell = {cell.X + frame * cell.Width, cell.Y, cell.Width, cell.Height},
+                     .colour = Color::White * alpha,
+                     .origin = {16, 16},
+                     .depth = depth});
+  if (!hasShadow) return;
+  batch.Draw(Game1::masterTileset, {.at = {at.X, at.Z},
+                                    .cell = {690, 360, 18, 8},
+                                    .colour = Color::White * (0.3f * alpha),
+                                    .origin = {9, 3},
+                                    .depth = 4});
+}
+
+void KingBall::Draw_Lights(SpriteBatch& batch, Texture* sheet) const {
+  batch.Draw(sheet, {.at = seen(),
+                     .cell = {cell.X + frame * cell.Width, cell.Y, cell.Width, cell.Height},
+                     .colour = Color::White * (glow * alpha),
+                     .origin = {16, 16}});
+}
