@@ -292,3 +292,58 @@ TEST(TwentyFiveFlagsInThreeQuartersOfAMinute) {
   expect(quest.goesOn(), true);
   expect(quest.story().OWRace_State, 9);
 }
+
+TEST(TenRoundsInTheArena) {
+  Quest quest("colosseum.tmx", 2);
+  const int gold = quest.raze().Gold;
+  for (int round = 1; round <= 10; ++round) {
+    expect(quest.readUntil([] { return Quest::isFree() && !Game1::CurrentLevel->Enemies.empty(); }), true,
+           "round " + std::to_string(round));
+    quest.wait(30);
+    quest.slayAll();
+    quest.wait(10);
+  }
+  expect(quest.readUntil([&] { return quest.story().Colosseum_State == 10 && Quest::isFree(); }), true);
+  expect(quest.raze().Gold, gold + 45);
+  quest.wait(240);
+  int coins = 0;
+  eachThing("Coin_PU", [&](const LevelObject& coin) {
+    const Point cell = Level::cellOf(coin.Position);
+    coins += Game1::CurrentLevel->Grid_Collision.at(cell.Y, cell.X) == ground::Floor;
+  });
+  expect(coins + quest.raze().Gold - gold - 45 > 60, true, "she can reach what they threw");
+}
+
+TEST(OneOfTwoPuzzlesStays) {
+  Quest quest("overworld-16x21-cave.tmx");
+  const auto isHere = [](std::string_view kind) {
+    bool here = false;
+    eachThing(kind, [&](const LevelObject& thing) { here |= thing.Position.X < 5000; });
+    return here;
+  };
+  quest.wait(60);
+  expect(quest.goesOn(), true);
+  expect(isHere("PushBlock") && !isHere("SingingStone"), true, "the first answer");
+  CutScene::step("CS_PuzzleChoice.showSingingStones");
+  expect(isHere("SingingStone") && !isHere("PushBlock"), true, "the other one");
+}
+
+TEST(SheMayLeaveTheArenaAfterEachRound) {
+  Quest quest("colosseum-interior.tmx");
+  openGates();
+  quest.wait(60);
+  Game1::ChangeLevel(2, "colosseum.tmx");
+  expect(quest.readUntil([] { return Quest::isFree() && !Game1::CurrentLevel->Enemies.empty(); }), true);
+  quest.slayAll();
+  const auto isAsked = [] {
+    const auto& lines = Game1::Dialoger->DLines;
+    return !lines.empty() && lines[0].flag == "colosseumNextRound";
+  };
+  expect(quest.readUntil(isAsked), true);
+  quest.wait(120);
+  quest.press(Down);
+  quest.press(A);
+  quest.wait(200);
+  expect(Game1::LevelName, "colosseum-interior.tmx");
+  expect(quest.goesOn(), true);
+}

@@ -92,7 +92,7 @@ class CS_Colosseum final : public CutScene {
 
   // --- The crowd
   static void seat(LevelObject& spectator) {
-    Level::set(spectator, "puppetMode", "1");
+    Level::set(spectator, "puppetMode", "true");
     const Vector3 at = spectator.Position;
     if (at.Z > 1088) {
       spectator.Frame = 1;

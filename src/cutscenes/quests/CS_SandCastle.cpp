@@ -24,6 +24,7 @@ class CS_SandCastle final : public CutScene {
 
   static void takeDown() {
     Level& level = *Game1::CurrentLevel;
+    level.removeScenery("jungles/sandCastle-56x60x1");
     for (int column = 18; column <= 20; ++column) {
       for (int row = 30; row <= 32; ++row) level.Grid_4.set(row, column, {});
       level.Grid_2.set(32, column, {});
