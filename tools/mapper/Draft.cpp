@@ -252,6 +252,19 @@ void Draft::takePlaces(Sheets& sheets) {
     for (std::uint32_t& tile : layer.values) tile = places[tile];
   for (auto [column, row] : canals) map.layers[1].at(column, row) = TideTile;
   for (auto [column, row] : tides) map.layers[3].at(column, row) = TideTile;
-  for (auto [column, row] : tides)
-    if (row > 0 && map.layers[3].at(column, row - 1) == 0) map.layers[3].at(column, row) = TideShoreTile;
+  // Foam where it ends: one tile, turned to that side.
+  constexpr std::uint32_t Across = 1u << 31, Down = 1u << 30, Diagonal = 1u << 29;
+  struct Side {
+    int right, down;
+    std::uint32_t turned;
+  };
+  constexpr Side Sides[] = {{0, -1, 0}, {0, 1, Down}, {-1, 0, Down | Diagonal}, {1, 0, Across | Diagonal}};
+  for (auto [column, row] : tides) {
+    for (const Side& side : Sides) {
+      const int x = column + side.right, y = row + side.down;
+      if (!map.layers[3].holds(x, y) || map.layers[3].at(x, y) != 0) continue;
+      map.layers[3].at(column, row) = TideShoreTile | side.turned;
+      break;
+    }
+  }
 }
