@@ -34,7 +34,7 @@ struct Road : Knight {
       const Vector2 behind = post + eye.DirectionTo(post) * 70;
       const float aside = post.X < eye.X ? 230.f : -230.f;
       const Vector2 place = cyclops->Row == Looks ? behind : behind + Vector2{aside, blows % 2 * 60.f};
-      walkTo(place.X, place.Y, 16);
+      if (Vector2::Distance(raze().PositionV2(), place) > 20) walkTo(place.X, place.Y, 16);
       wait(5);
       raze().Health = 40;
     }
@@ -97,8 +97,7 @@ TEST(TheCyclopsBurnsHimself) {
   expect(comesIn(), true, "again");
   expect(road.beatCyclops(240), true);
   expect(Game1::Globals->MainQuestObjective, int(Globaler::lab_getMirrorShield));
-  // His chest waits for her, and so does the way out.
-  road.enter("overworld-15x18.tmx", 0, {1856, 0, 1540});
+  // His chest falls from the sky, and opens the way out.
   road.openChest(14);
   road.readsUntilFree();
   expect(Game1::player->ShieldLevel, 3);

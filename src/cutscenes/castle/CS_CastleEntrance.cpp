@@ -20,7 +20,7 @@ class CS_CastleEntrance final : public CutScene {
 
   // She has come to the square.
   bool walkUp() {
-    if (objective() >= Globaler::lab_headToTop) return false;
+    if (objective() >= Globaler::lab_headToTop || Game1::player->RemovePlayerControls) return false;
     sendPlayer({1088, 0, 640}, facing::Up);
     focusCameraOnTarget({1088, 384}, 1.5f, {this, &CS_CastleEntrance::talk});
     return true;

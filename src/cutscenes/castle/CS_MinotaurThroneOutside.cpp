@@ -449,7 +449,7 @@ class CS_MinotaurThroneOutside final : public Court {
   Puppet* goblinKing = puppet("goblinKing", {640, 0, 472});
   Puppet* orb = puppet("goblinOrb", {640, 220, 512});
   Puppet* zap = puppet("bossLightning", {620, 0, 284});
-  Puppet* zap1 = puppet("bossLightning", {484, 0, 284});
+  Puppet* zap1 = puppet("bossLightning", {660, 0, 284});
   Puppet* shockLight = Lifetime::make<Puppet>("shockLight", Vector3{640, 0, 640});
   Puppet *owlBody = nullptr, *owlWing1 = nullptr, *owlWing2 = nullptr, *owlShadow = nullptr;
   Enemy* boss = nullptr;
