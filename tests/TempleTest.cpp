@@ -220,16 +220,28 @@ TEST(OneArrowLightsThreePots) {
   expect(game.thing("DoorGate").Velocity.Y, 0.f);
 }
 
-TEST(AnAmbushOpensTheStairs) {
+TEST(AmbushesLetTheWinnerGo) {
+  constexpr struct {
+    std::string_view level;
+    int door;
+    Pad::Button way;
+    int enemies, exit;
+    std::string_view next;
+  } rooms[] = {{"temple-7-8.tmx", 8, Up, 3, 2, "temple-8.tmx"},
+               {"temple-10.tmx", 12, Up, 5, 2, "temple-11.tmx"},
+               {"temple-15-16.tmx", 18, Down, 3, 10, "temple-16.tmx"}};
   Temple game;
-  game.enter("temple-7-8.tmx", 8);
-  game.hold(Up, 90);
-  game.wait(200);
-  expect(int(Game1::CurrentLevel->Enemies.size()), 3);
-  expect(game.fight([] { return Game1::CurrentLevel->Enemies.size() == 0; }) > 0, true);
-  game.wait(60);
-  game.walkTo(8 * 64 + 32, 2 * 64 + 20);
-  expect(game.leave(Up, "temple-8.tmx"), true);
+  game.raze().Ability[0] = makeItem("E_GrappleHook");  // a cactus feels nothing else
+  for (const auto& room : rooms) {
+    game.enter(room.level, room.door);
+    game.hold(room.way, 90);
+    game.wait(200);
+    expect(int(Game1::CurrentLevel->Enemies.size()), room.enemies, room.level);
+    expect(game.fight([] { return Game1::CurrentLevel->Enemies.size() == 0; }) > 0, true, room.level);
+    game.wait(60);
+    game.walkTo(game.thing("DoorGate").Position.X + 32, float(room.exit * 64 + 20));
+    expect(game.leave(room.way, room.next), true, room.next);
+  }
 }
 
 TEST(FireOpensTheDoorOfTheSunAndSoDoesAKey) {
