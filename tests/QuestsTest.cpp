@@ -347,3 +347,27 @@ TEST(SheMayLeaveTheArenaAfterEachRound) {
   expect(Game1::LevelName, "colosseum-interior.tmx");
   expect(quest.goesOn(), true);
 }
+
+TEST(ScenesWithoutALevel) {
+  Quest quest("yard.tmx");
+  const auto begin = [](std::string_view name) {
+    Game1::CutSceneController = makeKind<CutScene>(name);
+    Game1::CutSceneController->Name = name;
+  };
+  begin("CS_AwayTeam");
+  quest.wait(200);
+  expect(quest.readUntil([] { return !Quest::raze().RemovePlayerControls; }), true, "beamed out again");
+
+  quest.story().MainQuestObjective = Globaler::canyons_talkToBowGuy;
+  begin("CS_TurtleBridge");
+  CutScene::step("CS_TurtleBridge.getInWater");
+  quest.wait(240);
+  expect(int(Game1::CutSceneController->puppets.size()), 6, "a mother and five steps");
+
+  begin("CS_Zezovuduz");
+  CutScene::step("CS_Zezovuduz.switchNPC");
+  quest.wait(600);
+  expect(quest.goesOn(), true, "a bow");
+  begin("CS_Rockband");
+  quest.wait(60 * 20);
+}

@@ -7,16 +7,9 @@
 
 namespace {
 
-// She has paid for a bow, and now she can watch how it is made.
-class CS_Blacksmith final : public CutScene {
+// The blacksmith goes to his anvil and makes a bow.
+class Smithy : public CutScene {
  public:
-  void sayGetStarted() {
-    says("Blacksmith: Then stand back, and don't touch anything that glows.", &CS_Blacksmith::switchNPC);
-  }
-
- private:
-  static constexpr Vector3 Away{-100, 0, -100};
-
   void switchNPC() {
     eachThing("NPC_2", [this](LevelObject& person) {
       person.Alive = false;
@@ -26,8 +19,18 @@ class CS_Blacksmith final : public CutScene {
     tweener.tween(blacksmith, 2)
         .to(blacksmith->myX, 480)
         .to(blacksmith->myZ, 312)
-        .then(this, &CS_Blacksmith::startWork);
+        .then(this, &Smithy::startWork);
   }
+
+ protected:
+  static constexpr Vector3 Away{-100, 0, -100};
+
+  virtual void isFinished() = 0;
+
+  Puppet* blacksmith = puppet("npc21", Away);
+  Puppet* bowBuild = puppet("bowBuild", Away);
+
+ private:
   void startWork() {
     blacksmith->play("blacksmithWork");
     tweener.after(1, 0.35f).repeat(5).begins(this, [] { Game1::playSoundCue("ding"); });
@@ -35,11 +38,24 @@ class CS_Blacksmith final : public CutScene {
     bowBuild->setPosition({480, 0, 320});
     bowBuild->Zdepth += 32;  // both stand before the anvil
     blacksmith->Zdepth += 48;
-    after(6, &CS_Blacksmith::finishes);
+    after(6, &Smithy::finishes);
   }
   void finishes() {
     blacksmith->play("idleDown");
     blacksmith->Zdepth -= 48;
+    isFinished();
+  }
+};
+
+// She has paid for a bow, and now she can watch how it is made.
+class CS_Blacksmith final : public Smithy {
+ public:
+  void sayGetStarted() {
+    says("Blacksmith: Then stand back, and don't touch anything that glows.", &CS_Blacksmith::switchNPC);
+  }
+
+ private:
+  void isFinished() override {
     says("Blacksmith: There! It bends, it twangs, and it's still warm.", &CS_Blacksmith::giveBow);
   }
   void giveBow() {
@@ -50,12 +66,17 @@ class CS_Blacksmith final : public CutScene {
     blacksmith->play("kill");
     placePerson(20, 102, blacksmith->getPosition() - Vector3{0, 0, 4});
   }
-
-  Puppet* blacksmith = puppet("npc21", Away);
-  Puppet* bowBuild = puppet("bowBuild", Away);
 };
 
 SCENE(CS_Blacksmith);
 SCENE_STEP(CS_Blacksmith, sayGetStarted);
+
+// The same in a smaller smithy, where nobody has ordered one yet.
+class CS_Zezovuduz final : public Smithy {
+  void isFinished() override { says("Blacksmith: Finished! Now, who was it for?"); }
+};
+
+SCENE(CS_Zezovuduz);
+SCENE_STEP(CS_Zezovuduz, switchNPC);
 
 }  // namespace

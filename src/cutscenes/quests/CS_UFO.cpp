@@ -1,7 +1,6 @@
 #include "cutscenes/Puppet.h"
-#include "effects/Dust.h"
+#include "cutscenes/quests/sparkle.h"
 #include "effects/Smoke.h"
-#include "effects/Squares.h"
 #include "enemies/Enemy.h"
 #include "game/LevelChange.h"
 #include "text/say.h"
@@ -89,18 +88,6 @@ class CS_UFO final : public CutScene {
     shine(255);
     Game1::makeRadialLight({1440, 0, 0}, Color::White, 60, 1, 0, 0.1f);
   }
-  void sparkle() const {
-    const Vector3 at = lily->getPosition();
-    if (Game1::Next(10) < 5) {
-      const Vector3 from{Game1::Next(-24, 24), Game1::Next(0, 48), Game1::Next(-4, 20)};
-      risingMote(at + from, Color::White);
-    } else {
-      const Vector3 from{Game1::Next(-28, 28), Game1::Next(52), Game1::Next(-24, 24)};
-      const Vector3 velocity{Game1::RandomFloat(-100, 100, 100), Game1::RandomFloat(10, 200, 100),
-                             Game1::RandomFloat(-100, 100, 100)};
-      spawn<P_Dust>(at + from, velocity, Vector3{1, 0, 1}, Color::White, P_Dust::Square);
-    }
-  }
   // She floats down there, in a shower of sparks.
   Tween& lower(Vector3 to, float height, float seconds) {
     hidePlayer();
@@ -110,7 +97,7 @@ class CS_UFO final : public CutScene {
     lily->showShadow = 1;
     lily->play("raise");
     lily->myY = height;
-    tweener.after(0.01f).repeat(70).begins(this, &CS_UFO::sparkle);
+    tweener.after(0.01f).repeat(70).begins(this, [this] { sparkle(lily->getPosition()); });
     return tweener.tween(lily, seconds).to(lily->myY, 0);
   }
   static void leaveFor(std::string_view level) {
