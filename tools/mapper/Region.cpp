@@ -47,6 +47,11 @@ std::vector<Region> makeRegions() {
   redcave.behindRow = 96;
   Region castle = built(land("castle", "maze", 4, 112, 117), "blocks", "flags", "royalcarpet");
   castle.airy = true;
+  Region gloom = redcave;
+  gloom.name = gloom.palette = "gloom";
+  gloom.zone = 3;
+  gloom.firstRow = 109;
+  gloom.behindRow = 112;
   return {
       // Where several lands share a screen they are told by their place here.
       land("overworld", "home", 0, 1, 23, {{tufts, {"g.mark.1", "g.mark.2", "g.clover.1"}, blossoms}}),
@@ -59,14 +64,16 @@ std::vector<Region> makeRegions() {
       land("dawn", "dawn", 0, 117, 120),
       built(land("house", "inn", 0, 104, 106), "housewall", "planks", "flags"),
       built(land("tent", "inn", 0, 104, 106), "tentwall", "strewn", "planks"),
+      built(land("ghosthouse", "dark", 3, 104, 106), "housewall", "planks", "flags"),
       built(land("tomb", "dark", 0, 104, 106), "blocks", "flags", "strewn"),
       cave,
       hollow,
       redcave,
+      gloom,
       built(land("revaze", "shell", 1, 52, 57), "shellwall", "shellfloor", "shellbed"),
       built(land("temple", "temple", 2, 106, 109), "sunwall", "sunfloor", "sunway"),
       built(land("arena", "temple", 2, 106, 109), "blocks", "strewn", "sunway"),
-      built(land("mansion", "dark", 3, 109, 112), "housewall", "planks", "flags"),
+      built(land("mansion", "mansion", 3, 109, 112), "manorwall", "parquet", "checkered"),
       castle,
       built(land("saucer", "steel", 3, 104, 106), "blocks", "flags", "strewn"),
   };
