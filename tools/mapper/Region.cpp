@@ -50,6 +50,7 @@ std::vector<Region> makeRegions() {
   Region gloom = redcave;
   gloom.name = gloom.palette = "gloom";
   gloom.zone = 3;
+  gloom.square = true;
   gloom.firstRow = 109;
   gloom.behindRow = 112;
   return {
