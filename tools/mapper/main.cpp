@@ -122,14 +122,21 @@ std::string makeAll(const std::string& content, const fs::path& maps) {
   return "";
 }
 
-std::string drawPicture(const std::string& name, const std::string& file) {
-  Atlas atlas("content");
+std::string drawPicture(const Atlas& atlas, const std::string& name, const std::string& file) {
   for (const auto& draft : atlas.drafts) {
     if (!draft || draft->text.name != name || draft->map.layers[0].values.empty()) continue;
     for (const std::string& note : draft->notes) std::printf("%s\n", note.c_str());
-    return atlas.wrong + writePng(viewOf(*draft, *atlas.sheets, atlas.art, atlas.tables), file);
+    return writePng(viewOf(*draft, *atlas.sheets, atlas.art, atlas.tables), file);
   }
-  return atlas.wrong + "there is no picture of " + name + "\n";
+  return "there is no picture of " + name + "\n";
+}
+
+// Names and files take turns.
+std::string drawPictures(const std::vector<std::string>& wanted) {
+  Atlas atlas("content");
+  std::string wrong = atlas.wrong;
+  for (size_t i = 0; i + 1 < wanted.size(); i += 2) wrong += drawPicture(atlas, wanted[i], wanted[i + 1]);
+  return wrong;
 }
 
 }  // namespace
@@ -138,12 +145,12 @@ int main(int count, char** arguments) {
   std::vector<std::string> words(arguments + 1, arguments + count);
   try {
     std::string wrong;
-    if (words.size() == 3 && words[0] == "--picture")
-      wrong = drawPicture(words[1], words[2]);
+    if (words.size() >= 3 && words[0] == "--picture")
+      wrong = drawPictures({words.begin() + 1, words.end()});
     else if (words.size() == 2)
       wrong = makeAll(words[0], words[1]);
     else
-      wrong = "mapper CONTENT MAPS\nmapper --picture NAME FILE.png\n";
+      wrong = "mapper CONTENT MAPS\nmapper --picture NAME FILE.png ...\n";
     std::fputs(wrong.c_str(), stderr);
     return wrong.empty() ? 0 : 1;
   } catch (const std::exception& error) {
