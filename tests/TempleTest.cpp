@@ -1,6 +1,6 @@
 #include <array>
 
-#include "Hero.h"
+#include "Solver.h"
 #include "Test.h"
 
 // The puzzles of the Temple of the Sun can be solved as its levels are drawn, with real buttons.
@@ -8,57 +8,12 @@
 namespace {
 
 // She has the bow and the hook, and nobody disturbs her.
-struct Temple : Champion {
-  Temple() : Champion("temple-1.tmx", Globaler::canyons_headToVulture) {
+struct Temple : Solver {
+  Temple() : Solver("temple-1.tmx", Globaler::canyons_headToVulture) {
     raze().Ability[0] = makeItem("E_Bow");
     raze().Ability[1] = makeItem("E_GrappleHook");
   }
 
-  void enter(std::string_view level, int door) {
-    Game1::FadeNewLevelName = level;
-    Game1::FadeNewDoorNumber = door;
-    Game1::ChangeLevel(door, level);
-    Game1::CurrentLevel->Enemies.removeIf([](const Enemy*) { return true; });
-    wait(60);
-  }
-
-  Point cell() { return Level::cellOf(raze().Position); }
-
-  // Straight on, first aside and then up or down.
-  void step(int column, int row) {
-    const Vector2 target{float(column * 64 + 32), float(row * 64 + 32)};
-    for (int i = 0; i < 200; ++i) {
-      const Vector2 way = target - raze().PositionV2();
-      const bool aside = std::abs(way.X) > 5;
-      lean(Left, way.X < -5);
-      lean(Right, way.X > 5);
-      lean(Up, !aside && way.Y < -5);
-      lean(Down, !aside && way.Y > 5);
-      if (!aside && std::abs(way.Y) <= 5) break;
-      wait(1);
-    }
-    for (const Pad::Button button : {Left, Right, Up, Down}) lean(button, false);
-    wait(2);
-  }
-  void walk(std::initializer_list<Point> cells) {
-    for (const Point cell : cells) step(cell.X, cell.Y);
-  }
-  // From cell to cell, such as "URR".
-  void tread(Point at, std::string_view steps) {
-    step(at.X, at.Y);
-    for (const char way : steps) {
-      at.X += (way == 'R') - (way == 'L');
-      at.Y += (way == 'D') - (way == 'U');
-      step(at.X, at.Y);
-    }
-  }
-
-  void strike(int column, int row) {
-    step(column, row);
-    hold(Up, 2);
-    press(A);
-    wait(60);
-  }
   void shoot(Pad::Button way) {
     hold(way, 2);
     hold(B, 40);
@@ -75,11 +30,6 @@ struct Temple : Champion {
     wait(600);
   }
 
-  LevelObject& thing(std::string_view name) {
-    for (LevelObject* each : Game1::CurrentLevel->LevelObjects)
-      if (each->Name == name) return *each;
-    throw std::runtime_error("there is no " + std::string(name));
-  }
   // Until the slab is in that row.
   void awaitSlab(int row) {
     for (int i = 0; i < 2000 && std::abs(thing("MovingPlatform").Position.Z - float(row * 64)) > 3; ++i)

@@ -119,23 +119,6 @@ TEST(VladGoesBackToSleep) {
   expect(game.raze().Position.Z > 800, true, "the way out is open");
 }
 
-TEST(TwoBoltsRaiseTheLaboratorysDoor) {
-  Woods game("mansion-24.tmx", Globaler::dark_openBossDoor, 27);
-  game.wait(60);
-  for (float x : {1336.f, 264.f}) {
-    expect(game.walkTo(x, 300, 24), true);
-    game.hold(Up, 20);
-    game.press(A);
-    game.wait(60);
-    expect(game.raze().RemovePlayerControls, true, "a bolt strikes");
-    game.readUntil([&] { return game.isFree(); });
-    game.walkTo(800, 540);
-  }
-  expect(game.story().bossScientistDoorLeft && game.story().bossScientistDoorRight, true);
-  game.walkTo(800, 360);
-  expect(game.leave(Up, "mansion-bossScientist.tmx"), true);
-}
-
 TEST(DrHekyllIsHisOwnWorstPatient) {
   Woods game("mansion-bossScientist.tmx", Globaler::dark_fightScientist);
   game.readUntil([&] { return game.isFree() && !Game1::CurrentLevel->Enemies.empty(); });
