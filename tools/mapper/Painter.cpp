@@ -352,7 +352,7 @@ void Painter::paintCliff(int storey, const Mask& path) {
   hanging &= ~stairs;
   out.rockShade |= moved(hanging, 5, 3) & ~rock;
   face = (face & ~rock) | hanging;
-  Mask rim = where(distance(rock, 8), [](int deep) { return deep > 0 && deep <= 8; });
+  Mask rim = region.hedged ? flat : where(distance(rock, 8), [](int deep) { return deep > 0 && deep <= 8; });
   out.solid = (out.solid & ~rock) | ((hanging | rim) & ~stairs);
 }
 

@@ -31,9 +31,9 @@ std::vector<Region> makeRegions() {
   const Family blossoms{"g.flower.w", "g.flower.y", "g.flower.p"};
   Region labyrinth =
       land("labyrinth", "maze", 4, 88, 93, {{{"s.crack", "s.ripple.2"}, stones, {"s.pebble"}}});
-  labyrinth.face = "blocks";
-  labyrinth.top = "slate:4";
-  labyrinth.square = true;
+  labyrinth.face = "hedgewall";
+  labyrinth.top = "green:2";
+  labyrinth.square = labyrinth.hedged = true;
   Region cave = land("cave", "cave", 0, 96, 104);
   cave.top = "dark:0";
   cave.room = true;
@@ -45,7 +45,7 @@ std::vector<Region> makeRegions() {
   redcave.floor = redcave.second = "cavesand";
   redcave.firstRow = 93;
   redcave.behindRow = 96;
-  Region castle = built(land("castle", "maze", 4, 112, 117), "blocks", "flags", "royalcarpet");
+  Region castle = built(land("castle", "castle", 4, 112, 117), "kingswall", "kingsfloor", "royalcarpet");
   castle.airy = true;
   Region gloom = redcave;
   gloom.name = gloom.palette = "gloom";
