@@ -20,7 +20,11 @@ TEST(AGameLeftInTheMiddleOfASceneGoesOn) {
       {"jungles-24x20.tmx", Globaler::jungles_revazeComplete, 500, Globaler::canyons_talkToBowGuy},
       {"overworld-16x22.tmx", Globaler::canyons_headToTown, 900, Globaler::canyons_headToBard},
       {"temple-genieBoss.tmx", Globaler::canyons_fightGolem, 200, Globaler::canyons_fightGolem},
-      {"overworld-16x20.tmx", Globaler::canyons_talkToOwlAgain, 400, Globaler::dark_headToConstruction}};
+      {"overworld-16x20.tmx", Globaler::canyons_talkToOwlAgain, 400, Globaler::dark_headToConstruction},
+      {"overworld-20x20.tmx", Globaler::lab_talkToBlacksmith, 150, Globaler::lab_talkToBlacksmith},
+      {"castle-minotaurThrone.tmx", Globaler::lab_fightZavud, 700, Globaler::lab_fightZavud},
+      {"castle-minotaurThrone.tmx", Globaler::lab_fightMK, 200, Globaler::lab_fightMK},
+      {"castle-minotaurThroneOutside.tmx", Globaler::lab_fightMK2, 900, Globaler::lab_fightMK2}};
   Hero hero(rows[0].level, {.objective = rows[0].objective});
   for (const auto& row : rows) {
     Game1::Globals->MainQuestObjective = row.objective;
