@@ -3,21 +3,26 @@
 #include <chrono>
 
 // A figure to measure: BENCH(replay_10000) { ... return milliseconds; }. It is called again and again in a
-// process of its own, and the median of what it returns counts.
+// process of its own, and the median of what it returns counts. What is not a time names its unit:
+// BENCH(memory, "MB").
 struct Bench {
   const char* name;
   double (*once)();
+  const char* unit;
   Bench* next;
-  Bench(const char* name, double (*once)()) : name(name), once(once), next(first()) { first() = this; }
+  Bench(const char* name, double (*once)(), const char* unit = "ms")
+      : name(name), once(once), unit(unit), next(first()) {
+    first() = this;
+  }
   static Bench*& first() {
     static Bench* bench = nullptr;
     return bench;
   }
 };
 
-#define BENCH(name)                             \
-  static double run_##name();                   \
-  static Bench bench_##name(#name, run_##name); \
+#define BENCH(name, ...)                                                   \
+  static double run_##name();                                              \
+  static Bench bench_##name(#name, run_##name __VA_OPT__(, ) __VA_ARGS__); \
   static double run_##name()
 
 // Milliseconds that it takes to do something.

@@ -32,7 +32,8 @@ void measure(const Bench& bench) {
   for (int i = 0; i < Runs; ++i) times.push_back(bench.once());
   long asked = allocations - before;
   std::nth_element(times.begin(), times.begin() + Runs / 2, times.end());
-  std::printf("%-16s %8.2f ms   (%.1f allocations)\n", bench.name, times[Runs / 2], double(asked) / Runs);
+  std::printf("%-16s %8.2f %s   (%.1f allocations)\n", bench.name, times[Runs / 2], bench.unit,
+              double(asked) / Runs);
   std::fflush(stdout);
 }
 

@@ -25,7 +25,7 @@ struct Post final : LevelObject {
 
 // Walks about, and at whoever comes near.
 struct Walker final : Enemy {
-  explicit Walker(Vector3 at) : Enemy("Walker", at) { Size = {8, 8, 6}; }
+  explicit Walker(Vector3 at) : Enemy("Rat", at) { Size = {8, 8, 6}; }
   void Update(GameTime time) override {
     if (timeIsUp(time.ms)) {
       SecondTimer = Game1::Next(500, 1500);

@@ -57,7 +57,7 @@ struct PictureFile final : Texture {
       if (!picture.width) Logger::LogError("The picture " + path + " cannot be shown: " + error);
     }
     bool missing = !picture.width;
-    Gpu::upload(*this, missing ? placeholder(path, Width, Height) : picture, missing);
+    Gpu::upload(*this, missing ? placeholder(path, Width, Height) : std::move(picture), missing);
     png = {};
   }
 

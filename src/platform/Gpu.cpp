@@ -302,9 +302,9 @@ void Gpu::finishGround() {
 }
 
 // The card holds colours that are multiplied by their alpha already.
-void Gpu::upload(Texture& texture, const Picture& picture, bool repeated) {
+void Gpu::upload(Texture& texture, Picture picture, bool repeated) {
   texture.opaque = true;
-  std::vector<std::uint8_t> pixels = picture.pixels;
+  std::vector<std::uint8_t>& pixels = picture.pixels;
   for (std::size_t i = 0; i < pixels.size(); i += 4) {
     if (isBlueFirst()) std::swap(pixels[i], pixels[i + 2]);
     if (pixels[i + 3] == 255) continue;

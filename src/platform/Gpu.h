@@ -80,7 +80,7 @@ class Gpu final : public Canvas {
 
   // Gives the card what a texture shows, for the first time or anew. Beyond its edges it is repeated, or else
   // goes on with its last pixel.
-  static void upload(Texture&, const Picture&, bool repeated = false);
+  static void upload(Texture&, Picture, bool repeated = false);
   static void finish();                  // waits until all is drawn
   static Picture read(RenderTarget2D*);  // what it shows now; none is the window
 

@@ -1,44 +1,49 @@
 #include "platform/Picture.h"
 
 #include <png.h>
-#include <stb/stb_image.h>
 
 namespace {
 
 // Larger ones no graphics card takes.
 constexpr int LargestSide = 8192;
 
-const stbi_uc* bytesOf(std::string_view png) { return reinterpret_cast<const stbi_uc*>(png.data()); }
+// A file whose head has been read.
+struct Reading {
+  explicit Reading(std::string_view png) {
+    image.version = PNG_IMAGE_VERSION;
+    isPicture = png_image_begin_read_from_memory(&image, png.data(), png.size());
+    image.format = PNG_FORMAT_RGBA;
+  }
+  ~Reading() { png_image_free(&image); }
+  Reading(const Reading&) = delete;
+
+  Picture size(std::string& error) const {
+    Picture picture;
+    if (!isPicture)
+      error = "it is no PNG picture";
+    else if (image.width > LargestSide || image.height > LargestSide)
+      error = "it is larger than " + std::to_string(LargestSide) + " pixels";
+    else
+      picture.width = int(image.width), picture.height = int(image.height);
+    return picture;
+  }
+
+  png_image image{};
+  bool isPicture;
+};
 
 }  // namespace
 
-Picture Picture::measure(std::string_view png, std::string& error) {
-  Picture picture;
-  int channels;
-  if (png.size() > 256 << 20 ||
-      !stbi_info_from_memory(bytesOf(png), int(png.size()), &picture.width, &picture.height, &channels)) {
-    error = "it is no PNG picture";
-    return {};
-  }
-  if (picture.width > LargestSide || picture.height > LargestSide) {
-    error = "it is larger than " + std::to_string(LargestSide) + " pixels";
-    return {};
-  }
-  return picture;
-}
+Picture Picture::measure(std::string_view png, std::string& error) { return Reading(png).size(error); }
 
 Picture Picture::decode(std::string_view png, std::string& error) {
-  Picture picture = measure(png, error);
+  Reading file(png);
+  Picture picture = file.size(error);
   if (!picture.width) return picture;
-  int width, height, channels;
-  stbi_uc* pixels = stbi_load_from_memory(bytesOf(png), int(png.size()), &width, &height, &channels, 4);
-  if (!pixels) {
-    error = std::string("it is damaged (") + stbi_failure_reason() + ")";
-    return {};
-  }
-  picture.pixels.assign(pixels, pixels + std::size_t(width) * height * 4);
-  stbi_image_free(pixels);
-  return picture;
+  picture.pixels.resize(std::size_t(picture.width) * picture.height * 4);
+  if (png_image_finish_read(&file.image, nullptr, picture.pixels.data(), 0, nullptr)) return picture;
+  error = std::string("it is damaged (") + file.image.message + ")";
+  return {};
 }
 
 bool Picture::save(const std::string& path, std::string& error) const {
