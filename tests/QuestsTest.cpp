@@ -116,24 +116,21 @@ TEST(TheBardNeedsAMinuteOfPeace) {
 }
 
 TEST(TheHorseComesOutOfTheMudOnEverySide) {
-  {
-    const auto song = Globaler::CallHorse;
-    Quest quest("jungles-23x22.tmx");
-    for (const int way : {facing::Up, facing::Down, facing::Left, facing::Right}) {
-      Game1::ChangeLevel(1, "jungles-23x22.tmx");
-      quest.wait(60);
-      Enemy& horse = *Game1::CurrentLevel->Enemies[Game1::CurrentLevel->Enemies.size() - 1];
-      expect(horse.Name, "Horse");
-      quest.raze().Direction = way;
-      horse.Position.X += 100;
-      quest.wait(60);
-      expect(quest.story().HorseInMud_State, 2);
-      quest.story().HorseInMud_State = 0;
-    }
-    expect(quest.learns(song), true);
-    expect(quest.goesOn(), true);
-    expect(quest.raze().ChosePig, true);
+  Quest quest("jungles-23x22.tmx");
+  for (const int way : {facing::Up, facing::Down, facing::Left, facing::Right}) {
+    Game1::ChangeLevel(1, "jungles-23x22.tmx");
+    quest.wait(60);
+    Enemy& horse = *Game1::CurrentLevel->Enemies[Game1::CurrentLevel->Enemies.size() - 1];
+    expect(horse.Name, "Horse");
+    quest.story().HorseInMud_State = 0;
+    quest.raze().Direction = way;
+    horse.Position.X += 100;
+    quest.wait(60);
+    expect(quest.story().HorseInMud_State, 2);
   }
+  expect(quest.learns(Globaler::CallHorse), true);
+  expect(quest.goesOn(), true);
+  expect(quest.raze().ChosePig, true);
 }
 
 TEST(TheMermaidIsLate) {
@@ -204,8 +201,22 @@ TEST(SpidersOutChickensHome) {
   expect(quest.story().SpiderFarmer_State, 2);
   quest.story().SpiderFarmer_State = 3;
   Game1::ChangeLevel(1, "overworld-23x17-farm.tmx");
-  eachThing("ChickenPUG", [](LevelObject& chicken) { chicken.Alive = false; });
-  quest.wait(10);
+  quest.wait(60);
+  for (int tries = 0; tries < 20 && quest.story().SpiderFarmer_State == 3; ++tries) {
+    LevelObject* chicken = nullptr;
+    eachThing("ChickenPUG", [&](LevelObject& any) { chicken = &any; });
+    quest.appear(chicken->Position + Vector3{0, 0, 44});
+    Hero::lean(Up, true);
+    quest.wait(10);
+    quest.press(A);
+    Hero::lean(Up, false);
+    quest.wait(40);
+    if (!quest.raze().PickedUpObject) continue;  // it has run away
+    quest.appear({672, 0, 800});
+    quest.hold(Down, 20);
+    quest.press(A);  // it is put down on the threshold
+    quest.wait(60);
+  }
   expect(quest.story().SpiderFarmer_State, 4);
 }
 
