@@ -48,6 +48,63 @@ struct Mansion : Solver {
 
 }  // namespace
 
+TEST(TheBalconyOpensTheCrypt) {
+  Mansion game;
+  game.enter("mansion-1.tmx", 8);
+  expect(game.shutGates(), 1);
+  game.strike(12, 5);
+  expect(game.shutGates(), 0);
+  game.step(5, 6);
+  game.hold(Down, 90);
+  expect(game.cell().Y > 9, true, "she hops into the hall");
+  game.walk({{5, 12}, {19, 12}});
+  expect(game.leave(Up, "mansion-9.tmx"), true);
+}
+
+TEST(APotHoldsThePlateInTheKitchen) {
+  Mansion game;
+  game.enter("mansion-5.tmx", 3);
+  game.walk({{18, 11}, {17, 11}, {17, 19}, {12, 19}, {12, 18}});
+  game.hold(Up, 30);
+  game.press(A);
+  game.wait(60);
+  expect(game.raze().PickedUpObject, true);
+  game.walk({{17, 18}, {17, 7}, {15, 7}, {15, 6}});
+  game.hold(Up, 2);
+  game.wait(20);
+  game.press(A);
+  game.wait(60);
+  game.walk({{15, 7}, {11, 7}, {11, 3}});
+  expect(game.leave(Up, "mansion-6.tmx"), true);
+}
+
+TEST(WhoeverBeatsTheHouseMayGoOn) {
+  constexpr struct {
+    std::string_view level;
+    int door, enemies;
+    Pad::Button in;
+    Point out;
+    Pad::Button way;
+    std::string_view next;
+  } rooms[] = {{"mansion-3.tmx", 9, 5, Right, {19, 11}, Right, "mansion-4.tmx"},
+               {"mansion-11.tmx", 14, 4, Up, {11, 3}, Up, "mansion-12.tmx"},
+               {"mansion-19.tmx", 23, 3, Left, {2, 11}, Left, "mansion-20.tmx"},
+               {"mansion-21.tmx", 25, 5, Down, {11, 19}, Down, "mansion-22.tmx"}};
+  Mansion game;
+  for (const auto& room : rooms) {
+    game.enter(room.level, room.door);
+    game.raze().Keys_Gold = 1;
+    game.hold(room.in, 110);
+    game.wait(200);
+    expect(int(Game1::CurrentLevel->Enemies.size()), room.enemies, room.level);
+    expect(game.fight([] { return Game1::CurrentLevel->Enemies.size() == 0; }) > 0, true, room.level);
+    game.wait(120);
+    game.walkTo(room.out.X * 64 + 32, room.out.Y * 64 + 32);
+    game.step(room.out.X, room.out.Y);
+    expect(game.leave(room.way, room.next), true, room.level);
+  }
+}
+
 TEST(BlocksOpenTheStairsOfTheNursery) {
   Mansion game;
   game.enter("mansion-8.tmx", 5);
@@ -114,6 +171,21 @@ TEST(HerDoubleEndsWhereItShould) {
     game.wait(60);
     expect(int(game.story().MirrorPuzzCompleted.size()), 1 + int(&room - rooms), room.level);
   }
+}
+
+TEST(TheStonesOfTheShaftHoldLongEnough) {
+  Mansion game;
+  game.enter("overworld-25x18-cave.tmx", 1);
+  game.walk({{12, 25}, {13, 25}, {13, 24}});
+  game.tread({13, 23}, "UULLL");
+  game.walk({{10, 20}, {10, 19}});
+  game.tread({10, 18}, "URRRUU");
+  expect(game.cell() == Point{13, 15}, true, "half-way");
+  game.walk({{13, 13}, {8, 13}, {8, 12}});
+  game.tread({8, 11}, "URRRUURRRUU");
+  game.walk({{14, 5}, {12, 5}});
+  expect(game.cell() == Point{12, 5}, true, "before the chest");
+  expect(game.raze().Health, 20);
 }
 
 TEST(TwoBoltsRaiseTheLaboratorysDoor) {
