@@ -5,7 +5,8 @@
 #include "game/Globaler.h"
 #include "game/LevelChange.h"
 
-// The riddles of the haunted mansion can be solved as its rooms are drawn, with real buttons.
+// The riddles of the haunted mansion, and on the way to it, can be solved as they are drawn, with real
+// buttons.
 
 namespace {
 
@@ -47,6 +48,23 @@ struct Mansion : Solver {
 };
 
 }  // namespace
+
+TEST(ABoomerangFetchesTheLadder) {
+  Mansion game;
+  game.raze().Ability[0] = makeItem("E_Boomerang");
+  game.story().MainQuestObjective = Globaler::dark_enterDungeon;
+  game.enter("overworld-24x16.tmx", 1);
+  game.walkTo(29 * 64 + 32, 17 * 64 + 32);
+  game.step(29, 17);
+  game.hold(Up, 20);
+  expect(game.cell().Y, 16, "too high for her");
+  game.press(B);
+  game.wait(150);
+  game.hold(Up, 150);
+  expect(game.cell().Y < 14, true, "and up");
+  game.walkTo(37 * 64, 9 * 64);
+  expect(game.leave(Right, "overworld-25x16.tmx"), true);
+}
 
 TEST(TheBalconyOpensTheCrypt) {
   Mansion game;
