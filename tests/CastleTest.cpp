@@ -114,6 +114,15 @@ TEST(TurretsChargeTheirOwnEnd) {
   game.enter("castle-7.tmx", 7);
   game.throwBeams({5, 9, 17}, 8);
   expect(game.story().Castle7Chest, 1, "the key falls");
+  game.wait(300);
+  game.walkTo(544, 472 + 50);
+  game.hold(Up, 10);
+  game.press(A);
+  game.wait(60);
+  game.read();
+  game.wait(400);
+  expect(game.raze().Keys_Gold, 1);
+  expect(game.standing("DoorGate", 4), 0, "and opens the way on");
 }
 
 TEST(TheFloorRisesUnderHer) {
