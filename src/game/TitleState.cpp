@@ -12,6 +12,7 @@
 #include "game/SoundControl.h"
 #include "player/Player.h"
 #include "projectiles/Projectile.h"
+#include "services/UsageEvents.h"
 #include "text/Dialoguer.h"
 #include "text/Narratorer.h"
 #include "ui/AlchemyStation.h"
@@ -82,6 +83,7 @@ void GameState_Menu::Update(GameTime time) {
   }
   fadeMenu(time.ms);
   fadeSplash();
+  reportPrompt();
 
   Game1::Camera->Update({640, 360});
   if (CutScene*& scene = Game1::CutSceneController) {
@@ -128,6 +130,12 @@ void GameState_Menu::fadeSplash() {
     harrowmereScale = 1;
     if (++splashStage > 3) splashStage = SplashOver;
   }
+}
+
+void GameState_Menu::reportPrompt() {
+  if (statsSplashScreen || touchControls() != TouchController::ConfirmAndBack) return;
+  statsSplashScreen = true;
+  if (UsageEventsApi::Instance) UsageEventsApi::Instance->Screen(Actions::GameOnboarding);
 }
 
 TouchController::Shown GameState_Menu::touchControls() const {

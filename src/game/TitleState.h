@@ -37,6 +37,7 @@ class GameState_Menu final : public GameState {
   void openLists();
   void showSplash(int ms);
   void fadeSplash();
+  void reportPrompt();
   void choose(GameTime);
   void chooseInMainList();
   void chooseSlot();
@@ -73,5 +74,6 @@ class GameState_Menu final : public GameState {
   Color splashColour = Color::Black;
   bool splashFadeOut = false;
   int flagFrame = 0, flagTimer = 0;
-  float harrowmereScale = 1;  // the pictures grow slowly
+  float harrowmereScale = 1;       // the pictures grow slowly
+  bool statsSplashScreen = false;  // the first prompt of this run has been reported
 };

@@ -104,3 +104,9 @@ int Window::height() {
   if (window) SDL_GL_GetDrawableSize(window, &width, &height);
   return height;
 }
+
+float Window::density() {
+  float dots = 0;
+  if (window) SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(window), &dots, nullptr, nullptr);
+  return dots;
+}

@@ -18,4 +18,5 @@ struct Window {
   static float pace();
 
   static int width(), height();  // of the picture in pixels
+  static float density();        // of its screen in dots per inch; 0 if nobody knows
 };

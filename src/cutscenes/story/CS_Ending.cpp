@@ -3,6 +3,7 @@
 #include "game/Game1.h"
 #include "game/Globaler.h"
 #include "game/SoundControl.h"
+#include "services/UsageEvents.h"
 #include "world/Camera.h"
 #include "world/FadeController.h"
 
@@ -21,6 +22,8 @@ class CS_Ending final : public Campfire {
     clouds();
     after(1, &CS_Ending::fadeIn);
     after(3, &CS_Ending::startDialog);
+    if (UsageEventsApi* events = UsageEventsApi::Instance)
+      events->Track(Actions::GameCompleted, {{MetaDataKeyNames::PackageName, UsageEventsApi::PackageName}});
   }
 
  private:
