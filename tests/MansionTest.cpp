@@ -191,6 +191,27 @@ TEST(HerDoubleEndsWhereItShould) {
   }
 }
 
+TEST(SixLampsMoveTheDeadOver) {
+  constexpr struct {
+    int column;
+    Pad::Button way;
+  } lamps[] = {{6, Up}, {2, Up}, {6, Up}, {11, Up}, {14, Up}, {13, Down}, {4, Down}};
+  Mansion game;
+  game.raze().Ability[0] = makeItem("E_Torch");
+  game.enter("overworld-24x16-mausoleum.tmx", 1);
+  expect(game.shutGates(), 2);
+  for (const auto& lamp : lamps) {
+    game.walk({{lamp.column, 10}, {lamp.column, lamp.way == Up ? 9 : 10}});
+    Pad::press(B);
+    game.hold(lamp.way, 20);
+    game.wait(40);
+    Pad::release(B);
+    game.wait(10);
+  }
+  game.wait(300);
+  expect(game.shutGates(), 0);
+}
+
 TEST(TheStonesOfTheShaftHoldLongEnough) {
   Mansion game;
   game.enter("overworld-25x18-cave.tmx", 1);
