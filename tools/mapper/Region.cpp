@@ -76,6 +76,7 @@ std::vector<Region> makeRegions() {
       built(land("arena", "temple", 2, 106, 109), "blocks", "strewn", "sunway"),
       built(land("mansion", "mansion", 3, 109, 112), "manorwall", "parquet", "checkered"),
       castle,
+      built(land("sewer", "maze", 4, 112, 117), "blocks", "flags", "planks"),
       built(land("saucer", "steel", 3, 104, 106), "blocks", "flags", "strewn"),
   };
 }
