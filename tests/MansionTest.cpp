@@ -79,6 +79,21 @@ TEST(TheBalconyOpensTheCrypt) {
   expect(game.leave(Up, "mansion-9.tmx"), true);
 }
 
+TEST(ShortCutsOpenFromTheirFarSide) {
+  constexpr struct {
+    std::string_view level;
+    int door;
+    Point inside, lever;
+  } ways[] = {{"mansion-2.tmx", 7, {11, 4}, {12, 4}}, {"mansion-17.tmx", 21, {2, 9}, {1, 9}}};
+  Mansion game;
+  for (const auto& way : ways) {
+    game.enter(way.level, way.door);
+    game.walk({way.inside});
+    game.strike(way.lever.X, way.lever.Y);
+    expect(game.shutGates(), 0, way.level);
+  }
+}
+
 TEST(APotHoldsThePlateInTheKitchen) {
   Mansion game;
   game.enter("mansion-5.tmx", 3);
