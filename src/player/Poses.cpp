@@ -31,14 +31,16 @@ bool isFirst(bool& flag) {
 }
 
 void tellOfGem(bool green, bool hasOther) {
-  std::string colour = green ? "green" : "blue";
   std::string_view event = green ? "opendoors" : "";
   if (hasOther) {
-    tell("Grandpa: <B>Raze held the " + colour + " gem in her hands as it stared back at her.");
+    tell(green ? "Grandpa: <B>Raze held the green gem in her hands as it stared back at her."
+               : "Grandpa: <B>Raze held the blue gem in her hands as it stared back at her.");
     tell("Grandpa: Now she could proceed through the skull door.", event);
   } else {
-    tell("Grandpa: The " + colour +
-         " gem sparkled in the torchlight. It was fashioned in the shape of a lidless eye.");
+    tell(green ? "Grandpa: The green gem sparkled in the torchlight. It was fashioned in the shape of a "
+                 "lidless eye."
+               : "Grandpa: The blue gem sparkled in the torchlight. It was fashioned in the shape of a "
+                 "lidless eye.");
     tell("Grandpa: Perhaps it fits into the skull door's empty eye socket.", event);
   }
 }
