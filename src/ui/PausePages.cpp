@@ -87,7 +87,7 @@ void PauseScreen::drawTabs(SpriteBatch& batch) const {
     write(batch, small, name, float(x), japanese ? 52 : 60, Gold, scale);
   }
   std::string name = translate(names[MenuOptionInt]);
-  bool isLong = !japanese && Game1::fontPS18->MeasureString(name).X > 300;
+  bool isLong = !japanese && Game1::fontPS18->MeasureString(name).X > 260;
   const SpriteFont* font = isLong ? Game1::fontPS12 : Game1::fontPS18;
   write(batch, font, name, float(486 - toInt(font->MeasureString(name).X / 2)), isLong ? 52 : 48);
 }
