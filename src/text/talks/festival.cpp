@@ -141,7 +141,7 @@ TALK(35) {
           {"Carnival Guy: Do you run around this town all day? Doesn't anybody feed you?",
            "Carnival Guy: I've never seen anyone move that quick. And I've seen a goose fall in love.",
            "Carnival Guy: You still hold the record! I carved it into my bench.",
-           "Carnival Guy: I knew another hero who was that fast. Red shoes. Terrible manners."},
+           "Carnival Guy: The only one I ever saw that fast was my uncle. And he was chased by wasps."},
           "", 5);
   }
 }
