@@ -1,5 +1,5 @@
-// Shows a level at any point of the story: the real game, without a window, with buttons pressed by whoever
-// asks. See `usage`.
+// Shows a level at any point of the story: the real game, without a window unless it is to be played on, with
+// buttons pressed by whoever asks. See `usage`.
 
 #include <charconv>
 #include <chrono>
@@ -15,8 +15,11 @@
 #include "cutscenes/CutScene.h"
 #include "effects/Particle.h"
 #include "enemies/Enemy.h"
+#include "framework/Font.h"
 #include "framework/List.h"
+#include "framework/SpriteBatch.h"
 #include "objects/LevelObject.h"
+#include "platform/Files.h"
 #include "player/Player.h"
 #include "projectiles/Projectile.h"
 #include "world/Level.h"
@@ -26,6 +29,7 @@ namespace {
 constexpr const char* usage = R"(stage LEVEL [--door N] [--objective N] [--language en|fr|es|de|pt|ja]
       [--at X,Z] [--give ITEM] [--put "KIND X,Z KEY=VALUE ..."] [--press "Right 60, A, wait 30"]
       [--shot FILE.png [--every N]] [--state] [--rich]
+stage [LEVEL] --play [...]
 
 LEVEL is a name such as overworld-20x20, or "title". A button is held for so many updates, of which 60 make a
 second; without a number it is only pressed. Buttons: Up Right Down Left A B C D L R Start Select; Right+A are
@@ -33,6 +37,7 @@ two. --at puts her on that tile. --give, once or twice, puts an item such as E_B
 --put, as often as you like, places a thing so many tiles from her, with the parameters of a level's file.
 --shot saves what is to be seen then, --state tells it. With --every there is a picture every N updates: FILE
 must hold "%d", which their numbers replace. --rich lets her own, know and have seen everything.
+--play then opens a window and leaves the game to you; without LEVEL it starts in the one you were in last.
 )";
 
 const std::map<std::string_view, Pad::Button> buttons{{"Up", Up},
@@ -57,8 +62,10 @@ struct Wish {
   int every = 0;
   Play::Entry entry;
   Language language = English;
-  bool state = false, rich = false;
+  bool state = false, rich = false, play = false;
 };
+
+std::string lastLevelFile() { return Files::contentFolder() + "/../last-level.txt"; }
 
 int refuse(std::string_view what) {
   std::fprintf(stderr, "stage: %.*s\n\n%s", int(what.size()), what.data(), usage);
@@ -85,8 +92,8 @@ std::optional<Wish> understood(int count, char** words) {
       wish.level = word;
       continue;
     }
-    if (word == "--state" || word == "--rich") {
-      (word == "--rich" ? wish.rich : wish.state) = true;
+    if (word == "--state" || word == "--rich" || word == "--play") {
+      (word == "--rich" ? wish.rich : word == "--play" ? wish.play : wish.state) = true;
       continue;
     }
     if (++i == count) return refuse(std::string(word) + " needs a value"), std::nullopt;
@@ -114,6 +121,8 @@ std::optional<Wish> understood(int count, char** words) {
       good = false;
     if (!good) return refuse("this is not understood: " + std::string(word) + " " + words[i]), std::nullopt;
   }
+  if (wish.play && !wish.shot.empty()) return refuse("--play takes no pictures"), std::nullopt;
+  if (wish.level.empty() && wish.play) wish.level = Files::read(lastLevelFile()).value_or("");
   if (wish.level.empty()) return refuse("which level?"), std::nullopt;
   if (wish.level == "title")
     wish.level.clear();
@@ -218,6 +227,68 @@ bool perform(Film& film, std::string_view text) {
   return true;
 }
 
+// The game in its window, with a read-out in the corner: updates and draws a second, level, language,
+// objective.
+class Watched final : public SpriteGame {
+ public:
+  void Update(GameTime time) override {
+    game.Update(time);
+    ++updates;
+    if (Game1::currentState != &GameState_Playing::GetInstance() || Game1::CurrentLevel->Name == lastLevel)
+      return;
+    lastLevel = Game1::CurrentLevel->Name;
+    if (std::string error = Files::replaceWhole(lastLevelFile(), lastLevel); !error.empty())
+      std::fprintf(stderr, "%s cannot be written: %s\n", lastLevelFile().c_str(), error.c_str());
+  }
+  void Draw(GameTime time) override {
+    game.Draw(time);
+    ++draws;
+    if (auto now = std::chrono::steady_clock::now(); now - second >= std::chrono::seconds(1)) {
+      rates = "U: " + std::to_string(updates) + "\nD: " + std::to_string(draws);
+      updates = draws = 0;
+      second = now;
+    }
+    SpriteBatch& batch = *Game1::spriteBatch;
+    batch.Begin();
+    const std::string level =
+        "Level Name: " + Game1::LevelName.substr(0, Game1::LevelName.find(".tmx")) + "     " + language();
+    const std::string objective = "Quest Obj: " + std::to_string(Game1::Globals->MainQuestObjective);
+    darken(batch, {0, 0, 72, 54});
+    darken(batch, {0, 0, widthOf(level), 32});
+    darken(batch, {0, 22, widthOf(objective), 32});
+    batch.DrawString(Game1::font0b, rates, {16, 12}, Color::White);
+    batch.DrawString(Game1::font0b, level, {80, 10}, Color::White);
+    batch.DrawString(Game1::font0b, objective, {80, 30}, Color::White);
+    batch.End();
+  }
+
+ private:
+  static void darken(SpriteBatch& batch, Rectangle area) {
+    batch.Draw(Game1::square, area, Color::Black * 0.9f);
+  }
+  static int widthOf(const std::string& line) { return int(Game1::font0b->MeasureString(line).X) + 94; }
+  static std::string language() {
+    for (const auto& [name, language] : languages)
+      if (language == Game1::Language) return std::string(name);
+    return "";
+  }
+
+  Game1 game;  // shares everything with the one that has been prepared
+  std::string lastLevel, rates;
+  int updates = 0, draws = 0;
+  std::chrono::steady_clock::time_point second = std::chrono::steady_clock::now();
+};
+
+int playOn() {
+  if (!Window::open("Kestrelmoor 2", Window::OnScreen)) return 1;
+  {
+    Watched game;
+    GameHost(game).run();
+  }
+  Window::close();
+  return 0;
+}
+
 void tellState() {
   const Player& raze = *Game1::player;
   const Level& level = *Game1::CurrentLevel;
@@ -257,6 +328,7 @@ int main(int count, char** words) {
   auto start = std::chrono::steady_clock::now();
   film.roll(1);
   if (!perform(film, wish->press)) return refuse("--press is not understood: " + wish->press);
+  if (wish->play) return playOn();
   double update = milliseconds(start) / film.updates;
 
   if (!wish->shot.empty() && wish->every == 0) {
