@@ -1,6 +1,7 @@
 #pragma once
 
 #include <chrono>
+#include <string_view>
 
 // A figure to measure: BENCH(replay_10000) { ... return milliseconds; }. It is called again and again in a
 // process of its own, and the median of what it returns counts. What is not a time names its unit:
@@ -36,6 +37,7 @@ double time(Work work) {
 // How often memory has been asked for so far.
 extern long allocations;
 
-// A program started with this word only shows the game's first picture.
-inline constexpr const char* ShowOnePicture = "--show-one-picture";
-void showOnePicture();
+// A program started with one of these words only shows that picture.
+inline constexpr const char* FirstPicture = "--first-picture";
+inline constexpr const char* TitlePicture = "--title-picture";
+bool showPicture(std::string_view which);

@@ -82,13 +82,14 @@ BENCH(play_picture) {
   });
 }
 
-// From the start of the program to the first picture of the title.
-BENCH(first_picture) {
-  return time([] {
+namespace {
+
+double startUntil(const char* picture) {
+  return time([&] {
     pid_t child = fork();
     if (child == 0) {
       std::freopen("/dev/null", "w", stderr);  // what is missing has been told by the first one
-      execl("/proc/self/exe", "bench", ShowOnePicture, nullptr);
+      execl("/proc/self/exe", "bench", picture, nullptr);
       _exit(1);
     }
     int status;
@@ -97,9 +98,19 @@ BENCH(first_picture) {
   });
 }
 
-void showOnePicture() {
+}  // namespace
+
+// From the start of the program to its first picture, and to the title behind the splash, without the time
+// that the splash takes.
+BENCH(first_picture) { return startUntil(FirstPicture); }
+BENCH(title_start) { return startUntil(TitlePicture); }
+
+bool showPicture(std::string_view which) {
+  constexpr int SplashIsOver = 840;
+  if (which != FirstPicture && which != TitlePicture) return false;
   Play game;
-  game.wait(1);
+  game.wait(which == TitlePicture ? SplashIsOver : 1);
   game.draw();
   Gpu::finish();
+  return true;
 }

@@ -41,10 +41,7 @@ void measure(const Bench& bench) {
 
 // bench [NAME ...]: prints a line a figure: its name, the median and the unit.
 int main(int count, char** words) {
-  if (count == 2 && words[1] == std::string_view(ShowOnePicture)) {
-    showOnePicture();
-    return 0;
-  }
+  if (count == 2 && showPicture(words[1])) return 0;
   for (Bench* bench = Bench::first(); bench; bench = bench->next) {
     bool wanted = count < 2;
     for (int i = 1; i < count; ++i) wanted |= words[i] == std::string_view(bench->name);
