@@ -114,6 +114,14 @@ void Painter::fill(Picture& into, const Mask& mask, const std::string& pattern, 
             turned ? one.at(y % one.width, x % one.height) : one.at(x % one.width, y % one.height);
 }
 
+// High ground is of one colour, and hedges are of leaves up there, too.
+void Painter::coverTop(Picture& into, const Mask& mask) const {
+  if (region.hedged)
+    fill(into, mask, "hedgetop");
+  else
+    paint(into, mask, ink(region.top));
+}
+
 // # is one storey up, % two. What lies closed in behind the upper end of stairs is as high as they lead.
 void Painter::measureHeights() {
   const Plane<char>& cells = text.cells;
@@ -178,7 +186,7 @@ void Painter::paintOutdoors() {
   Mask path = inner(shapes.smooth(cells(":=+")));
   path = bitten(bitten(path, "0100201002100100", true), "0100102001001020", false) & ~water;
   for (int storey = 1; storey <= 2; storey++) paintCliff(storey, path);
-  paint(out.ground, enlarged(~low) & ~border, ink(region.top));
+  coverTop(out.ground, enlarged(~low) & ~border);
   paintPath(path, ~(path | paving | water));
   paintSoil();
   if (any(paving)) paintPaving(paving);
@@ -330,7 +338,7 @@ void Painter::paintCliff(int storey, const Mask& path) {
   Mask upper = ~moved(rock, 0, 1), nearUpper = ~moved(rock, 0, 2);
   Mask sides = ~moved(rock, 1, 0) | ~moved(rock, -1, 0);
   Mask edges = enlarged(cellsWith(hanging | nearLowerEdge | (rock & (nearUpper | sides))));
-  paint(out.rock, flat & edges & ~path, ink(region.top));
+  coverTop(out.rock, flat & edges & ~path);
   if (storey == 1) border = edges;
 
   std::string topMaterial(region.top.substr(0, region.top.find(':')));

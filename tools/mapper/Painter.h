@@ -35,6 +35,7 @@ class Painter {
   Mask cells(std::string_view signs) const;
   // Pixels of a drawn pattern that is repeated all over.
   void fill(Picture& into, const Mask& mask, const std::string& pattern, bool turned = false) const;
+  void coverTop(Picture& into, const Mask& mask) const;
 
   void measureHeights();
   void paintOutdoors();
