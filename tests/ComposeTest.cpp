@@ -1,8 +1,4 @@
-#include <cstdlib>
-#include <filesystem>
-#include <fstream>
-#include <iterator>
-
+#include "ContentTool.h"
 #include "Test.h"
 #include "platform/Sound.h"
 
@@ -10,50 +6,29 @@ namespace fs = std::filesystem;
 
 namespace {
 
-fs::path programs() { return fs::read_symlink("/proc/self/exe").parent_path(); }
-
-std::string textOf(const fs::path& path) {
-  std::ifstream file(path, std::ios::binary);
-  return {std::istreambuf_iterator<char>(file), {}};
-}
-
 // The tool that plays tunes and effects, run on texts of our own with the themes and instruments of the game.
-class Composer {
+class Composer : public ContentTool {
  public:
-  Composer() {
-    mkdtemp(folder.data());
-    for (const char* name : {"sounds/tunes", "sounds/effects", "Audio"})
-      fs::create_directories(folder + "/" + name);
-    for (const char* name : {"themes.txt", "instruments.txt"}) fs::copy(ours / name, folder + "/sounds");
+  Composer() : ContentTool("compose", "sounds", "Audio") {
+    for (const char* name : {"tunes", "effects"}) fs::create_directory(texts + "/" + name);
+    fs::create_directory(made);
+    for (const char* name : {"themes.txt", "instruments.txt"}) fs::copy(ours / name, texts);
   }
-  ~Composer() { fs::remove_all(folder); }
 
   // All of the game's sounds, as they were built last.
   void takeAll() {
-    fs::copy(ours, folder + "/sounds", fs::copy_options::recursive | fs::copy_options::skip_existing);
+    fs::copy(ours, texts, fs::copy_options::recursive | fs::copy_options::skip_existing);
     fs::path built = programs() / "../content/Audio";
-    if (fs::exists(built)) fs::copy(built, folder + "/Audio", fs::copy_options::recursive);
+    if (fs::exists(built)) fs::copy(built, made, fs::copy_options::recursive);
   }
   void write(const std::string& name, const std::string& text) {
-    std::ofstream(folder + "/sounds/" + name + ".txt") << text;
+    std::ofstream(texts + "/" + name + ".txt") << text;
   }
-  std::string read(const std::string& name) const { return textOf(folder + "/sounds/" + name + ".txt"); }
-  // What it says; nothing of the folder's name.
-  std::string run() {
-    std::string command = programs() / "tools/compose";
-    good = std::system(
-               (command + " " + folder + " " + folder + "/Audio > " + folder + "/said 2>&1").c_str()) == 0;
-    std::string said = textOf(folder + "/said");
-    for (size_t at; (at = said.find(folder + "/sounds/")) != said.npos;) said.erase(at, folder.size() + 8);
-    return said;
-  }
-  fs::path sound(const std::string& cue) const { return folder + "/Audio/" + cue + ".ogg"; }
-
-  bool good = false;
+  std::string read(const std::string& name) const { return textOf(texts + "/" + name + ".txt"); }
+  fs::path sound(const std::string& cue) const { return made + "/" + cue + ".ogg"; }
 
  private:
   const fs::path ours = programs() / "../../content/sounds";
-  std::string folder = "/tmp/compose.XXXXXX";
 };
 
 }  // namespace

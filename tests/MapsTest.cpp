@@ -1,8 +1,4 @@
-#include <cstdlib>
-#include <filesystem>
-#include <fstream>
-#include <iterator>
-
+#include "ContentTool.h"
 #include "Test.h"
 #include "world/LevelFile.h"
 
@@ -10,44 +6,20 @@ namespace fs = std::filesystem;
 
 namespace {
 
-fs::path programs() { return fs::read_symlink("/proc/self/exe").parent_path(); }
-
-std::string textOf(const fs::path& path) {
-  std::ifstream file(path, std::ios::binary);
-  return {std::istreambuf_iterator<char>(file), {}};
-}
-
 // The tool that makes maps, run on levels of our own with the tables and drawings of the game.
-class Mapper {
+class Mapper : public ContentTool {
  public:
-  Mapper() {
-    mkdtemp(folder.data());
+  Mapper() : ContentTool("mapper", "levels", "Maps") {
     fs::path content = programs() / "../../content";
-    fs::create_directory(folder + "/levels");
     for (const auto& entry : fs::directory_iterator(content / "levels"))
-      if (entry.path().extension() == ".txt") fs::copy(entry.path(), folder + "/levels");
+      if (entry.path().extension() == ".txt") fs::copy(entry.path(), texts);
     fs::create_directory_symlink(fs::canonical(content / "sprites"), folder + "/sprites");
   }
-  ~Mapper() { fs::remove_all(folder); }
 
   void write(const std::string& level, const std::string& text) {
-    std::ofstream(folder + "/levels/" + level + ".level") << "level " << level << "\n" << text;
+    std::ofstream(texts + "/" + level + ".level") << "level " << level << "\n" << text;
   }
-  // What it says; nothing of the folder's name.
-  std::string run() {
-    std::string command = programs() / "tools/mapper";
-    command += " " + folder + " " + folder + "/Maps > " + folder + "/said 2>&1";
-    good = std::system(command.c_str()) == 0;
-    std::string said = textOf(folder + "/said");
-    for (size_t at; (at = said.find(folder + "/levels/")) != said.npos;) said.erase(at, folder.size() + 8);
-    return said;
-  }
-  std::string map(const std::string& level) const { return textOf(folder + "/Maps/" + level + ".xml"); }
-
-  bool good = false;
-
- private:
-  std::string folder = "/tmp/mapper.XXXXXX";
+  std::string map(const std::string& level) const { return textOf(made + "/" + level + ".xml"); }
 };
 
 }  // namespace

@@ -1,37 +1,19 @@
-#include <cstdlib>
-#include <filesystem>
-#include <fstream>
-#include <sstream>
-
+#include "ContentTool.h"
 #include "Test.h"
 
 namespace {
 
 // The tool that draws the sheets, run on texts of our own.
-class Painter {
+class Painter : public ContentTool {
  public:
-  Painter() {
-    mkdtemp(folder.data());
-    std::filesystem::create_directory(folder + "/sprites");
-  }
-  ~Painter() { std::filesystem::remove_all(folder); }
+  Painter() : ContentTool("paint", "sprites", "out") {}
 
-  // What it says; nothing of the folder's name.
+  // What it says.
   std::string paint(const std::string& text) {
-    std::ofstream(folder + "/sprites/a.art") << ramps << text;
-    std::string tool = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "tools/paint";
-    std::string command = tool + " " + folder + " " + folder + "/out > " + folder + "/said 2>&1";
-    good = std::system(command.c_str()) == 0;
-    std::string said = read("said");
-    for (size_t at; (at = said.find(folder + "/sprites/")) != said.npos;) said.erase(at, folder.size() + 9);
-    return said;
+    std::ofstream(texts + "/a.art") << ramps << text;
+    return run();
   }
-
-  std::string read(const std::string& name) const {
-    std::stringstream text;
-    text << std::ifstream(folder + "/" + name, std::ios::binary).rdbuf();
-    return text.str();
-  }
+  std::string read(const std::string& name) const { return textOf(folder + "/" + name); }
 
   // From a picture's head.
   Point size(const std::string& name) const {
@@ -41,8 +23,6 @@ class Painter {
     return {number(16), number(20)};
   }
 
-  bool good = false;
-
  private:
   // Five lines, so that the text of a test starts with the sixth.
   static constexpr const char* ramps =
@@ -51,7 +31,6 @@ class Painter {
       "ramp cream 000000 111111 222222 333333 444444 555555\n"
       "ramp boots 000000 111111 222222 333333 444444 555555\n"
       "ramp steel 000000 111111 222222 333333 444444 555555\n";
-  std::string folder = std::filesystem::temp_directory_path() / "kestrelmoor-sprites-XXXXXX";
 };
 
 }  // namespace
