@@ -19,8 +19,7 @@ class B_Beaker final : public Projectile {
   }
 
   void Update(GameTime) override {
-    if (++flown >= arc.updates) return Die();
-    Position = arc.at(flown);
+    if (!arc.fly(Position)) Die();
   }
 
   void Die() override {
@@ -56,7 +55,6 @@ class B_Beaker final : public Projectile {
   enum { Spills, Explosive };
 
   ThrownArc arc;
-  int flown = 0;  // updates
 };
 
 KIND(Projectile, B_Beaker, Vector3, int);

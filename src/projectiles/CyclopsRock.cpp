@@ -20,8 +20,7 @@ class B_CyclopsRock final : public Projectile {
   }
 
   void Update(GameTime) override {
-    if (++flown >= arc.updates) return Die();
-    Position = arc.at(flown);
+    if (!arc.fly(Position)) Die();
   }
 
   void Die() override {
@@ -57,7 +56,6 @@ class B_CyclopsRock final : public Projectile {
   }
 
   ThrownArc arc;
-  int flown = 0;  // updates
 };
 
 KIND(Projectile, B_CyclopsRock, Vector3);

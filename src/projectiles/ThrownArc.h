@@ -20,6 +20,12 @@ struct ThrownArc {
     height = heights[reach];
   }
 
+  // One update on. False once it has come down.
+  bool fly(Vector3& position) {
+    if (++flown >= updates) return false;
+    position = at(flown);
+    return true;
+  }
   // After that many updates.
   Vector3 at(int update) const {
     const float part = float(update) / float(updates);
@@ -28,6 +34,6 @@ struct ThrownArc {
   }
 
   Vector2 from, way;
-  int updates;
+  int updates, flown = 0;
   float height;
 };
