@@ -1,5 +1,6 @@
 #pragma once
 
+#include <climits>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -91,6 +92,7 @@ class Enemy : public Entity, public OfLevel {
   int ChanceToSpawn = 100;
   int GrappleOutcome = 1;  // the hook: 0 passes, 1 pulls it, 2 pulls the heroine, 3 hurts
   int GrapplePause = 0;
+  int walksOn = INT_MAX;  // ms at the most, once something has stopped it
 
  protected:
   enum Drops { Usual, CoinsOnly, None };

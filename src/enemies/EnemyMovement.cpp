@@ -150,6 +150,7 @@ void Enemy::CollisionPlayer() {
 }
 
 void Enemy::HitSomething() {
+  SecondTimer = std::min(SecondTimer, walksOn);
   if (GrapplePause > 0) FinishGrapplePull();
 }
 

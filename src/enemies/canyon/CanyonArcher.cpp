@@ -1,7 +1,6 @@
-#include <algorithm>
 #include <cmath>
 
-#include "enemies/Enemy.h"
+#include "enemies/canyon/Roamer.h"
 #include "game/motion.h"
 #include "objects/drops.h"
 #include "player/Player.h"
@@ -10,15 +9,16 @@
 namespace {
 
 // Walks about, and stops to shoot at whoever is near.
-class CanyonArcher final : public Enemy {
+class CanyonArcher final : public CanyonRoamer {
  public:
-  explicit CanyonArcher(Vector3 at) : Enemy("CanyonArcher", at) {
+  explicit CanyonArcher(Vector3 at) : CanyonRoamer("CanyonArcher", at) {
     Health = 5;
     Size = {14, 16, 8};
     FrameSize = {32, 32};
     Center = {16, 22};
     DamageOffset = 128;
     puffOffset = 16;
+    walksOn = 800;
     SecondTimer = Game1::Next(4);
     facePlayer();
   }
@@ -29,10 +29,6 @@ class CanyonArcher final : public Enemy {
     endUpdate(time);
   }
 
-  void HitSomething() override {
-    SecondTimer = std::min(SecondTimer, 800);
-    Enemy::HitSomething();
-  }
   void Die() override {
     if (Alive && Game1::player->Count_Gems < 50) perhapsDropGem(Position);
     Enemy::Die();
@@ -41,7 +37,6 @@ class CanyonArcher final : public Enemy {
   void Draw(SpriteBatch& batch) override { drawBody(batch, Position.Z); }
 
  private:
-  enum class Animations { Idle, Walk, Shoot };
   enum { Roams, ShootsUp, ShootsAside, ShootsDown };  // the rows of its sheet
 
   void act(int ms) {
@@ -53,7 +48,7 @@ class CanyonArcher final : public Enemy {
           Frame = 0;
           ++SecondTimer;
         }
-        if (SecondTimer > 2) walk();
+        if (SecondTimer > 2) walk(2);
         return;
       case Animations::Walk:
         SecondTimer -= ms;
@@ -64,7 +59,7 @@ class CanyonArcher final : public Enemy {
         }
         if (GetDistanceToPlayer() < 400) takeAim();
         return;
-      case Animations::Shoot:
+      case Animations::Attack:
         if (!frameIsOver(ms, 100)) return;
         if (Frame == 1) Game1::playSoundCue("bow_Draw", Position);
         if (++Frame == 5) shoot();
@@ -73,18 +68,8 @@ class CanyonArcher final : public Enemy {
     }
   }
 
-  void rest() {
-    animation = Animations::Idle;
-    Row = Frame = Timer = SecondTimer = 0;
-  }
-  void walk() {
-    animation = Animations::Walk;
-    Frame = 2;
-    Velocity = GetNewVelocity(2);
-    SecondTimer = Game1::Next(1500, 3000);
-  }
   void takeAim() {
-    animation = Animations::Shoot;
+    animation = Animations::Attack;
     Frame = Timer = 0;
     Velocity = {};
     const float quarters = GetRotationToPlayer() / MathHelper::PiOver2;  // up is 0, a quarter turn 1
@@ -95,8 +80,6 @@ class CanyonArcher final : public Enemy {
   void shoot() {
     launch<Projectile>("B_CanyonArrow", Vector3{Position.X, 24, Position.Z + 8}, GetVelocityToPlayer(8));
   }
-
-  Animations animation = Animations::Idle;
 };
 
 ENEMY_KIND(CanyonArcher);

@@ -1,6 +1,6 @@
 #include <algorithm>
 
-#include "enemies/Enemy.h"
+#include "enemies/canyon/Roamer.h"
 #include "framework/SpriteBatch.h"
 #include "game/motion.h"
 #include "player/Player.h"
@@ -9,15 +9,16 @@ namespace {
 
 // Its arm is a chain of balls with a fist at the end: after some shadow boxing it shoots far out, through
 // walls and all.
-class CanyonBoxer final : public Enemy {
+class CanyonBoxer final : public CanyonRoamer {
  public:
-  explicit CanyonBoxer(Vector3 at) : Enemy("CanyonBoxer", at) {
+  explicit CanyonBoxer(Vector3 at) : CanyonRoamer("CanyonBoxer", at) {
     Health = 6;
     Size = {16, 16, 10};
     FrameSize = {38, 32};
     Center = {19, 23};
     DamageOffset = 128;
     puffOffset = 16;
+    walksOn = 800;
   }
 
   void Update(GameTime time) override {
@@ -29,11 +30,6 @@ class CanyonBoxer final : public Enemy {
       Game1::player->DamageMe(Position, 1, 8, false);
     if (animation != Animations::Walk) VelocityToZero(0.4f);
     endUpdate(time);
-  }
-
-  void HitSomething() override {
-    SecondTimer = std::min(SecondTimer, 800);
-    Enemy::HitSomething();
   }
 
   void Draw(SpriteBatch& batch) override {
@@ -51,7 +47,6 @@ class CanyonBoxer final : public Enemy {
   }
 
  private:
-  enum class Animations { Idle, Walk, Punch };
   static constexpr int Punches = 2;  // the row
   static constexpr int Thrown = 4;   // the frame
   static constexpr float Longest = 300;
@@ -65,7 +60,7 @@ class CanyonBoxer final : public Enemy {
   void act(int ms) {
     switch (animation) {
       case Animations::Idle:
-        if (frameIsOver(ms, 100) && ++SecondTimer > 2) walk();
+        if (frameIsOver(ms, 100) && ++SecondTimer > 2) walk(0);
         return;
       case Animations::Walk:
         SecondTimer -= ms;
@@ -75,7 +70,7 @@ class CanyonBoxer final : public Enemy {
         }
         if (AttackTimer < 1 && GetDistanceToPlayer() < 400) windUp();
         return;
-      case Animations::Punch:
+      case Animations::Attack:
         if (armIsOut) {
           shoulder = Position + shoulderOffset;
         } else if (frameIsOver(ms, 100) && ++Frame > 2) {
@@ -88,18 +83,8 @@ class CanyonBoxer final : public Enemy {
     }
   }
 
-  void rest() {
-    animation = Animations::Idle;
-    Row = Frame = Timer = SecondTimer = 0;
-  }
-  void walk() {
-    animation = Animations::Walk;
-    Row = Frame = Timer = 0;
-    Velocity = GetNewVelocity(2);
-    SecondTimer = Game1::Next(1500, 3000);
-  }
   void windUp() {
-    animation = Animations::Punch;
+    animation = Animations::Attack;
     Row = Punches;
     Frame = Timer = SecondTimer = 0;
     facePlayer();
@@ -132,7 +117,6 @@ class CanyonBoxer final : public Enemy {
                         .depth = Zdepth + depth});
   }
 
-  Animations animation = Animations::Idle;
   bool armIsOut = false;
   Vector3 shoulder, shoulderOffset, direction;
   float reach = 0;

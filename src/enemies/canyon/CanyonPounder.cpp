@@ -1,7 +1,5 @@
-#include <algorithm>
-
 #include "effects/GroundMarks.h"
-#include "enemies/Enemy.h"
+#include "enemies/canyon/Roamer.h"
 #include "game/motion.h"
 #include "objects/drops.h"
 #include "player/Player.h"
@@ -9,15 +7,16 @@
 namespace {
 
 // It pounds the ground, and pillars of sand rise in a row towards the place where she stood.
-class CanyonPounder final : public Enemy {
+class CanyonPounder final : public CanyonRoamer {
  public:
-  explicit CanyonPounder(Vector3 at) : Enemy("CanyonPounder", at) {
+  explicit CanyonPounder(Vector3 at) : CanyonRoamer("CanyonPounder", at) {
     Health = 5;
     Size = {16, 16, 8};
     FrameSize = {32, 40};
     Center = {16, 29};
     DamageOffset = 80;
     puffOffset = 8;
+    walksOn = 800;
     AttackTimer = Game1::Next(1200, 1800);
   }
 
@@ -30,24 +29,18 @@ class CanyonPounder final : public Enemy {
     endUpdate(time);
   }
 
-  void HitSomething() override {
-    SecondTimer = std::min(SecondTimer, 800);
-    Enemy::HitSomething();
-  }
-
   void Draw(SpriteBatch& batch) override {
     drawBody(batch, Position.Z);
     drawShadow(batch, {160, 0}, Center, 6);
   }
 
  private:
-  enum class Animations { Idle, Walk, Attack };
   static constexpr int Pillars = 4;
 
   void act(int ms) {
     switch (animation) {
       case Animations::Idle:
-        if (frameIsOver(ms, 250) && ++SecondTimer > 2) walk();
+        if (frameIsOver(ms, 250) && ++SecondTimer > 2) walk(1);
         return;
       case Animations::Walk:
         SecondTimer -= ms;
@@ -64,16 +57,6 @@ class CanyonPounder final : public Enemy {
     }
   }
 
-  void rest() {
-    animation = Animations::Idle;
-    Row = Frame = Timer = SecondTimer = 0;
-  }
-  void walk() {
-    animation = Animations::Walk;
-    Frame = 1;
-    Velocity = GetNewVelocity(2);
-    SecondTimer = Game1::Next(1500, 3000);
-  }
   void step() {
     if (Frame == 2) makeWalkDust();
     if (++Frame > 4) Frame = 1;
@@ -99,7 +82,6 @@ class CanyonPounder final : public Enemy {
   }
   void raisePillar() { spawn<P_SandPillar>(Position + pillarStep * float(++pillar)); }
 
-  Animations animation = Animations::Idle;
   Vector3 pillarStep;  // from one to the next
   int pillar = 0;
 };

@@ -1,5 +1,3 @@
-#include <algorithm>
-
 #include "effects/Gibs.h"
 #include "enemies/Enemy.h"
 #include "framework/SpriteBatch.h"
@@ -19,6 +17,7 @@ class CanyonSkeleton final : public Enemy {
     Center = {16, 22};
     DamageOffset = 60;
     puffOffset = 16;
+    walksOn = 800;
     Row = 1;
     SecondTimer = Game1::Next(4);
   }
@@ -54,10 +53,6 @@ class CanyonSkeleton final : public Enemy {
       pushPlayerOut(axis);
     else
       Enemy::PlayerCollision(axis, damage);
-  }
-  void HitSomething() override {
-    SecondTimer = std::min(SecondTimer, 800);
-    Enemy::HitSomething();
   }
   void Die() override {
     if (!Alive) return;

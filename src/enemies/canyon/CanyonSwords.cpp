@@ -1,6 +1,6 @@
 #include <algorithm>
 
-#include "enemies/Enemy.h"
+#include "enemies/canyon/Roamer.h"
 #include "framework/SpriteBatch.h"
 #include "game/motion.h"
 #include "player/Player.h"
@@ -9,15 +9,16 @@
 namespace {
 
 // Comes close, draws and whirls its blades, lunging after her. They cut her arrows out of the air, too.
-class CanyonSwords final : public Enemy {
+class CanyonSwords final : public CanyonRoamer {
  public:
-  explicit CanyonSwords(Vector3 at) : Enemy("CanyonSwords", at) {
+  explicit CanyonSwords(Vector3 at) : CanyonRoamer("CanyonSwords", at) {
     Health = 5;
     Size = {14, 16, 8};
     FrameSize = {38, 40};
     Center = {19, 26};
     DamageOffset = 80;
     puffOffset = 16;
+    walksOn = 800;
     SecondTimer = Game1::Next(4);
   }
 
@@ -28,18 +29,12 @@ class CanyonSwords final : public Enemy {
     if (Health < 1) Die();
   }
 
-  void HitSomething() override {
-    SecondTimer = std::min(SecondTimer, 800);
-    Enemy::HitSomething();
-  }
-
   void Draw(SpriteBatch& batch) override {
     drawBody(batch, Position.Z);
     drawShadow(batch, {342, 0}, Center, 4);
   }
 
  private:
-  enum class Animations { Idle, Walk, Attack };
   static constexpr int FirstSlash = 7, LastSlash = 10;
   static constexpr int Passes = 10;
 
@@ -47,7 +42,7 @@ class CanyonSwords final : public Enemy {
     switch (animation) {
       case Animations::Idle:
         VelocityToZero(0.15f);
-        if (frameIsOver(ms, 250) && ++SecondTimer > 4) walk();
+        if (frameIsOver(ms, 250) && ++SecondTimer > 4) walk(0, 2, 2500);
         return;
       case Animations::Walk:
         SecondTimer -= ms;
@@ -60,16 +55,6 @@ class CanyonSwords final : public Enemy {
     }
   }
 
-  void rest() {
-    animation = Animations::Idle;
-    Row = Frame = Timer = SecondTimer = 0;
-  }
-  void walk() {
-    animation = Animations::Walk;
-    Row = Frame = 0;
-    Velocity = GetNewVelocity(2);
-    SecondTimer = Game1::Next(1500, 2500);
-  }
   void step() {
     if (Frame == 1) makeWalkDust();
     if (++Frame > 8) Frame = 1;
@@ -103,8 +88,6 @@ class CanyonSwords final : public Enemy {
       if (arrow && Vector2::Distance(lying(arrow->Position), lying(Position)) < 90) arrow->Die();
     }
   }
-
-  Animations animation = Animations::Idle;
 };
 
 ENEMY_KIND(CanyonSwords);

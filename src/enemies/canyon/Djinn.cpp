@@ -1,4 +1,4 @@
-#include "enemies/Enemy.h"
+#include "enemies/canyon/Roamer.h"
 #include "framework/SpriteBatch.h"
 #include "game/motion.h"
 #include "objects/drops.h"
@@ -8,9 +8,9 @@
 namespace {
 
 // Floats over a wisp of smoke and throws two flames, one from each hand.
-class Djinn final : public Enemy {
+class Djinn final : public CanyonRoamer {
  public:
-  explicit Djinn(Vector3 at) : Enemy("Djinn", at) {
+  explicit Djinn(Vector3 at) : CanyonRoamer("Djinn", at) {
     Health = 5;
     Size = {14, 16, 8};
     FrameSize = {32, 32};
@@ -48,8 +48,6 @@ class Djinn final : public Enemy {
   }
 
  private:
-  enum class Animations { Idle, Walk, Attack };
-
   // It is drawn looking left.
   void lookTowards(float x) { Se = x > 0 ? SpriteEffects::FlipHorizontally : SpriteEffects::None; }
 
@@ -62,7 +60,7 @@ class Djinn final : public Enemy {
           Frame = 0;
           ++SecondTimer;
         }
-        if (SecondTimer > 1) walk();
+        if (SecondTimer > 1) walk(2, 2.3f);
         return;
       case Animations::Walk:
         SecondTimer -= ms;
@@ -78,17 +76,6 @@ class Djinn final : public Enemy {
     }
   }
 
-  void rest() {
-    animation = Animations::Idle;
-    Row = Frame = Timer = SecondTimer = 0;
-  }
-  void walk() {
-    animation = Animations::Walk;
-    Row = 0;
-    Frame = 2;
-    Velocity = GetNewVelocity(2.3f);
-    SecondTimer = Game1::Next(1500, 3000);
-  }
   void attack() {
     animation = Animations::Attack;
     Row = 1;
@@ -126,7 +113,6 @@ class Djinn final : public Enemy {
                         .depth = Zdepth + depth});
   }
 
-  Animations animation = Animations::Idle;
   int tailFrame = 0, tailTimer = 0;
   float height = 0;
 };

@@ -1,5 +1,3 @@
-#include <algorithm>
-
 #include "enemies/Enemy.h"
 #include "framework/SpriteBatch.h"
 #include "game/motion.h"
@@ -19,6 +17,7 @@ class DarkAxeGuy final : public Enemy {
     Center = {19, 29};
     DamageOffset = 136;
     puffOffset = 8;
+    walksOn = 600;
     AttackTimer = Game1::Next(1200, 1800);
   }
 
@@ -49,10 +48,6 @@ class DarkAxeGuy final : public Enemy {
   void CollisionPlayer() override {
     stop();
     Enemy::CollisionPlayer();
-  }
-  void HitSomething() override {
-    SecondTimer = std::min(SecondTimer, 600);
-    Enemy::HitSomething();
   }
   void Die() override {
     if (endInDarkness() && !perhapsDropGem(Position)) Game1::dropItem(Position, 1, 25, "none");

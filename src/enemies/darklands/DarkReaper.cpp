@@ -1,5 +1,3 @@
-#include <algorithm>
-
 #include "effects/GroundMarks.h"
 #include "enemies/Enemy.h"
 #include "framework/SpriteBatch.h"
@@ -20,6 +18,7 @@ class DarkReaper final : public Enemy {
     Center = {26, 30};
     DamageOffset = 176;
     puffOffset = 24;
+    walksOn = 800;
     Row = Carries;
     AttackTimer = Game1::Next(1200, 1800);
     for (int passable : {ground::Pit, ground::Ladder, ground::LadderTop}) std::erase(CollisionInts, passable);
@@ -36,10 +35,6 @@ class DarkReaper final : public Enemy {
     AttackTimer = 0;
     SecondTimer = 10;
     Enemy::DamageMe(from, damage, force);
-  }
-  void HitSomething() override {
-    SecondTimer = std::min(SecondTimer, 800);
-    Enemy::HitSomething();
   }
   void Die() override {
     if (!endInDarkness()) return;

@@ -1,5 +1,3 @@
-#include <algorithm>
-
 #include "enemies/Enemy.h"
 #include "framework/SpriteBatch.h"
 #include "game/motion.h"
@@ -17,6 +15,7 @@ class DarkStatue final : public Enemy {
     Center = {20, 31};
     DamageOffset = 212;
     puffOffset = 16;
+    walksOn = 500;
     GrappleOutcome = 0;
   }
 
@@ -37,10 +36,6 @@ class DarkStatue final : public Enemy {
   void CollisionPlayer() override {
     SecondTimer = 0;
     Game1::player->DamageMe(Position, 1, 8, false);
-  }
-  void HitSomething() override {
-    SecondTimer = std::min(SecondTimer, 500);
-    Enemy::HitSomething();
   }
 
   void Draw(SpriteBatch& batch) override {

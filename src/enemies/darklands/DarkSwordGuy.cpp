@@ -1,5 +1,3 @@
-#include <algorithm>
-
 #include "enemies/Enemy.h"
 #include "game/motion.h"
 #include "player/Player.h"
@@ -17,6 +15,7 @@ class DarkSwordGuy final : public Enemy {
     Center = {24, 24};
     DamageOffset = 108;
     puffOffset = 24;
+    walksOn = 500;
     AttackTimer = Game1::Next(1200, 1800);
   }
 
@@ -42,10 +41,6 @@ class DarkSwordGuy final : public Enemy {
     if (animation != Animations::Attack) rest();
     Velocity = {};
     Enemy::CollisionPlayer();
-  }
-  void HitSomething() override {
-    SecondTimer = std::min(SecondTimer, 500);
-    Enemy::HitSomething();
   }
   void Die() override {
     if (endInDarkness()) Game1::dropItem(Position, 1, 25, "none");

@@ -1,5 +1,3 @@
-#include <algorithm>
-
 #include "enemies/Enemy.h"
 #include "game/motion.h"
 #include "objects/LevelObject.h"
@@ -17,6 +15,7 @@ class Armadillo final : public Enemy {
     FrameSize = {32, 22};
     Center = {16, 15};
     puffOffset = 8;
+    walksOn = 800;
     GrappleOutcome = 3;
     SecondTimer = Game1::Next(1500);
   }
@@ -48,10 +47,6 @@ class Armadillo final : public Enemy {
     animation = Animations::Idle;
     Frame = 0;
     Enemy::CollisionPlayer();
-  }
-  void HitSomething() override {
-    SecondTimer = std::min(SecondTimer, 800);
-    Enemy::HitSomething();
   }
 
   void Draw(SpriteBatch& batch) override {

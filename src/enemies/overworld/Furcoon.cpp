@@ -1,5 +1,3 @@
-#include <algorithm>
-
 #include "enemies/Enemy.h"
 #include "game/motion.h"
 #include "player/Player.h"
@@ -16,6 +14,7 @@ class Furcoon final : public Enemy {
     Center = {16, 21};
     DamageOffset = 64;
     puffOffset = 16;
+    walksOn = 800;
     Row = Stands;
     SecondTimer = Game1::Next(1500);
     facePlayer();
@@ -51,10 +50,6 @@ class Furcoon final : public Enemy {
     Row = Stands;
     Frame = 0;
     Enemy::CollisionPlayer();
-  }
-  void HitSomething() override {
-    SecondTimer = std::min(SecondTimer, 800);
-    Enemy::HitSomething();
   }
 
   void Draw(SpriteBatch& batch) override { drawBody(batch, Position.Z); }

@@ -18,6 +18,7 @@ class Wolf final : public Enemy {
     Center = {16, 16};
     DamageOffset = 69;
     puffOffset = 16;
+    walksOn = 500;
     Row = Stands;
     SecondTimer = Game1::Next(1500);
     AttackTimer = Game1::Next(1000, 2000);
@@ -58,10 +59,6 @@ class Wolf final : public Enemy {
   void DamageMe(Vector3 from, int damage, float force) override {
     if (animation != Animations::Bite) rest(1000, 1500);
     Enemy::DamageMe(from, damage, force);
-  }
-  void HitSomething() override {
-    SecondTimer = std::min(SecondTimer, 500);
-    Enemy::HitSomething();
   }
 
   void Draw(SpriteBatch& batch) override { drawBody(batch, Position.Z); }
