@@ -1,6 +1,7 @@
 #include "effects/GroundMarks.h"
 
 #include "effects/Bursts.h"
+#include "effects/Dust.h"
 #include "effects/Gibs.h"
 #include "effects/Smoke.h"
 #include "effects/Squares.h"
@@ -32,6 +33,15 @@ void ScorchMark::Draw(SpriteBatch& batch) {
                              .origin = {2, 2},
                              .depth = Zdepth + Alpha + 4,
                              .size = {3, 3}});
+}
+
+void throwUpGround(Vector2 at) {
+  for (int i = 0; i < 2; ++i) {
+    const Vector3 from{at.X + Game1::Next(-12, 12), 0, at.Y + Game1::Next(-12, 12)};
+    const Vector3 drift{Game1::RandomFloat(-200, 200, 100), Game1::RandomFloat(20, 200, 100),
+                        Game1::RandomFloat(-100, 100, 100)};
+    spawn<P_Dust>(from, drift, Vector3{2, 0, 2}, Color::White, P_Dust::Square);
+  }
 }
 
 Pit::Pit(Vector3 at, Rectangle cell, float opening) : cell(cell), opening(opening) {

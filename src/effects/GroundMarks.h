@@ -12,6 +12,9 @@ class ScorchMark final : public Particle {
   void Draw(SpriteBatch&) override;
 };
 
+// What a laser throws up where it ends.
+void throwUpGround(Vector2 at);
+
 // A hole that opens and closes again.
 class Pit : public Particle {
  public:

@@ -1,4 +1,3 @@
-#include "effects/Dust.h"
 #include "effects/GroundMarks.h"
 #include "enemies/Enemy.h"
 #include "game/Game1.h"
@@ -58,12 +57,7 @@ void Player::LaserUpdate(GameTime time) {
   if (laserLength < desLL) laserLength += toInt(Game1::TimeDelta * Growth);
   if (laserLength >= desLL) {
     laserLength = desLL;
-    for (int i = 0; i < 2; ++i) {
-      Vector3 at{laserEnd.X + Game1::Next(-12, 12), 0, laserEnd.Y + Game1::Next(-12, 12)};
-      Vector3 velocity{Game1::RandomFloat(-200, 200, 100), Game1::RandomFloat(20, 200, 100),
-                       Game1::RandomFloat(-100, 100, 100)};
-      spawn<P_Dust>(at, velocity, Vector3{2, 0, 2}, Color::White, P_Dust::Square);
-    }
+    throwUpGround(laserEnd);
     if (++endParticleCount == 2) {
       endParticleCount = 0;
       spawn<ScorchMark>(Vector3{laserEnd.X, 0, laserEnd.Y});

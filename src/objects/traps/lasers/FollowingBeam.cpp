@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "effects/Dust.h"
 #include "effects/GroundMarks.h"
 #include "game/Game1.h"
 #include "player/Player.h"
@@ -74,12 +73,7 @@ void FollowingBeam::harm(Vector3 from, int damage) {
 }
 
 void FollowingBeam::touchGround() {
-  for (int i = 0; i < 2; ++i) {
-    const Vector3 at{beam.to.X + Game1::Next(-12, 12), 0, beam.to.Y + Game1::Next(-12, 12)};
-    const Vector3 drift{Game1::RandomFloat(-200, 200, 100), Game1::RandomFloat(20, 200, 100),
-                        Game1::RandomFloat(-100, 100, 100)};
-    spawn<P_Dust>(at, drift, Vector3{2, 0, 2}, Color::White, P_Dust::Square);
-  }
+  throwUpGround(beam.to);
   scorches = !scorches;
   if (!scorches && age > 1250) spawn<ScorchMark>(Vector3{beam.to.X, 0, beam.to.Y});
 }
