@@ -163,8 +163,6 @@ void CutScene::releaseCamera() {
   fire(afterRelease);
 }
 
-void CutScene::snapCamera(Vector2 at) { Game1::Camera->snapTo(at); }
-
 void CutScene::removeControlFromPlayer(Puppet& lily, std::string_view animation) {
   hidePlayer();
   Player& player = *Game1::player;
@@ -212,15 +210,6 @@ void CutScene::createShockWave(Vector3 at, float delay, int size, int repeat) {
 void CutScene::startWalking(int furtherSteps, float delay) {
   tweener.after(delay).repeat(furtherSteps).begins(this, [] { Game1::playSoundCue("footstep"); });
 }
-
-void CutScene::simulateDoorEnter(int x, int y, std::string_view level) {
-  Game1::aimCurtain({x, y});
-  Game1::FadeNewLevelName = level;
-  Game1::FadeOut = true;
-  Game1::FadeAlpha = 1;
-}
-
-void CutScene::advanceText() { Game1::Narrator->advance(); }
 
 void CutScene::saysThen(std::string_view line, Action next) {
   if (next)

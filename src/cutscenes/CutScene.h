@@ -33,14 +33,11 @@ class CutScene : public OfLevel {
   void overrideCamera(Vector2 at, float rate = 0.06f);
   void focusCameraOnTarget(Vector2 at, float seconds, Action then = {});
   void returnCamToLily(float seconds, float delay, Action then = {});
-  void snapCamera(Vector2 at);
   void removeControlFromPlayer(Puppet& lily, std::string_view animation = "idleDown");
   void giveControlToPlayer(Puppet& lily, int idleDirection, bool focusFirst = false, float seconds = 1,
                            bool updateMap = false);
   void createShockWave(Vector3 at, float delay = 0, int size = 10, int repeat = 0);
   void startWalking(int furtherSteps, float delay);
-  void simulateDoorEnter(int x, int y, std::string_view level);
-  void advanceText();
 
   std::string_view Name;  // of its class; none while it is being made
   bool focusCam = false;  // the scene holds the camera

@@ -188,11 +188,6 @@ void Puppet::jump(int height, float duration, bool playSound, bool showDust, boo
   leapUp({height, duration, duration - 0.1f, playSound, showDust});
 }
 
-void Puppet::jump1(int height, float duration) {
-  if (Game1::Next(100) > 70) Game1::playSoundCue("slash");
-  leapUp({height, duration, 0.2f, false, false});
-}
-
 void Puppet::littleJump(int height, float duration) {
   myY = 0;
   tweener.finish();
@@ -215,11 +210,6 @@ void Puppet::land() {
   if (!leap.sounds) return;
   Game1::playSoundCue("land");
   if (leap.dusty) Game1::makeLandDust(getPosition(), 1);
-}
-
-void Puppet::stopBounce() {
-  tweener.finish();
-  tweener.tween(this, 0.1f).to(Scale, 4);
 }
 
 void Puppet::pulseLightingAlpha(float seconds, float alphaTo) {

@@ -17,8 +17,6 @@ void Particle::scaleThis(float scaleTo, float time, bool fadeOut, int repeat, fl
   if (fadeOut) tween.then(this, [this] { Alive = false; });
 }
 
-void Particle::warble() { tweener.tween(this, 0.4f).to(Scale, 5).forever().reflect().ease(Ease::SineInOut); }
-
 bool Particle::frameIsOver(int ms, int limit) {
   Timer += float(ms);
   if (Timer <= float(limit)) return false;

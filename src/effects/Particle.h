@@ -24,7 +24,6 @@ class Particle : public Counted {
 
   Rectangle GetRectangle() const;
   void scaleThis(float scaleTo, float time, bool fadeOut, int repeat, float delay);
-  void warble();
 
   Vector3 Position, StartPosition, Velocity;
   Vector3 Size;

@@ -28,14 +28,11 @@ void P_VekParticle::expandOut(float time, float scale) {
       .then(this, &P_VekParticle::killThis);
 }
 
-void P_VekParticle::sway(float& coordinate) {
-  int target = Game1::Next(toInt(coordinate) - 32, toInt(coordinate) + 32);
+void P_VekParticle::sineX() {
+  int target = Game1::Next(toInt(myX) - 32, toInt(myX) + 32);
   float time = Game1::RandomFloat(50, 200, 100);
-  tweener.tween(this, time).to(coordinate, float(target)).ease(Ease::SineInOut).forever().reflect();
+  tweener.tween(this, time).to(myX, float(target)).ease(Ease::SineInOut).forever().reflect();
 }
-
-void P_VekParticle::sineX() { sway(myX); }
-void P_VekParticle::sineY() { sway(myY); }
 
 void P_VekParticle::scaleWobble() {
   int target = Game1::Next(3, 8);

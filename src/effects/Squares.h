@@ -16,7 +16,6 @@ class P_VekParticle final : public Particle {
   void fadeOut(float time, float delay);
   void expandOut(float time, float scale);
   void sineX();
-  void sineY();
   void scaleWobble();
   void killThis() { Alive = false; }
 
@@ -25,7 +24,6 @@ class P_VekParticle final : public Particle {
   float myX, myY, myZ;  // where it is drawn; Position keeps to where it was made
 
  private:
-  void sway(float& coordinate);
   void draw(SpriteBatch&, Color, float scale, float depth) const;
 };
 

@@ -27,7 +27,6 @@ class Cue {
   void Stop();
   bool IsPlaying() const;
   bool IsPaused() const { return isPaused; }
-  bool IsStopped() const { return !IsPlaying(); }
 
   float getLinearVolume() const;
 

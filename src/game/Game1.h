@@ -68,7 +68,7 @@ struct Game1 final : SpriteGame {
   };
 
   static constexpr int DRAW_SCALE = 4;  // world units of a pixel of the art
-  static constexpr int TILE_SIZE = 64, TILE_SIZE_2 = 32;
+  static constexpr int TILE_SIZE = 64;
   static constexpr int ScreenWidth = 1280, ScreenHeight = 720;
   static constexpr const char* VersionNum = "25.10.19";
 

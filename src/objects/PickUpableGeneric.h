@@ -19,7 +19,6 @@ class PickUpableGeneric : public LevelObject {
   void Break();
 
   bool Stopped = true;  // it lies still
-  bool PickUpable = true;
   bool PickedUp = false;
   bool CollWithPlayer = false;  // thrown at her: it hurts her once
 

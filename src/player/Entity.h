@@ -30,7 +30,6 @@ class Entity {
   int Row = 0, Frame = 0, Timer = 0;
   bool Alive = true;
   int Health = 1, MaxHealth = 6;
-  float MaxSpeed = 2;
   int DamageTimer = 0;     // milliseconds of hurt time left
   int DamageHeight = 0;    // from a frame to its hurt-coloured copy, while it blinks
   Vector3 DamageVelocity;  // knock-back

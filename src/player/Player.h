@@ -105,12 +105,11 @@ class Player final : public Entity {
   std::vector<int> ShadowOrder;  // the sword's trail beside it
   int ShadowFrame = -1;
   int idleTimer = 0, idleFrame = 0, idleCount = 0, idleWait = 5000, idleRow = 0, idleFps = 80;
-  int extraTimer = 0, extraFrame = 0;  // eight frames that run all the time
-  int giveNewItemDescription = 0;      // the item just received; -1 after an ingredient
+  int giveNewItemDescription = 0;  // the item just received; -1 after an ingredient
   float Alpha = 1;
   float teleportAlpha = 1;
   bool PuppetMode = false;  // a scene chooses her picture
-  int PuppetFrame = 0, PuppetRow = 0, PuppetTimer = 0;
+  int PuppetFrame = 0, PuppetRow = 0;
   int PuppetSwordFrame = -1;
   Tweener tweener;        // scale and delays
   Tweener swordTweener;   // the sword's charge
@@ -138,7 +137,6 @@ class Player final : public Entity {
   bool Died = false;         // the next level with water starts it anew
   Vector3 LastSafePosition;  // middle of the last safe ground tile
   int PitDeathTimer = 0;
-  Vector3 PitDeathPosition;
   bool pullingSwordDeath = false;
 
   // Energy

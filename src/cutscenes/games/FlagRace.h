@@ -30,7 +30,6 @@ class FlagRace {
  private:
   int flags() const { return int(course.flagPositions.size()); }
   Vector2 flag() const { return course.flagPositions[flagCount]; }
-  bool showsClock() const;
   void puff() const;
   void reach();
   void runDown(int ms);
