@@ -1,9 +1,8 @@
 #include "cutscenes/CutScene.h"
 #include "cutscenes/Puppet.h"
-#include "enemies/Enemy.h"
+#include "cutscenes/Soldiers.h"
 #include "game/Globaler.h"
 #include "game/LevelChange.h"
-#include "game/motion.h"
 #include "player/Player.h"
 #include "text/say.h"
 #include "world/Camera.h"
@@ -30,17 +29,8 @@ class CS_ZavudBaseball final : public CutScene {
     fadeIn();
   }
 
-  // The soldiers in the yard go on moving while the two are talking, and hop when they are bored.
   void Update(GameTime time) override {
-    const List<Enemy*>& soldiers = Game1::CurrentLevel->Enemies;
-    if (minoTimer >= 1) {
-      minoTimer -= slowed(time);
-    } else if (!soldiers.empty()) {
-      soldiers[Game1::Next(int(soldiers.size()))]->Velocity.Y = 2;
-      minoTimer = Game1::Next(250, 1000);
-    }
-    for (Enemy* soldier : soldiers)
-      if (soldier->Name == "LabMiniMino") soldier->Update(time);
+    soldiers.fidget(time);
     CutScene::Update(time);
   }
 
@@ -237,7 +227,7 @@ class CS_ZavudBaseball final : public CutScene {
   Puppet* zavud = puppet("zavud", {676, 0, 310});
   Puppet* mino = puppet("mino", {292, -26, 710});
   int turn = 0;
-  int minoTimer = 0;  // ms to the next hop
+  Soldiers soldiers;
 };
 
 const CS_ZavudBaseball::Turn CS_ZavudBaseball::Turns[] = {

@@ -1,9 +1,8 @@
 #include "cutscenes/Puppet.h"
+#include "cutscenes/Soldiers.h"
 #include "cutscenes/labyrinth/GolemForge.h"
-#include "enemies/Enemy.h"
 #include "game/Globaler.h"
 #include "game/LevelChange.h"
-#include "game/motion.h"
 #include "player/Player.h"
 #include "world/FadeController.h"
 
@@ -29,17 +28,8 @@ class CS_GolemForge final : public GolemForge {
     focusCameraOnTarget({centerX, 736}, 0, {this, &CS_GolemForge::fadeIn});
   }
 
-  // The soldiers fidget, also while somebody speaks.
   void Update(GameTime time) override {
-    const auto& soldiers = Game1::CurrentLevel->Enemies;
-    if (minoTimer >= 1) {
-      minoTimer -= slowed(time);
-    } else if (!soldiers.empty()) {
-      soldiers[Game1::Next(soldiers.size())]->Velocity.Y = 2;
-      minoTimer = Game1::Next(250, 1000);
-    }
-    for (Enemy* soldier : soldiers)
-      if (soldier->Name == "LabMiniMino") soldier->Update(time);
+    soldiers.fidget(time);
     CutScene::Update(time);
   }
 
@@ -204,7 +194,7 @@ class CS_GolemForge final : public GolemForge {
   Puppet* stick = placeWork("zavudStick", {700, -26, 414});
   Puppet* forgedSword = placeWork("zavudSwordForged", {704, -26, 418});
   Puppet* zavudSword = nullptr;  // he himself, with it
-  int minoTimer = 0;             // ms until a soldier hops
+  Soldiers soldiers;
 };
 
 SCENE(CS_GolemForge);

@@ -1,0 +1,17 @@
+#include "cutscenes/Soldiers.h"
+
+#include "enemies/Enemy.h"
+#include "game/motion.h"
+#include "world/Level.h"
+
+void Soldiers::fidget(GameTime time) {
+  const List<Enemy*>& soldiers = Game1::CurrentLevel->Enemies;
+  if (hopTimer >= 1) {
+    hopTimer -= slowed(time);
+  } else if (!soldiers.empty()) {
+    soldiers[Game1::Next(int(soldiers.size()))]->Velocity.Y = 2;
+    hopTimer = Game1::Next(250, 1000);
+  }
+  for (Enemy* soldier : soldiers)
+    if (soldier->Name == "LabMiniMino") soldier->Update(time);
+}
