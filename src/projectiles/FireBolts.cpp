@@ -1,6 +1,6 @@
 #include "effects/Smoke.h"
 #include "framework/SpriteBatch.h"
-#include "projectiles/EnemyShot.h"
+#include "projectiles/Orb.h"
 
 namespace {
 
@@ -18,18 +18,10 @@ class FireBolt : public EnemyShot {
   void Die() override {
     if (!Alive) return;
     Alive = false;
-    Game1::makeLightOrb(Position + Vector3{0, 0, 32}, 15, 0.2f, 0, 4);
-    Game1::playSoundCue("blank156", Position);
+    flashOut(Position);
     for (int i = 0; i < 30; ++i) burn(20, Game1::GetRandomVelocity(1, 4, 0, 1));
   }
-  void Draw_Lights(SpriteBatch& batch) override {
-    batch.Draw(Game1::masterTileset, {.at = standing(Position),
-                                      .cell = {851, 368, 77, 59},
-                                      .colour = Color::White * 0.2f,
-                                      .rotation = Rotation,
-                                      .origin = {60, 29},
-                                      .scale = Scale});
-  }
+  void Draw_Lights(SpriteBatch& batch) override { drawBoltLight(batch, *this); }
 
  protected:
   FireBolt(Vector3 at, Vector3 velocity, const char* cue) : EnemyShot({at.X, 32, at.Z}, velocity, 16, 30) {

@@ -4,6 +4,7 @@
 #include "effects/Smoke.h"
 #include "framework/SpriteBatch.h"
 #include "projectiles/Arrow.h"
+#include "projectiles/Orb.h"
 
 namespace {
 
@@ -35,8 +36,7 @@ class B_Fireball final : public StraightShot {
   void Die() override {
     if (!Alive) return;
     Alive = false;
-    Game1::makeLightOrb(Position + Vector3{0, 0, 32}, 15, 0.2f, 0, 4);
-    Game1::playSoundCue("blank156", Position);
+    flashOut(Position);
     for (int i = 0; i < 30; ++i) {
       const Vector3 offset{Game1::Next(-20, 20), Game1::Next(-4, 4), Game1::Next(-20, 20)};
       spawn<P_Fire>(Position + offset, Game1::GetRandomVelocity(1, 4, 0, 1), -1);

@@ -28,8 +28,7 @@ class B_MKSwordFall final : public EnemyShot {
   void Die() override {
     if (!Alive) return;
     Alive = false;
-    Game1::makeLightOrb(Position + Vector3{0, 0, 32}, 15, 0.2f, 0, 4);
-    Game1::playSoundCue("blank156", Position);
+    flashOut(Position);
     orbSparks(Position, Violet, 8);
   }
 

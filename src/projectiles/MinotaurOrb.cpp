@@ -55,8 +55,7 @@ class B_MKOrb final : public EnemyShot {
   void Die() override {
     if (!Alive) return;
     Alive = false;
-    Game1::makeLightOrb(Position + Vector3{0, 0, 32}, 15, 0.2f, 0, 4);
-    Game1::playSoundCue("blank156", Position);
+    flashOut(Position);
     orbSparks(Position, Violet, 8);
   }
 
@@ -71,14 +70,7 @@ class B_MKOrb final : public EnemyShot {
                                       .effects = Se,
                                       .depth = Zdepth + Position.Z + 300});
   }
-  void Draw_Lights(SpriteBatch& batch) override {
-    batch.Draw(Game1::masterTileset, {.at = standing(Position),
-                                      .cell = {851, 368, 77, 59},
-                                      .colour = Color::White * 0.2f,
-                                      .rotation = Rotation,
-                                      .origin = {60, 29},
-                                      .scale = Scale});
-  }
+  void Draw_Lights(SpriteBatch& batch) override { drawBoltLight(batch, *this); }
 
  private:
   static constexpr int Shaped = 5;

@@ -11,9 +11,13 @@ Rectangle cell(int frame, int row) { return {320 + 29 * frame, 447 + 29 * row, 2
 
 }  // namespace orb
 
-void burstOrb(Vector3 at, Color colour) {
+void flashOut(Vector3 at) {
   Game1::makeLightOrb(at + Vector3{0, 0, 32}, 15, 0.2f, 0, 4);
   Game1::playSoundCue("blank156", at);
+}
+
+void burstOrb(Vector3 at, Color colour) {
+  flashOut(at);
   orbSparks(at, colour, 16);
   spawn<LightCircle_Expanding>(at);
 }
@@ -60,6 +64,15 @@ void drawOrbLight(SpriteBatch& batch, const Projectile& shot) {
   light.cell = orb::cell(0, shot.Row);
   light.colour = Color::White * 0.2f;
   batch.Draw(Game1::masterTileset, light);
+}
+
+void drawBoltLight(SpriteBatch& batch, const Projectile& bolt) {
+  batch.Draw(Game1::masterTileset, {.at = standing(bolt.Position),
+                                    .cell = {851, 368, 77, 59},
+                                    .colour = Color::White * 0.2f,
+                                    .rotation = bolt.Rotation,
+                                    .origin = {60, 29},
+                                    .scale = bolt.Scale});
 }
 
 Orb::Orb(Vector3 at, Vector3 velocity, int colour, bool playSound) : EnemyShot(at, velocity, 6, 30) {

@@ -19,10 +19,12 @@ class Orb final : public EnemyShot {
 };
 
 // How all such balls end, throw sparks and shine.
+void flashOut(Vector3 at);
 void burstOrb(Vector3 at, Color);
 void burstBigOrb(Vector3 at, Color);
 void orbSparks(Vector3 at, Color, int count, int lowest = 20);
 void drawOrbLight(SpriteBatch&, const Projectile& orb);
+void drawBoltLight(SpriteBatch&, const Projectile& bolt);  // longer, the way it points
 
 // What a ball of fire leaves behind it.
 class OrbTrail {

@@ -4,7 +4,7 @@
 #include "framework/SpriteBatch.h"
 #include "game/motion.h"
 #include "player/Player.h"
-#include "projectiles/Projectile.h"
+#include "projectiles/Orb.h"
 #include "world/Level.h"
 
 namespace {
@@ -41,8 +41,7 @@ class B_PlayerOrb final : public Projectile {
   void Die() override {
     if (!Alive) return;
     Alive = false;
-    Game1::makeLightOrb(Position + Vector3{0, 0, 32}, 15, 0.2f, 0, 4);
-    Game1::playSoundCue("blank156", Position);
+    flashOut(Position);
     for (int i = 0; i < 14; ++i) throwSpark(Game1::Next(1, 3));
   }
 
