@@ -1,7 +1,7 @@
 #include <algorithm>
 
-#include "enemies/Enemy.h"
 #include "enemies/EyeBeam.h"
+#include "enemies/labyrinth/LabGuard.h"
 #include "framework/SpriteBatch.h"
 #include "game/motion.h"
 #include "player/Player.h"
@@ -9,9 +9,9 @@
 namespace {
 
 // Stops when she comes near, and looks at her. That burns.
-class LabCyclops final : public Enemy {
+class LabCyclops final : public LabGuard {
  public:
-  explicit LabCyclops(Vector3 at) : Enemy("LabCyclops", at) {
+  explicit LabCyclops(Vector3 at) : LabGuard("LabCyclops", at, Stares, Stares) {
     Health = 12;
     Size = {14, 20, 8};
     FrameSize = {24, 27};
@@ -44,47 +44,12 @@ class LabCyclops final : public Enemy {
   void Draw_Lights(SpriteBatch& batch) override { beam.Draw_Lights(batch); }
 
  private:
-  enum class Animations { Idle, Walk, Attack };
-  enum { Walks, Stares, Burns };  // the rows of its sheet
+  enum { Stares = Walks + 1, Burns };  // the further rows of its sheet
 
   Vector2 eye() const { return PositionV2() + Vector2{Se == SpriteEffects::None ? 6 : -6, -34}; }
 
-  void act(int ms) {
-    if (animation != Animations::Walk) VelocityToZero(0.2f);
-    switch (animation) {
-      case Animations::Idle:
-        if (frameIsOver(ms, 2000)) walk();
-        return;
-      case Animations::Walk:
-        SecondTimer += ms;
-        if (frameIsOver(ms, 80)) step();
-        return;
-      case Animations::Attack:
-        if (frameIsOver(ms, 80)) stare();
-        return;
-    }
-  }
-
-  void start(Animations what, int row) {
-    animation = what;
-    Row = row;
-    Frame = Timer = SecondTimer = 0;
-  }
-  void walk() {
-    start(Animations::Walk, Walks);
-    Velocity = GetNewVelocity(1.5f);
-    faceVelocity();
-  }
-  void step() {
-    Frame = (Frame + 1) % 8;
-    if (Frame == 0 && SecondTimer > 3000) return start(Animations::Idle, Stares);
-    if (standsStill()) Velocity = GetNewVelocity(1.5f);
-    if (GetDistanceToPlayer() >= AttackRadius.X || AttackTimer > 0) return;
-    start(Animations::Attack, Stares);
-    facePlayer();
-  }
-
-  void stare() {
+  bool hasMarched() const override { return Frame == 0 && LabGuard::hasMarched(); }
+  void attack() override {
     ++Frame;
     if (Row == Stares && Frame == 3) beam.age = 500;
     if (Row == Burns && Frame == 3 && beam.isBurning() && beam.age < 3400) Frame = 0;
@@ -94,12 +59,11 @@ class LabCyclops final : public Enemy {
       Frame = 0;
       return;
     }
-    start(Animations::Idle, Stares);
+    rest();
     AttackTimer = 2500;
     Timer = 1500;
   }
 
-  Animations animation = Animations::Idle;
   EyeBeam beam;
 };
 

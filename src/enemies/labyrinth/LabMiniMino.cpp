@@ -2,7 +2,7 @@
 
 #include "effects/Bursts.h"
 #include "effects/Dust.h"
-#include "enemies/Enemy.h"
+#include "enemies/labyrinth/LabGuard.h"
 #include "framework/Parse.h"
 #include "game/motion.h"
 #include "player/Player.h"
@@ -12,9 +12,9 @@ namespace {
 
 // A soldier of the minotaurs, who lunges three times in a row. A hook tears his shield away. At court he
 // stands guard until he is let go.
-class LabMiniMino final : public Enemy {
+class LabMiniMino final : public LabGuard {
  public:
-  explicit LabMiniMino(Vector3 at) : Enemy("LabMiniMino", at) {
+  explicit LabMiniMino(Vector3 at) : LabGuard("LabMiniMino", at, Walks, Stabs) {
     Health = 7;
     Size = {14, 20, 8};
     FrameSize = {42, 25};
@@ -53,7 +53,7 @@ class LabMiniMino final : public Enemy {
     else if (forceIdle)
       standGuard();
     else if (DamageTimer < 1 && DazedTimer < 1)
-      act(ms);
+      fight(ms);
     if (fall(0.3f, jumpingIn ? 12 : 8) && jumpingIn) land();
     if (!jumpingIn) {
       Position.Y = std::min(Position.Y, 16.f);
@@ -74,7 +74,7 @@ class LabMiniMino final : public Enemy {
   }
   void CollisionPlayer() override {
     if (animation == Animations::Walk) SecondTimer = 3000;
-    while (animation == Animations::Stab && Frame < 8) Frame += 3;  // straight to the last lunge
+    while (animation == Animations::Attack && Frame < 8) Frame += 3;  // straight to the last lunge
     Player& raze = *Game1::player;
     raze.DamageMe(Position, 1, 8, false);
     if (raze.bubbleShieldTimer > 0) DamageMe(raze.Position, 1, 8);
@@ -86,9 +86,8 @@ class LabMiniMino final : public Enemy {
   }
 
  private:
-  enum class Animations { Idle, Walk, Stab };
-  enum { Walks = 0, Stabs = 2 };  // the rows of his sheet; the same without his shield below each
-  static constexpr int WithoutShield = 25;
+  static constexpr int Stabs = 2;           // the row
+  static constexpr int WithoutShield = 25;  // so far below are the same pictures of him
 
   int suffers(int damage) const { return TextureOffset.Y == 0 ? damage : 2 * damage; }
 
@@ -120,43 +119,13 @@ class LabMiniMino final : public Enemy {
     spawn<T_Shockwave>(Position, 32.f, 20.f, 8, 0.f, 0);
   }
 
-  void act(int ms) {
-    if (animation != Animations::Walk) VelocityToZero(0.2f);
-    switch (animation) {
-      case Animations::Idle:
-        if (frameIsOver(ms, 2000)) walk();
-        if (GetDistanceToPlayer() < 300) facePlayer();
-        return;
-      case Animations::Walk:
-        SecondTimer += ms;
-        if (frameIsOver(ms, 80)) step();
-        return;
-      case Animations::Stab:
-        if (frameIsOver(ms, 80)) stab();
-        return;
-    }
-  }
-
-  void start(Animations what, int row) {
-    animation = what;
-    Row = row;
-    Frame = Timer = SecondTimer = 0;
-  }
-  void walk() {
-    start(Animations::Walk, Walks);
-    Velocity = GetNewVelocity(1.5f);
-    faceVelocity();
-  }
-  void step() {
-    Frame = (Frame + 1) % 8;
-    if (SecondTimer > 3000) return start(Animations::Idle, Walks);
-    if (standsStill()) Velocity = GetNewVelocity(1.5f);
-    if (GetDistanceToPlayer() >= AttackRadius.X || AttackTimer > 0) return;
-    start(Animations::Stab, Stabs);
-    facePlayer();
+  void fight(int ms) {
+    const bool stood = animation == Animations::Idle;
+    act(ms);
+    if (stood && GetDistanceToPlayer() < 300) facePlayer();
   }
   // Lunge, strike, and back again.
-  void stab() {
+  void attack() override {
     if (Frame == 1 || Frame == 4 || Frame == 7) {
       Velocity = GetVelocityToPlayer(5);
       faceVelocity();
@@ -170,11 +139,10 @@ class LabMiniMino final : public Enemy {
       if (blade.Intersects(raze.GetRectangle())) raze.DamageMe(Position, 2, 8, false);
     }
     if (Frame < 11) return;
-    start(Animations::Idle, Walks);
+    rest();
     AttackTimer = 3500;
   }
 
-  Animations animation = Animations::Idle;
   bool forceIdle = false, swordDown = false, jumpingIn = false;
 };
 
