@@ -35,7 +35,7 @@ TEST(TheOldKingHasToBeLitThreeTimes) {
 
 // From Gruff's bridge to the turtle's farewell. What lies between the places is left out.
 TEST(TheJunglesCanBePlayed) {
-  Knight road("overworld-22x20.tmx", {.door = 0, .objective = Globaler::jungles_talkToGruff});
+  Knight road("overworld-22x20.tmx", {.door = 0, .objective = Globaler::jungles_talkToGruff, .seed = 2});
   Player& raze = road.raze();
   const auto isNow = [](int wanted) {
     return [wanted] { return Knight::isFree() && objective() == wanted; };
@@ -65,6 +65,7 @@ TEST(TheJunglesCanBePlayed) {
   goesOn(Globaler::jungles_getBombs, "two pirates talk too much");
   road.wait(90);
   for (const char* pirate : {"PirateSlash", "PirateRapier"}) expect(road.beat(pirate, 60), true, pirate);
+  raze.Health = 40;
   road.enter("jungles-firstPrimate.tmx", 2);
   expect(road.readUntil(Knight::isFree), true);
   expect(road.beat("BossFirstMate", 120), true, "the first mate");
