@@ -56,20 +56,13 @@ void StraightShot::burn(int around) {
 // there.
 void StraightShot::stick(Axis axis) {
   const Rectangle tip{toInt(Position.X) - 4, toInt(Position.Z) - 4, 8, 8};
-  const Level& level = *Game1::CurrentLevel;
-  const Point cell = Level::cellOf(Position);
-  for (int row = cell.Y - 1; row <= cell.Y + 1; ++row)
-    for (int column = cell.X - 1; column <= cell.X + 1; ++column) {
-      const bool inside = row >= 0 && column >= 0 && row < level.Height && column < level.Width;
-      if (!inside || level.Grid_Collision.at(row, column) != ground::Wall) continue;
-      const Rectangle wall = Level::wallOf(ground::Wall, row, column);
-      if (!wall.Intersects(tip)) continue;
-      Stopped = true;
-      if (axis == Axis::X)
-        Position.X = float(Position.X > float(wall.X + 32) ? wall.Right() : wall.X);
-      else
-        Position.Z = float(wall.Y + (Position.Z > float(wall.Y + 32) ? 96 : 32));
-    }
+  Game1::CurrentLevel->wholeWalls(Position, tip, [&](Rectangle wall) {
+    Stopped = true;
+    if (axis == Axis::X)
+      Position.X = float(Position.X > float(wall.X + 32) ? wall.Right() : wall.X);
+    else
+      Position.Z = float(wall.Y + (Position.Z > float(wall.Y + 32) ? 96 : 32));
+  });
 }
 
 void StraightShot::EnemyCollision(Rectangle box) {

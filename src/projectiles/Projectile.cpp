@@ -24,16 +24,10 @@ void Projectile::collide(Axis axis) {
   const Level& level = *Game1::CurrentLevel;
   const Rectangle before = GetRectangle();
   const float half = float(axis == Axis::X ? Size.X : Size.Y);
-  const Point cell = Level::cellOf(Position);
-  for (int row = cell.Y - 1; row <= cell.Y + 1; ++row)
-    for (int column = cell.X - 1; column <= cell.X + 1; ++column) {
-      const bool inside = row >= 0 && column >= 0 && row < level.Height && column < level.Width;
-      if (!inside || level.Grid_Collision.at(row, column) != ground::Wall) continue;
-      const Rectangle wall = Level::wallOf(ground::Wall, row, column);
-      if (!wall.Intersects(before)) continue;
-      along(Position, axis) = pushedOut(along(Position, axis), half, wall, axis);
-      Stop();
-    }
+  level.wholeWalls(Position, before, [&](Rectangle wall) {
+    along(Position, axis) = pushedOut(along(Position, axis), half, wall, axis);
+    Stop();
+  });
   const Rectangle box = GetRectangle();
   for (Rectangle scenery : level.Coll_Anims)
     if (scenery.Intersects(box)) Stop();

@@ -59,6 +59,9 @@ class Level : public OfLevel {
   // codes that block a whole cell. The box is not moved in between.
   template <class Codes, class Hit>
   void walls(Vector3 at, int reach, Rectangle box, const Codes& full, Hit hit) const;
+  // The same for whole walls alone, which are all that stops a shot.
+  template <class Hit>
+  void wholeWalls(Vector3 at, Rectangle box, Hit hit) const;
 
   // Enemies meet each other and many things, so these find both by their place. That works from sortCrowd on
   // until scatterCrowd, which the play of the enemies stands between; else everybody is asked.
@@ -122,6 +125,17 @@ void Level::walls(Vector3 at, int reach, Rectangle box, const Codes& full, Hit h
       bool whole = std::find(std::begin(full), std::end(full), code) != std::end(full);
       if (!whole && (code < 2 || code > 9)) continue;
       Rectangle wall = wallOf(whole ? int(ground::Wall) : code, row, column);
+      if (wall.Intersects(box)) hit(wall);
+    }
+}
+
+template <class Hit>
+void Level::wholeWalls(Vector3 at, Rectangle box, Hit hit) const {
+  const Point cell = cellOf(at);
+  for (int row = std::max(0, cell.Y - 1); row <= std::min(Height - 1, cell.Y + 1); ++row)
+    for (int column = std::max(0, cell.X - 1); column <= std::min(Width - 1, cell.X + 1); ++column) {
+      if (Grid_Collision.at(row, column) != ground::Wall) continue;
+      const Rectangle wall = wallOf(ground::Wall, row, column);
       if (wall.Intersects(box)) hit(wall);
     }
 }
