@@ -1,4 +1,6 @@
-#include <sys/resource.h>
+#include <algorithm>
+#include <fstream>
+#include <string>
 
 #include "Bench.h"
 #include "Play.h"
@@ -31,16 +33,19 @@ BENCH(fullest_frame) {
   });
 }
 
-// The most that the program has needed so far, while she goes from level to level.
+// The most memory of its own that the program holds while she goes from level to level, as a system monitor
+// shows it: without the code of the system's libraries, which all programs share.
 BENCH(memory, "MB") {
   static Play game("yard.tmx");
   static int visits = 0;
+  static double most = 0;
   constexpr const char* levels[] = {"overworld-20x20.tmx", "orrin-tavern.tmx", "overworld-22x18-cave.tmx",
                                     "overworld-21x20.tmx", "yard.tmx"};
   Game1::ChangeLevel(1, levels[visits++ % std::size(levels)]);
   game.wait(10);
   game.draw();
-  rusage used;
-  getrusage(RUSAGE_SELF, &used);
-  return double(used.ru_maxrss) / 1024;
+  std::ifstream status("/proc/self/status");
+  for (std::string line; std::getline(status, line);)
+    if (line.starts_with("RssAnon:")) most = std::max(most, std::stod(line.substr(8)) / 1024);
+  return most;
 }
