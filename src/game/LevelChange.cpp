@@ -387,10 +387,8 @@ void setFloorPuzzle() {
   constexpr struct {
     std::string_view level;
     std::array<int, 4> order;
-  } orders[] = {{"temple-3.tmx", {3, 1, 4, 2}},
-                {"temple-16.tmx", {3, 1, 4, 2}},
-                {"temple-5.tmx", {2, 3, 1, 4}},
-                {"delete-temple-19.tmx", {3, 2, 4, 1}}};
+  } orders[] = {
+      {"temple-3.tmx", {3, 1, 4, 2}}, {"temple-16.tmx", {3, 1, 4, 2}}, {"temple-5.tmx", {2, 3, 1, 4}}};
   Player& player = *Game1::player;
   player.FloorTilePuzzleInt = 0;
   player.FloorTilePuzzle = {1, 2, 3, 4};
@@ -438,7 +436,7 @@ void showOnMap() {
   } dungeons[] = {{"revaze-", 1}, {"temple-", 2}, {"mansion-", 3}, {"castle-", 4}};
   const std::string& name = Game1::CurrentLevel->Name;
   Globaler& globals = *Game1::Globals;
-  if (name.find('x') == name.size() - 1) {
+  if (name.find('x') == name.size() - 1) {  // only the ending has one: no screen such as 20x20
     for (const auto& row : dungeons) {
       if (contains(name, row.part)) return Game1::Mapper->AssignMap(row.map);
     }
