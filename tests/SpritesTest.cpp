@@ -60,6 +60,29 @@ TEST(OnlyWhatChangedIsPaintedAgain) {
   expect(painter.read("out/Animations/F/a-3x3x1.png") == before, true, "the same text, the same bytes");
 }
 
+TEST(FormsAndBlendsGiveThePixelsOfALetteredPiece) {
+  const struct {
+    const char *what, *layers, *letters;
+  } cases[] = {
+      {"corners", "form 0,0 red 1,1! 4,1! 4,3! 1,3! shade*3", "......\n.333..\n.333.."},
+      {"a half", "form 3,0 red mirror 0,0! -2,0! -2,1! 0,1! shade*2", ".2222."},
+      {"thin twins", "limb 3,0 red twin -3,0 -1,2 shade*4", "4....4\n.4..4.\n..44.."},
+      {"a coat in the light of its place", "limb 0,0 red 0,0 5,0 shade*2 coat*dot every*4", "322232"},
+      {"a shadow only on what is there", "box 0,0 3x1 red shade*4\nbox 0,0 2x1 red shade*1 cast*2,0", "113"},
+      {"a glaze", "box 0,0 2x1 red shade*2\nbox 1,0 3x1 cream shade*5 glaze", "24"},
+      {"a stain", "box 0,0 2x1 red shade*2\nbox 1,0 3x1 cream shade*4 stain", "2c"},
+      {"a cut", "box 0,0 3x1 red shade*2\ndot 1,0 cut", "2.2"}};
+  Painter painter;
+  for (const auto& [what, layers, letters] : cases) {
+    painter.paint(std::string("piece dot 1=red\n4\n\npiece wanted 1=red a=cream\n") + letters +
+                  "\n\nmake F/wanted-6x3x1 6x3 noline\nwanted 0,0\n\nmake F/made-6x3x1 6x3 noline\n" +
+                  layers);
+    expect(painter.good, true, what);
+    std::string folder = "out/Animations/F/";
+    expect(painter.read(folder + "made-6x3x1.png") == painter.read(folder + "wanted-6x3x1.png"), true, what);
+  }
+}
+
 TEST(EverySlipInASpriteIsTold) {
   Painter painter;
   std::string said = painter.paint(
@@ -68,14 +91,16 @@ TEST(EverySlipInASpriteIsTold) {
       "make y 9x9\nnobody 1,1\n\n"
       "make z 9x9\ndot here\n\n"
       "nonsense\n\n"
-      "sheet S 9x9\ndot 0,0 loudly\n");
+      "sheet S 9x9\ndot 0,0 loudly\n\n"
+      "make f 9x9\nform 0,0 red 1,1 5,5 coat*fur\n");
   expect(painter.good, false);
   for (const char* slip :
        {"a.art:6: dot, row 2 '333': 3 pixels, but most rows have 2\n",
         "a.art:6: dot, row 4 '3a': the letter a needs a material: a=...\n",
         "a.art:12: a make starts like 'make bush 28x20': a size\n", "a.art:16: nothing is called 'nobody'\n",
         "a.art:19: 'here' is no position like 16,20\n",
-        "a.art:21: ", "a.art:24: 'loudly' says nothing about a drawing in a sheet\n"}) {
+        "a.art:21: ", "a.art:24: 'loudly' says nothing about a drawing in a sheet\n",
+        "a.art:27: form has too few points\n", "a.art:27: nothing is called 'fur'\n"}) {
     expect(said.find(slip) != said.npos, true, slip);
   }
 }

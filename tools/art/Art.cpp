@@ -31,6 +31,15 @@ std::vector<std::string> Art::middles(const std::string& name) const {
   return found;
 }
 
+std::vector<Drawing> Art::coats(const std::string& name, const Dyes& dyes, int depth) const {
+  if (has(name)) return {bare(name, 0, dyes, depth)};
+  std::vector<Drawing> found;
+  for (int i = 1; has(name + "." + std::to_string(i)); i++) {
+    found.push_back(bare(name + "." + std::to_string(i), 0, dyes, depth));
+  }
+  return found;
+}
+
 const Piece* Art::piece(const std::string& name) const {
   auto at = pieces.find(name);
   return at == pieces.end() ? nullptr : &at->second;
@@ -137,6 +146,13 @@ void Art::drawLayer(Picture& into, const Layer& layer, const Variant& variant, i
       x += std::min(0, shape.width);
       y += std::min(0, shape.height);
     }
+  } else if (layer.form.kind != Form::None) {
+    Form form = layer.form;
+    form.material = dyed(letters::Everything, dyed(form.material, form.material, dyes), dyes);
+    Drawing drawn = form.draw(flip, coats(form.coat, dyes, depth));
+    picture = drawn.picture;
+    x -= drawn.x;
+    y -= drawn.y;
   } else if (layer.strip) {
     picture = strip(layer, name, y, dyes);
   } else if (layer.width) {
@@ -169,10 +185,12 @@ void Art::drawLayer(Picture& into, const Layer& layer, const Variant& variant, i
   }
   if (layer.upside) std::reverse(picture.pixels.begin(), picture.pixels.end()), picture = picture.mirrored();
   if (layer.dark) picture = picture.shaded(-1);
-  if (layer.line < 0) {
-    into.draw(picture, x, y, layer.under);
-    return;
+  if (layer.rim >= 0) picture = picture.rimmed(layer.rim);
+  if (layer.castX || layer.castY) {
+    into.draw(picture.silhouette(inkOf(0, 2)), x + layer.castX, y + layer.castY, Picture::Glaze);
   }
+  if (layer.cut) picture = picture.silhouette(Hole);
+  if (layer.line < 0) return into.draw(picture, x, y, layer.blend);
   // Its own line lies only over what is below, so that the outside stays one pixel thick.
   Picture own(into.width, into.height);
   own.draw(picture, x, y);
@@ -180,7 +198,7 @@ void Art::drawLayer(Picture& into, const Layer& layer, const Variant& variant, i
   for (size_t i = 0; i < own.pixels.size(); i++) {
     if (own.pixels[i] == Empty && into.pixels[i] == Empty) lined.pixels[i] = Empty;
   }
-  into.draw(lined, 0, 0, layer.under);
+  into.draw(lined, 0, 0, layer.blend);
 }
 
 // Left end, a number of middles, right end.

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "art/Chart.h"
+#include "art/Form.h"
 #include "art/Formula.h"
 #include "art/Palette.h"
 #include "art/Picture.h"
@@ -47,11 +48,6 @@ struct Sheet {
   int width = 0, height = 0;
   std::string region;
   std::vector<Row> rows;
-};
-
-struct Drawing {
-  Picture picture;
-  int x = 0, y = 0;  // the anchor in it
 };
 
 // All drawings of a folder of texts. content/sprites/README.md tells how they are written.
@@ -99,7 +95,7 @@ class Art {
     int x = 0, y = 0;
     std::vector<std::string> tracks;
     Dyes dyes;
-    bool dark = false, flip = false, upside = false, under = false, top = false;
+    bool dark = false, flip = false, upside = false, top = false;
     bool nothing = false;  // too small to be drawn
     bool fit = false;      // in the middle of the picture, on the ground, whatever its anchor
     bool centre = false;   // not on the ground but halfway up
@@ -109,7 +105,13 @@ class Art {
     int skip = 0, slope = 0, shear = 0, rise = 0;
     int turn = 0, percent = 100;  // quarter turns to the right, and the size, round the anchor
     enum { Tiled, Framed, Heap, Pile } spread = Tiled;  // how a small piece fills the size
+    Picture::Blend blend = Picture::Over;
+    int castX = 0, castY = 0;  // where its shadow falls on what lies below
+    int rim = -1;              // the material of a second light, on its right edge
+    bool cut = false;          // takes its shape out of what lies below
+    bool twin = false;         // and once more, flipped
     Shape shape;
+    Form form;
     std::vector<Variant> variants;
   };
   struct Stack {
@@ -159,6 +161,8 @@ class Art {
   Picture strip(const Layer& layer, const std::string& name, int y, const Dyes& dyes) const;
   Picture repeated(const Layer& layer, const Piece& piece, const Dyes& dyes) const;
   Picture heaped(const Layer& layer, const Piece& piece, const Dyes& dyes) const;
+  // The drawing of that name, or its variants 1, 2, 3 ...
+  std::vector<Drawing> coats(const std::string& name, const Dyes& dyes, int depth) const;
   std::vector<std::string> middles(const std::string& name) const;
 
   std::map<std::string, Piece> pieces;

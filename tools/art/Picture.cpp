@@ -2,12 +2,16 @@
 
 #include <algorithm>
 
-void Picture::draw(const Picture& other, int x, int y, bool under) {
+void Picture::draw(const Picture& other, int x, int y, Blend how) {
   for (int row = std::max(0, -y); row < std::min(other.height, height - y); row++) {
     for (int column = std::max(0, -x); column < std::min(other.width, width - x); column++) {
       Ink ink = other.pixels[size_t(row) * other.width + column];
       Ink& below = at(x + column, y + row);
-      if (ink == Empty || (under && below != Empty)) continue;
+      if (ink == Empty || (how != Over && (how == Under) != (below == Empty))) continue;
+      if (ink != Hole && (how == Glaze || how == Stain)) {
+        int shade = shadeOf(below) ? std::clamp(shadeOf(below) + shadeOf(ink) - 3, 1, 5) : 0;
+        ink = inkOf(materialOf(how == Glaze ? below : ink), shade);
+      }
       below = ink == Hole ? Empty : ink;
     }
   }
@@ -80,6 +84,24 @@ Picture Picture::outlined(int shade) const {
         result.at(x, y) = inkOf(materialOf(touched), shade);
         break;
       }
+    }
+  }
+  return result;
+}
+
+Picture Picture::silhouette(Ink ink) const {
+  Picture result = *this;
+  for (Ink& own : result.pixels) own = own == Empty || own == Hole ? Empty : ink;
+  return result;
+}
+
+Picture Picture::rimmed(int material) const {
+  Picture result = *this;
+  for (int y = 0; y < height; y++) {
+    for (int x = 0; x < width; x++) {
+      if (ink(x, y) == Empty || ink(x, y) == Hole || ink(x - 2, y + 3) == Empty) continue;
+      bool up = ink(x + 1, y - 1) == Empty && ink(x + 2, y) == Empty;
+      if (up || ink(x + 1, y) == Empty) result.at(x, y) = inkOf(material, std::max(2, shadeOf(ink(x, y))));
     }
   }
   return result;

@@ -29,8 +29,10 @@ struct Picture {
   // Around the picture everything is empty.
   Ink ink(int x, int y) const { return holds(x, y) ? pixels[size_t(y) * width + x] : Empty; }
 
-  // Lays another picture over this one, or under what is there.
-  void draw(const Picture& other, int x, int y, bool under = false);
+  // The last three paint only where something is. In a glaze or a stain, shade 3 leaves the shade below as it
+  // is and the others move it; a glaze keeps the material below, too.
+  enum Blend { Over, Under, Within, Glaze, Stain };
+  void draw(const Picture& other, int x, int y, Blend how = Over);
   struct Box {
     int x = 0, y = 0, width = 0, height = 0;
   };
@@ -45,4 +47,13 @@ struct Picture {
   Picture shaded(int by) const;
   // One pixel around everything, in the given shade of the material it touches.
   Picture outlined(int shade = 0) const;
+  // Every pixel in one ink.
+  Picture silhouette(Ink ink) const;
+  // The right edge in another material: two pixels wide where it looks up, none where it looks down.
+  Picture rimmed(int material) const;
+};
+
+struct Drawing {
+  Picture picture;
+  int x = 0, y = 0;  // the anchor in it
 };

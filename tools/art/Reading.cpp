@@ -484,6 +484,7 @@ bool Art::readLayer(const Line& line, Stack& stack) {
   layer.place = line.place;
   layer.base = left[0];
   layer.shape.kind = Shape::called(left[0]);
+  layer.form.kind = Form::called(left[0]);
   if (!pair(left[1], ',', layer.x, layer.y)) return slip("'" + left[1] + "' is no position like 16,20");
   for (size_t i = 2; i < left.size(); i++) {
     if (!readFlag(left[i], line.place, layer)) return slip("'" + left[i] + "' says nothing about a layer");
@@ -510,7 +511,10 @@ bool Art::readLayer(const Line& line, Stack& stack) {
     }
     layer.variants.push_back(variant);
   }
-  if (!layer.nothing) stack.layers.push_back(layer);
+  if (layer.nothing) return true;
+  stack.layers.push_back(layer);
+  layer.flip = !layer.flip;
+  if (layer.twin) stack.layers.push_back(layer);
   return true;
 }
 
@@ -530,14 +534,28 @@ bool Art::readFlag(const std::string& flag, const Place& place, Layer& layer) {
       return true;
     }
   }
+  if (Form& form = layer.form; form.kind != Form::None) {
+    if (form.read(flag)) return true;
+    if (form.material < 0 && flag.find_first_of("=+*,") == flag.npos) {
+      form.material = palette.material(flag, place);
+      return true;
+    }
+  }
   if (flag[0] == '+') return layer.tracks.push_back(flag.substr(1)), true;
   if (flag == "dark") return layer.dark = true;
   if (flag == "flip") return layer.flip = true;
   if (flag == "upside") return layer.upside = true;
-  if (flag == "under") return layer.under = true;
+  if (flag == "under") return layer.blend = Picture::Under, true;
   if (flag == "top") return layer.top = true;
   if (flag == "line") return layer.line = 0, true;
   if (flag == "soft") return layer.line = 1, true;
+  if (flag == "cut") return layer.cut = true;
+  if (flag == "twin") return layer.twin = true;
+  if (flag == "within") return layer.blend = Picture::Within, true;
+  if (flag == "glaze") return layer.blend = Picture::Glaze, true;
+  if (flag == "stain") return layer.blend = Picture::Stain, true;
+  if (flag.starts_with("cast*")) return pair(std::string_view(flag).substr(5), ',', layer.castX, layer.castY);
+  if (flag.starts_with("rim*")) return layer.rim = palette.material(flag.substr(4), place), true;
   if (flag == "fit") return layer.fit = true;
   if (flag == "centre") return layer.fit = layer.centre = true;
   if (flag.starts_with("tile*") || flag.starts_with("edge*") || flag.starts_with("heap*") ||
@@ -608,6 +626,12 @@ void Art::checkLayers() {
         slips.add(layer.place, layer.base + " has a number out of range");
       for (const std::string& track : layer.tracks) {
         if (!stack.tracks.contains(track)) slips.add(layer.place, name + " has no track '" + track + "'");
+      }
+      if (const Form& form = layer.form; form.kind != Form::None) {
+        if (!form.fault().empty()) slips.add(layer.place, layer.base + " " + form.fault());
+        if (!form.coat.empty() && !has(form.coat) && !has(form.coat + ".1"))
+          slips.add(layer.place, "nothing is called '" + form.coat + "'");
+        continue;
       }
       for (const Variant& variant : layer.variants) {
         if (variant.none || shape.kind != Shape::None) continue;

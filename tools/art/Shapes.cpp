@@ -10,11 +10,7 @@ constexpr std::string_view names[] = {"",      "ball",   "lump", "dome", "cone",
                                       "box",   "oval",   "ring", "rod",  "glow",  "cloud", "blades",
                                       "flame", "stream", "flag", "bolt", "sweep", "puff"};
 
-// How light a surface is that looks this way: x to the right, y down, z towards us.
-int lit(double x, double y, double z) {
-  double light = (-0.48 * x - 0.62 * y + 0.62 * z) / std::max(0.001, std::sqrt(x * x + y * y + z * z));
-  return light > 0.93 ? 5 : light > 0.68 ? 4 : light > 0.3 ? 3 : light > -0.12 ? 2 : 1;
-}
+int lit(double x, double y, double z) { return shadeIn(lightOn(x, y, z)); }
 
 // Across a post: light left of the middle, dark on the right.
 int rounded(double across) {
@@ -27,6 +23,14 @@ int rounded(double across) {
 }
 
 }  // namespace
+
+double lightOn(double x, double y, double z) {
+  return (-0.48 * x - 0.62 * y + 0.62 * z) / std::max(0.001, std::sqrt(x * x + y * y + z * z));
+}
+
+int shadeIn(double light) {
+  return light > 0.93 ? 5 : light > 0.68 ? 4 : light > 0.3 ? 3 : light > -0.12 ? 2 : 1;
+}
 
 unsigned chance(int x, int y, int salt) {
   unsigned value = unsigned(x) * 374761393u + unsigned(y) * 668265263u + unsigned(salt) * 2246822519u;

@@ -48,6 +48,9 @@ struct Shape {
   Picture draw() const;
 };
 
+// How light a surface is that looks this way (x to the right, y down, z towards us), and the shade for that.
+double lightOn(double x, double y, double z);
+int shadeIn(double light);
 // The same number for the same place, always.
 unsigned chance(int x, int y, int salt = 0);
 // Soft noise between 0 and 1, of the same sort.
