@@ -115,6 +115,26 @@ things
   expect(meadow.collision.at(5, 3), 0, "floor, whatever is drawn");
 }
 
+TEST(DeepWoodIsPlantedWithinItsCellsAndHidesNobody) {
+  Mapper mapper;
+  std::string text = "region jungle\nmap\n";
+  for (int row = 0; row < 9; row++) text += std::to_string(row) + (row < 5 ? "|^^^^^^...\n" : "|.........\n");
+  mapper.write("grove", text + "things\n");
+  std::string said = mapper.run();
+  expect(mapper.good, true, said);
+  LevelFile grove(mapper.map("grove"));
+  expect(grove.scenery.size() > 8, true);
+  for (const Placement& plant : grove.scenery) {
+    float depth = plant.z;
+    for (const auto& [key, value] : plant.properties) {
+      if (key == "centerY") depth += std::stof(std::string(value)) * 4;
+      if (key == "addzdepth") depth += std::stof(std::string(value));
+    }
+    expect(plant.x < 6 * 64 && plant.z < 5 * 64, true, std::string(plant.name));
+    expect(depth > 3.1f && depth < 4, true, "above the tiles, below all who walk");
+  }
+}
+
 TEST(EveryLevelOfTheGameCanBeRead) {
   int levels = 0;
   for (const auto& entry : fs::directory_iterator(programs() / "../content/Maps")) {

@@ -3,6 +3,8 @@
 #include <cstdio>
 #include <exception>
 
+#include "mapper/Woods.h"
+
 namespace {
 
 constexpr Colour Shadow{22, 30, 70, 84};
@@ -59,6 +61,7 @@ void Draft::make(const Art& art, const Shapes& shapes, const Tables& tables, con
     writeCodes(solid, placer);
     placer.turnDoors(map.codes);
     cut(art, painting);
+    plantWoods(painting.forest, text, tables, map);
   } catch (const std::exception& error) {
     slips.add({text.file, 1}, error.what());
   }

@@ -22,6 +22,11 @@ Mask inner(const Mask& mask, int by) {
   return mask & moved(mask, 0, by) & moved(mask, 0, -by) & moved(mask, by, 0) & moved(mask, -by, 0);
 }
 
+Mask boxed(const Mask& mask, int by) {
+  Mask narrow = mask & moved(mask, by, 0) & moved(mask, -by, 0);
+  return narrow & moved(narrow, 0, by) & moved(narrow, 0, -by);
+}
+
 Plane<std::uint8_t> distance(const Mask& mask, int most) {
   Plane<std::uint8_t> result(mask.width, mask.height);
   Mask core = mask;

@@ -13,6 +13,13 @@ Mask moved(const Mask& mask, int right, int down);
 // A little smaller all round: then a border and its lines stay inside the cells that were drawn, and the
 // neighbours need no tiles of their own.
 Mask inner(const Mask& mask, int by = 2);
+// The same with square corners.
+Mask boxed(const Mask& mask, int by);
+// The line that runs round the mask, outside it.
+inline Mask outline(const Mask& mask) { return ~inner(~mask, 1) & ~mask; }
+// Where a mask ends: the side that looks up or left; down or right if `deep` is less than 0.
+inline Mask upperEdge(const Mask& mask, int deep = 1) { return mask & ~moved(mask, 0, deep); }
+inline Mask leftEdge(const Mask& mask, int deep = 1) { return mask & ~moved(mask, deep, 0); }
 // 1 at the border, then further in up to `most` + 1; 0 outside.
 Plane<std::uint8_t> distance(const Mask& mask, int most);
 // Teeth along the upper (or lower) side: the digits say how far each column of a cell is bitten off.
@@ -24,6 +31,8 @@ Mask enlarged(const Mask& cells);
 Mask cellsWith(const Mask& pixels);
 // Cells all of whose eight neighbours are set, too.
 Mask surrounded(const Mask& cells);
+// Cells that are set or have a neighbour that is.
+inline Mask around(const Mask& cells) { return ~surrounded(~cells); }
 
 enum class Corners { Wobbly, Calm, Soft, Square };
 

@@ -3,14 +3,6 @@
 #include <array>
 #include <stdexcept>
 
-namespace {
-
-// Where a mask ends: the side that looks up, down, left or right.
-Mask upperEdge(const Mask& mask, int deep = 1) { return mask & ~moved(mask, 0, deep); }
-Mask leftEdge(const Mask& mask, int deep = 1) { return mask & ~moved(mask, deep, 0); }
-
-}  // namespace
-
 Painter::Painter(const Art& art, const Shapes& shapes, const LevelText& text, Slips& slips)
     : art(art),
       shapes(shapes),
@@ -23,8 +15,7 @@ Painter::Painter(const Art& art, const Shapes& shapes, const LevelText& text, Sl
       fences(text.width(), text.height()),
       hedges(text.width(), text.height()),
       face(width, height),
-      top(width, height),
-      border(width, height) {
+      top(width, height) {
   for (char letter : text.name) seed += static_cast<unsigned char>(letter);
   for (const Thing& thing : text.things) {
     if (thing.kind != "fence" && thing.kind != "hedge") continue;
@@ -33,7 +24,7 @@ Painter::Painter(const Art& art, const Shapes& shapes, const LevelText& text, Sl
   }
   for (Picture* picture : {&out.ground, &out.rock, &out.wood, &out.marks, &out.standing, &out.over})
     *picture = Picture(width, height);
-  for (Mask* mask : {&out.rockShade, &out.woodShade, &out.solid, &out.water, &out.deck})
+  for (Mask* mask : {&out.rockShade, &out.woodShade, &out.forest, &out.solid, &out.water, &out.deck})
     *mask = Mask(width, height);
   out.feet = Mask(text.width(), text.height());
 }
@@ -42,28 +33,40 @@ Painting Painter::draw() {
   measureHeights();
   if (region.room)
     paintRoom();
+  else if (region.hedged)
+    paintGarden();
   else
     paintOutdoors();
   paintStanding();
   if (!text.over.values.empty()) paintOver();
-  if (!text.lands.values.empty()) {
-    out.lands = Plane<std::uint8_t>(width, height);
-    for (std::uint8_t land = 1; land < 5; land++) {
-      Mask its = shapes.smooth(where(text.lands, [&](auto each) { return each == land; }));
-      for (int y = 0; y < height; y++)
-        for (int x = 0; x < width; x++)
-          if (its.at(x / 2, y / 2)) out.lands.at(x, y) = land;
-    }
-    giveWatersToLands();
-  }
+  if (!text.lands.values.empty()) divideLands();
   return std::move(out);
+}
+
+// Lands reach into each other with tongues and specks.
+void Painter::divideLands() {
+  Picture fray = piece("fray");
+  out.lands = Plane<std::uint8_t>(width, height);
+  for (std::uint8_t land = 1; land < 5; land++) {
+    Mask its = shapes.smooth(where(text.lands, [&](auto each) { return each == land; }), Corners::Soft);
+    for (int y = 0; y < height; y++) {
+      for (int x = 0; x < width; x++) {
+        int off = (shadeOf(fray.at(x % fray.width, y % fray.height)) - 3) * 3;
+        if (its.near(x / 2 + off, y / 2 + off)) out.lands.at(x, y) = land;
+      }
+    }
+  }
+  giveWatersToLands();
 }
 
 // A river between two lands has the colour of the one that most of it lies in.
 void Painter::giveWatersToLands() {
-  Mask left = out.water;
-  for (auto [right, down] : {std::pair(2, 0), {-2, 0}, {0, 2}, {0, -2}})
-    left |= moved(out.water, right, down);
+  int water = materialOf(ink("water")), deep = materialOf(ink("deep"));
+  Mask left(width, height);
+  for (size_t i = 0; i < left.values.size(); i++) {
+    int material = materialOf(out.ground.pixels[i]);
+    left.values[i] = out.deck.values[i] || material == water || material == deep;
+  }
   for (int start = 0; start < width * height; start++) {
     if (!left.values[size_t(start)]) continue;
     std::vector<int> river{start};
@@ -114,12 +117,13 @@ void Painter::fill(Picture& into, const Mask& mask, const std::string& pattern, 
             turned ? one.at(y % one.width, x % one.height) : one.at(x % one.width, y % one.height);
 }
 
-// High ground is of one colour, and hedges are of leaves up there, too.
-void Painter::coverTop(Picture& into, const Mask& mask) const {
-  if (region.hedged)
-    fill(into, mask, "hedgetop");
-  else
-    paint(into, mask, ink(region.top));
+// Where such a pattern has any pixel.
+Mask Painter::patterned(const std::string& pattern) const {
+  Picture one = piece(pattern);
+  Mask mask(width, height);
+  for (int y = 0; y < height; y++)
+    for (int x = 0; x < width; x++) mask.at(x, y) = one.at(x % one.width, y % one.height) != Empty;
+  return mask;
 }
 
 // # is one storey up, % two. What lies closed in behind the upper end of stairs is as high as they lead.
@@ -174,27 +178,34 @@ void Painter::paintOutdoors() {
   Plane<double> large = hills(text.width(), text.height(), seed, 6),
                 small = hills(text.width(), text.height(), seed + 1, 3);
   Mask low = where(heights, [](int storey) { return storey == 0; });
-  Mask light = surrounded(cells(".") & low);
+  // The grass is darker beside a wood, and lighter here and there in the open.
+  Mask shady = region.planted ? around(cells("^")) & low : Mask(text.width(), text.height());
+  Mask light = surrounded(cells(".") & low & ~shady);
   for (size_t i = 0; i < light.values.size(); i++)
     light.values[i] &= large.values[i] * .75 + small.values[i] * .25 > .56;
-  light = shapes.smooth(light | cells(","), Corners::Calm);
-  paint(out.ground, bitten(bitten(light, "0102010010010200", true), "0010201001002010", false),
-        ink("grass:4"));
+  Mask tufts = patterned("tufts");
+  auto tufted = [&](const Mask& patch) {
+    Mask smooth = shapes.smooth(patch, Corners::Calm);
+    return inner(smooth, 4) | (inner(smooth, 1) & tufts);
+  };
+  paint(out.ground, tufted(light | cells(",")), ink("grass:4"));
+  paint(out.ground, tufted(shady), ink("grass:2"));
 
   Mask water = inner(shapes.smooth(cells("~-<")));
   Mask paving = inner(shapes.smooth(cells("="), Corners::Soft), 3);
-  Mask path = inner(shapes.smooth(cells(":=+")));
-  path = bitten(bitten(path, "0100201002100100", true), "0100102001001020", false) & ~water;
+  // A path that touches water is a beach: it goes on below.
+  Mask sand = inner(shapes.smooth(cells(":=+") | (around(cells(":")) & cells("~-<"))));
+  sand = bitten(bitten(sand, "0100201002100100", true), "0100102001001020", false);
+  Mask path = sand & ~water;
   for (int storey = 1; storey <= 2; storey++) paintCliff(storey, path);
-  coverTop(out.ground, enlarged(~low) & ~border);
-  paintPath(path, ~(path | paving | water));
+  paintPath(sand, ~(path | paving | water));
   paintSoil();
   if (any(paving)) paintPaving(paving);
-  if (any(water)) paintWater(water);
+  if (any(water)) paintWater(water, sand);
   if (any(cells("^"))) paintWood();
-  scatterMarks();
   paintPits();
   paintSky();
+  scatterMarks();
 }
 
 void Painter::paintPath(const Mask& path, const Mask& free) {
@@ -212,8 +223,7 @@ void Painter::paintSoil() {
   Mask soil = enlarged(cells(";"));
   if (!any(soil)) return;
   fill(out.ground, soil, "soil");
-  Mask around = moved(soil, 1, 0) | moved(soil, -1, 0) | moved(soil, 0, 1) | moved(soil, 0, -1);
-  paint(out.ground, around & ~soil, ink("brown:2"));
+  paint(out.ground, outline(soil), ink("brown:2"));
 }
 
 // Bands that grow lighter towards the horizon, and stars.
@@ -321,8 +331,7 @@ void Painter::paintCliff(int storey, const Mask& path) {
   Mask high = where(heights, [&](int each) { return each >= storey; });
   if (!any(high)) return;
   Picture wall = piece(std::string(region.face));
-  Corners corners = region.square ? Corners::Square : Corners::Wobbly;
-  Mask rock = inner(shapes.smooth(high, corners) | enlarged(cells("+") & high), 1);
+  Mask rock = inner(shapes.smooth(high) | enlarged(cells("+") & high), 1);
   Plane<std::uint8_t> above = heightAbove(rock, wall.height);
   Mask hanging = where(above, [&](int each) { return each < wall.height; }) & rock, flat = rock & ~hanging;
 
@@ -333,34 +342,36 @@ void Painter::paintCliff(int storey, const Mask& path) {
       if (hanging.at(x, y)) out.rock.at(x, y) = wall.at(x % wall.width, wall.height - 1 - above.at(x, y));
   top = (top & ~rock) | flat;
 
-  // In cells that an edge runs through, the ground on top is painted, too.
-  Mask lowerEdge = flat & ~moved(flat, 0, -1), nearLowerEdge = flat & ~moved(flat, 0, -2);
-  Mask upper = ~moved(rock, 0, 1), nearUpper = ~moved(rock, 0, 2);
-  Mask sides = ~moved(rock, 1, 0) | ~moved(rock, -1, 0);
-  Mask edges = enlarged(cellsWith(hanging | nearLowerEdge | (rock & (nearUpper | sides))));
-  coverTop(out.rock, flat & edges & ~path);
-  if (storey == 1) border = edges;
-
+  // Seen from above the sides and the back are narrow faces, and the turf hangs over all of them.
+  Mask steps = enlarged(cells("+"));
+  Mask turf = flat & moved(rock, 6, 0) & moved(rock, -6, 0) & moved(rock, 0, 4);
+  Mask edges = enlarged(cellsWith(rock & ~inner(turf, 2)));
+  Ink tone = Ink(ink(region.top) + storey - 1);  // the higher, the lighter
+  paint(out.ground, enlarged(high) & ~edges, tone);
+  paint(out.rock, turf & edges & ~path, tone);
+  fill(out.rock, flat & ~turf, "cliffside");
+  shade(out.rock, flat & ~turf & moved(turf, 6, 0) & ~moved(rock, -6, 0), -1);
+  shade(out.rock, leftEdge(hanging & rock, -3) & leftEdge(rock, -3), -1);
   std::string topMaterial(region.top.substr(0, region.top.find(':')));
-  paint(out.rock, lowerEdge, ink("rock:5"));
-  paint(out.rock, nearLowerEdge & ~lowerEdge, ink(topMaterial + ":5"));
-  Mask left = rock & ~moved(rock, 1, 0), right = rock & ~moved(rock, -1, 0);
-  paint(out.rock, left, ink("rock:4"));
-  paint(out.rock, right & flat, ink("rock:2"));
-  paint(out.rock, right & hanging, ink("rock:1"));
-  paint(out.rock, flat & upper, ink("rock:5"));
-  paint(out.rock, flat & ~upper & nearUpper, ink("rock:4"));
-  Mask line = ~rock & (moved(hanging, 0, 1) | moved(hanging, 1, 0) | moved(hanging, -1, 0));
-  paint(out.rock, line, ink("rock:0"));
-  paint(out.rock, ~rock & ~line & (moved(rock, 0, -1) | moved(rock, 1, 0) | moved(rock, -1, 0)),
-        ink("rock:1"));
+  Mask lip = turf | (bitten(moved(turf, 0, 3), "0123210123320012", false) & hanging & ~steps);
+  paint(out.rock, rock & ~lip & (moved(lip, 0, 1) | moved(lip, 1, 0)), ink("rock:1"));
+  paint(out.rock, lip & ~inner(turf, 2) & ~path, ink(topMaterial + ":5"));
+  paint(out.rock, upperEdge(lip, -1) | leftEdge(lip, -1), ink(topMaterial + ":2"));
+  paint(out.rock, outline(rock), ink("rock:0"));
 
-  Mask stairs = enlarged(cells("+")) & rock;
+  // Stones lie at the foot of straight faces.
+  Mask foot = moved(high, 0, 1) & ~high & cells(".#");
+  foot &= moved(foot, 1, 0) & moved(foot, -1, 0);
+  for (int y = 0; y < text.height(); y++)
+    for (int x = 0; x < text.width(); x += 2)
+      if (foot.at(x, y) && pick(x, y, 2, int(seed))) put(out.rock, "scree", x * CellSize, y * CellSize + 1);
+
+  Mask stairs = steps & rock;
   if (any(stairs)) paintStairs(stairs);
   hanging &= ~stairs;
-  out.rockShade |= moved(hanging, 5, 3) & ~rock;
+  out.rockShade |= (moved(hanging, 0, 4) | moved(rock & ~stairs, 6, 4)) & ~rock & ~moved(stairs, 0, 4);
   face = (face & ~rock) | hanging;
-  Mask rim = region.hedged ? flat : where(distance(rock, 8), [](int deep) { return deep > 0 && deep <= 8; });
+  Mask rim = where(distance(rock, 8), [](int deep) { return deep > 0 && deep <= 8; });
   out.solid = (out.solid & ~rock) | ((hanging | rim) & ~stairs);
 }
 
@@ -372,9 +383,20 @@ void Painter::paintStairs(const Mask& stairs) {
   paint(out.rock, leftEdge(stairs, -1), ink("rock:0"));
 }
 
-// A sea of leaves over a dark undergrowth with trunks.
+// The dark between the trunks, and the shadow of the crowns.
 void Painter::paintWood() {
   Mask wood = shapes.smooth(cells("^"), Corners::Soft);
+  out.solid |= wood;
+  if (!region.planted) return paintLeaves(wood);
+  out.forest = wood;
+  Mask tufts = patterned("tufts"), dark = inner(wood, 7) & moved(wood, 0, 12);
+  paint(out.wood, dark | (inner(wood, 4) & moved(wood, 0, 12) & tufts), ink("thicket:2"));
+  paint(out.wood, dark & moved(wood, 0, -11), ink("thicket:0"));
+  out.woodShade |= moved(wood, 0, 7) & (wood | (moved(wood, 0, 3) | tufts));
+}
+
+// A wood far away: a sea of leaves over a dark undergrowth with trunks.
+void Painter::paintLeaves(const Mask& wood) {
   Mask crowns = wood & moved(wood, 0, -11) & moved(wood, 0, 5) & moved(wood, 4, 0) & moved(wood, -4, 0);
   Mask core = wood & moved(wood, 7, 0) & moved(wood, -7, 0) & moved(wood, 0, 9);
   paint(out.wood, core, ink("green:1"));
@@ -389,10 +411,10 @@ void Painter::paintWood() {
   }
   constexpr const char* clumps[] = {"clump.d", "clump.a", "clump.d", "clump.b"};
   constexpr int lower[] = {0, 1, 2, 1};
-  for (int row = 1; (row - 1) * 8 < height; row++) {
+  for (int row = 1; (row - 1) * 8 <= height; row++) {
     int y = (row - 1) * 8;
-    for (int column = 0, x = row % 2 * 8 - 8; x < width; column++, x += 16) {
-      if (x < 0 || !crowns.at(x, y)) continue;
+    for (int column = 0, x = row % 2 * 8 - 8; x <= width; column++, x += 16) {
+      if (x < 0 || !crowns.near(x, y)) continue;
       int which = row % 4 * 3 + column % 2;
       put(out.wood, clumps[which % 4], x, y + lower[which % 4], which % 3 == 1);
     }
@@ -401,7 +423,6 @@ void Painter::paintWood() {
   Mask leaves(width, height);
   for (size_t i = 0; i < leaves.values.size(); i++) leaves.values[i] = out.wood.pixels[i] != Empty;
   out.woodShade |= moved(leaves, 1, 3) & ~leaves & ~moved(leaves, 0, -6);
-  out.solid |= wood;
 }
 
 // Rock that spans the way.
@@ -410,7 +431,6 @@ void Painter::paintOver() {
   constexpr int hangs = 15, headroom = 7;
   Mask span = shapes.smooth(text.over);
   span &= moved(span, 0, -headroom);
-  Mask high = shapes.smooth(where(heights, [](int storey) { return storey > 0; }) | text.over);
   Plane<std::uint8_t> above = heightAbove(span, hangs);
   Mask hanging = where(above, [](int each) { return each < hangs; }) & span & ~top, flat = span & ~hanging;
   paint(out.over, flat, ink(region.top));
@@ -419,23 +439,35 @@ void Painter::paintOver() {
       if (hanging.at(x, y)) out.over.at(x, y) = wall.at(x % wall.width, hangs - 1 - above.at(x, y));
   paint(out.over, flat & moved(hanging, 0, -1), ink("rock:5"));
   paint(out.over, hanging & ~moved(span, 0, -1), ink("rock:0"));
-  paint(out.over, flat & ~moved(high, 0, 1), ink("rock:5"));
-  paint(out.over, upperEdge(span) & ~top, ink("rock:5"));
+  fill(out.over, upperEdge(span, 5) & ~top, "cliffside");
+  paint(out.over, upperEdge(span) & ~top, ink("rock:0"));
   out.rockShade |= (span | moved(span, 4, 12)) & ~face & ~top;
 }
 
 void Painter::scatterMarks() {
-  auto storey = [&](int which) { return where(heights, [&](int each) { return each == which; }); };
-  Mask bare =
-      surrounded(cells(".,#")) & (surrounded(storey(0)) | (storey(1) & surrounded(surrounded(storey(1)))));
-  Mask way = surrounded(cells(":"));
+  // Cells that are all of one material.
+  auto only = [&](const char* name) {
+    int material = materialOf(ink(name));
+    Mask other(width, height);
+    for (size_t i = 0; i < other.values.size(); i++)
+      other.values[i] = materialOf(out.ground.pixels[i]) != material;
+    return ~cellsWith(other | out.solid);
+  };
+  Mask bare = only("grass") | only("upland"), way = only("dirt") & cells(":");
+  Mask open = (only("deep") | only("water")) & surrounded(cells("~"));
+  Mask beach = around(around(cells("~")));
   std::vector<std::string> common = region.marks[0];
   common.insert(common.end(), region.marks[1].begin(), region.marks[1].end());
   int salt = int(seed);
   for (int y = 0; y < text.height(); y++) {
     for (int x = 0; x < text.width(); x++) {
-      if (bare.at(x, y) && pick(x, y, 7, salt) == 0)
+      if (bare.at(x, y) && pick(x, y, 4, salt) == 0)
         stamp(pick(x, y, 5, salt + 1) == 0 ? region.marks[2] : common, x, y, pick(x, y, 6, salt + 2));
+      else if (open.at(x, y) && pick(x, y, 3, salt + 3) == 0)
+        stamp({"wave.1", "wave.2", "wave.3"}, x, y, pick(x, y, 4, salt + 2));
+      else if (way.at(x, y) && beach.at(x, y) && pick(x, y, 4, salt + 3) == 0)
+        stamp({"b.shell", "b.weed", "d.stone.1", "b.shell", "b.star", "d.stone.2"}, x, y,
+              pick(x, y, 5, salt + 2));
       else if (way.at(x, y) && pick(x, y, 3, salt) == 0)
         stamp({"d.stone.1", "d.stone.2", "d.mark.1", "d.mark.2"}, x, y, 6 + pick(x, y, 4, salt + 2));
     }

@@ -18,6 +18,7 @@ struct Painting {
   Picture standing;           // fences, hedges and posts, which sort with the player
   Mask feet;                  // the cells these stand in
   Picture over;               // what the player walks under
+  Mask forest;                // deep wood that is yet to be planted
   Mask solid;                 // where nobody can walk
   Mask water, deck;           // for the foam along the shore
   Plane<std::uint8_t> lands;  // the region of each pixel, where several meet
@@ -35,7 +36,7 @@ class Painter {
   Mask cells(std::string_view signs) const;
   // Pixels of a drawn pattern that is repeated all over.
   void fill(Picture& into, const Mask& mask, const std::string& pattern, bool turned = false) const;
-  void coverTop(Picture& into, const Mask& mask) const;
+  Mask patterned(const std::string& pattern) const;
 
   void measureHeights();
   void paintOutdoors();
@@ -48,11 +49,18 @@ class Painter {
   void paintCliff(int storey, const Mask& path);
   void paintStairs(const Mask& stairs);
   void paintWood();
+  void paintLeaves(const Mask& wood);
+  void paintGarden();
+  void paintBasins();
+  void paintHedges();
   void paintOver();
   void scatterMarks();
   void stamp(const std::vector<std::string>& family, int column, int row, int variant);
+  void divideLands();
   void giveWatersToLands();
-  void paintWater(const Mask& water);
+  void paintWater(const Mask& water, const Mask& sand = {});
+  void paintBeach(const Mask& water, const Mask& sand);
+  void paintDepths();
   void paintDecks(const Mask& water);
   Mask decksAcross() const;
   void paintRoom();
@@ -71,10 +79,17 @@ class Painter {
   Plane<int> heights;  // storeys of each cell
   Mask fences, hedges;
   std::vector<std::pair<int, int>> posts;
-  Mask face, top, border;  // of the cliffs painted so far
+  Mask face, top;  // of the cliffs painted so far
 };
 
 inline void paint(Picture& into, const Mask& mask, Ink ink) {
   for (size_t i = 0; i < mask.values.size(); i++)
     if (mask.values[i]) into.pixels[i] = ink;
+}
+
+// Lighter or darker by so many shades.
+inline void shade(Picture& into, const Mask& mask, int by) {
+  Picture other = into.shaded(by);
+  for (size_t i = 0; i < mask.values.size(); i++)
+    if (mask.values[i]) into.pixels[i] = other.pixels[i];
 }

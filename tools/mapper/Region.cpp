@@ -16,6 +16,15 @@ Region land(std::string_view name, std::string_view palette, int zone, int first
   return region;
 }
 
+// One of the five lands that she walks through. They share their rows: what one saves, another may use.
+Region country(std::string_view name, std::string_view palette, int zone, std::array<Family, 3> marks) {
+  Region region = land(name, palette, zone, 1, 93, std::move(marks));
+  region.face = "crag";
+  region.top = "upland:3";
+  region.planted = true;
+  return region;
+}
+
 // Walls built by people, black above them.
 Region built(Region region, std::string_view face, std::string_view floor, std::string_view second) {
   region.face = face;
@@ -29,11 +38,9 @@ Region built(Region region, std::string_view face, std::string_view floor, std::
 std::vector<Region> makeRegions() {
   const Family tufts{"g.tuft.1", "g.tuft.2", "g.tuft.3"}, stones{"s.pebble", "s.crack"};
   const Family blossoms{"g.flower.w", "g.flower.y", "g.flower.p"};
-  Region labyrinth =
-      land("labyrinth", "maze", 4, 88, 93, {{{"s.crack", "s.ripple.2"}, stones, {"s.pebble"}}});
+  Region labyrinth = country("labyrinth", "garden", 4, {{tufts, {"g.clover.1"}, blossoms}});
   labyrinth.face = "hedgewall";
-  labyrinth.top = "green:2";
-  labyrinth.square = labyrinth.hedged = true;
+  labyrinth.hedged = true;
   Region cave = land("cave", "cave", 0, 96, 104);
   cave.top = "dark:0";
   cave.room = true;
@@ -55,11 +62,11 @@ std::vector<Region> makeRegions() {
   gloom.behindRow = 112;
   return {
       // Where several lands share a screen they are told by their place here.
-      land("overworld", "home", 0, 1, 23, {{tufts, {"g.mark.1", "g.mark.2", "g.clover.1"}, blossoms}}),
-      land("jungle", "jungle", 1, 23, 40,
-           {{tufts, {"g.mark.1", "g.clover.1"}, {"g.flower.p", "g.flower.y"}}}),
-      land("canyon", "canyon", 2, 60, 75, {{{"s.ripple.1", "s.ripple.2"}, stones, {"s.tuft"}}}),
-      land("darklands", "dark", 3, 75, 88, {{{"g.tuft.1", "g.mark.1"}, stones, {"g.mark.2"}}}),
+      country("overworld", "home", 0, {{tufts, {"g.mark.1", "g.tuft.4", "g.clover.1"}, blossoms}}),
+      country("jungle", "jungle", 1,
+              {{tufts, {"g.tuft.4", "g.sprout", "g.clover.1"}, {"g.flower.p", "g.flower.y"}}}),
+      country("canyon", "canyon", 2, {{{"s.ripple.1", "s.ripple.2"}, stones, {"s.tuft"}}}),
+      country("darklands", "dark", 3, {{{"g.tuft.1", "g.mark.1"}, stones, {"g.mark.2"}}}),
       labyrinth,
       land("night", "night", 0, 117, 120, {{tufts, {"g.mark.1"}, {"g.tuft.2"}}}),
       land("dawn", "dawn", 0, 117, 120),

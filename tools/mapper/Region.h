@@ -13,7 +13,8 @@ struct Region {
   std::string_view face = "cliff";   // the piece that hangs down from every lower edge of high ground
   std::string_view top = "grass:4";  // the ink of high ground
   bool square = false;               // built by people: no slanting corners
-  bool hedged = false;               // nobody gets onto its high ground
+  bool hedged = false;               // a garden: its high ground is hedges
+  bool planted = false;              // its deep woods are single trees, not a sea of leaves
   bool room = false;                 // inside: walls all round and a floor
   std::string_view floor, second;    // the pieces that built floors repeat
   bool airy = false;                 // no sky is painted: a scene lets clouds drift there

@@ -84,6 +84,7 @@ std::vector<std::uint32_t> Sheets::place(const TileSet& tiles) {
 
 std::uint32_t Sheets::placeStill(const TileSet::Entry& entry) {
   int& id = next.emplace(entry.block.first, entry.block.first * TilesInRow + 1).first->second;
+  if (id == MovingBlock.first * TilesInRow + 1) id = SheetRows * TilesInRow + 1;  // on in the second sheet
   while (isKept(id)) id++;
   if (id > entry.block.behind * TilesInRow)
     throw std::runtime_error("rows " + std::to_string(entry.block.first) + " to " +
@@ -154,8 +155,8 @@ void Sheets::drawForTheGame(const Art& art) {
   std::fill(water.pixels.begin(), water.pixels.end(), art.palette.ink("water:3"));
   Image tide = art.palette.colour(water);
   for (Colour& pixel : tide.pixels) pixel.a = 190;  // what it covers shows through
-  Image slime = tide;
-  std::fill(slime.pixels.begin(), slime.pixels.end(), Colour{120, 200, 60, 215});
+  Image slime = art.palette.colour(art.drawing("scum").picture.part(1, 1, CellSize, CellSize));
+  for (Colour& pixel : slime.pixels) pixel.a = 215;
   images[0].draw(slime, (SlimeTile - 1) % TilesInRow * CellSize, (SlimeTile - 1) / TilesInRow * CellSize);
   const auto drawTide = [&](int id) {
     images[0].draw(tide, (id - 1) % TilesInRow * CellSize, (id - 1) / TilesInRow * CellSize);
@@ -179,6 +180,10 @@ std::string Sheets::use() const {
   std::set<int> told;  // some regions share their rows
   auto add = [&](std::string_view name, Block block) {
     if (!told.insert(block.first).second) return;
+    if (block.first < MovingBlock.first && block.behind > SheetRows) {
+      name = "lands";
+      block.behind -= SheetRows - MovingBlock.first;
+    }
     if (auto found = used.find(block.first); found != used.end())
       text += (text.empty() ? "" : ", ") + std::string(name) + " " + std::to_string(found->second) + " of " +
               std::to_string(block == MovingBlock ? 60 : (block.behind - block.first) * TilesInRow);

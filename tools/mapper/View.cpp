@@ -78,8 +78,8 @@ class View {
     return image;
   }
 
-  void add(const std::string& name, double x, double y, double depth, int dim = 0) {
-    Image image = frameOf(name, 0);
+  void add(const std::string& name, double x, double y, double depth, int dim = 0, int frame = 0) {
+    Image image = frameOf(name, frame);
     for (Colour& pixel : image.pixels)
       for (auto* channel : {&pixel.r, &pixel.g, &pixel.b})
         *channel = std::uint8_t(*channel * (255 - dim) / 255);
@@ -113,7 +113,7 @@ class View {
       for (char& letter : low) letter = char(std::tolower(letter));
       double depth = thing.y * 4 + value("centerY", preset.pivotY) * 4 + value("addzdepth", preset.depth);
       if (low.find("shadow") != low.npos || low.find("carpet") != low.npos) depth = 1.9;
-      add(thing.name, thing.x, thing.y, depth, int(value("dim", 0)));
+      add(thing.name, thing.x, thing.y, depth, int(value("dim", 0)), int(value("startFrame", 0)));
     }
   }
 
