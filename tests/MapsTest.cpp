@@ -90,6 +90,23 @@ TEST(DrawnLevelsBecomeWhatTheGameLoads) {
   expect(mapper.map("here"), before, "a failed run changes nothing");
 }
 
+TEST(ArchitectureLeavesTheGroundAsItIsDrawn) {
+  Mapper mapper;
+  const std::string room = "region temple\nmap\n 0|##.##\n 1|#V.##\n 2|#o..#\n 3|#..._\n 4|#####\nthings\n";
+  mapper.write("here", room + "2,0 door 1 to=there\n");
+  mapper.write("there", room + "2,0 door 1 to=here\n");
+  std::string said = mapper.run();
+  expect(mapper.good, true, said);
+  LevelFile here(mapper.map("here"));
+  expect(here.collision.at(1, 2), 0, "under the arch");
+  expect(here.collision.at(1, 1), 1, "behind the banner");
+  expect(here.collision.at(2, 1), 0, "under the pot in the corner");
+  expect(here.collision.at(3, 4), 27, "the pit");
+
+  mapper.write("there", room + "2,0 door 1 to=here\n2,3 banner\n");
+  expect(mapper.run(), "there.level:11: banner hangs on a wall, and none shows its face here\n");
+}
+
 TEST(NobodyIsLostBehindATree) {
   Mapper mapper;
   mapper.write("meadow", R"(region overworld

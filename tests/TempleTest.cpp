@@ -123,23 +123,31 @@ TEST(CartsGoWhereTheLeversSendThem) {
 TEST(PostsAndSlabsLeadThroughTheTemple) {
   Temple game;
   game.enter("temple-8.tmx", 9);
-  game.walk({{13, 26}, {9, 26}, {9, 14}, {8, 14}});
+  game.walk({{13, 19}, {10, 19}, {10, 16}, {7, 16}, {7, 14}});
   game.hook(Left);
-  expect(game.cell() == Point{4, 14}, true, "over the gap");
-  game.walk({{4, 18}});
+  expect(game.cell() == Point{3, 14}, true, "over the gap");
+  game.walk({{3, 18}});
   game.hook(Right);
-  expect(game.cell() == Point{8, 18}, true, "and back");
+  expect(game.cell() == Point{7, 18}, true, "and back");
 
   game.enter("temple-9.tmx", 11);
-  game.walk({{20, 12}, {17, 12}, {17, 11}});
+  game.walk({{17, 11}, {17, 8}});
   game.hook(Left);
-  game.walk({{13, 12}, {11, 12}, {11, 11}});
+  game.walk({{13, 9}, {11, 9}, {11, 8}});
   game.hook(Left);
-  game.walk({{8, 10}, {7, 10}});
+  game.walk({{7, 9}, {5, 9}, {5, 7}});
   game.hook(Up);
-  game.walk({{8, 7}, {8, 5}});
+  game.walk({{6, 4}, {6, 3}});
   game.hook(Right);
-  expect(game.cell() == Point{11, 5}, true, "from post to post");
+  expect(game.cell() == Point{9, 3}, true, "from post to post");
+  game.hook(Left);
+  game.walk({{6, 4}});
+  game.hook(Down);
+  game.walk({{5, 7}, {5, 9}, {7, 9}, {7, 8}});
+  game.hook(Right);
+  game.walk({{11, 9}, {13, 9}, {13, 8}});
+  game.hook(Right);
+  expect(game.cell() == Point{17, 8}, true, "and the same way back");
 
   game.enter("temple-11.tmx", 13);
   game.walk({{8, 16}});

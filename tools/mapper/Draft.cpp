@@ -3,6 +3,7 @@
 #include <cstdio>
 #include <exception>
 
+#include "mapper/Linings.h"
 #include "mapper/Woods.h"
 
 namespace {
@@ -23,6 +24,15 @@ Tile tileAt(const Image& image, int column, int row) {
 
 bool visible(const Tile& tile) {
   return std::any_of(tile.begin(), tile.end(), [](Colour pixel) { return pixel.a != 0; });
+}
+
+// Trim has a layer of its own, but foam needs that, and carpets lie below it: there it joins the ground.
+void sinkTrim(const Art& art, Painting& painting, const Mask& cells) {
+  const Mask pixels = enlarged(cells);
+  Picture sunk = painting.trim;
+  paint(sunk, ~pixels, Empty);
+  paint(painting.trim, pixels, Empty);
+  Brush(art, painting.ground).draw(sunk, 0, 0);
 }
 
 }  // namespace
@@ -60,6 +70,7 @@ void Draft::make(const Art& art, const Shapes& shapes, const Tables& tables, con
     placer.changeSolid(solid);
     writeCodes(solid, placer);
     placer.turnDoors(map.codes);
+    if (text.region->built) sinkTrim(art, painting, cellsWith(painting.water) | carpets());
     cut(art, painting);
     plantWoods(painting.forest, text, tables, map);
   } catch (const std::exception& error) {
@@ -174,6 +185,13 @@ void Draft::cut(const Art& art, const Painting& painting) {
   };
   Image ground = coloured(art, painting, painting.ground);
   each([&](int x, int y) { map.layers[0].at(x, y) = tiles.add(blockOf(x, y), {tileAt(ground, x, y)}); });
+  if (text.region->built) {
+    Image trim = coloured(art, painting, painting.trim);
+    each([&](int x, int y) {
+      if (Tile tile = tileAt(trim, x, y); visible(tile))
+        map.layers[1].at(x, y) = tiles.add(blockOf(x, y), {tile});
+    });
+  }
   if (any(painting.water)) cutFoam(art, painting);
 
   Image rock = coloured(art, painting, painting.rock, painting.rockShade);

@@ -16,9 +16,6 @@ struct WorldPlace {
 };
 WorldPlace worldPlace(const std::string& name);
 
-enum Side { North, East, South, West };
-constexpr std::pair<int, int> Steps[] = {{0, -1}, {1, 0}, {0, 1}, {-1, 0}};  // by side
-
 // All levels there are, for those who look beyond their border.
 struct World {
   std::set<std::string> names;

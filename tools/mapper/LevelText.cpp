@@ -206,17 +206,22 @@ void LevelText::placeLetters(const Tables& tables, Slips& slips) {
         thing.x = x;
         thing.y = y;
         things.push_back(thing);
+        const Kind* kind = tables.kind(thing.kind, std::string(region->name));
+        if (kind && kind->hang >= 0) cells.at(x, y) = '#';
       }
     }
   }
   for (const auto& [sign, meant] : letters)
     if (!drawn.contains(sign))
       slips.add(meant[0].place, std::string("the letter ") + sign + " does not stand in the map");
+  std::erase_if(holes, [&](auto hole) { return cells.at(hole.first, hole.second) == '#'; });
   fillHoles(holes);
 }
 
 // Below a thing lies the ground that most of its neighbours have, from the outside in.
 void LevelText::fillHoles(std::vector<std::pair<int, int>> holes) {
+  // A pot in the corner of a room stands on its floor.
+  const std::string_view beneath = region->built ? ".,:-" : ".,:;=-#%";
   while (!holes.empty()) {
     std::vector<std::pair<int, int>> rest;
     std::vector<std::pair<size_t, char>> found;
@@ -225,7 +230,7 @@ void LevelText::fillHoles(std::vector<std::pair<int, int>> holes) {
       std::string around;
       for (auto [a, b] : {std::pair(-1, 0), {1, 0}, {0, -1}, {0, 1}, {-1, -1}, {1, -1}, {-1, 1}, {1, 1}}) {
         char sign = cells.holds(x + a, y + b) ? cells.at(x + a, y + b) : 0;
-        if (sign && std::string_view(".,:;=-#%").find(sign) != std::string_view::npos) around += sign;
+        if (sign && beneath.find(sign) != beneath.npos) around += sign;
       }
       char best = 0;
       auto rank = [&](char sign) {

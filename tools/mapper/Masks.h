@@ -8,6 +8,9 @@
 
 constexpr int CellSize = 16;  // pixels
 
+enum Side { North, East, South, West };
+constexpr std::pair<int, int> Steps[] = {{0, -1}, {1, 0}, {0, 1}, {-1, 0}};  // by side
+
 // The mask pushed right and down. What comes in is as the border was.
 Mask moved(const Mask& mask, int right, int down);
 // A little smaller all round: then a border and its lines stay inside the cells that were drawn, and the

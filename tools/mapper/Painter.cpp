@@ -22,7 +22,8 @@ Painter::Painter(const Art& art, const Shapes& shapes, const LevelText& text, Sl
     Mask& drawn = thing.kind == "fence" ? fences : hedges;
     if (drawn.holds(thing.column(), thing.row())) drawn.at(thing.column(), thing.row()) = 1;
   }
-  for (Picture* picture : {&out.ground, &out.rock, &out.wood, &out.marks, &out.standing, &out.over})
+  for (Picture* picture :
+       {&out.ground, &out.trim, &out.rock, &out.wood, &out.marks, &out.standing, &out.over})
     *picture = Picture(width, height);
   for (Mask* mask : {&out.rockShade, &out.woodShade, &out.forest, &out.solid, &out.water, &out.deck})
     *mask = Mask(width, height);
@@ -31,8 +32,10 @@ Painter::Painter(const Art& art, const Shapes& shapes, const LevelText& text, Sl
 
 Painting Painter::draw() {
   measureHeights();
-  if (region.room)
+  if (region.built)
     paintRoom();
+  else if (region.room)
+    paintCave();
   else if (region.hedged)
     paintGarden();
   else
@@ -109,12 +112,15 @@ Mask Painter::cells(std::string_view signs) const {
 }
 
 void Painter::fill(Picture& into, const Mask& mask, const std::string& pattern, bool turned) const {
-  Picture one = piece(pattern);
+  fill(into, mask, piece(pattern), turned);
+}
+
+void Painter::fill(Picture& into, const Mask& mask, const Picture& one, bool turned) const {
   for (int y = 0; y < height; y++)
     for (int x = 0; x < width; x++)
       if (mask.at(x, y))
         into.at(x, y) =
-            turned ? one.at(y % one.width, x % one.height) : one.at(x % one.width, y % one.height);
+            turned ? one.ink(y % one.width, x % one.height) : one.ink(x % one.width, y % one.height);
 }
 
 // Where such a pattern has any pixel.
@@ -250,7 +256,7 @@ void Painter::paintSky() {
   for (int y = first; y < last; y++)  // fewer towards the horizon
     for (int x = 0; x < text.width(); x++)
       if (signs.at(x, y) == '`' && pick(x, y, 3 + 6 * (y - first) / (last - first), int(seed)) == 0)
-        stamp({"star.s", "star.s", "star.m", "star.s"}, x, y, pick(x, y, 5, int(seed) + 1));
+        stamp(out.marks, {"star.s", "star.s", "star.m", "star.s"}, x, y, pick(x, y, 5, int(seed) + 1));
   out.ground.draw(out.marks, 0, 0);
   out.marks = std::move(marks);
 }
@@ -462,20 +468,22 @@ void Painter::scatterMarks() {
   for (int y = 0; y < text.height(); y++) {
     for (int x = 0; x < text.width(); x++) {
       if (bare.at(x, y) && pick(x, y, 4, salt) == 0)
-        stamp(pick(x, y, 5, salt + 1) == 0 ? region.marks[2] : common, x, y, pick(x, y, 6, salt + 2));
-      else if (open.at(x, y) && pick(x, y, 3, salt + 3) == 0)
-        stamp({"wave.1", "wave.2", "wave.3"}, x, y, pick(x, y, 4, salt + 2));
+        stamp(out.marks, pick(x, y, 5, salt + 1) == 0 ? region.marks[2] : common, x, y,
+              pick(x, y, 6, salt + 2));
+      else if (open.at(x, y) && pick(x, y, 3, salt + 3) == 0)  // below whatever swims there
+        stamp(out.ground, {"wave.1", "wave.2", "wave.3"}, x, y, pick(x, y, 4, salt + 2));
       else if (way.at(x, y) && beach.at(x, y) && pick(x, y, 4, salt + 3) == 0)
-        stamp({"b.shell", "b.weed", "d.stone.1", "b.shell", "b.star", "d.stone.2"}, x, y,
+        stamp(out.marks, {"b.shell", "b.weed", "d.stone.1", "b.shell", "b.star", "d.stone.2"}, x, y,
               pick(x, y, 5, salt + 2));
       else if (way.at(x, y) && pick(x, y, 3, salt) == 0)
-        stamp({"d.stone.1", "d.stone.2", "d.mark.1", "d.mark.2"}, x, y, 6 + pick(x, y, 4, salt + 2));
+        stamp(out.marks, {"d.stone.1", "d.stone.2", "d.mark.1", "d.mark.2"}, x, y,
+              6 + pick(x, y, 4, salt + 2));
     }
   }
 }
 
 // A small family inside one cell, in one of a few fixed patterns.
-void Painter::stamp(const std::vector<std::string>& family, int column, int row, int variant) {
+void Painter::stamp(Picture& into, const std::vector<std::string>& family, int column, int row, int variant) {
   if (family.empty()) return;
   Dice dice(unsigned(variant * 7 + int(family.size()) * 31 + int(family[0].size())));
   std::vector<std::pair<int, int>> members;
@@ -487,63 +495,7 @@ void Painter::stamp(const std::vector<std::string>& family, int column, int row,
       return std::abs(x - other.first) < 7 && std::abs(y - other.second) < 5;
     });
     if (crowded) continue;
-    out.marks.draw(picture, column * CellSize + x, row * CellSize + y);
+    into.draw(picture, column * CellSize + x, row * CellSize + y);
     members.emplace_back(x, y);
   }
-}
-
-// Where a roof ends there is only blue, in which clouds can move.
-void Painter::paintRoofEdge() {
-  Mask sky = enlarged(cells("`"));
-  if (!any(sky)) return;
-  paint(out.ground, sky, region.airy ? Empty : ink("blue:4"));
-  for (auto [down, shade] : {std::pair(30, "floor:0"), {28, "floor:1"}, {10, "floor:2"}, {3, "floor:4"}})
-    paint(out.ground, upperEdge(sky, down), ink(shade));
-}
-
-void Painter::paintRoom() {
-  bool house = !region.floor.empty();
-  if (house) {
-    fill(out.ground, Mask(width, height, 1), std::string(region.floor));
-    Mask second = enlarged(cells(","));
-    fill(out.ground, second, std::string(region.second));
-    paint(out.ground, upperEdge(second) | leftEdge(second), ink("floor:1"));
-  } else {
-    paint(out.ground, Mask(width, height, 1), ink("floor:3"));
-    Mask light = surrounded(where(heights, [](int storey) { return storey == 0; }));
-    Plane<double> soft = hills(text.width(), text.height(), seed, 4);
-    for (size_t i = 0; i < light.values.size(); i++) light.values[i] &= soft.values[i] > .55;
-    paint(out.ground, bitten(shapes.smooth(light, Corners::Calm), "0102010010010200", true), ink("floor:4"));
-  }
-  Mask water = shapes.smooth(cells("~-"));
-  if (any(water)) paintWater(water);
-  paintRoofEdge();
-
-  Picture wall = piece(std::string(region.face));
-  Mask rock = shapes.smooth(where(heights, [](int storey) { return storey > 0; }),
-                            region.square ? Corners::Square : Corners::Wobbly);
-  Plane<std::uint8_t> above = heightAbove(rock, wall.height);
-  face = where(above, [&](int each) { return each < wall.height; }) & rock;
-  top = rock & ~face;
-  paint(out.rock, top, ink(region.top));
-  for (int y = 0; y < height; y++)
-    for (int x = 0; x < width; x++)
-      if (face.at(x, y)) out.rock.at(x, y) = wall.at(x % wall.width, wall.height - 1 - above.at(x, y));
-  out.rockShade |= ~rock & (moved(face, 0, 1) | moved(face, 0, 2) | moved(face, 0, 3) | moved(face, 0, 4) |
-                            moved(rock, 1, 0) | moved(rock, 2, 0) | moved(rock, 3, 0));
-  // The wall's upper edge runs round the room.
-  Plane<std::uint8_t> deep = distance(top, 6);
-  std::string lip = house ? "wood:" : "rock:", shades = house ? "13420" : "1342";
-  for (size_t ring = 1; ring <= shades.size(); ring++)
-    paint(out.rock, where(deep, [&](int each) { return each == int(ring); }), ink(lip + shades[ring - 1]));
-
-  paintPits();
-  if (!house) {
-    Mask bare = surrounded(cells(".") & where(heights, [](int storey) { return storey == 0; }));
-    for (int y = 0; y < text.height(); y++)
-      for (int x = 0; x < text.width(); x++)
-        if (bare.at(x, y) && pick(x, y, 4, int(seed)) == 0)
-          stamp({"s.pebble", "s.crack", "s.ripple.1", "s.ripple.2"}, x, y, pick(x, y, 6, int(seed) + 2));
-  }
-  out.solid |= rock;
 }

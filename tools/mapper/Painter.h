@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "art/Art.h"
+#include "mapper/Doorways.h"
 #include "mapper/LevelText.h"
 #include "mapper/Masks.h"
 
@@ -12,6 +13,7 @@
 // 32 x 32, therefore the same few tiles come again and again and join by themselves.
 struct Painting {
   Picture ground;             // opaque
+  Picture trim;               // borders and kerbs on the floor of a room
   Picture rock, wood;         // cliffs and walls; deep wood
   Mask rockShade, woodShade;  // their shadows
   Picture marks;              // tufts, pebbles, flowers
@@ -36,6 +38,7 @@ class Painter {
   Mask cells(std::string_view signs) const;
   // Pixels of a drawn pattern that is repeated all over.
   void fill(Picture& into, const Mask& mask, const std::string& pattern, bool turned = false) const;
+  void fill(Picture& into, const Mask& mask, const Picture& pattern, bool turned = false) const;
   Mask patterned(const std::string& pattern) const;
 
   void measureHeights();
@@ -43,7 +46,6 @@ class Painter {
   void paintPath(const Mask& path, const Mask& free);
   void paintSoil();
   void paintSky();
-  void paintRoofEdge();
   void paintPits();
   void paintPaving(const Mask& paving);
   void paintCliff(int storey, const Mask& path);
@@ -55,7 +57,7 @@ class Painter {
   void paintHedges();
   void paintOver();
   void scatterMarks();
-  void stamp(const std::vector<std::string>& family, int column, int row, int variant);
+  void stamp(Picture& into, const std::vector<std::string>& family, int column, int row, int variant);
   void divideLands();
   void giveWatersToLands();
   void paintWater(const Mask& water, const Mask& sand = {});
@@ -63,7 +65,21 @@ class Painter {
   void paintDepths();
   void paintDecks(const Mask& water);
   Mask decksAcross() const;
+  void paintCave();
+  // Built rooms. Their drawings are parts of a wall or a floor: "sunwall.side", or else "room.side".
+  Picture part(std::string_view whole, const std::string& name) const;
+  std::vector<Picture> variants(std::string_view whole, const std::string& name) const;
   void paintRoom();
+  void paintFloor(const Mask& walls);
+  void wearFloor(const Mask& walls);
+  void paintDrifts();
+  void paintBasins(const Mask& walls);
+  void paintChasms();
+  void paintRoofEdge();
+  void paintWalls(const Mask& walls);
+  void adornWalls(const Mask& walls, const Mask& doors);
+  void paintBlocks(const Mask& blocks);
+  void paintDoorway(const Doorway& doorway);
   void paintStanding();
   void paintFence(int column, int row);
   void paintHedge(int column, int row);

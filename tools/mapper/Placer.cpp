@@ -80,6 +80,9 @@ void Placer::placeAll() {
     std::string level = shortNumber(*text.dark);
     map.lights.insert(map.lights.begin(),
                       {"DarkLevelController", 0, 0, {{"Dark_Level", "1"}, {"Darkness_Level", level}}});
+    // The colour of the region's shade.
+    if (tables.kind("dusk", std::string(text.region->name)))
+      place({"dusk", text.width() / 2., text.height() / 2., false, {}, text.rowPlace(0)});
   }
   Properties properties = text.show;
   set(properties, "ZONE", std::to_string(text.region->zone));
@@ -207,6 +210,11 @@ void Placer::add(const Thing& thing, const Kind& kind, Properties fixed) {
     int top = thing.exact ? int(y) : rounded(y) + 6 - size.height;
     if (thing.exact && (left != x || top != y))
       return slips.add(thing.place, "scenery stands on whole pixels: multiples of 4 in the world");
+    if (kind.hang >= 0 && !thing.exact) {
+      std::optional<int> foot = footOfWall(thing.column(), thing.row());
+      if (!foot) return slips.add(thing.place, thing.kind + " hangs on a wall, and none shows its face here");
+      top = *foot * CellSize - kind.hang - size.height;
+    }
     return addScenery(name, left, top, properties);
   }
   if (name == "Door") addDoor(thing, properties);
@@ -221,6 +229,13 @@ void Placer::add(const Thing& thing, const Kind& kind, Properties fixed) {
     if (!thing.exact) x = rounded(x), y = rounded(y);
     map.objects.push_back({name, x, y, properties});
   }
+}
+
+// The first row before the face of a wall, seen from a cell of that face or the one before it.
+std::optional<int> Placer::footOfWall(int column, int row) const {
+  for (int foot = row; foot <= row + 2; foot++)
+    if (text.cells.near(column, foot - 1) == '#' && text.cells.near(column, foot) != '#') return foot;
+  return {};
 }
 
 // Whoever walks behind something wide must not be lost from sight: the ground there is closed so far up that

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <optional>
 #include <set>
 #include <vector>
 
@@ -45,6 +46,7 @@ class Placer {
   void placeBuilding(const Thing& thing, const std::vector<BuildingPart>& parts);
   void add(const Thing& thing, const Kind& kind, Properties fixed = {});
   bool readProperties(const Thing& thing, const Kind& kind, const std::string& name, Properties& into);
+  std::optional<int> footOfWall(int column, int row) const;
   void closeBehind(const std::string& sheet, const Preset& preset, int x, int y);
   void addScenery(const std::string& sheet, int x, int y, Properties properties);
   void addDoor(const Thing& thing, Properties& properties);

@@ -29,7 +29,7 @@ Region country(std::string_view name, std::string_view palette, int zone, std::a
 Region built(Region region, std::string_view face, std::string_view floor, std::string_view second) {
   region.face = face;
   region.top = "dark:0";
-  region.square = region.room = true;
+  region.square = region.room = region.built = true;
   region.floor = floor;
   region.second = second;
   return region;

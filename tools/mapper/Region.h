@@ -16,6 +16,7 @@ struct Region {
   bool hedged = false;               // a garden: its high ground is hedges
   bool planted = false;              // its deep woods are single trees, not a sea of leaves
   bool room = false;                 // inside: walls all round and a floor
+  bool built = false;                // a room with masonry and doorways, no cave
   std::string_view floor, second;    // the pieces that built floors repeat
   bool airy = false;                 // no sky is painted: a scene lets clouds drift there
   // Small marks on the ground: two common families and a rare one.

@@ -17,8 +17,14 @@ bool isKept(int id) {
   return Kept.contains(id) || (row >= 82 && column >= 58);
 }
 
+// Rows whose tiles neither move nor stand up, in any layer.
+bool liesFlat(int row) {
+  return !isUpright({row, row + 1}) && (row < MovingBlock.first || row >= MovingBlock.behind);
+}
+
 // Marks of a tile's number in a map.
 constexpr std::uint32_t Across = 1u << 31, Down = 1u << 30, Diagonal = 1u << 29;
+constexpr std::uint32_t Turns[] = {0, Across, Down, Across | Down, Across | Diagonal, Down | Diagonal};
 
 Tile changed(const Tile& tile, std::uint32_t how) {
   Tile result;
@@ -42,15 +48,11 @@ Tile changed(const Tile& tile, std::uint32_t how) {
   return result;
 }
 
-// The strips of a row that play slowly enough for water: 408 ms a picture.
-constexpr struct { int column, length; } Strips[] = {{24, 4}, {28, 4}, {40, 4}, {32, 8}, {44, 16}};
-
-}  // namespace
-
-std::uint32_t TileSet::add(Block block, std::vector<Tile> pictures) {
-  // 64 bits tell tiles apart: with a hundred thousand of them, two would share a number once in a billion
-  // builds.
-  std::uint64_t hash = std::uint64_t(block.first) * 0x9e3779b97f4a7c15u;
+// 64 bits tell tiles apart: with a hundred thousand of them, two would share a number once in a billion
+// builds.
+std::uint64_t hashOf(Block block, const std::vector<Tile>& pictures) {
+  // What lies flat serves all regions.
+  std::uint64_t hash = std::uint64_t(liesFlat(block.first) ? 1 : block.first) * 0x9e3779b97f4a7c15u;
   for (const Tile& tile : pictures) {
     for (size_t i = 0; i < tile.size(); i += 2) {
       std::uint64_t both;
@@ -59,6 +61,16 @@ std::uint32_t TileSet::add(Block block, std::vector<Tile> pictures) {
       hash ^= hash >> 32;
     }
   }
+  return hash;
+}
+
+// The strips of a row that play slowly enough for water: 408 ms a picture.
+constexpr struct { int column, length; } Strips[] = {{24, 4}, {28, 4}, {40, 4}, {32, 8}, {44, 16}};
+
+}  // namespace
+
+std::uint32_t TileSet::add(Block block, std::vector<Tile> pictures) {
+  std::uint64_t hash = hashOf(block, pictures);
   auto [at, isNew] = known.emplace(hash, std::uint32_t(entries.size() + 1));
   if (isNew) entries.push_back({block, hash, std::move(pictures)});
   return at->second;
@@ -82,21 +94,34 @@ std::vector<std::uint32_t> Sheets::place(const TileSet& tiles) {
   return places;
 }
 
+// A block that is full borrows what the others have left, from the end of the sheets backwards.
+int Sheets::freePlace(Block block) {
+  auto isFree = [&](int id) {
+    return !isKept(id) && !taken.contains(id) && (isUpright(block) || liesFlat((id - 1) / TilesInRow));
+  };
+  int& id = next.emplace(block.first, block.first * TilesInRow + 1).first->second;
+  while (id <= block.behind * TilesInRow && !isFree(id)) id++;
+  if (id <= block.behind * TilesInRow) return id;
+  if (block != FeetBlock && block != AboveFeetBlock)
+    for (; spare > TilesInRow; spare--)
+      if (liesFlat((spare - 1) / TilesInRow) && isFree(spare)) return spare;
+  throw std::runtime_error("rows " + std::to_string(block.first) + " to " + std::to_string(block.behind - 1) +
+                           " of the tile sheets are full, and no others can take their tiles");
+}
+
 std::uint32_t Sheets::placeStill(const TileSet::Entry& entry) {
-  int& id = next.emplace(entry.block.first, entry.block.first * TilesInRow + 1).first->second;
-  if (id == MovingBlock.first * TilesInRow + 1) id = SheetRows * TilesInRow + 1;  // on in the second sheet
-  while (isKept(id)) id++;
-  if (id > entry.block.behind * TilesInRow)
-    throw std::runtime_error("rows " + std::to_string(entry.block.first) + " to " +
-                             std::to_string(entry.block.behind - 1) + " of the tile sheets are full");
+  int id = freePlace(entry.block);
+  taken.insert(id);
   draw(entry.pictures[0], id);
+  for (std::uint32_t how : Turns)
+    known.emplace(hashOf(entry.block, {changed(entry.pictures[0], how)}), std::uint32_t(id) | how);
   used[entry.block.first]++;
-  return std::uint32_t(id++);
+  return std::uint32_t(id);
 }
 
 std::uint32_t Sheets::placeMoving(const TileSet::Entry& entry) {
   for (const auto& [pictures, id] : moving) {
-    for (std::uint32_t how : {0u, Across, Down, Across | Down, Across | Diagonal, Down | Diagonal}) {
+    for (std::uint32_t how : Turns) {
       bool same = true;
       for (size_t i = 0; same && i < pictures.size(); i++)
         same = changed(pictures[i], how) == entry.pictures[i];

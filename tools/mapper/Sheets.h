@@ -3,6 +3,7 @@
 #include <array>
 #include <cstdint>
 #include <map>
+#include <set>
 #include <string>
 #include <unordered_map>
 #include <vector>
@@ -42,12 +43,12 @@ class TileSet {
   std::unordered_map<std::uint64_t, std::uint32_t> known;
 };
 
-// The two sheets that all levels share. An equal square is the same tile.
+// The two sheets that all levels share. An equal square is the same tile, even mirrored or turned.
 class Sheets {
  public:
   explicit Sheets(const Art& art);
   // What stands in a map for each of the level's tiles: its place in the sheets and how it is turned. Throws
-  // if a block is full.
+  // if the sheets are full.
   std::vector<std::uint32_t> place(const TileSet& tiles);
   const Image& sheet(int which) const { return images[which]; }
   // One tile as a map names it.
@@ -56,6 +57,7 @@ class Sheets {
   std::string use() const;
 
  private:
+  int freePlace(Block block);
   std::uint32_t placeStill(const TileSet::Entry& entry);
   std::uint32_t placeMoving(const TileSet::Entry& entry);
   void draw(const Tile& tile, int id);
@@ -66,5 +68,7 @@ class Sheets {
   std::unordered_map<std::uint64_t, std::uint32_t> known;
   std::map<int, int> next;  // by the first row of a block: the place to look at next
   std::map<int, int> used;
+  std::set<int> taken;
+  int spare = 2 * SheetRows * TilesInRow;  // where a full block looks next
   std::vector<std::pair<std::vector<Tile>, std::uint32_t>> moving;
 };

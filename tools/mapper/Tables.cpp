@@ -99,6 +99,8 @@ void Tables::readKinds(const std::string& path, Slips& slips) {
         kind.words.push_back(word.substr(1, word.size() - 2));
       else if (word.starts_with("jitter=") && number(std::string_view(word).substr(7), kind.jitter))
         continue;
+      else if (word.starts_with("hang=") && number(std::string_view(word).substr(5), kind.hang))
+        continue;
       else if (colon != word.npos)
         kind.shortKeys[word.substr(0, colon)] = word.substr(colon + 1);
       else if (!readProperty(word, kind.fixed))

@@ -21,6 +21,7 @@ struct Kind {
   std::map<std::string, std::string> shortKeys;  // "to" for "nextLevelName"
   Properties fixed;
   int jitter = 0;  // how far a plant may stand off the middle of its cell, in pixels
+  int hang = -1;   // of things for the wall: how far above the floor they end, in pixels
 };
 
 // One piece of a building, placed from the middle of its threshold.
