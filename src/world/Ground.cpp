@@ -10,7 +10,8 @@
 namespace {
 
 constexpr int Across = 60, OnASheet = 3600;  // tiles
-constexpr int FirstUprightRow = 52;          // of a sheet; in layer 4 from there on tiles stand, seven high
+// In layer 4 the tiles of these rows of a sheet stand, seven high. The second sheet goes on below them.
+constexpr int FirstUprightRow = 52, LastUprightRow = 59;
 constexpr int FirstMoving = 2401, LastMoving = 3120;
 
 // One layer's way of telling how far in front a tile lies. `column` and `row` are its place on the sheet.
@@ -23,7 +24,7 @@ struct Depth {
     if (layer == 5) return level.Height * 64 + 300;
     if (Game1::IsWaterLevel)
       return !Game1::WaterLevelUp && Game1::WaterLevelAlpha > 0 ? level.Height * 64 : 4.001f;
-    if (row < FirstUprightRow) return 3.1f;
+    if (row < FirstUprightRow || row > LastUprightRow) return 3.1f;
     constexpr int footRow = 58;
     return cellRow * 64 + 40 + (footRow - row) * 64 + column / 100.f;
   }

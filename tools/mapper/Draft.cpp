@@ -159,11 +159,6 @@ Image Draft::coloured(const Art& art, const Painting& painting, const Picture& p
   return image;
 }
 
-Block Draft::blockOf(int column, int row) const {
-  const Region& region = text.regionAt(column, row);
-  return {region.firstRow, region.behindRow};
-}
-
 // Cells that a carpet lies on: marks of the ground would show through it.
 Mask Draft::carpets() const {
   Mask covered(text.width(), text.height());
@@ -184,12 +179,12 @@ void Draft::cut(const Art& art, const Painting& painting) {
       for (int x = 0; x < text.width(); x++) what(x, y);
   };
   Image ground = coloured(art, painting, painting.ground);
-  each([&](int x, int y) { map.layers[0].at(x, y) = tiles.add(blockOf(x, y), {tileAt(ground, x, y)}); });
+  each([&](int x, int y) { map.layers[0].at(x, y) = tiles.add(Role::Still, {tileAt(ground, x, y)}); });
   if (text.region->built) {
     Image trim = coloured(art, painting, painting.trim);
     each([&](int x, int y) {
       if (Tile tile = tileAt(trim, x, y); visible(tile))
-        map.layers[1].at(x, y) = tiles.add(blockOf(x, y), {tile});
+        map.layers[1].at(x, y) = tiles.add(Role::Still, {tile});
     });
   }
   if (any(painting.water)) cutFoam(art, painting);
@@ -203,29 +198,29 @@ void Draft::cut(const Art& art, const Painting& painting) {
   each([&](int x, int y) {
     Tile high = tileAt(rock, x, y), leaves = tileAt(wood, x, y), small = tileAt(marks, x, y);
     if (visible(leaves)) {
-      if (visible(tileAt(standing, x, y)) || isUpright(blockOf(x, y))) {
-        // A fence stands here and takes the layer above, or tiles of these rows would stand up in it.
+      if (visible(tileAt(standing, x, y))) {
+        // A fence stands here and takes the layer above.
         for (size_t i = 0; i < leaves.size(); i++)
           if (leaves[i].a) high[i] = leaves[i];
       } else {
-        map.layers[3].at(x, y) = tiles.add(blockOf(x, y), {leaves});
+        map.layers[3].at(x, y) = tiles.add(Role::Lying, {leaves});
       }
     }
     if (visible(high))
-      map.layers[2].at(x, y) = tiles.add(blockOf(x, y), {high});
+      map.layers[2].at(x, y) = tiles.add(Role::Still, {high});
     else if (visible(small) && !map.layers[3].at(x, y) && !covered.at(x, y))
-      map.layers[2].at(x, y) = tiles.add(blockOf(x, y), {small});
+      map.layers[2].at(x, y) = tiles.add(Role::Still, {small});
   });
   each([&](int x, int y) {
     Tile tile = tileAt(standing, x, y);
     if (!visible(tile)) return;
     // What rises from the cell below sorts with its foot.
     bool above = !painting.feet.at(x, y) && y + 1 < text.height() && painting.feet.at(x, y + 1);
-    map.layers[3].at(x, y) = tiles.add(above ? AboveFeetBlock : FeetBlock, {tile});
+    map.layers[3].at(x, y) = tiles.add(above ? Role::AboveFoot : Role::Foot, {tile});
   });
   each([&](int x, int y) {
     if (Tile tile = tileAt(over, x, y); visible(tile))
-      map.layers[4].at(x, y) = tiles.add(blockOf(x, y), {tile});
+      map.layers[4].at(x, y) = tiles.add(Role::Still, {tile});
   });
 }
 
@@ -262,7 +257,7 @@ void Draft::cutFoam(const Art& art, const Painting& painting) {
         }
       }
       if (std::any_of(frames.begin(), frames.end(), visible))
-        map.layers[1].at(x, y) = tiles.add(MovingBlock, frames);
+        map.layers[1].at(x, y) = tiles.add(Role::Moving, frames);
     }
   }
 }

@@ -49,7 +49,6 @@ class Draft {
   void cutFoam(const Art& art, const Painting& painting);
   Image coloured(const Art& art, const Painting& painting, const Picture& picture,
                  const Mask& shade = {}) const;
-  Block blockOf(int column, int row) const;
   Mask carpets() const;
 
   TileSet tiles;

@@ -4,21 +4,18 @@ namespace {
 
 using Family = std::vector<std::string>;
 
-Region land(std::string_view name, std::string_view palette, int zone, int firstRow, int behindRow,
-            std::array<Family, 3> marks = {}) {
+Region land(std::string_view name, std::string_view palette, int zone, std::array<Family, 3> marks = {}) {
   Region region;
   region.name = name;
   region.palette = palette;
   region.zone = zone;
-  region.firstRow = firstRow;
-  region.behindRow = behindRow;
   region.marks = std::move(marks);
   return region;
 }
 
-// One of the five lands that she walks through. They share their rows: what one saves, another may use.
+// One of the five lands that she walks through.
 Region country(std::string_view name, std::string_view palette, int zone, std::array<Family, 3> marks) {
-  Region region = land(name, palette, zone, 1, 93, std::move(marks));
+  Region region = land(name, palette, zone, std::move(marks));
   region.face = "crag";
   region.top = "upland:3";
   region.planted = true;
@@ -41,7 +38,7 @@ std::vector<Region> makeRegions() {
   Region labyrinth = country("labyrinth", "garden", 4, {{tufts, {"g.clover.1"}, blossoms}});
   labyrinth.face = "hedgewall";
   labyrinth.hedged = true;
-  Region cave = land("cave", "cave", 0, 96, 104);
+  Region cave = land("cave", "cave", 0);
   cave.top = "dark:0";
   cave.room = true;
   Region hollow = cave;
@@ -50,16 +47,12 @@ std::vector<Region> makeRegions() {
   redcave.name = redcave.palette = "redcave";
   redcave.zone = 2;
   redcave.floor = redcave.second = "cavesand";
-  redcave.firstRow = 93;
-  redcave.behindRow = 96;
-  Region castle = built(land("castle", "castle", 4, 112, 117), "kingswall", "kingsfloor", "royalcarpet");
+  Region castle = built(land("castle", "castle", 4), "kingswall", "kingsfloor", "royalcarpet");
   castle.airy = true;
   Region gloom = redcave;
   gloom.name = gloom.palette = "gloom";
   gloom.zone = 3;
   gloom.square = true;
-  gloom.firstRow = 109;
-  gloom.behindRow = 112;
   return {
       // Where several lands share a screen they are told by their place here.
       country("overworld", "home", 0, {{tufts, {"g.mark.1", "g.tuft.4", "g.clover.1"}, blossoms}}),
@@ -68,23 +61,23 @@ std::vector<Region> makeRegions() {
       country("canyon", "canyon", 2, {{{"s.ripple.1", "s.ripple.2"}, stones, {"s.tuft"}}}),
       country("darklands", "dark", 3, {{{"g.tuft.1", "g.mark.1"}, stones, {"g.mark.2"}}}),
       labyrinth,
-      land("night", "night", 0, 117, 120, {{tufts, {"g.mark.1"}, {"g.tuft.2"}}}),
-      land("dawn", "dawn", 0, 117, 120),
-      built(land("house", "inn", 0, 104, 106), "housewall", "planks", "flags"),
-      built(land("tent", "inn", 0, 104, 106), "tentwall", "strewn", "planks"),
-      built(land("ghosthouse", "dark", 3, 104, 106), "housewall", "planks", "flags"),
-      built(land("tomb", "dark", 0, 104, 106), "blocks", "flags", "strewn"),
+      land("night", "night", 0, {{tufts, {"g.mark.1"}, {"g.tuft.2"}}}),
+      land("dawn", "dawn", 0),
+      built(land("house", "inn", 0), "housewall", "planks", "flags"),
+      built(land("tent", "inn", 0), "tentwall", "strewn", "planks"),
+      built(land("ghosthouse", "dark", 3), "housewall", "planks", "flags"),
+      built(land("tomb", "dark", 0), "blocks", "flags", "strewn"),
       cave,
       hollow,
       redcave,
       gloom,
-      built(land("revaze", "shell", 1, 52, 57), "shellwall", "shellfloor", "shellbed"),
-      built(land("temple", "temple", 2, 106, 109), "sunwall", "sunfloor", "sunway"),
-      built(land("arena", "temple", 2, 106, 109), "blocks", "strewn", "sunway"),
-      built(land("mansion", "mansion", 3, 109, 112), "manorwall", "parquet", "checkered"),
+      built(land("revaze", "shell", 1), "shellwall", "shellfloor", "shellbed"),
+      built(land("temple", "temple", 2), "sunwall", "sunfloor", "sunway"),
+      built(land("arena", "temple", 2), "blocks", "strewn", "sunway"),
+      built(land("mansion", "mansion", 3), "manorwall", "parquet", "checkered"),
       castle,
-      built(land("sewer", "maze", 4, 112, 117), "blocks", "flags", "planks"),
-      built(land("saucer", "steel", 3, 104, 106), "blocks", "flags", "strewn"),
+      built(land("sewer", "maze", 4), "blocks", "flags", "planks"),
+      built(land("saucer", "steel", 3), "blocks", "flags", "strewn"),
   };
 }
 

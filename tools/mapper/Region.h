@@ -5,11 +5,10 @@
 #include <string_view>
 #include <vector>
 
-// A land or a kind of room: its colours, what its walls are made of and where its tiles lie.
+// A land or a kind of room: its colours and what its walls are made of.
 struct Region {
   std::string_view name, palette;
   int zone = 0;                      // "ZONE", for the game
-  int firstRow = 0, behindRow = 0;   // its rows in the two tile sheets, the second one from 60 on
   std::string_view face = "cliff";   // the piece that hangs down from every lower edge of high ground
   std::string_view top = "grass:4";  // the ink of high ground
   bool square = false;               // built by people: no slanting corners

@@ -8,19 +8,44 @@
 
 namespace {
 
+// In pixels. OpenGL ES 3.0 promises textures of the first height; real devices take at least the second.
+constexpr int PromisedHeight = 2048, GreatestHeight = 4096;
+constexpr int LastPlace = (SheetRows + GreatestHeight / CellSize) * TilesInRow;
+constexpr int FirstMovingRow = 40, MovingRows = 12, FootRow = 58;
+
 // Places that the game writes into the ground itself while it runs.
 constexpr int Pit = 5068;
 const std::set<int> Kept{SlimeTile, TideTile, TideShoreTile, Pit};
-// The right end of the second sheet holds large pictures of cracked walls.
+// The first row holds the markers, and the right end of the second sheet large pictures of cracked walls.
 bool isKept(int id) {
   int row = (id - 1) / TilesInRow, column = (id - 1) % TilesInRow;
-  return Kept.contains(id) || (row >= 82 && column >= 58);
+  return row == 0 || Kept.contains(id) || (column >= 58 && row >= 82 && row < 82 + 2 * int(regions().size()));
 }
 
-// Rows whose tiles neither move nor stand up, in any layer.
-bool liesFlat(int row) {
-  return !isUpright({row, row + 1}) && (row < MovingBlock.first || row >= MovingBlock.behind);
+bool suits(int id, Role role) {
+  const int row = (id - 1) / TilesInRow;
+  if (isKept(id)) return false;
+  if (row >= FirstMovingRow && row < FirstMovingRow + MovingRows) return role == Role::Moving;
+  if (!isUpright(row)) return role == Role::Still || role == Role::Lying;
+  if (row % SheetRows == FootRow) return role == Role::Foot;
+  if (row % SheetRows == FootRow - 1) return role == Role::AboveFoot;
+  return role == Role::Still;
 }
+
+// Rows are added below until the image is so high.
+void grow(Image& image, int height) {
+  image.height = std::max(image.height, height);
+  image.pixels.resize(size_t(image.width * image.height));
+}
+
+// The sheet that holds a place, and the place's upper left pixel on it.
+struct Spot {
+  explicit Spot(int id)
+      : sheet(id > SheetRows * TilesInRow),
+        x((id - 1) % TilesInRow * CellSize),
+        y(((id - 1) / TilesInRow - sheet * SheetRows) * CellSize) {}
+  int sheet, x, y;
+};
 
 // Marks of a tile's number in a map.
 constexpr std::uint32_t Across = 1u << 31, Down = 1u << 30, Diagonal = 1u << 29;
@@ -50,9 +75,8 @@ Tile changed(const Tile& tile, std::uint32_t how) {
 
 // 64 bits tell tiles apart: with a hundred thousand of them, two would share a number once in a billion
 // builds.
-std::uint64_t hashOf(Block block, const std::vector<Tile>& pictures) {
-  // What lies flat serves all regions.
-  std::uint64_t hash = std::uint64_t(liesFlat(block.first) ? 1 : block.first) * 0x9e3779b97f4a7c15u;
+std::uint64_t hashOf(Role role, const std::vector<Tile>& pictures) {
+  std::uint64_t hash = (std::uint64_t(role) + 1) * 0x9e3779b97f4a7c15u;
   for (const Tile& tile : pictures) {
     for (size_t i = 0; i < tile.size(); i += 2) {
       std::uint64_t both;
@@ -69,10 +93,10 @@ constexpr struct { int column, length; } Strips[] = {{24, 4}, {28, 4}, {40, 4}, 
 
 }  // namespace
 
-std::uint32_t TileSet::add(Block block, std::vector<Tile> pictures) {
-  std::uint64_t hash = hashOf(block, pictures);
+std::uint32_t TileSet::add(Role role, std::vector<Tile> pictures) {
+  std::uint64_t hash = hashOf(role, pictures);
   auto [at, isNew] = known.emplace(hash, std::uint32_t(entries.size() + 1));
-  if (isNew) entries.push_back({block, hash, std::move(pictures)});
+  if (isNew) entries.push_back({role, hash, std::move(pictures)});
   return at->second;
 }
 
@@ -87,35 +111,25 @@ std::vector<std::uint32_t> Sheets::place(const TileSet& tiles) {
   for (const TileSet::Entry& entry : tiles.entries) {
     auto found = known.find(entry.hash);
     if (found == known.end())
-      found = known.emplace(entry.hash, entry.block == MovingBlock ? placeMoving(entry) : placeStill(entry))
+      found = known.emplace(entry.hash, entry.role == Role::Moving ? placeMoving(entry) : placeStill(entry))
                   .first;
     places.push_back(found->second);
   }
   return places;
 }
 
-// A block that is full borrows what the others have left, from the end of the sheets backwards.
-int Sheets::freePlace(Block block) {
-  auto isFree = [&](int id) {
-    return !isKept(id) && !taken.contains(id) && (isUpright(block) || liesFlat((id - 1) / TilesInRow));
-  };
-  int& id = next.emplace(block.first, block.first * TilesInRow + 1).first->second;
-  while (id <= block.behind * TilesInRow && !isFree(id)) id++;
-  if (id <= block.behind * TilesInRow) return id;
-  if (block != FeetBlock && block != AboveFeetBlock)
-    for (; spare > TilesInRow; spare--)
-      if (liesFlat((spare - 1) / TilesInRow) && isFree(spare)) return spare;
-  throw std::runtime_error("rows " + std::to_string(block.first) + " to " + std::to_string(block.behind - 1) +
-                           " of the tile sheets are full, and no others can take their tiles");
+int Sheets::freePlace(Role role) {
+  int& id = latest[role];
+  while (++id <= LastPlace)
+    if (suits(id, role) && taken.insert(id).second) return id;
+  throw std::runtime_error("the tile sheets are full: " + use());
 }
 
 std::uint32_t Sheets::placeStill(const TileSet::Entry& entry) {
-  int id = freePlace(entry.block);
-  taken.insert(id);
+  int id = freePlace(entry.role);
   draw(entry.pictures[0], id);
   for (std::uint32_t how : Turns)
-    known.emplace(hashOf(entry.block, {changed(entry.pictures[0], how)}), std::uint32_t(id) | how);
-  used[entry.block.first]++;
+    known.emplace(hashOf(entry.role, {changed(entry.pictures[0], how)}), std::uint32_t(id) | how);
   return std::uint32_t(id);
 }
 
@@ -128,24 +142,22 @@ std::uint32_t Sheets::placeMoving(const TileSet::Entry& entry) {
       if (same) return id | how;
     }
   }
-  int number = int(moving.size()), row = MovingBlock.first + number / 5;
-  if (row >= MovingBlock.behind) throw std::runtime_error("the rows of moving tiles are full");
+  int number = int(moving.size()), row = FirstMovingRow + number / 5;
+  if (number == 5 * MovingRows) throw std::runtime_error("the rows of moving tiles are full");
   auto [column, length] = Strips[number % 5];
   int id = row * TilesInRow + column + 1;
   for (int i = 0; i < length; i++)
     draw(entry.pictures[size_t(length == 16 ? i % 4 : i * 4 / length)], id + i);
   moving.emplace_back(entry.pictures, id);
-  used[MovingBlock.first]++;
   return std::uint32_t(id);
 }
 
 Image Sheets::tile(std::uint32_t place) const {
-  int id = int(place & 0x1fffffff) - 1, row = id / TilesInRow;
+  const Spot spot(int(place & 0x1fffffff));
   Tile tile;
   for (int y = 0; y < CellSize; y++)
     for (int x = 0; x < CellSize; x++)
-      tile[size_t(y * CellSize + x)] =
-          images[row / SheetRows].colour(id % TilesInRow * CellSize + x, row % SheetRows * CellSize + y);
+      tile[size_t(y * CellSize + x)] = images[spot.sheet].colour(spot.x + x, spot.y + y);
   tile = changed(tile, place & (Across | Down | Diagonal));
   Image image(CellSize, CellSize);
   std::copy(tile.begin(), tile.end(), image.pixels.begin());
@@ -153,11 +165,11 @@ Image Sheets::tile(std::uint32_t place) const {
 }
 
 void Sheets::draw(const Tile& tile, int id) {
-  int row = (id - 1) / TilesInRow, column = (id - 1) % TilesInRow;
-  Image& image = images[row / SheetRows];
+  const Spot spot(id);
+  Image& image = images[spot.sheet];
+  grow(image, spot.y + CellSize);
   for (int y = 0; y < CellSize; y++)
-    std::memcpy(&image.at(column * CellSize, row % SheetRows * CellSize + y), &tile[size_t(y * CellSize)],
-                CellSize * sizeof(Colour));
+    std::memcpy(&image.at(spot.x, spot.y + y), &tile[size_t(y * CellSize)], CellSize * sizeof(Colour));
 }
 
 // White tiles with the number of what the ground does there: for people who look at the sheet.
@@ -182,17 +194,15 @@ void Sheets::drawForTheGame(const Art& art) {
   for (Colour& pixel : tide.pixels) pixel.a = 190;  // what it covers shows through
   Image slime = art.palette.colour(art.drawing("scum").picture.part(1, 1, CellSize, CellSize));
   for (Colour& pixel : slime.pixels) pixel.a = 215;
-  images[0].draw(slime, (SlimeTile - 1) % TilesInRow * CellSize, (SlimeTile - 1) / TilesInRow * CellSize);
-  const auto drawTide = [&](int id) {
-    images[0].draw(tide, (id - 1) % TilesInRow * CellSize, (id - 1) / TilesInRow * CellSize);
-  };
+  images[0].draw(slime, Spot(SlimeTile).x, Spot(SlimeTile).y);
+  const auto drawTide = [&](int id) { images[0].draw(tide, Spot(id).x, Spot(id).y); };
   drawTide(TideTile);
   constexpr Colour Foam[] = {{255, 255, 255, 230}, {255, 255, 255, 150}};
   for (int x = 0; x < 2 * CellSize; x++) tide.at(x % CellSize, x / CellSize) = Foam[x / CellSize];
   drawTide(TideShoreTile);
   constexpr int left = 928, top = 352, size = 2 * CellSize;
-  images[1].draw(art.palette.colour(art.drawing("pit").picture), (Pit - 1) % TilesInRow * CellSize,
-                 (Pit - 1) / TilesInRow % SheetRows * CellSize);
+  images[1].draw(art.palette.colour(art.drawing("pit").picture), Spot(Pit).x, Spot(Pit).y);
+  grow(images[1], top + size * int(regions().size()));
   int number = 0;
   for (const Region& region : regions()) {
     Picture wall = art.drawing(region.face == "blocks" ? "wall.cracked.blocks" : "wall.cracked").picture;
@@ -201,21 +211,17 @@ void Sheets::drawForTheGame(const Art& art) {
 }
 
 std::string Sheets::use() const {
-  std::string text;
-  std::set<int> told;  // some regions share their rows
-  auto add = [&](std::string_view name, Block block) {
-    if (!told.insert(block.first).second) return;
-    if (block.first < MovingBlock.first && block.behind > SheetRows) {
-      name = "lands";
-      block.behind -= SheetRows - MovingBlock.first;
+  auto share = [&](Role role) {
+    int used = 0, all = 0;
+    for (int id = 1; id <= LastPlace; id++) {
+      if (!suits(id, role)) continue;
+      all++;
+      used += taken.contains(id);
     }
-    if (auto found = used.find(block.first); found != used.end())
-      text += (text.empty() ? "" : ", ") + std::string(name) + " " + std::to_string(found->second) + " of " +
-              std::to_string(block == MovingBlock ? 60 : (block.behind - block.first) * TilesInRow);
+    return std::to_string(used) + " of " + std::to_string(all);
   };
-  for (const Region& region : regions()) add(region.name, {region.firstRow, region.behindRow});
-  add("moving", MovingBlock);
-  add("feet", FeetBlock);
-  add("above feet", AboveFeetBlock);
-  return text;
+  return "still " + share(Role::Still) + ", moving " + std::to_string(moving.size()) + " of " +
+         std::to_string(5 * MovingRows) + ", feet " + share(Role::Foot) + ", above feet " +
+         share(Role::AboveFoot) + "; the second sheet is " + std::to_string(images[1].height) + " high" +
+         (images[1].height > PromisedHeight ? ", more than OpenGL ES 3.0 promises" : "");
 }

@@ -13,30 +13,28 @@
 
 using Tile = std::array<Colour, CellSize * CellSize>;
 
-// Rows of the tile sheets that belong together; the second sheet's begin with 60.
-struct Block {
-  int first = 0, behind = 0;
-  bool operator==(const Block&) const = default;
-};
+// Rows are counted through both sheets. The first has 60; the second grows beyond that as it is filled.
 constexpr int SheetRows = 60, TilesInRow = 60;
-// In the fourth layer the last rows of each sheet stand upright and sort with the player.
-constexpr bool isUpright(Block block) { return block.first % SheetRows >= 52; }
+// In the fourth layer rows 52 to 59 of each sheet stand upright and sort with the player.
+constexpr bool isUpright(int row) { return row < 2 * SheetRows && row % SheetRows >= 52; }
 // In the fourth layer: water that rises and falls over the ground below it, and its upper shore.
 constexpr int TideTile = 194, TideShoreTile = 199;
 // In the second: what a canal carries, clean as the tide or full of slime.
 constexpr int SlimeTile = 160;
-constexpr Block MovingBlock{40, 52}, FeetBlock{58, 59}, AboveFeetBlock{57, 58};
+
+// What a tile is for decides in which rows it may lie. The last three are those of the fourth layer.
+enum class Role { Still, Moving, Lying, Foot, AboveFoot };
 
 // The different tiles of one level, numbered as they come. It is filled while other levels fill theirs.
 class TileSet {
  public:
   struct Entry {
-    Block block;
+    Role role;
     std::uint64_t hash = 0;
     std::vector<Tile> pictures;  // four of them play in turn
   };
   // The number of the tile, from 1 on.
-  std::uint32_t add(Block block, std::vector<Tile> pictures);
+  std::uint32_t add(Role role, std::vector<Tile> pictures);
   std::vector<Entry> entries;
 
  private:
@@ -53,11 +51,11 @@ class Sheets {
   const Image& sheet(int which) const { return images[which]; }
   // One tile as a map names it.
   Image tile(std::uint32_t place) const;
-  // "overworld 540 of 1320, ..."
+  // "still 6043 of 17824, ..."
   std::string use() const;
 
  private:
-  int freePlace(Block block);
+  int freePlace(Role role);
   std::uint32_t placeStill(const TileSet::Entry& entry);
   std::uint32_t placeMoving(const TileSet::Entry& entry);
   void draw(const Tile& tile, int id);
@@ -66,9 +64,7 @@ class Sheets {
 
   Image images[2];
   std::unordered_map<std::uint64_t, std::uint32_t> known;
-  std::map<int, int> next;  // by the first row of a block: the place to look at next
-  std::map<int, int> used;
+  std::map<Role, int> latest;  // the place that was given away last
   std::set<int> taken;
-  int spare = 2 * SheetRows * TilesInRow;  // where a full block looks next
   std::vector<std::pair<std::vector<Tile>, std::uint32_t>> moving;
 };

@@ -58,9 +58,9 @@ class View {
     for (int y = 0; y < tiles.height; y++) {
       for (int x = 0; x < tiles.width; x++) {
         if (!tiles.at(x, y)) continue;
-        int row = int((tiles.at(x, y) & 0x1fffffff) - 1) / TilesInRow % SheetRows;
+        int row = int((tiles.at(x, y) & 0x1fffffff) - 1) / TilesInRow;
         double depth = layer + 1;
-        if (layer == 3) depth = row < 52 ? 3.1 : y * 64 + 40 + (58 - row) * 64;
+        if (layer == 3) depth = isUpright(row) ? y * 64 + 40 + (58 - row % SheetRows) * 64 : 3.1;
         if (layer == 4) depth = tiles.height * 64 + 300;
         items.push_back({depth, sheets.tile(tiles.at(x, y)), x * CellSize, y * CellSize});
       }
