@@ -39,7 +39,7 @@ TEST(SheetsAreAsLargeAsTheirNamesSay) {
   Painter painter;
   painter.paint(
       "piece dot 1=red\n3\n\n"
-      "scenery Overworld\nfire-9x7x4 dot\nlong-2x3x17 dot\n\n"
+      "scenery Overworld\nfire-9x7x4 dot still\nlong-2x3x17 dot still\n\n"
       "sheet Enemies/Dot 30x20\ncells 10x10 @5,5\ndot 0,0 : 0 0@1,0\nhurt 10\n");
   expect(painter.good, true);
   expect(painter.size("Animations/Overworld/fire-9x7x4"), Point(36, 7));
@@ -75,11 +75,32 @@ TEST(FormsAndBlendsGiveThePixelsOfALetteredPiece) {
   Painter painter;
   for (const auto& [what, layers, letters] : cases) {
     painter.paint(std::string("piece dot 1=red\n4\n\npiece wanted 1=red a=cream\n") + letters +
-                  "\n\nmake F/wanted-6x3x1 6x3 noline\nwanted 0,0\n\nmake F/made-6x3x1 6x3 noline\n" +
+                  "\n\nmake F/wanted-6x3x1 6x3 noline\nwanted 0,0\n\nmake F/made-6x3x1 6x3 noline cropped\n" +
                   layers);
     expect(painter.good, true, what);
     std::string folder = "out/Animations/F/";
     expect(painter.read(folder + "made-6x3x1.png") == painter.read(folder + "wanted-6x3x1.png"), true, what);
+  }
+}
+
+TEST(WhatIsCutOffOrStandsStillMustBeMeant) {
+  const struct {
+    const char *text, *flaw;
+  } cases[] = {{"sheet S 9x9\ncells 3x3 @1,1\ndot 0,0 : 0 0@2,0",
+                "a.art:11: S loses 1 pixels at the edge of its cell 1"},
+               {"sheet S 9x9\ncells 3x3 @1,1\ndot 0,0 cropped : 0 0@2,0", ""},
+               {"sheet S 9x9\ncells 3x3 @1,1\ndot 0,0 : 0 0@1,0", ""},  // only its outline
+               {"sheet S 9x9\ndot 0,0 cropped : 0 0", "a.art:10: all pictures of S are alike"},
+               {"sheet S 9x9\ndot 0,0 still : 0 0", ""},
+               {"make F/a-3x3x1 3x3\ndot 3,0", "a.art:9: F/a-3x3x1 loses 1 pixels"},
+               {"make F/a-3x3x1 3x3 cropped\ndot 3,0", ""},
+               {"scenery F\na-3x3x2 dot", "a.art:10: all pictures of F/a-3x3x2 are alike"},
+               {"scenery F\na-3x3x2 dot still", ""}};
+  Painter painter;
+  for (const auto& [text, flaw] : cases) {
+    std::string said = painter.paint(std::string("piece dot 1=red\n3\n\n") + text);
+    expect(painter.good, !*flaw, text);
+    expect(said.find(flaw) != said.npos, true, said);
   }
 }
 

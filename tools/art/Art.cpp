@@ -190,6 +190,9 @@ void Art::drawLayer(Picture& into, const Layer& layer, const Variant& variant, i
     into.draw(picture.silhouette(inkOf(0, 2)), x + layer.castX, y + layer.castY, Picture::Glaze);
   }
   if (layer.cut) picture = picture.silhouette(Hole);
+  // Bodies and patterns are cut to size all the time; a drawn thing is not.
+  bool isFigure = layer.shape.kind == Shape::None && !layer.width && !layer.strip;
+  if (isFigure && layer.blend <= Picture::Under) into.lost += into.wouldLose(picture, x, y);
   if (layer.line < 0) return into.draw(picture, x, y, layer.blend);
   // Its own line lies only over what is below, so that the outside stays one pixel thick.
   Picture own(into.width, into.height);

@@ -28,6 +28,16 @@ struct Piece {
   int height() const { return int(rows.size()); }
 };
 
+// What would be a flaw in a strip of pictures, unless its line says so.
+struct Meant {
+  bool cropped = false;  // it reaches beyond its cell, as what rises from the ground
+  bool still = false;    // all of its pictures are alike
+  // Takes "cropped", "still" or, for a picture that is yet to be drawn properly, "sketch".
+  bool read(std::string_view word);
+  void check(const std::vector<Picture>& strip, const std::string& name, const Place& place,
+             Slips* flaws) const;
+};
+
 // Pictures of one drawing or of many, each at its place: what the game loads as one texture.
 struct Sheet {
   struct Cell {
@@ -41,6 +51,7 @@ struct Sheet {
     int width = 0, height = 0;   // of one cell; 0: as the drawing
     int footX = -1, footY = -1;  // where the drawing's anchor goes
     bool down = false, flip = false, hurt = false;
+    Meant meant;
     Dyes dyes;
     std::vector<Cell> cells;  // none: every picture of the drawing
   };
@@ -74,7 +85,8 @@ class Art {
   std::vector<std::string> drawings() const;
   // The names of all sheets, as paths below the folder of built sprites.
   std::vector<std::string> sheets() const;
-  Image sheet(const std::string& name) const;
+  // Tells what is cut off and what stands still without saying so.
+  Image sheet(const std::string& name, Slips* flaws = nullptr) const;
   // A frame of any size from one drawn piece: its corners stay, its sides and middle are repeated.
   Picture framed(const Piece& piece, int width, int height, const Dyes& dyes = {}) const;
   // Writes small letters and returns where the next one would stand.
@@ -118,6 +130,7 @@ class Art {
     Place place;
     int width = 0, height = 0, x = 0, y = 0, count = 1;
     bool flip = false, outline = true;
+    Meant meant;
     Dyes dyes;
     std::map<std::string, std::vector<std::pair<int, int>>> tracks;
     std::vector<Layer> layers;

@@ -17,6 +17,17 @@ void Picture::draw(const Picture& other, int x, int y, Blend how) {
   }
 }
 
+int Picture::wouldLose(const Picture& other, int x, int y) const {
+  int count = 0;
+  for (int row = 0; row < other.height; row++) {
+    for (int column = 0; column < other.width; column++) {
+      Ink ink = other.ink(column, row);
+      count += ink != Empty && ink != Hole && shadeOf(ink) > 0 && !holds(x + column, y + row);
+    }
+  }
+  return count;
+}
+
 Picture::Box Picture::inked() const {
   int left = width, top = height, right = -1, bottom = -1;
   for (int y = 0; y < height; y++) {

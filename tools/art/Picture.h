@@ -20,6 +20,7 @@ constexpr int shadeOf(Ink ink) { return (ink - 1) % 8; }
 struct Picture {
   int width = 0, height = 0;
   std::vector<Ink> pixels;
+  int lost = 0;  // pixels of its drawing for which it was too small
 
   Picture() = default;
   Picture(int width, int height) : width(width), height(height), pixels(size_t(width) * height) {}
@@ -33,6 +34,8 @@ struct Picture {
   // is and the others move it; a glaze keeps the material below, too.
   enum Blend { Over, Under, Within, Glaze, Stain };
   void draw(const Picture& other, int x, int y, Blend how = Over);
+  // How many pixels of another picture, its outline aside, would lie beyond the edge if it were drawn there.
+  int wouldLose(const Picture& other, int x, int y) const;
   struct Box {
     int x = 0, y = 0, width = 0, height = 0;
   };

@@ -328,7 +328,7 @@ void Art::readStack(const Lines& lines) {
       stack.flip = true;
     } else if (head[i] == "noline") {
       stack.outline = false;
-    } else if (!dye(head[i], stack.place, stack.dyes)) {
+    } else if (!stack.meant.read(head[i]) && !dye(head[i], stack.place, stack.dyes)) {
       slips.add(stack.place, "'" + head[i] + "' says nothing about an anim");
     }
   }
@@ -441,9 +441,10 @@ void Art::readScenery(const Lines& lines) {
       continue;
     }
     std::string use = "use";
-    for (size_t k = 1; k < parts.size(); k++) use += " " + parts[k];
     std::string head = "anim " + folder + "/" + parts[0] + " " + std::to_string(width) + "x" +
                        std::to_string(height) + " " + std::to_string(count);
+    for (; parts.size() > 2 && Meant().read(parts.back()); parts.pop_back()) head += " " + parts.back();
+    for (size_t k = 1; k < parts.size(); k++) use += " " + parts[k];
     waiting.push_back({{lines[i].place, head}, {lines[i].place, use}});
   }
 }

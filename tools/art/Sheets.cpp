@@ -35,6 +35,27 @@ bool pair(std::string_view text, char between, int& first, int& second) {
 
 }  // namespace
 
+bool Meant::read(std::string_view word) {
+  if (word == "cropped") return cropped = true;
+  if (word == "still") return still = true;
+  if (word == "sketch") return cropped = still = true;
+  return false;
+}
+
+void Meant::check(const std::vector<Picture>& strip, const std::string& name, const Place& place,
+                  Slips* flaws) const {
+  if (!flaws || strip.empty()) return;
+  auto worst = std::ranges::max_element(strip, {}, &Picture::lost);
+  if (!cropped && worst->lost > 0) {
+    flaws->add(place, name + " loses " + std::to_string(worst->lost) + " pixels at the edge of its cell " +
+                          std::to_string(worst - strip.begin()) + ": make it fit, or say 'cropped'");
+  }
+  auto isLikeFirst = [&](const Picture& one) { return one.pixels == strip[0].pixels; };
+  if (!still && strip.size() > 1 && std::ranges::all_of(strip, isLikeFirst)) {
+    flaws->add(place, "all pictures of " + name + " are alike: let it move, or say 'still'");
+  }
+}
+
 // sheet Enemies/Rat 168x72
 // cells 28x18 @14,14
 // rat.run 0,18 red=teal : 0 1 2 1'
@@ -123,6 +144,7 @@ bool Art::readSheetRow(const Line& line, Sheet& sheet, Sheet::Row& cells) {
     sheet.rows.push_back(row);
     return true;
   }
+  while (left.size() > 2 && row.meant.read(left.back())) left.pop_back();
   row.drawing = left[0];
   if (!pair(left[1], ',', row.x, row.y)) return slip("'" + left[1] + "' is no place like 0,18");
   size_t next = 2;
@@ -189,13 +211,14 @@ std::vector<std::string> Art::sheets() const {
   return names;
 }
 
-Image Art::sheet(const std::string& name) const {
+Image Art::sheet(const std::string& name, Slips* flaws) const {
   auto found = drawnSheets.find(name);
   if (found == drawnSheets.end()) {
     std::string stack = name.starts_with("Animations/") ? name.substr(11) : name;
     int width = 1, height = 1, count = 1;
     if (!stacks.contains(stack) || !sizeInName(stack, width, height, count)) return {};
     std::vector<Picture> pictures = frames(stack);
+    stacks.at(stack).meant.check(pictures, stack, stacks.at(stack).place, flaws);
     Picture all(width * std::min(count, framesInRow), height * ((count + framesInRow - 1) / framesInRow));
     for (int i = 0; i < count; i++) {
       const Picture& one = pictures[size_t(i) % pictures.size()];
@@ -217,6 +240,7 @@ Image Art::sheet(const std::string& name) const {
       for (int i = 0; i < count; i++) cells.push_back({i});
     }
     int x = row.x, y = row.y;
+    std::vector<Picture> strip;
     for (const Sheet::Cell& cell : cells) {
       Drawing drawn = drawing(row.drawing, cell.frame, row.dyes);
       if (row.hurt) drawn.picture = hurt(drawn.picture, palette);
@@ -230,12 +254,15 @@ Image Art::sheet(const std::string& name) const {
         // Through a picture of the cell's size, so that nothing reaches into the next one.
         Picture one(width, height);
         bool foot = row.footX >= 0;
-        one.draw(drawn.picture, cell.x + (foot ? row.footX - drawn.x : 0),
-                 cell.y + (foot ? row.footY - drawn.y : 0));
+        int left = cell.x + (foot ? row.footX - drawn.x : 0), top = cell.y + (foot ? row.footY - drawn.y : 0);
+        one.draw(drawn.picture, left, top);
+        one.lost = drawn.picture.lost + one.wouldLose(drawn.picture, left, top);
         all.draw(one, x, y);
+        strip.push_back(one);
       }
       (row.down ? y : x) += row.down ? height : width;
     }
+    row.meant.check(strip, name, row.place, flaws);
   }
   return palette.colour(all, sheet.region);
 }

@@ -95,21 +95,22 @@ int make(const std::string& content, const std::string& out) {
   for (unsigned i = 0; i < std::max(1u, std::thread::hardware_concurrency()); i++) {
     workers.emplace_back([&] {
       for (size_t i = next++; i < names.size(); i = next++) {
-        Image image = art.sheet(names[i]);
+        Slips flaws;
+        Image image = art.sheet(names[i], &flaws);
+        errors[i] = flaws.text();
+        if (flaws.any()) continue;
         std::string path = out + "/" + names[i] + ".png";
         hashes[i] = hash(image.pixels.data(), image.pixels.size() * sizeof(Colour), Hash(image.width));
         auto before = made.sheets.find(names[i]);
         if (before != made.sheets.end() && before->second == hashes[i] && std::filesystem::exists(path))
           continue;
-        errors[i] = writePng(image, path);
+        if (std::string error = writePng(image, path); !error.empty()) errors[i] = error + "\n";
         written++;
       }
     });
   }
   workers.clear();
-  for (const std::string& error : errors) {
-    if (!error.empty()) std::fprintf(stderr, "%s\n", error.c_str());
-  }
+  for (const std::string& error : errors) std::fputs(error.c_str(), stderr);
   if (std::any_of(errors.begin(), errors.end(), [](const std::string& error) { return !error.empty(); }))
     return 1;
 
