@@ -210,8 +210,8 @@ TEST(TheFirstChapterCanBePlayed) {
 
   expect(road.coins(), 5);
   expect(road.readUntil([&] { return !road.raze().RemovePlayerControls; }), true, "the mayor's reminder");
-  road.walkTo(1408, 960);
-  road.hold(Up, 4);
+  road.walkTo(1408, 1000);
+  road.hold(Up, 40);  // until the stage stops her
   road.press(A);
   const auto mayFight = [&] { return !road.raze().RemovePlayerControls; };
   expect(road.readUntil([&] { return Game1::LevelName == "overworld-20x20-tournament.tmx"; }), true,
