@@ -161,7 +161,8 @@ namespace festival {
 std::string coinsMissing(int coins, const char* one, const char* several) {
   if (coins == 1) return one;
   std::string line = TranslationLibrary::translate(several);
-  return line.replace(line.find("%d"), 2, std::to_string(coins));
+  if (const std::size_t at = line.find("%d"); at != line.npos) line.replace(at, 2, std::to_string(coins));
+  return line;
 }
 
 }  // namespace festival
