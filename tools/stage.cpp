@@ -22,21 +22,27 @@
 #include "platform/Files.h"
 #include "player/Player.h"
 #include "projectiles/Projectile.h"
+#include "text/Dialoguer.h"
+#include "text/Narratorer.h"
+#include "ui/GUI.h"
+#include "world/Camera.h"
 #include "world/Level.h"
 
 namespace {
 
 constexpr const char* usage = R"(stage LEVEL [--door N] [--objective N] [--language en|fr|es|de|pt|ja]
       [--at X,Z] [--give ITEM] [--put "KIND X,Z KEY=VALUE ..."] [--press "Right 60, A, wait 30"]
-      [--shot FILE.png [--every N]] [--state] [--rich]
+      [--shot FILE.png [--every N]] [--whole FILE.png] [--state] [--rich] [--unharmed]
 stage [LEVEL] --play [...]
 
 LEVEL is a name such as overworld-20x20, or "title". A button is held for so many updates, of which 60 make a
 second; without a number it is only pressed. Buttons: Up Right Down Left A B C D L R Start Select; Right+A are
-two. --at puts her on that tile. --give, once or twice, puts an item such as E_Bow on the button B, then on C.
+two. "read" presses A for as long as somebody speaks, "read 600" whenever somebody does in so many updates.
+--at puts her on that tile. --give, once or twice, puts an item such as E_Bow on the button B, then on C.
 --put, as often as you like, places a thing so many tiles from her, with the parameters of a level's file.
 --shot saves what is to be seen then, --state tells it. With --every there is a picture every N updates: FILE
-must hold "%d", which their numbers replace. --rich lets her own, know and have seen everything.
+must hold "%d", which their numbers replace. --whole saves the whole level at half the size, without the HUD.
+--rich lets her own, know and have seen everything. --unharmed fills her hearts again in every update.
 --play then opens a window and leaves the game to you; without LEVEL it starts in the one you were in last.
 )";
 
@@ -56,14 +62,19 @@ const std::map<std::string_view, Language> languages{{"en", English}, {"fr", Fre
                                                      {"de", German},  {"pt", Portuguese}, {"ja", Japanese}};
 
 struct Wish {
-  std::string level, press, shot;
+  std::string level, press, shot, whole;
   std::vector<std::string> put, give;
   std::optional<Point> at;
   int every = 0;
   Play::Entry entry;
   Language language = English;
-  bool state = false, rich = false, play = false;
+  bool state = false, rich = false, unharmed = false, play = false;
 };
+
+const std::map<std::string_view, bool Wish::*> switches{{"--state", &Wish::state},
+                                                        {"--rich", &Wish::rich},
+                                                        {"--unharmed", &Wish::unharmed},
+                                                        {"--play", &Wish::play}};
 
 std::string lastLevelFile() { return Files::contentFolder() + "/../last-level.txt"; }
 
@@ -92,8 +103,8 @@ std::optional<Wish> understood(int count, char** words) {
       wish.level = word;
       continue;
     }
-    if (word == "--state" || word == "--rich" || word == "--play") {
-      (word == "--rich" ? wish.rich : word == "--play" ? wish.play : wish.state) = true;
+    if (switches.contains(word)) {
+      wish.*switches.at(word) = true;
       continue;
     }
     if (++i == count) return refuse(std::string(word) + " needs a value"), std::nullopt;
@@ -107,6 +118,8 @@ std::optional<Wish> understood(int count, char** words) {
       wish.press = value;
     else if (word == "--shot")
       wish.shot = value;
+    else if (word == "--whole")
+      wish.whole = value;
     else if (word == "--put")
       wish.put.emplace_back(value);
     else if (word == "--give")
@@ -121,9 +134,10 @@ std::optional<Wish> understood(int count, char** words) {
       good = false;
     if (!good) return refuse("this is not understood: " + std::string(word) + " " + words[i]), std::nullopt;
   }
-  if (wish.play && !wish.shot.empty()) return refuse("--play takes no pictures"), std::nullopt;
+  if (wish.play && !(wish.shot + wish.whole).empty()) return refuse("--play takes no pictures"), std::nullopt;
   if (wish.level.empty() && wish.play) wish.level = Files::read(lastLevelFile()).value_or("");
   if (wish.level.empty()) return refuse("which level?"), std::nullopt;
+  if (wish.level == "title" && !wish.whole.empty()) return refuse("the title is no level"), std::nullopt;
   if (wish.level == "title")
     wish.level.clear();
   else if (!wish.level.ends_with(".tmx"))
@@ -189,12 +203,26 @@ struct Film {
 
   void roll(int length) {
     while (length-- > 0) {
+      if (wish.unharmed) Game1::player->Health = Game1::player->MaxHealth;
       game.wait(1);
       if (++updates; wish.every > 0 && updates % wish.every == 0) game.shot(name(pictures++));
     }
   }
+  // At least so long, and on until nobody speaks. A question that comes back for ever ends it, too.
+  void read(int length) {
+    constexpr int Longest = 20000;
+    auto speaks = [] { return !Game1::Dialoger->DLines.empty() || !Game1::Narrator->DLines.empty(); };
+    for (const int start = updates; updates - start < length + (speaks() ? Longest : 0);) {
+      if (speaks()) Pad::press(A);
+      roll(1);
+      Pad::release(A);
+      roll(9);
+    }
+  }
+  // Of one length, so that the files sort as they were taken.
   std::string name(int number) const {
-    std::string file = wish.shot, digits = std::to_string(100 + number).substr(1);
+    std::string file = wish.shot, digits = std::to_string(number);
+    digits.insert(0, 4 - std::min<std::size_t>(4, digits.size()), '0');
     if (std::size_t place = file.find("%d"); place != file.npos) file.replace(place, 2, digits);
     return file;
   }
@@ -212,6 +240,10 @@ bool perform(Film& film, std::string_view text) {
     if (name.empty()) continue;
     int length = 1;
     if (!step.empty() && !number(step, length)) return false;
+    if (name == "read") {
+      film.read(length);
+      continue;
+    }
     std::vector<Pad::Button> held;
     while (!name.empty() && name != "wait") {
       std::string_view button = name.substr(0, name.find('+'));
@@ -225,6 +257,36 @@ bool perform(Film& film, std::string_view text) {
     if (!held.empty()) film.roll(1);
   }
   return true;
+}
+
+// One view after the other, while the game stands still. It cannot go on afterwards.
+Picture wholeLevel(Play& game) {
+  constexpr int Shrink = 2, W = Game1::ScreenWidth, H = Game1::ScreenHeight;
+  const int width = Game1::CurrentLevel->Width * 64, height = Game1::CurrentLevel->Height * 64;
+  Game1::Gui->HudOpacity = Game1::ShowSavingAlpha = Game1::Dialoger->offsetY = Game1::FadeAlpha = 0;
+  Game1::Narrator->DLines.clear();
+  Game1::CamRect = {-W, -H, width + 2 * W, height + 2 * H};
+  Camera2D& camera = *Game1::Camera = Camera2D(W, H);
+  Picture whole(width / Shrink, height / Shrink);
+  for (int top = 0; top < height; top += H) {
+    for (int left = 0; left < width; left += W) {
+      camera.finalPosition = {left + W / 2, top + H / 2};
+      Picture view = game.picture();
+      if (view.pixels.empty()) return view;
+      for (int y = 0; y < std::min(H, height - top); y += Shrink)
+        for (int x = 0; x < std::min(W, width - left); x += Shrink)
+          std::copy_n(view.at(x * view.width / W, y * view.height / H), 4,
+                      whole.at((left + x) / Shrink, (top + y) / Shrink));
+    }
+  }
+  return whole;
+}
+
+bool save(const Picture& picture, const std::string& file) {
+  std::string error;
+  if (picture.save(file, error)) return true;
+  std::fprintf(stderr, "%s cannot be written: %s\n", file.c_str(), error.c_str());
+  return false;
 }
 
 // The game in its window, with a read-out in the corner: updates and draws a second, level, language,
@@ -306,6 +368,15 @@ double milliseconds(std::chrono::steady_clock::time_point since) {
   return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - since).count();
 }
 
+void tellTimes(Play& game, double update) {
+  constexpr int Draws = 10;
+  game.picture();  // the first one loads what it shows
+  const auto start = std::chrono::steady_clock::now();
+  for (int i = 0; i < Draws; ++i) game.draw();
+  Gpu::finish();
+  std::printf("time       %.2f ms an update, %.1f ms a draw\n", update, milliseconds(start) / Draws);
+}
+
 }  // namespace
 
 int main(int count, char** words) {
@@ -331,18 +402,10 @@ int main(int count, char** words) {
   if (wish->play) return playOn();
   double update = milliseconds(start) / film.updates;
 
-  if (!wish->shot.empty() && wish->every == 0) {
-    if (std::string error = game.shot(wish->shot); !error.empty()) {
-      std::fprintf(stderr, "%s cannot be written: %s\n", wish->shot.c_str(), error.c_str());
-      return 1;
-    }
+  if (!wish->shot.empty() && wish->every == 0 && !save(game.picture(), wish->shot)) return 1;
+  if (wish->state) {
+    tellState();
+    tellTimes(game, update);
   }
-  if (!wish->state) return 0;
-  tellState();
-  constexpr int Draws = 10;
-  game.picture();  // the first one loads what it shows
-  start = std::chrono::steady_clock::now();
-  for (int i = 0; i < Draws; ++i) game.draw();
-  Gpu::finish();
-  std::printf("time       %.2f ms an update, %.1f ms a draw\n", update, milliseconds(start) / Draws);
+  return wish->whole.empty() || save(wholeLevel(game), wish->whole) ? 0 : 1;
 }
