@@ -202,9 +202,9 @@ TEST(NoShotFliesForEver) {
       for (const auto& [column, row] : {std::pair{i, 0}, {i, 19}, {0, i}, {19, i}})
         arena.ground(column, row, ground::Wall);
     launch<Projectile>(kind, Vector3{800, 24, 700}, Vector3{7, 2, 5});
-    expect(Game1::Projectiles.size(), size_t{1}, kind);
+    expect(Game1::Projectiles.size(), 1, kind);
     arena.fight(900);
-    expect(Game1::Projectiles.size(), size_t{0}, kind);
+    expect(Game1::Projectiles.size(), 0, kind);
     Game1::Projectiles.clear();
   }
 }
