@@ -54,6 +54,12 @@ TEST(OnlyTheSoundThatChangedIsPlayedAgain) {
   int waves = 0;
   for (int i = 2; i < Sound::Rate; i += 2) waves += samples[i - 2] < 0 && samples[i] >= 0;
   expectNear(waves, 220, "in half a second", 2);
+
+  text.replace(text.find("loud -17", text.find("effect coin")), 8, "loud -3");
+  text.replace(text.find("hold 600"), 8, "hold 6");  // too short to be that loud
+  composer.write("effects/treasure", text);
+  const std::string said = composer.run();
+  expect(said.find("dB below its loud, as its file is full") != said.npos, true, said);
 }
 
 TEST(EverySlipInASoundIsTold) {

@@ -177,7 +177,7 @@ constexpr double MostPressed = 12;  // dB by which the peaks may be lowered
 // Turns peaks into the gain that keeps them below full scale: down within a millisecond before each, and
 // gently back. A click at the start of a blow would else decide how loud the blow can be.
 void press(Track& peaks) {
-  constexpr float Top = 1.4f;  // what is left is bent
+  constexpr float Top = 1.25f;  // what is left is bent
   constexpr size_t Ahead = 44;
   Track gains(peaks.size(), 1.f);
   for (size_t i = 0; i < peaks.size(); i++)
@@ -193,7 +193,23 @@ void press(Track& peaks) {
   }
 }
 
+// So much louder, and as long as its `peaks`.
+Mix raised(Mix mix, Track peaks, float gain) {
+  for (float& peak : peaks) peak *= gain;
+  press(peaks);
+  for (Track* side : {&mix.left, &mix.right}) {
+    side->resize(peaks.size());
+    for (size_t i = 0; i < side->size(); i++)
+      (*side)[i] = bent((*side)[i] * gain * peaks[i] * std::min(1.f, float(side->size() - i) / 100));
+  }
+  return mix;
+}
+
 }  // namespace
+
+double shortfall(const Effect& effect, const Mix& mix, double volume) {
+  return effect.loud - 12 - volume - Loudness(mix.left, mix.right).loudest();
+}
 
 Mix perform(const Effect& effect, const Effect::File& file, double volume) {
   Mix mix = layers(effect, file);
@@ -211,15 +227,12 @@ Mix perform(const Effect& effect, const Effect::File& file, double volume) {
   float top = *std::max_element(peaks.begin(), peaks.end());
   while (peaks.size() > 1 && peaks.back() < top * .0005f) peaks.pop_back();
   // `loud` holds for a cue that is played at -12 dB. What the game does to this one is evened out, as far as
-  // the file has room.
-  double wanted = effect.loud - 12 - volume - Loudness(mix.left, mix.right).loudest();
-  auto gain = float(factor(std::min(wanted, MostPressed - decibels(top))));
-  for (float& peak : peaks) peak *= gain;
-  press(peaks);
-  for (Track* side : {&mix.left, &mix.right}) {
-    side->resize(peaks.size());
-    for (size_t i = 0; i < side->size(); i++)
-      (*side)[i] = bent((*side)[i] * gain * peaks[i] * std::min(1.f, float(side->size() - i) / 100));
+  // the file has room. Pressing makes it softer again, hence the further tries.
+  Mix result = mix;
+  double gain = 0;
+  for (int tries = 0; tries < 4; tries++) {
+    gain = std::min(gain + shortfall(effect, result, volume), MostPressed - decibels(top));
+    result = raised(mix, peaks, float(factor(gain)));
   }
-  return mix;
+  return result;
 }

@@ -40,3 +40,5 @@ std::vector<Effect> readEffects(const std::string& path, const Instruments& inst
 
 // `volume` is what the game will add, in dB.
 Mix perform(const Effect& effect, const Effect::File& file, double volume);
+// By how many dB the player hears it softer than it is written.
+double shortfall(const Effect& effect, const Mix& mix, double volume);

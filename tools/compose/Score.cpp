@@ -34,13 +34,18 @@ Score::Score(const std::string& folder)
   for (Tune& tune : text.tunes) {
     if (arrange(tune, slips)) check(tune, doubts);
     add(tune.cue, tune.place, common + themes + tune.head + tune.text, &tune,
-        [&tune](const Cue&) { return perform(tune); });
+        [&tune](const Cue&, Slips&) { return perform(tune); });
   }
   for (const Effect& effect : effects)
     for (const Effect::File& file : effect.files) {
       std::string changes = std::to_string(file.shift) + " " + std::to_string(file.stretch) + " ";
-      add(file.cue, file.place, common + changes + effect.text, nullptr,
-          [&](const Cue& cue) { return perform(effect, file, cue.baseVolumeDB); });
+      add(file.cue, file.place, common + changes + effect.text, nullptr, [&](const Cue& cue, Slips& doubts) {
+        Mix mix = perform(effect, file, cue.baseVolumeDB);
+        if (double miss = shortfall(effect, mix, cue.baseVolumeDB); miss > 1.5)
+          doubts.add(file.place, file.cue + " stays " + std::to_string(std::lround(miss)) +
+                                     " dB below its loud, as its file is full: make it longer or denser");
+        return mix;
+      });
     }
 
   std::string missing;
@@ -50,12 +55,12 @@ Score::Score(const std::string& folder)
 }
 
 void Score::add(const std::string& name, const Place& place, const std::string& recipe, const Tune* tune,
-                std::function<Mix(const Cue&)> perform) {
+                std::function<Mix(const Cue&, Slips&)> perform) {
   auto found = cues.find(name);
   if (found == cues.end()) return slips.add(place, "the game knows no sound called \"" + name + "\"");
   if (!written.insert(found->first).second) slips.add(place, name + " is written twice");
   const Cue& cue = found->second;
   size_t hash = std::hash<std::string>()(recipe + std::to_string(cue.baseVolumeDB));
-  sounds.push_back(
-      {&cue, tune, hash, tune ? tune->duration() : .5, [perform, &cue] { return perform(cue); }});
+  sounds.push_back({&cue, tune, hash, tune ? tune->duration() : .5,
+                    [perform, &cue](Slips& doubts) { return perform(cue, doubts); }});
 }

@@ -13,7 +13,7 @@ struct Sound {
   const Tune* tune;  // null if it is an effect
   size_t recipe;     // changes with all that it is made of
   double seconds;    // about how much work it is
-  std::function<Mix()> perform;
+  std::function<Mix(Slips& doubts)> perform;
 };
 
 // All that the texts in a folder say.
@@ -26,7 +26,7 @@ class Score {
 
  private:
   void add(const std::string& name, const Place& place, const std::string& recipe, const Tune* tune,
-           std::function<Mix(const Cue&)> perform);
+           std::function<Mix(const Cue&, Slips&)> perform);
 
   std::map<std::string_view, Cue> cues;
   Instruments instruments;

@@ -16,10 +16,10 @@ inline double hertz(double key) { return 440 * std::exp2((key - 69) / 12); }
 inline double factor(double decibels) { return std::pow(10, decibels / 20); }
 inline double decibels(double factor) { return 20 * std::log10(factor + 1e-12); }
 
-// Straight up to -3 dB, then bending, so that nothing passes -0.5 dB. It has no memory, and a loop stays a
-// loop.
+// Straight up to -4 dB, then bending, so that nothing passes -1.5 dB: the encoder overshoots. It has no
+// memory, and a loop stays a loop.
 inline float bent(float x) {
-  constexpr float Knee = .708f, Top = .944f;
+  constexpr float Knee = .63f, Top = .84f;
   float size = std::abs(x);
   return size < Knee ? x : std::copysign(Knee + (Top - Knee) * std::tanh((size - Knee) / (Top - Knee)), x);
 }

@@ -14,7 +14,9 @@ namespace fs = std::filesystem;
 
 namespace {
 
-constexpr double Quality = .15;  // of OGG, -0.1 to 1: some 75 kbit a second
+// Of OGG, -0.1 to 1. Tunes take some 75 kbit a second; noise that fills its file needs more, or it is
+// clipped.
+constexpr double TuneQuality = .15, EffectQuality = .6;
 
 // What was made last time: one line a sound, with the recipe that it followed.
 class Made {
@@ -64,9 +66,12 @@ std::string makeAll(const std::string& content, const fs::path& out) {
   for (unsigned i = 0; i < std::max(1u, std::thread::hardware_concurrency()); i++)
     threads.emplace_back([&] {
       for (size_t at; (at = next++) < wanted.size();) {
-        Mix mix = wanted[at].perform();
-        std::string error = writeFile(fileOf(wanted[at]), ogg(mix.left, mix.right, Quality));
+        Slips doubts;
+        Mix mix = wanted[at].perform(doubts);
+        std::string error = writeFile(
+            fileOf(wanted[at]), ogg(mix.left, mix.right, wanted[at].tune ? TuneQuality : EffectQuality));
         std::lock_guard guard(lock);
+        std::fputs(doubts.text().c_str(), stderr);
         if (error.empty())
           made.note(wanted[at]);
         else
@@ -85,8 +90,8 @@ std::string picture(const std::string& name, const std::string& path) {
   if (!wrong.empty()) return wrong;
   for (const Sound& sound : score.sounds) {
     if (sound.cue->Name != name && !(sound.tune && sound.tune->name == name)) continue;
-    Mix mix = sound.perform();
-    std::printf("%s: %s\n", name.c_str(), figuresOf(mix).c_str());
+    Mix mix = sound.perform(score.doubts);
+    std::printf("%s%s: %s\n", score.doubts.text().c_str(), name.c_str(), figuresOf(mix).c_str());
     std::string error = writePng(sound.tune ? notesOf(*sound.tune) : spectrumOf(mix), path);
     return error.empty() ? "" : error + "\n";
   }
