@@ -5,8 +5,10 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <cerrno>
 #include <cstdio>
 #include <cstdlib>
+#include <cstring>
 #include <map>
 #include <memory>
 #include <mutex>
@@ -32,9 +34,8 @@ struct Voice {
   int at = 0;
 };
 
-// Decoded while it plays: a minute would fill 20 MB.
+// Read and decoded while it plays: a minute would fill 20 MB.
 struct Music {
-  std::string bytes;
   std::unique_ptr<stb_vorbis, decltype(&stb_vorbis_close)> decoder{nullptr, stb_vorbis_close};
   int channels = 0;
 };
@@ -74,13 +75,10 @@ std::string load(const std::string& file, Clip& clip) {
 }
 
 std::string load(const std::string& file, Music& into) {
-  std::string error;
-  auto bytes = Files::read(file, &error);
-  if (!bytes) return file + " cannot be played: " + error;
-  into.bytes = std::move(*bytes);
+  std::FILE* stream = std::fopen(file.c_str(), "rb");
+  if (!stream) return file + " cannot be played: " + std::strerror(errno);
   int failure = 0;
-  into.decoder.reset(stb_vorbis_open_memory(reinterpret_cast<const unsigned char*>(into.bytes.data()),
-                                            int(into.bytes.size()), &failure, nullptr));
+  into.decoder.reset(stb_vorbis_open_file(stream, true, &failure, nullptr));  // which closes it
   if (!into.decoder) return file + " is damaged";
   stb_vorbis_info info = stb_vorbis_get_info(into.decoder.get());
   into.channels = std::min(info.channels, 2);
