@@ -170,6 +170,24 @@ std::string readOn() {
 
 }  // namespace
 
+// At whatever moment of its opening or closing the level has been left.
+TEST(TheNextNarrationOpensAfterALevelChange) {
+  Play game("overworld-20x20.tmx");
+  const auto read = [&](int updates) {
+    for (int i = 0; i < updates && !Game1::Narrator->DLines.empty(); i += 2) game.press(A);
+  };
+  for (int moment = 0; moment < 50; ++moment) {
+    Game1::Narrator->AddLine("Grandpa: Oh.");
+    read(moment - moment % 2);
+    game.wait(moment % 2);
+    Game1::ChangeLevel(1, "orrin-tavern.tmx");
+    game.wait(moment % 3);
+    Game1::Narrator->AddLine("Grandpa: Ah.");
+    read(200);
+    expect(Game1::Narrator->DLines.empty(), true, "after update " + std::to_string(moment));
+  }
+}
+
 // Whoever brews what she has been told gets what she has been promised.
 TEST(RecipesAreToldRight) {
   Play game("overworld-20x20.tmx");

@@ -80,7 +80,7 @@ void Narratorer::ClearStuff() {
   answers = {};
   tweener.cancel();
   boxScale = 0;
-  CloseBox = false;
+  CloseBox = isOpen = false;
 }
 
 void Narratorer::close() {
@@ -109,16 +109,17 @@ void Narratorer::Update(GameTime time) {
   if (DLines.empty()) return;
   if (CloseBox) {
     if (boxScale > 0.1f) return;
-    CloseBox = false;
+    CloseBox = isOpen = false;
     boxScale = 0;
     tweener.cancel();
     finish(0);
     return;
   }
-  if (boxScale == 0) {
+  if (!isOpen) {
+    isOpen = true;
+    boxScale = 0;
     narratorer::speak(DLines[0].englishName);
     tweener.tween(this, 0.3f).to(boxScale, 1).ease(Ease::BackOut);
-    boxScale = 0.001f;  // opening
     return;
   }
   typer.type(time.ms);

@@ -37,6 +37,8 @@ class Narratorer {
 
   Tweener tweener;
   float boxScale = 0;  // 0 shut, 1 open
+  // Or opening. The size does not tell: a tween that is cancelled still takes a step.
+  bool isOpen = false;
   bool CloseBox = false;
   LineTyper typer;
   AnswerList answers;
