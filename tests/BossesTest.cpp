@@ -29,6 +29,51 @@ TEST(NoBossIsBeatenInTheFirstSeconds) {
   }
 }
 
+// Out of reach from its last pass until it has glided down to its perch.
+TEST(TheVultureStaysInTheSkyWhileBlocksFall) {
+  Room room;
+  Enemy& vulture = room.level().placeEnemy("BossVulture", {768, 0, 448});
+  room.play(150);
+  vulture.call("StartFight");
+  const auto blockFalls = [&] {
+    for (const LevelObject* thing : room.level().LevelObjects)
+      if (thing->Name == "FallingBlock") return true;
+    return false;
+  };
+  const auto updatesUntil = [&](auto happens) {
+    int updates = 0;
+    for (; updates < 2000 && !happens(); ++updates) {
+      room.raze().Health = 6;
+      room.play(1);
+    }
+    return updates;
+  };
+  updatesUntil(blockFalls);
+  const int away = updatesUntil([&] { return vulture.CanAttack(); });
+  expect(away > 400 && away < 450, true, "updates: " + std::to_string(away));
+}
+
+// Both raise four beams, one after the other, and go on to something else.
+TEST(BeamsHurtHerAndEnd) {
+  for (const char* name : {"BossGenie", "BossMinoKing"}) {
+    Room room;
+    Player& raze = room.raze();
+    Enemy& boss = room.level().placeEnemy(name, {640, 0, 300});
+    boss.call("StartFight");
+    int burns = 0;
+    const Vector3 start = boss.Position;
+    for (int updates = 0; updates < 2000 && boss.Position == start; ++updates) {
+      raze.Health = 6;
+      raze.Position = {640, 0, 640};
+      Game1::Projectiles.clear();  // only beams count
+      room.play(1);
+      burns += raze.Health < 6;
+    }
+    expect(burns >= 3, true, name);
+    expect(boss.Position != start, true, name);
+  }
+}
+
 // It swallows whatever comes near its mouth, and has to let her go again.
 TEST(TheOctopusSpitsHerOut) {
   for (const bool withBomb : {false, true}) {

@@ -48,7 +48,8 @@ class B_MKOrb final : public EnemyShot {
     else
       whirl(slowed(time));
     if (!Alive || !meetsPlayer(MissesRolling)) return;
-    if (Row == Ball) tellKing();
+    // On foot he stops laughing when his ball has hit; with wings he throws the second all the same.
+    if (Row == Ball && king() && king()->Name == "BossMinoKing") tellKing();
     hitPlayer(behind(), 2);
   }
 

@@ -34,7 +34,7 @@ void Beam::drawLight(SpriteBatch& batch) const {
                 .origin = {9, 1},
                 .scale = 1,
                 .depth = 1,
-                .stretch = {width, length}};
+                .stretch = {width + halo, length}};
   batch.Draw(Game1::masterTileset, part);
   part.cell = {886, 262, 18, 8};
   part.rotation += MathHelper::Pi;
@@ -46,7 +46,7 @@ void Beam::drawLight(SpriteBatch& batch) const {
                                     .cell = {858, 262, 16, 16},
                                     .colour = Color::White * 0.3f,
                                     .origin = {8, 8},
-                                    .scale = 2 * width - 3,
+                                    .scale = 2 * width - 3 + halo,
                                     .depth = 1});
 }
 

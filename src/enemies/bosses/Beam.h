@@ -14,6 +14,7 @@ struct Beam {
   Vector2 to{};     // what it meets
   bool hasArrived = false;
   Colours colour = Red;
+  float halo = 0;  // by so much its light is wider
 
   void draw(SpriteBatch&, float depth) const;
   void drawLight(SpriteBatch&) const;

@@ -11,7 +11,7 @@ Boss::Boss(std::string name, Vector3 at) : Enemy(std::move(name), at, "Bosses") 
 
 void Boss::Die() {
   if (isBeaten()) return;
-  ExplodingTimer = 1;
+  beginEnd();
   Game1::SwitchBGMusic("stop", 0.01f, 1);
 }
 

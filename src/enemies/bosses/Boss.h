@@ -9,13 +9,16 @@ class LevelObject;
 class Boss : public Enemy {
  public:
   bool fightsDuringTalk() const override { return true; }
-  void Die() override;  // the end begins
+  void Die() override;  // the end begins, and the music fades
 
  protected:
   // Loads the sheet "Sprites/Bosses/" + name.
   Boss(std::string name, Vector3 at);
 
   bool isBeaten() const { return ExplodingTimer > 0; }
+  void beginEnd() {
+    if (!isBeaten()) ExplodingTimer = 1;
+  }
 
   // Where it bursts, from its middle, and for how many updates.
   struct End {

@@ -22,6 +22,7 @@ class BossCyclops final : public Boss {
     DamageOffset = 114;
     GrappleOutcome = 0;
     Se = SpriteEffects::FlipHorizontally;
+    beam.nearEnough = 8;
     start(Animations::PermaIdle);
   }
 
@@ -41,7 +42,7 @@ class BossCyclops final : public Boss {
   void CollisionZ() override {}
   void Die() override {
     Row = Dazes;  // only there has he got a hurt copy
-    Boss::Die();
+    beginEnd();
   }
 
   void Update(GameTime time) override {
@@ -67,14 +68,15 @@ class BossCyclops final : public Boss {
     drawBody(batch, Position.Z);
     drawShadow(batch, {304, 0}, {19, 28}, 5);
     if (beam.age <= FollowingBeam::Charged) return;
-    const float depth = Zdepth + Position.Z;
+    const float depth = Zdepth + Position.Z, glow = Scale + 2 * (beam.width() - 3);
     batch.Draw(Sprite, {.at = eye(),
                         .cell = {304, 48, 16, 16},
                         .colour = Color::White * 0.8f,
                         .origin = {8, 8},
-                        .scale = Scale,
+                        .scale = 1,
                         .effects = Se,
-                        .depth = depth + 16});
+                        .depth = depth + 16,
+                        .stretch = {glow, glow - 1}});
     beam.Draw(batch, depth + 1);
   }
   void Draw_Lights(SpriteBatch& batch) override { beam.Draw_Lights(batch); }

@@ -109,7 +109,7 @@ class BossGenie final : public Boss {
                           .cell = {608, 208, 16, 16},
                           .colour = Color::White * 0.8f,
                           .origin = {8, 8},
-                          .scale = Scale,
+                          .scale = Scale + 2 * (lasers[0].width() - 3),
                           .depth = depth + 16});
     for (int i = 0; i < int(lasers.size()); ++i) lasers[i].Draw(batch, depth + 1 + float(i));
   }
@@ -121,6 +121,7 @@ class BossGenie final : public Boss {
   enum class Animations { PermaIdle, Idle, SkullFace, StrikeDown, NewShield, StaffRaise };
   static constexpr int Shielded = 242;  // from his picture to the one with the shield
 
+  static FollowingBeam newBeam() { return FollowingBeam{3, 700, Beam::Yellow, 1}; }
   Vector2 staff() const { return lying(Position) - Vector2{64, 128}; }
 
   bool loseShield() {
@@ -167,6 +168,7 @@ class BossGenie final : public Boss {
         return growsShield(ms);
       case Animations::StaffRaise:
         raisesStaff(ms);
+        if (lasers[0].buzzes(ms)) Game1::makeLightOrb({Position.X - 64, 128, Position.Z}, 8, 0.5f, 0, 1);
         for (FollowingBeam& laser : lasers)
           if (laser.age > 0) shine(laser, ms);
     }
@@ -272,18 +274,17 @@ class BossGenie final : public Boss {
       flash({Position.X - 64, 104, Position.Z});
     }
     if (Frame < 9) return;
-    if (lasers.back().age > 0 || SecondTimer < 3) {
-      Frame = SecondTimer < 3 ? 0 : 8;
-      SecondTimer = std::min(SecondTimer + 1, 3);
-    } else {
-      start(Animations::Idle);
-    }
+    if (lasers.back().age > 2000 && !lasers.back().isLongerThan(3)) return start(Animations::Idle);
+    Frame = SecondTimer < 3 ? 0 : 8;
+    SecondTimer = std::min(SecondTimer + 1, 3);
   }
+  // It hurts along its whole way until the attack ends, however little is left of it.
   void shine(FollowingBeam& laser, int ms) {
     laser.age += ms;
-    if (lasers.back().age > 2800) return void(laser.drawIn());
-    if (laser.age <= 2500 && laser.followPlayer(staff(), ms))
-      Game1::makeLightOrb({Position.X - 64, 128, Position.Z}, 8, 0.5f, 0, 1);
+    if (laser.age <= 2500)
+      laser.chase(staff());
+    else if (lasers.back().age > 2800)
+      laser.shrink();
     if (!laser.touchesPlayer()) return;
     Game1::player->DamageMe(Position, 1, 8, false);
     laser.age = std::max(laser.age, 2000);
@@ -311,8 +312,7 @@ class BossGenie final : public Boss {
   bool reversing = false;            // he shuts his mouth
   int thirdTimer = 0;                // how often he has opened it again
   bool isFan = false;
-  std::array<FollowingBeam, 4> lasers{FollowingBeam{3, 700}, FollowingBeam{3, 700}, FollowingBeam{3, 700},
-                                      FollowingBeam{3, 700}};
+  std::array<FollowingBeam, 4> lasers{newBeam(), newBeam(), newBeam(), newBeam()};
 };
 
 ENEMY_KIND(BossGenie);

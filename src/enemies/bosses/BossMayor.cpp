@@ -167,7 +167,7 @@ class BossMayor final : public Boss {
       if (laser.age > 0) {
         Frame = 3;
       } else if (Frame > 8) {
-        tweener.cancel();
+        tweener.finish();
         return start(Animations::Idle);
       }
     }
@@ -285,7 +285,7 @@ class BossMayor final : public Boss {
   Animations animation = Animations::FirstJump;
   int option = 0;      // the next attack
   int JumpAmount = 0;  // leaps after the first
-  FollowingBeam laser{3, 600};
+  FollowingBeam laser{3, 600, Beam::Yellow};
 };
 
 ENEMY_KIND(BossMayor);

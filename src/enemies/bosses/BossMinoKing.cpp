@@ -36,7 +36,8 @@ class BossMinoKing final : public Boss {
   bool CanAttack() override { return animation != Animations::Dissappear && !isHidden(); }
   void DamageMe(Vector3, int damage, float) override {
     // His own beam has been thrown back at him.
-    if (animation == Animations::RaiseHands && Game1::player->doLaserTimer > 2899) areOver = true;
+    if (animation == Animations::RaiseHands && Game1::player->doLaserTimer > 2899)
+      beams.back().age = std::max(beams.back().age, 2800);
     if (DamageTimer > 499 || damage < 1) return;
     DamageTimer = 560;
     Health -= std::min(damage, 4);
@@ -60,11 +61,13 @@ class BossMinoKing final : public Boss {
     tweener.Update(seconds);
     act(ms);
     ball.update(seconds, ms);
-    for (FollowingBeam& beam : beams) {
-      beam.pulse(seconds);
+    for (FollowingBeam& beam : beams)
       if (beam.age > 0) shine(beam, ms);
+    if (beams[0].buzzes(ms)) {
+      Game1::makeParticleExplosion(ball.at, {228, 103, 255}, 10, 20, 0.5f);
+      Game1::makeLightOrb(ball.at, 20, 0.5f, 0, 1);
     }
-    blink(time.ms);
+    blink(ms);
     if (Health < 1) Die();
   }
 
@@ -88,6 +91,7 @@ class BossMinoKing final : public Boss {
  private:
   enum class Animations { Idle, Point, Laugh, RaiseHands, Dissappear, Invisible, SwordAttack, CallTroops };
   enum Orbs { Sword = 1, Spear, Ball };
+  enum Volleys { InLine, Walls, Aimed };
   enum Edges { Top = 704, Bottom = 1344, Left = 576, Right = 1600 };  // of the hall before the throne
 
   bool isHidden() const { return animation == Animations::Invisible; }
@@ -154,8 +158,7 @@ class BossMinoKing final : public Boss {
     launch<Projectile>("B_MKOrb", from, int(Spear), velocity);
   }
   void point() {
-    constexpr int Walls = 1;
-    if (again(2, volley == Walls ? 11 : 22)) {
+    if (again(volley == Aimed ? 3 : 2, volley == Walls ? 11 : 22)) {
       if (volley == Walls)
         throwWall();
       else if (SecondTimer % 2 == 0)
@@ -177,7 +180,7 @@ class BossMinoKing final : public Boss {
     while (edge == lastEdge) edge = Game1::Next(4);
     lastEdge = edge;
     const Vector3 her = Game1::player->Position;
-    const bool isAimed = volley == 2;
+    const bool isAimed = volley == Aimed;
     const bool fromSide = edge > 1;
     Vector3 from{her.X, 0, her.Z};
     if (isAimed && fromSide) from.Z = float(64 * Game1::Next(11, 22));
@@ -205,40 +208,36 @@ class BossMinoKing final : public Boss {
   }
 
   // --- Four beams, one after the other. All stay until the last one is done.
+  static FollowingBeam newBeam() { return FollowingBeam{3, 700, Beam::Dark, 1}; }
   void raiseHands() {
     constexpr int Pause = 9;  // loops between two beams
     if (Frame == 0) {
       ball.target = {Position.X, 120, Position.Z + 16};
-      for (FollowingBeam& beam : beams) beam.goOut();
       beams[0].age = 1;
-      begun = 1;
-      areOver = false;
     }
     if (++Frame < 6) return;
-    bool areOut = areOver;
-    for (const FollowingBeam& beam : beams) areOut = areOut && beam.age == 0;
-    if (areOut) {
-      if (Frame >= 7) start(Animations::Idle);
-      return;
+    if (beams.back().age <= 2000 || beams.back().isLongerThan(7)) {
+      Frame = 4;
+      if (++SecondTimer % Pause == 0 && SecondTimer / Pause < int(beams.size()))
+        beams[SecondTimer / Pause].age = 1;
+    } else if (Frame >= 7) {
+      for (FollowingBeam& beam : beams) beam.goOut();
+      start(Animations::Idle);
     }
-    Frame = 4;
-    if (++SecondTimer >= Pause * begun && begun < int(beams.size()) && !areOver) beams[begun++].age = 1;
   }
+  // It hurts along its whole way until the attack ends, however little is left of it.
   void shine(FollowingBeam& beam, int ms) {
-    constexpr int Creeps = 2700, Stays = 2900;
-    const bool isLast = &beam == &beams.back();
+    constexpr int Spent = 2500, Stands = 2700;
     beam.age += ms;
-    areOver |= isLast && beam.age > 3000;
-    if (areOver) return void(beam.drawIn());
-    if (!isLast) beam.age = std::min(beam.age, int(Stays));
-    const Vector2 root = ball.seen() - Vector2{0, 16};
-    if (beam.age <= Creeps && beam.followPlayer(root, ms)) {
-      Game1::makeParticleExplosion(ball.at, {228, 103, 255}, 10, 20, 0.5f);
-      Game1::makeLightOrb(ball.at, 20, 0.5f, 0, 1);
-    }
-    const int age = beam.age;
-    beam.harm(Position, 2);
-    if (beam.age > age) SecondTimer = std::max(SecondTimer, 9 * begun - 1);  // the next one comes at once
+    if (beam.age <= Stands)
+      beam.chase(standing(ball.at) - Vector2{0, 16});
+    else if (beams.back().age > 3000)
+      beam.shrink();
+    if (beam.age <= 1300 || !beam.touchesPlayer()) return;
+    if (!FollowingBeam::strike(Position, 2) || beam.age >= Spent) return;
+    // The next one comes sooner.
+    beam.age = Spent;
+    SecondTimer = SecondTimer < 7 ? 7 : SecondTimer < 16 ? 16 : std::max(SecondTimer, 25);
   }
 
   // --- Somewhere else
@@ -300,15 +299,12 @@ class BossMinoKing final : public Boss {
   Animations animation = Animations::Idle;
   int attack = 0;   // the next one
   int volley = -1;  // of three kinds of spears, the last one
-  int lastEdge = 2;
+  int lastEdge = 0;
   bool justSworded = false;
   int place = 0;
   bool waitForEnemies = false;  // from his first call on he stays away until they are beaten
-  KingBall ball{{0, 0, 32, 32}};
-  std::array<FollowingBeam, 4> beams{FollowingBeam{3, 700, Beam::Dark}, FollowingBeam{3, 700, Beam::Dark},
-                                     FollowingBeam{3, 700, Beam::Dark}, FollowingBeam{3, 700, Beam::Dark}};
-  int begun = 0;         // beams
-  bool areOver = false;  // they are drawn in
+  KingBall ball{{0, 0, 32, 32}, 16};
+  std::array<FollowingBeam, 4> beams{newBeam(), newBeam(), newBeam(), newBeam()};
 };
 
 ENEMY_KIND(BossMinoKing);

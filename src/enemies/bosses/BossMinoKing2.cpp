@@ -31,6 +31,7 @@ class BossMinoKing2 final : public Boss {
     GrappleOutcome = 2;
     ball.place(Position + Vector3{88, 96, 16});
     lasting.tween(this, 0.1f).to(pulse, 0.5f).ease(Ease::SineInOut).reflect().forever();
+    lasting.tween(this, 1, 2).to(ballLightAlpha, 1);
   }
 
   bool call(std::string_view step) override {
@@ -47,10 +48,12 @@ class BossMinoKing2 final : public Boss {
   void WeaponCollision(Vector3 from, int damage, float force) override {
     if (Position.Y < 32) Boss::WeaponCollision(from, damage, force);
   }
-  void DamageMe(Vector3, int damage, float) override {
+  void DamageMe(Vector3, int damage, float force) override {
     const bool isOnHisWay = animation == Animations::Land || animation == Animations::TakeOff ||
                             animation == Animations::PuffAppear || animation == Animations::PuffDisappear;
-    if (isOnHisWay || DamageTimer > 599 || damage < 1) return;
+    if (isOnHisWay || DamageTimer > 599) return;
+    if (force != 0 && Velocity.Y < 1) Velocity.Y = 5;  // his next landing begins with it
+    if (damage < 1) return;
     DamageTimer = 700;
     Health -= std::min(damage, 4);
     Game1::playSoundCue("blank053");
@@ -58,6 +61,10 @@ class BossMinoKing2 final : public Boss {
   void UnavoidableDamage(Vector3 from, int damage, float force) override { DamageMe(from, damage, force); }
   void PlayerCollision(Axis axis, int damage) override {
     if (Position.Y < 4) Boss::PlayerCollision(axis, damage);
+  }
+  void Die() override {
+    Game1::TimeDeltaTimer = 0;
+    beginEnd();
   }
   Rectangle GetRectangle() const override {
     const int x = toInt(Size.X), z = toInt(Size.Z);
@@ -70,14 +77,17 @@ class BossMinoKing2 final : public Boss {
     tweener.Update(seconds);
     lasting.Update(seconds);
     ball.update(seconds, ms);
-    if (isBeaten()) return explode(time, {.across = 70, .before = 32});
-    if (animation == Animations::PermaFlapping) {
+    if (isBeaten()) {
+      explode(time, {.across = 70, .before = 32});
+    } else if (animation == Animations::PermaFlapping) {
       flyIn(ms);
     } else if (!trapsRest()) {
       act(ms);
       if (Health < 1) Die();
     }
-    blink(time.ms);
+    // He blinks more slowly than others.
+    if (DamageTimer > 0) DamageTimer -= time.ms;
+    DamageHeight = DamageTimer % 200 > 0 && DamageTimer % 200 < 100 ? DamageOffset : 0;
   }
 
   void Draw(SpriteBatch& batch) override {
@@ -110,7 +120,7 @@ class BossMinoKing2 final : public Boss {
                           .depth = orb.Y + Zdepth});
   }
   void Draw_Lights(SpriteBatch& batch) override {
-    ball.Draw_Lights(batch, Sprite);
+    ball.Draw_Lights(batch, Sprite, ballLightAlpha);
     for (const Vector2 orb : orbPositions)
       batch.Draw(Sprite, {.at = orb - Vector2{0, 24},
                           .cell = {928, 0, 32, 35},
@@ -405,7 +415,8 @@ class BossMinoKing2 final : public Boss {
   Animations animation = Animations::PermaFlapping;
   int attack = 0;            // the next one
   float forceZdepth = 1.9f;  // he comes from behind the castle's edge
-  KingBall ball{{708, 246, 32, 28}};
+  KingBall ball{{708, 246, 32, 28}, -16};
+  float ballLightAlpha = 0;
   bool hasVanished = false;  // the first time he comes back in the middle
   bool crossing = true;      // the last volleys
   int lastVolley = 0;

@@ -36,8 +36,26 @@ class BossMinoZavud final : public Boss {
   void UnavoidableDamage(Vector3 from, int damage, float force) override { DamageMe(from, damage, force); }
   void PlayerCollision(Axis axis, int) override {
     pushPlayerOut(axis);
-    if (animation != Animations::SwordSlam) DamageMe(Game1::player->Position, 0, 6);
-    if (Scale < 4.1f) bounce(4.6f, 0.1f, 1);
+    if (!slams()) DamageMe(Game1::player->Position, 0, 6);
+    bounce(4.6f, 0.1f, 1);
+  }
+  // In a slam she neither stops him nor makes him bounce. Her bubble never hurts him.
+  void PlayerCollisionX() override {
+    const float speed = Velocity.X;
+    Boss::PlayerCollisionX();
+    if (slams()) Velocity.X = speed;
+  }
+  void PlayerCollisionZ() override {
+    const float speed = Velocity.Z;
+    Boss::PlayerCollisionZ();
+    if (slams()) Velocity.Z = speed;
+  }
+  void CollisionPlayer() override {
+    bounce(4.6f, 0.1f, 1);
+    Game1::player->DamageMe(Position, 1, 8, false);
+  }
+  void bounce(float scaleTo, float time, int repeat) override {
+    if (!slams() && Scale < 4.1f) Boss::bounce(scaleTo, time, repeat);
   }
 
   // The scene puts the boy back in his place.
@@ -57,7 +75,7 @@ class BossMinoZavud final : public Boss {
     const int ms = slowed(time);
     act(ms);
     flySwords(ms);
-    const bool glides = animation == Animations::SwordSlam || animation == Animations::SlashDash;
+    const bool glides = slams() || animation == Animations::SlashDash;
     VelocityToZero(glides ? 0.075f : 0.2f);
     PositionPlusVelocities(0.4f);
     if (Velocity.Y > -14) Velocity.Y -= 0.6f * Game1::TimeDelta;
@@ -119,6 +137,7 @@ class BossMinoZavud final : public Boss {
   };
   static constexpr Color Spark{248, 247, 73};
 
+  bool slams() const { return animation == Animations::SwordSlam; }
   void start(Animations what) {
     animation = what;
     Frame = Timer = SecondTimer = 0;

@@ -165,7 +165,7 @@ class BossOrchidGhost final : public Enemy {
   void falls() {
     tweener.cancel();
     lasting.cancel();
-    Scale = 4;
+    lasting.tween(this, 0.1f).to(Scale, 4);  // outlasts the last step of a bounce
     lasting.tween(this, 0.7f).to(myY, 0).ease(Ease::BounceOut);
     lasting.tween(this, 0.3f).to(Position.X, Position.X + 16).repeat(1).reflect();
     Game1::Camera->Shake(8, 0.95f);

@@ -228,6 +228,7 @@ class BossVulture final : public Boss {
   }
 
   void dropsBlocks() {
+    posY = Sky;  // against the last step of its bobbing
     if (SecondTimer % 60 == 19 && SecondTimer < 260) {
       const Point cell = Level::cellOf(Game1::player->Position);
       Game1::CurrentLevel->place("FallingBlock", Level::middleOf(cell.Y, cell.X));

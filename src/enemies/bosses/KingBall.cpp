@@ -5,8 +5,8 @@
 #include "framework/SpriteBatch.h"
 #include "game/Game1.h"
 
-KingBall::KingBall(Rectangle cell) : cell(cell) {
-  tweener.tween(this, 1).to(bob, 16).to(glow, 0.5f).reflect().forever();
+KingBall::KingBall(Rectangle cell, float bobsTo) : cell(cell) {
+  tweener.tween(this, 1).to(bob, bobsTo).to(glow, 0.5f).reflect().forever();
 }
 
 void KingBall::update(float seconds, int ms) {
@@ -34,9 +34,9 @@ void KingBall::Draw(SpriteBatch& batch, Texture* sheet, float depth, bool hasSha
                                     .depth = 4});
 }
 
-void KingBall::Draw_Lights(SpriteBatch& batch, Texture* sheet) const {
+void KingBall::Draw_Lights(SpriteBatch& batch, Texture* sheet, float brightness) const {
   batch.Draw(sheet, {.at = seen(),
                      .cell = {cell.X + frame * cell.Width, cell.Y, cell.Width, cell.Height},
-                     .colour = Color::White * (glow * alpha),
+                     .colour = Color::White * (glow * alpha * brightness),
                      .origin = {16, 16}});
 }

@@ -10,15 +10,15 @@ struct Texture;
 // has thrown it.
 class KingBall {
  public:
-  // The first of eight pictures in his sheet.
-  explicit KingBall(Rectangle cell);
+  // The first of eight pictures in his sheet, and how far it bobs up.
+  KingBall(Rectangle cell, float bobsTo);
 
   void update(float seconds, int ms);
   void place(Vector3 there) { at = target = there; }
   Vector2 seen() const { return {at.X, at.Z - at.Y - bob}; }
 
   void Draw(SpriteBatch&, Texture* sheet, float depth, bool hasShadow = true) const;
-  void Draw_Lights(SpriteBatch&, Texture* sheet) const;
+  void Draw_Lights(SpriteBatch&, Texture* sheet, float brightness = 1) const;
 
   Vector3 at, target;
   bool isThere = true;  // it comes and goes slowly

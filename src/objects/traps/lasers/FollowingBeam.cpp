@@ -12,16 +12,18 @@ int growth() { return toInt(32 * Game1::TimeDelta); }
 
 }  // namespace followingBeam
 
-FollowingBeam::FollowingBeam(float width, float longest, Beam::Colours colour) : longest(longest) {
+FollowingBeam::FollowingBeam(float width, float longest, Beam::Colours colour, float halo)
+    : longest(longest) {
   beam.width = width;
   beam.colour = colour;
+  beam.halo = halo;
   tweener.tween(this, 0.05f).to(beam.width, width + 0.4f).ease(Ease::SineInOut).forever().reflect();
 }
 
-bool FollowingBeam::follow(Vector2 from, Vector2 to, int ms) {
+void FollowingBeam::reach(Vector2 from, Vector2 to) {
   beam.from = from;
   beam.to = to;
-  if (!isOut()) return false;
+  if (!isOut()) return;
   beam.rotation = Game1::VectorToAngle(to - from);
   if (Vector2::Distance(from, to) > longest) beam.to = from + Game1::AngleToVector(beam.rotation) * longest;
   // It becomes shorter, too, when whoever it follows comes near.
@@ -30,27 +32,51 @@ bool FollowingBeam::follow(Vector2 from, Vector2 to, int ms) {
   beam.length = float(length);
   beam.hasArrived = length == wanted;
   if (beam.hasArrived) touchGround();
-  if ((buzzTimer += ms) <= 225) return false;
+}
+
+bool FollowingBeam::buzzes(int ms) {
+  if (!isOut() || (buzzTimer += ms) <= 225) return false;
   buzzTimer = 0;
   Game1::playSoundCue("blank123");
   return true;
 }
 
+bool FollowingBeam::follow(Vector2 from, Vector2 to, int ms) {
+  reach(from, to);
+  return buzzes(ms);
+}
+
 bool FollowingBeam::followPlayer(Vector2 from, int ms) {
+  chase(from);
+  return buzzes(ms);
+}
+
+void FollowingBeam::chase(Vector2 from) {
   constexpr int Aimed = 749, Creeps = 1250;
   const Vector2 her = Game1::player->PositionV2();
   if (age <= Aimed) aim = her;
-  if (age > Creeps && Vector2::Distance(aim, her) > 16) aim += aim.DirectionTo(her) * (3 * Game1::TimeDelta);
-  return follow(from, aim, ms);
+  if (age > Creeps && toInt(Vector2::Distance(aim, her)) > nearEnough)
+    aim += aim.DirectionTo(her) * (3 * Game1::TimeDelta);
+  reach(from, aim);
+}
+
+void FollowingBeam::shrink() {
+  length = std::max(length - followingBeam::growth(), 0);
+  beam.length = float(length);
+  beam.hasArrived = false;
 }
 
 bool FollowingBeam::drawIn() {
-  length -= followingBeam::growth();
-  beam.length = float(length);
-  beam.hasArrived = false;
+  shrink();
   if (length > 0) return false;
   goOut();
   return true;
+}
+
+void FollowingBeam::goOut() {
+  age = length = 0;
+  beam.length = 0;
+  beam.to = beam.from;
 }
 
 bool FollowingBeam::touchesPlayer() const { return age > 1200 && beam.hitsPlayer(); }
@@ -58,18 +84,23 @@ bool FollowingBeam::touchesPlayer() const { return age > 1200 && beam.hitsPlayer
 void FollowingBeam::endSoon() { age = std::max(age, Over - 500); }
 
 void FollowingBeam::harm(Vector3 from, int damage) {
-  if (!hurtsPlayer()) return;
+  if (hurtsPlayer() && strike(from, damage)) endSoon();
+}
+
+bool FollowingBeam::strike(Vector3 from, int damage) {
   constexpr int Mirror = 3;
   Player& raze = *Game1::player;
   if (!isShield(raze.CurrentAnimation) || raze.ShieldLevel != Mirror) {
     raze.DamageMe(from, damage, 8);
-    endSoon();
-  } else if (raze.IsFacing(from, 0.3f)) {
+    return true;
+  }
+  if (raze.IsFacing(from, 0.3f)) {
     const float angle = Game1::VectorToAngle(lying(raze.Position - from));
     const bool aside = raze.Direction == facing::Left || raze.Direction == facing::Right;
     raze.doLaserTimer = 2900;  // for a few updates, and again in the next
     raze.laserRotation = aside ? -angle : MathHelper::Pi - angle;
   }
+  return false;
 }
 
 void FollowingBeam::touchGround() {

@@ -10,15 +10,21 @@ class FollowingBeam {
   static constexpr int Charged = 1000, Over = 3500;
 
   // As wide as in its thinnest moment.
-  explicit FollowingBeam(float width, float longest = 500, Beam::Colours = Beam::Red);
+  explicit FollowingBeam(float width, float longest = 500, Beam::Colours = Beam::Red, float halo = 0);
 
   void pulse(float seconds) { tweener.Update(seconds); }
   // A step towards that place. True when it buzzes.
   bool follow(Vector2 from, Vector2 to, int ms);
   // The same after her: it takes aim while it charges, and creeps after her once it burns.
   bool followPlayer(Vector2 from, int ms);
-  bool drawIn();  // true when nothing is left
-  void goOut() { age = length = 0; }
+  // The two halves of that, for several beams that buzz as one.
+  void chase(Vector2 from);
+  bool buzzes(int ms);
+  void shrink();
+  bool drawIn();  // shrinks, and goes out when nothing is left: true then
+  void goOut();
+  bool isLongerThan(int units) const { return length > units; }
+  float width() const { return beam.width; }
   bool hurtsPlayer() const { return age < Over && touchesPlayer(); }
   bool touchesPlayer() const;  // counts from a moment after it is seen
   bool crosses(Rectangle box) const { return beam.crosses(box); }
@@ -26,6 +32,8 @@ class FollowingBeam {
   // Hurts her if she is in its way, and then ends. It does so a moment later than it is seen. A mirror shield
   // throws it back.
   void harm(Vector3 from, int damage);
+  // It has met her. False if her mirror shield is up.
+  static bool strike(Vector3 from, int damage);
 
   void Draw(SpriteBatch& batch, float depth) const {
     if (isOut()) beam.draw(batch, depth);
@@ -34,10 +42,12 @@ class FollowingBeam {
     if (isOut()) beam.drawLight(batch);
   }
 
-  int age = 0;  // ms; 0: there is none
+  int age = 0;          // ms; 0: there is none
+  int nearEnough = 16;  // to her, for it to stop creeping
 
  private:
   bool isOut() const { return age > Charged; }
+  void reach(Vector2 from, Vector2 to);
   void touchGround();
 
   Beam beam;
