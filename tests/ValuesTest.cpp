@@ -42,7 +42,9 @@ TEST(VectorsHaveTheirOwnRules) {
   };
   for (const auto& row : rows) expect(row.is, row.wanted, row.about);
   expect(Vector3(1e-30f, 0, 0).Normalized(), Vector3(), "too short for a direction");
-  expect(Vector3(1, 2, 2).MaxAxisIndex() * 10 + Vector3(2, 1, 1).MinAxisIndex(), 12, "ties");
+  expect(int(Vector3(1, 2, 2).MaxAxisIndex()) * 10 + int(Vector3(2, 1, 1).MinAxisIndex()), 12, "ties");
+  expect((Vector3(-5, 5, 1) % Vector3(3, -3, 0.75f)).ToString(), "(-2, 2, 0.25)");
+  expect(Vector2(1, 9) < Vector2(2, 0) && Vector3(1, 2, 4) > Vector3(1, 2, 3), true, "order");
 }
 
 TEST(MatricesActFromTheRight) {

@@ -77,3 +77,4 @@ AudioCategory* AudioEngine::GetCategory(std::string_view name) {
 }
 
 float AudioEngine::DecibelToLinear(float dB) { return std::pow(10.f, dB / 20); }
+float AudioEngine::LinearToDecibel(float linear) { return linear == 0 ? -144 : 20 * std::log10(linear); }

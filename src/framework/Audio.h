@@ -1,5 +1,6 @@
 #pragma once
 
+#include <exception>
 #include <string>
 #include <string_view>
 
@@ -26,6 +27,7 @@ class Cue {
   void Resume();
   void Stop();
   bool IsPlaying() const;
+  bool IsStopped() const { return !IsPlaying(); }
   bool IsPaused() const { return isPaused; }
 
   float getLinearVolume() const;
@@ -52,4 +54,8 @@ struct AudioEngine {
   // "Music", "Menu", or anything else for the effects.
   static AudioCategory* GetCategory(std::string_view name);
   static float DecibelToLinear(float dB);
+  static float LinearToDecibel(float linear);  // silence is -144
 };
+
+struct WaveBank {};  // holds nothing: each cue has a file of its own
+struct NoAudioHardwareException : std::exception {};

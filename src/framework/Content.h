@@ -12,6 +12,7 @@ struct Texture;
 // picture takes its place.
 class ContentManager {
  public:
+  void RootDirectory(const std::string&) {}  // the content is found beside the program, whatever is said here
   Texture* LoadTexture2D(const std::string& path);
   SpriteFont* LoadSpriteFont(const std::string& path);  // "font04_12", "fontPS_12", "fontPS_18"
   Effect* LoadEffect(const std::string& path);          // "Effect_Lighting", "Effect_Saturation"

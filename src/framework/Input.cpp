@@ -11,6 +11,11 @@ bool Input::pressedabutton() {
   return false;
 }
 
+void Input::Update() {
+  for (ButtonInfo& bumper : bumperStates)
+    (bumper.pressedThisFrame ? bumper.pressedThisFrame : bumper.buttonPressed) = false;
+}
+
 void Input::hear(const SDL_Event& event) {
   Pad::hear(event);
   TouchController::hear(event);

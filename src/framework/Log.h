@@ -8,3 +8,9 @@ struct Logger {
   static void LogWarn(std::string_view text);
   static void LogError(std::string_view text);
 };
+
+// Marks paths that should not run. It never stops the game.
+struct Debug {
+  static void Print(std::string_view) {}
+  static void Assert(bool, std::string_view) {}
+};

@@ -2,6 +2,9 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstdio>
+#include <functional>
+#include <stdexcept>
 
 namespace values {
 
@@ -29,6 +32,9 @@ int largest(Vector2 v) { return v.Y > v.X ? 1 : 0; }
 int largest(Vector3 v) { return v.Z > std::max(v.X, v.Y) ? 2 : v.Y > v.X ? 1 : 0; }
 int smallest(Vector2 v) { return v.Y <= v.X ? 1 : 0; }
 int smallest(Vector3 v) { return v.Z <= std::min(v.X, v.Y) ? 2 : v.Y <= v.X ? 1 : 0; }
+
+float& at(Vector2& v, int axis) { return axis == 0 ? v.X : v.Y; }
+float& at(Vector3& v, int axis) { return axis == 0 ? v.X : axis == 1 ? v.Y : v.Z; }
 
 // Adding the half in single precision decides for the numbers next to it.
 float round(float value) {
@@ -137,13 +143,50 @@ Vector Components<Vector>::Inverse() const {
 }
 
 template <class Vector>
-int Components<Vector>::MaxAxisIndex() const {
+int Components<Vector>::largest() const {
   return values::largest(self());
 }
 
 template <class Vector>
-int Components<Vector>::MinAxisIndex() const {
+int Components<Vector>::smallest() const {
   return values::smallest(self());
+}
+
+template <class Vector>
+float& Components<Vector>::operator[](int index) {
+  if (index < 0 || index >= Vector::Axes) throw std::out_of_range("index");
+  return values::at(static_cast<Vector&>(*this), index);
+}
+
+template <class Vector>
+Vector Components<Vector>::operator%(Vector by) const {
+  for (int axis = 0; axis < Vector::Axes; ++axis) by[axis] = std::fmod(self()[axis], by[axis]);
+  return by;
+}
+
+template <class Vector>
+std::partial_ordering Components<Vector>::compare(Vector other) const {
+  for (int axis = 0; axis < Vector::Axes; ++axis)
+    if (self()[axis] != other[axis]) return self()[axis] <=> other[axis];
+  return std::partial_ordering::equivalent;
+}
+
+template <class Vector>
+std::size_t Components<Vector>::GetHashCode() const {
+  std::size_t hash = 0;
+  for (int axis = 0; axis < Vector::Axes; ++axis) hash = hash * 31 + std::hash<float>()(self()[axis]);
+  return hash;
+}
+
+template <class Vector>
+std::string Components<Vector>::ToString(const char* format) const {
+  std::string text;
+  for (int axis = 0; axis < Vector::Axes; ++axis) {
+    char number[64];
+    std::snprintf(number, sizeof number, format, double(self()[axis]));
+    text += (axis == 0 ? "(" : ", ") + std::string(number);
+  }
+  return text + ")";
 }
 
 template struct Components<Vector2>;
@@ -165,6 +208,8 @@ float Vector3::SignedAngleTo(Vector3 to, Vector3 axis) const {
   float angle = AngleTo(to);
   return Cross(to).Dot(axis) < 0 ? -angle : angle;
 }
+
+std::string Point::ToString() const { return "(" + std::to_string(X) + ", " + std::to_string(Y) + ")"; }
 
 Matrix Matrix::CreateRotationZ(float radians) {
   float c = std::cos(radians), s = std::sin(radians);

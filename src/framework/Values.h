@@ -1,5 +1,8 @@
 #pragma once
 
+#include <compare>
+#include <string>
+
 #include "framework/Numbers.h"
 
 // The ground's axes: X across, Z down. Y is the height above it.
@@ -34,15 +37,28 @@ struct Components {
   Vector Round() const;  // halves to the even neighbour
   Vector Sign() const;   // 1 or -1 for each; 1 for 0
   Vector Inverse() const;
-  int MaxAxisIndex() const;  // the first one of several
-  int MinAxisIndex() const;  // the last one
+  auto MaxAxisIndex() const { return typename Vector::Axis(largest()); }   // the first one of several
+  auto MinAxisIndex() const { return typename Vector::Axis(smallest()); }  // the last one
+  float& operator[](int index);                                            // throws if there is no such axis
+  float operator[](int index) const { return Vector(self())[index]; }
+  Vector operator%(Vector by) const;  // each with the sign it had
+  Vector operator%(float by) const { return *this % Vector(by); }
+  std::partial_ordering compare(Vector other) const;  // the first axis that differs decides
+  friend std::partial_ordering operator<=>(const Vector& a, const Vector& b) { return a.compare(b); }
+  std::size_t GetHashCode() const;
+  std::string ToString(const char* format = "%g") const;  // "(1, 2.5)"
 
  private:
+  int largest() const;
+  int smallest() const;
   const Vector& self() const { return static_cast<const Vector&>(*this); }
 };
 
 // A place or a size in a picture.
 struct Vector2 : Components<Vector2> {
+  enum class Axis { X, Y };
+  static constexpr int Axes = 2;
+
   float X = 0, Y = 0;
 
   static const Vector2 Zero, One, Inf, Up, Down, Left, Right;
@@ -66,9 +82,13 @@ struct Vector2 : Components<Vector2> {
 
 // A place in the world, a speed (an update), or a size in pixels of the art, which are 4 units long.
 struct Vector3 : Components<Vector3> {
+  enum class Axis { X, Y, Z };
+  static constexpr int Axes = 3;
+
   float X = 0, Y = 0, Z = 0;
 
   static const Vector3 Zero, One, Inf, Up, Down, Left, Right, Forward, Back;
+  static const Vector3 ModelLeft, ModelRight, ModelTop, ModelBottom, ModelFront, ModelRear;
 
   constexpr Vector3() = default;
   template <class A, class B, class C>
@@ -117,11 +137,21 @@ inline constexpr Vector3 Vector3::Zero{0, 0, 0}, Vector3::One{1, 1, 1},
 inline constexpr Vector3 Vector3::Up{0, 1, 0}, Vector3::Down{0, -1, 0};
 inline constexpr Vector3 Vector3::Left{-1, 0, 0}, Vector3::Right{1, 0, 0};
 inline constexpr Vector3 Vector3::Forward{0, 0, -1}, Vector3::Back{0, 0, 1};
+// As a figure that faces us would say.
+inline constexpr Vector3 Vector3::ModelLeft = Right, Vector3::ModelRight = Left, Vector3::ModelTop = Up;
+inline constexpr Vector3 Vector3::ModelBottom = Down, Vector3::ModelFront = Back,
+                         Vector3::ModelRear = Forward;
 
 struct Point {
   int X = 0, Y = 0;
+
+  static const Point Zero;
+
+  constexpr int GetHashCode() const { return X ^ (Y << 2); }
+  std::string ToString() const;  // "(3, -4)"
   constexpr bool operator==(const Point&) const = default;
 };
+inline constexpr Point Point::Zero;
 
 // The left and the top edge belong to it, the right and the bottom one don't.
 struct Rectangle {
@@ -156,6 +186,8 @@ struct Color {
 
   constexpr Color() = default;
   constexpr Color(int r, int g, int b, int a = 255) : R(r), G(g), B(b), A(a) {}
+  constexpr explicit Color(unsigned hexval)  // 0xRRGGBBAA
+      : Color(int(hexval >> 24), int(hexval >> 16 & 255), int(hexval >> 8 & 255), int(hexval & 255)) {}
   // All four: Color::White * 0.5f is half transparent.
   constexpr Color operator*(float by) const {
     return {toInt(float(R) * by), toInt(float(G) * by), toInt(float(B) * by), toInt(float(A) * by)};
@@ -201,6 +233,7 @@ struct Matrix {
 };
 
 struct MathHelper {
+  static constexpr float E = 2.7182817f, Log2E = 1.442695f, Log10E = 0.4342945f;
   static constexpr float Pi = 3.1415927f, TwoPi = 6.2831855f, PiOver2 = 1.5707964f, PiOver4 = 0.7853982f;
   static constexpr float ToRadians(float degrees) { return degrees * 0.017453292f; }
   static constexpr float ToDegrees(float radians) { return radians * 57.2957763671875f; }

@@ -10,6 +10,7 @@
 #include <nlohmann/json.hpp>
 #include <random>
 
+#include "framework/Environment.h"
 #include "framework/Log.h"
 #include "game/Game1.h"
 #include "platform/Files.h"
@@ -60,6 +61,13 @@ std::string setting(const char* name) {
   return value ? value : "";
 }
 
+UsageEventsApi::Task aFrameLater(std::function<void()> send) {
+  return [send, steps = 0]() mutable {
+    if (++steps == 2) send();
+    return steps < 2;
+  };
+}
+
 std::string idFile() { return Files::dataFolder() + "/usage-id"; }
 std::string queueFile() { return Files::dataFolder() + "/usage-events"; }
 
@@ -84,18 +92,6 @@ std::string now() {
   return {written, length};
 }
 
-// "de-DE"; empty if the system names none.
-std::string culture() {
-  for (const char* name : {"LC_ALL", "LC_MESSAGES", "LANG"}) {
-    std::string culture = setting(name);
-    if (culture.empty()) continue;
-    culture.resize(std::strcspn(culture.c_str(), ".@"));
-    std::replace(culture.begin(), culture.end(), '_', '-');
-    return culture;
-  }
-  return "";
-}
-
 std::string timeZone() {
   tzset();
   return tzname[0];
@@ -114,7 +110,7 @@ std::string system() {
 
 Json context(const std::string& playerId) {
   return {
-      {"locale", culture()},
+      {"locale", Environment::culture()},
       {"timezone", timeZone()},
       {"app",
        {{"name", "Kestrelmoor 2"},
@@ -218,6 +214,14 @@ void UsageEventsApi::Identify(const std::string& userId, const Properties& trait
   Logger::LogInfo(std::string(analytics ? "Fired" : "Analytics disabled - Attempted to fire") +
                   " UsageEventsApi.Identify() with userId:" + userId + " and properties: " +
                   (traits.empty() ? "" : usageEvents::text(usageEvents::asJson(traits))));
+}
+
+UsageEventsApi::Task UsageEventsApi::TrackDelayed(Actions name, Properties properties) {
+  return usageEvents::aFrameLater([=, this] { Track(name, properties); });
+}
+
+UsageEventsApi::Task UsageEventsApi::IdentifyDelayed(std::string userId, Properties traits) {
+  return usageEvents::aFrameLater([=, this] { Identify(userId, traits); });
 }
 
 void UsageEventsApi::Group(const std::string& groupId, const Properties& traits) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <string>
 #include <utility>
@@ -75,6 +76,10 @@ class UsageEventsApi {
   void Screen(Actions title, const Properties& = {});
   void Identify(const std::string& userId, const Properties& traits = {});
   void Group(const std::string& groupId, const Properties& traits = {});
+  // The same a frame later, for whoever runs the task once a frame until it answers false.
+  using Task = std::function<bool()>;
+  [[nodiscard]] Task TrackDelayed(Actions name, Properties = {});
+  [[nodiscard]] Task IdentifyDelayed(std::string userId, Properties traits = {});
   // Goes with every event from now on. The first value of a key stays.
   void SetGlobalMetaData(MetaDataKeyNames, std::variant<std::string, int> value);
 
