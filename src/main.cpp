@@ -1,7 +1,9 @@
 #include <cstdio>
+#include <random>
 #include <string_view>
 
 #include "framework/Host.h"
+#include "framework/Random.h"
 #include "game/Game1.h"
 #include "platform/Window.h"
 #include "services/UsageEvents.h"
@@ -16,6 +18,7 @@ int main(int count, char** words) {
     UsageEventsApi::agree(answer == "yes");
   }
   if (!Window::open("Kestrelmoor 2", Window::OnScreen)) return 1;
+  Game1::RandomNumber = Random(std::random_device()());
   {
     Game1 game;
     UsageEventsApi events(UsageEventsApi::service());

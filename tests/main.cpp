@@ -97,6 +97,7 @@ int main(int count, char** words) {
   setenv("LIBGL_ALWAYS_SOFTWARE", "1", 0);
   setenv("GALLIUM_DRIVER", "llvmpipe", 0);
   setenv("LP_NUM_THREADS", "0", 0);
+  for (const char* name : {"LC_ALL", "LC_MESSAGES", "LANG"}) unsetenv(name);  // the game speaks English then
   int passed = 0, failed = 0;
   auto tally = [&](bool good) { ++(good ? passed : failed); };
   std::size_t atOnce = std::max(1u, std::thread::hardware_concurrency());

@@ -15,15 +15,14 @@
 #include "cutscenes/CutScene.h"
 #include "effects/Particle.h"
 #include "enemies/Enemy.h"
-#include "framework/Font.h"
 #include "framework/List.h"
 #include "framework/SpriteBatch.h"
 #include "objects/LevelObject.h"
-#include "platform/Files.h"
 #include "player/Player.h"
 #include "projectiles/Projectile.h"
 #include "text/Dialoguer.h"
 #include "text/Narratorer.h"
+#include "ui/BetaOverlay.h"
 #include "ui/GUI.h"
 #include "world/Camera.h"
 #include "world/Level.h"
@@ -33,7 +32,8 @@ namespace {
 constexpr const char* usage = R"(stage LEVEL [--door N] [--objective N] [--language en|fr|es|de|pt|ja]
       [--at X,Z] [--give ITEM] [--put "KIND X,Z KEY=VALUE ..."] [--press "Right 60, A, wait 30"]
       [--shot FILE.png [--every N]] [--whole FILE.png] [--state] [--rich] [--unharmed]
-stage [LEVEL] --play [...]
+stage LEVEL --play [...]
+stage --edit
 
 LEVEL is a name such as overworld-20x20, or "title". A button is held for so many updates, of which 60 make a
 second; without a number it is only pressed. Buttons: Up Right Down Left A B C D L R Start Select; Right+A are
@@ -43,7 +43,8 @@ two. "read" presses A for as long as somebody speaks, "read 600" whenever somebo
 --shot saves what is to be seen then, --state tells it. With --every there is a picture every N updates: FILE
 must hold "%d", which their numbers replace. --whole saves the whole level at half the size, without the HUD.
 --rich lets her own, know and have seen everything. --unharmed fills her hearts again in every update.
---play then opens a window and leaves the game to you; without LEVEL it starts in the one you were in last.
+--play then opens a window and leaves the game to you. --edit opens a test game in the level where the last one
+ended: she has everything, nothing is saved, and no scene plays.
 )";
 
 const std::map<std::string_view, Pad::Button> buttons{{"Up", Up},
@@ -75,8 +76,6 @@ const std::map<std::string_view, bool Wish::*> switches{{"--state", &Wish::state
                                                         {"--rich", &Wish::rich},
                                                         {"--unharmed", &Wish::unharmed},
                                                         {"--play", &Wish::play}};
-
-std::string lastLevelFile() { return Files::contentFolder() + "/../last-level.txt"; }
 
 int refuse(std::string_view what) {
   std::fprintf(stderr, "stage: %.*s\n\n%s", int(what.size()), what.data(), usage);
@@ -135,7 +134,6 @@ std::optional<Wish> understood(int count, char** words) {
     if (!good) return refuse("this is not understood: " + std::string(word) + " " + words[i]), std::nullopt;
   }
   if (wish.play && !(wish.shot + wish.whole).empty()) return refuse("--play takes no pictures"), std::nullopt;
-  if (wish.level.empty() && wish.play) wish.level = Files::read(lastLevelFile()).value_or("");
   if (wish.level.empty()) return refuse("which level?"), std::nullopt;
   if (wish.level == "title" && !wish.whole.empty()) return refuse("the title is no level"), std::nullopt;
   if (wish.level == "title")
@@ -168,31 +166,6 @@ bool put(const std::string& text) {
   else
     prepare(Game1::CurrentLevel->place(kind, at), words);
   return true;
-}
-
-// For the pages of the pause screen.
-void enrich(Player& raze, Globaler& globals) {
-  for (int item = 0; item <= int(ItemList::Falcon); ++item) {
-    if (ItemList(item) != ItemList::Empty) raze.GiveItem(ItemList(item), false);
-  }
-  for (int thing = 0; thing < int(IngredientList::Empty); thing += 2) {
-    raze.GiveIngredient(IngredientList(thing), 1 + thing % 5, false);
-  }
-  for (int potion = int(ItemList::Jar_Health); potion <= int(ItemList::Jar_Sludge); ++potion)
-    globals.Learned_Potions.push_back(ItemList(potion));
-  for (int song = 0; song < 5; ++song) globals.Learned_Songs.push_back(Globaler::Songs(song));
-  for (int column = 15; column <= 25; ++column) {
-    for (int row = 16; row <= 22; ++row) globals.FoundOW.push_back({column, row});
-  }
-  for (const char* stand : {"overworld-21x17.tmx", "overworld-20x19.tmx", "overworld-16x20.tmx"})
-    globals.Teleporters_Found.push_back(stand);
-  for (const char* dungeon : {"revaze-", "temple-", "mansion-", "castle-"}) {
-    for (int room = 1; room < 30; ++room)
-      globals.FoundLevels.push_back(dungeon + std::to_string(room) + ".tmx");
-  }
-  raze.Gold = 1234;
-  raze.HasFlippers = raze.HasChargeSword = raze.HasSwordBeams = true;
-  raze.CombatMove_Pound = raze.CombatMove_Spin = raze.CombatMove_Roll = raze.CombatMove_Blast = true;
 }
 
 // Lets the game run, and saves a picture every so many updates if that is asked for.
@@ -289,56 +262,21 @@ bool save(const Picture& picture, const std::string& file) {
   return false;
 }
 
-// The game in its window, with a read-out in the corner: updates and draws a second, level, language,
-// objective.
+// The game in its window, under the developer's read-out.
 class Watched final : public SpriteGame {
  public:
-  void Update(GameTime time) override {
-    game.Update(time);
-    ++updates;
-    if (Game1::currentState != &GameState_Playing::GetInstance() || Game1::CurrentLevel->Name == lastLevel)
-      return;
-    lastLevel = Game1::CurrentLevel->Name;
-    if (std::string error = Files::replaceWhole(lastLevelFile(), lastLevel); !error.empty())
-      std::fprintf(stderr, "%s cannot be written: %s\n", lastLevelFile().c_str(), error.c_str());
-  }
+  Watched() { overlay.showDebugOverlay = true; }
+  void Update(GameTime time) override { game.Update(time); }
   void Draw(GameTime time) override {
     game.Draw(time);
-    ++draws;
-    if (auto now = std::chrono::steady_clock::now(); now - second >= std::chrono::seconds(1)) {
-      rates = "U: " + std::to_string(updates) + "\nD: " + std::to_string(draws);
-      updates = draws = 0;
-      second = now;
-    }
-    SpriteBatch& batch = *Game1::spriteBatch;
-    batch.Begin();
-    const std::string level =
-        "Level Name: " + Game1::LevelName.substr(0, Game1::LevelName.find(".tmx")) + "     " + language();
-    const std::string objective = "Quest Obj: " + std::to_string(Game1::Globals->MainQuestObjective);
-    darken(batch, {0, 0, 72, 54});
-    darken(batch, {0, 0, widthOf(level), 32});
-    darken(batch, {0, 22, widthOf(objective), 32});
-    batch.DrawString(Game1::font0b, rates, {16, 12}, Color::White);
-    batch.DrawString(Game1::font0b, level, {80, 10}, Color::White);
-    batch.DrawString(Game1::font0b, objective, {80, 30}, Color::White);
-    batch.End();
+    Game1::spriteBatch->Begin();
+    overlay.Draw(*Game1::spriteBatch);
+    Game1::spriteBatch->End();
   }
 
  private:
-  static void darken(SpriteBatch& batch, Rectangle area) {
-    batch.Draw(Game1::square, area, Color::Black * 0.9f);
-  }
-  static int widthOf(const std::string& line) { return int(Game1::font0b->MeasureString(line).X) + 94; }
-  static std::string language() {
-    for (const auto& [name, language] : languages)
-      if (language == Game1::Language) return std::string(name);
-    return "";
-  }
-
   Game1 game;  // shares everything with the one that has been prepared
-  std::string lastLevel, rates;
-  int updates = 0, draws = 0;
-  std::chrono::steady_clock::time_point second = std::chrono::steady_clock::now();
+  BetaOverlay overlay;
 };
 
 int playOn() {
@@ -349,6 +287,13 @@ int playOn() {
   }
   Window::close();
   return 0;
+}
+
+int playTestGame() {
+  Game1::EDITING_MODE = true;
+  Game1 game;
+  GameHost prepares(game);
+  return playOn();
 }
 
 void tellState() {
@@ -380,13 +325,14 @@ void tellTimes(Play& game, double update) {
 }  // namespace
 
 int main(int count, char** words) {
+  if (count == 2 && words[1] == std::string_view("--edit")) return playTestGame();
   std::optional<Wish> wish = understood(count, words);
   if (!wish) return 2;
   Play game(wish->level, wish->entry);
   Game1::Language = wish->language;
   if (!wish->level.empty() && Game1::CurrentLevel->Name != wish->level) return 1;
 
-  if (wish->rich) enrich(*Game1::player, *Game1::Globals);
+  if (wish->rich) Game1::giveTestKit();
   if (wish->at) Game1::player->Position = Level::middleOf(wish->at->Y, wish->at->X);
   for (std::size_t i = 0; i < std::min<std::size_t>(wish->give.size(), 2); ++i) {
     auto item = makeItem(wish->give[i]);

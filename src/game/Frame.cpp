@@ -4,7 +4,9 @@
 #include <cstdlib>
 
 #include "framework/Graphics.h"
+#include "framework/Input.h"
 #include "framework/SpriteBatch.h"
+#include "game/Achievements.h"
 #include "game/Game1.h"
 #include "game/PlayState.h"
 #include "game/TitleState.h"
@@ -68,8 +70,18 @@ void moveRectangle(int ms) {
 
 }  // namespace transition
 
+void Game1::RateCounter::count(GameTime time, int& rate) {
+  ++frames;
+  if ((ms += time.ms) <= 1000) return;
+  rate = frames;
+  *this = {};
+}
+
 void Game1::Update(GameTime time) {
+  Achievementer->Update();
   if (HeartDropCounter > 0) HeartDropCounter -= time.ms;
+  updates.count(time, updatefps);
+  Input::Update();
   ageSoundCues();
   currentState->Update(time);
   TouchController::show(currentState->touchControls());
@@ -94,7 +106,10 @@ void Game1::ChangeGameState(GameState& state) {
   FadeOut = true;
 }
 
-void Game1::Draw(GameTime) { currentState->Draw(*spriteBatch); }
+void Game1::Draw(GameTime time) {
+  draws.count(time, drawfps);
+  currentState->Draw(*spriteBatch);
+}
 
 void Game1::showPicture(SpriteBatch& batch) {
   PresentationParameters window;

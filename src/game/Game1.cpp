@@ -24,7 +24,7 @@ CutScene* Game1::CutSceneController;
 std::vector<PermaListItem> Game1::Perma_Objects, Game1::Perma_Enemies, Game1::Perma_MineCarts;
 
 int Game1::Show_Clouds = 0, Game1::Show_Birds = 0, Game1::Show_Fog = 0, Game1::Show_Beams = 0;
-int Game1::Show_Butterflies = 0, Game1::Show_Rain = 0;
+int Game1::Show_Butterflies = 0, Game1::Show_Rain = 0, Game1::Show_Overlay = 0;
 bool Game1::Show_HUD = true;
 int Game1::Dark_Level = 0;
 float Game1::Darkness_Alpha = 0;

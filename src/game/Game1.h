@@ -80,6 +80,7 @@ struct Game1 final : SpriteGame {
   static void ChangeGameState(GameState&);
   static void showPicture(SpriteBatch&);  // finalTarget, as large as the window allows
   static std::string OSDir();             // where saves and settings lie, ending in "/"
+  static ::Language GetOSLang();          // English if the game does not speak the system's
 
   static GameState* currentState;
   static GameState* newState;  // takes over once the screen is covered
@@ -105,7 +106,7 @@ struct Game1 final : SpriteGame {
   static void ChangeLevel(int DoorNumber, std::string_view LevelName);
   static void LockWaterRotators();
 
-  static int Show_Clouds, Show_Birds, Show_Fog, Show_Beams, Show_Butterflies;
+  static int Show_Clouds, Show_Birds, Show_Fog, Show_Beams, Show_Butterflies, Show_Overlay;
   static int Show_Rain;  // 1 to 3 ever heavier rain, above that snow
   static bool Show_HUD;
   static int Dark_Level;
@@ -246,6 +247,36 @@ struct Game1 final : SpriteGame {
   static Effect *lightingEffect, *saturationEffect;
   static float AdditionalSCALE;  // from the picture to the window, in whose middle it stands
   static Vector2 ResolutionCenter;
+
+  // --- For developers (developer.cpp). All is off in play; tools/stage switches it on.
+  struct Editor {
+    bool debugging = false;  // the heroine and her enemies stand still
+  };
+  using Offsets = std::vector<std::pair<std::string_view, Point>>;
+  static void prepareDeveloperStart();
+  static void startTestGame();
+  static void giveTestKit();  // she owns, knows and has seen everything
+  static void SaveLastLevelName();
+  static void LoadLastLevelName();
+  static void LoadTextureOffsets();
+  static bool isEditing();
+
+  static bool
+      EDITING_MODE;  // a test game: no title, saves, scenes or music, and levels as their files have them
+  static bool QuenbysBuild;  // it starts in the jungle, and has music
+  static bool USE_TAOS;
+  static Offsets TextureOffsets, TextureOffsets_Enemies;  // where a sheet lies in an atlas
+  static Editor animEditor, lightEditor, objectEditor, enemyEditor;
+  static int SHOWCOLL;            // above 0: boxes instead of the heads-up display
+  static int TakingScreensTimer;  // at 3 the level is drawn without those who move in it
+  static int updatefps, drawfps;  // counted in the last second
+
+ private:
+  struct RateCounter {
+    int frames = 0, ms = 0;
+    void count(GameTime, int& rate);
+  };
+  RateCounter updates, draws;
 };
 
 // A new effect, added to the game: configure it and forget it.

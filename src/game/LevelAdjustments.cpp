@@ -249,8 +249,10 @@ const struct {
 void adjustLevel() {
   using namespace adjustments;
   for (const auto& rule : rules) {
+    if (Game1::EDITING_MODE && rule.level != "chipmunkKing.tmx") continue;
     if (rule.level == Game1::LevelName) rule.adjust();
   }
+  if (Game1::EDITING_MODE) return;
   placeChest();
   placeTroll();
 }

@@ -216,7 +216,7 @@ void rememberCart(const std::string& level, const LevelObject& cart) {
 void rememberLevelLeft() {
   const std::string& name = Game1::CurrentLevel->Name;
   eachThing("SpawnRectangle", [](LevelObject& room) { room.call("beLeft"); });
-  if (name == "overworld-19x16-noteCave.tmx") return;
+  if (Game1::EDITING_MODE || name == "overworld-19x16-noteCave.tmx") return;
   forget(name, {"DoorGate", "RaisingWall", "DragableGeneric", "SwitchHit", "PushBlock", "SpinBridge"});
   for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
     if (auto state = stateToKeep(*thing))
@@ -245,6 +245,7 @@ void rememberOutdoorSpot() {
 
 void clearWhatIsShort() {
   Game1::CamController->finish();
+  Game1::Gui->finishNewHeart();  // its pieces are gone already, and the game is about to be saved
   Game1::Particles.clear();
   Game1::Projectiles.clear();
   Game1::LOPuppets.clear();
@@ -380,7 +381,7 @@ void startScene(int door) {
   if (door != -7) player.StopDrawing = player.StopUpdating = false;
   Game1::Gui->HideHud = !Game1::Show_HUD;
   if (!Game1::Show_HUD) Game1::Gui->HudOpacity = 0;
-  Game1::CutSceneController = sceneFor(Game1::CurrentLevel->Name);
+  if (!Game1::EDITING_MODE) Game1::CutSceneController = sceneFor(Game1::CurrentLevel->Name);
 }
 
 void setFloorPuzzle() {

@@ -83,19 +83,35 @@ void GameState_Playing::drawWorld(SpriteBatch& batch) {
   for (Puppet* puppet : Game1::LOPuppets) {
     if (!puppet->IsLight) puppet->Draw(batch);
   }
-  if (!Game1::player->StopDrawing) Game1::player->Draw(batch);
+  const bool showsActors = Game1::TakingScreensTimer != 3;
+  if (showsActors && !Game1::player->StopDrawing) Game1::player->Draw(batch);
   for (AnimTile* tile : level.Animations) tile->Draw(batch);
   for (LevelObject* thing : level.LevelObjects) thing->Draw(batch);
-  for (Enemy* enemy : level.Enemies) {
-    if (enemy->DrawMe) enemy->Draw(batch);
-  }
-  for (const Ref<Projectile>& shot : Game1::Projectiles) shot->Draw(batch);
+  if (showsActors) drawEnemiesAndShots(batch);
   for (const Ref<Particle>& particle : Game1::Particles) {
     if (particle->DrawMe) particle->Draw(batch);
   }
   drawBorders(batch);
   if (Game1::Dark_Level == 1) drawDarkness(batch);
   batch.End();
+}
+
+void GameState_Playing::drawEnemiesAndShots(SpriteBatch& batch) {
+  const auto showBox = [&](Vector3 at, Vector3 size) {
+    if (Game1::SHOWCOLL < 1) return;
+    const Point half{toInt(size.X) * 2, toInt(size.Z) * 2};
+    batch.Draw(Game1::square, {toInt(at.X) - half.X, toInt(at.Z) - half.Y, 2 * half.X, 2 * half.Y},
+               Color::Aqua * 0.8f, 6003);
+  };
+  for (Enemy* enemy : Game1::CurrentLevel->Enemies) {
+    if (!enemy->DrawMe) continue;
+    enemy->Draw(batch);
+    showBox(enemy->Position, enemy->Size);
+  }
+  for (const Ref<Projectile>& shot : Game1::Projectiles) {
+    shot->Draw(batch);
+    showBox(shot->Position, {shot->Size.X, 0, shot->Size.Y});
+  }
 }
 
 // Around a level that is smaller than the view.
@@ -224,4 +240,10 @@ void GameState_Playing::drawSaving(SpriteBatch& batch) {
                      {.at = at + by, .colour = colour * (Game1::ShowSavingAlpha * 2), .scale = scale});
   }
   batch.End();
+}
+
+void GameState_Playing::DrawStringCentered(SpriteBatch& batch, const SpriteFont* font, std::string_view text,
+                                           Vector2 at, Color colour) {
+  at -= font->MeasureString(text) / 2;
+  batch.DrawString(font, text, Vector2{toInt(at.X), toInt(at.Y)}, colour);
 }

@@ -129,7 +129,7 @@ void GameState_Playing::openPause() {
   // it has just opened.
   if (GameHost::currentGameLoopItr != 0) return;
   if (Game1::FadeAlpha >= 1 || Game1::TradingPopup->IsOpen || Game1::killInteractButtons || cameraIsAway() ||
-      level == "credits.tmx" || player.CurrentAnimation == Animations::DrinkPotion)
+      Game1::isEditing() || level == "credits.tmx" || player.CurrentAnimation == Animations::DrinkPotion)
     return;
   bool allPages =
       level != "intro.tmx" && level != "end.tmx" && !somebodySpeaks() && !player.RemovePlayerControls;
@@ -147,7 +147,7 @@ void GameState_Playing::updateScene(GameTime time) {
 
 void GameState_Playing::updatePlayer(GameTime time) {
   Player& player = *Game1::player;
-  if (player.StopUpdating || cameraIsAway() || Game1::TradingPopup->IsOpen) {
+  if (player.StopUpdating || cameraIsAway() || Game1::TradingPopup->IsOpen || Game1::isEditing()) {
     player.idleTimer = 0;
     player.LaserUpdate(time);
   } else if (!somebodySpeaks() || player.CurrentAnimation == Animations::GetItem || player.MoveToTarget) {
@@ -156,6 +156,7 @@ void GameState_Playing::updatePlayer(GameTime time) {
     player.idleTimer = 0;
     player.tweener.Update(time.seconds);
     player.touchCameraRegions();  // the camera keeps to the place where she stands
+    player.stayGhostForTalk();
   }
 }
 
@@ -170,7 +171,8 @@ void GameState_Playing::updateThings(GameTime time) {
   updateParticles(time);
   updateProjectiles(time);
   level.LevelObjects.walk([&](LevelObject* thing) {
-    thing->Update(time);
+    if (!Game1::objectEditor.debugging || thing->Name == "Emitor" || thing->Name == "SpinningOrbs")
+      thing->Update(time);
     return thing->Alive;
   });
 }
@@ -205,14 +207,15 @@ void GameState_Playing::updateEnemies(GameTime time) {
     }
     return;
   }
-  if (cameraIsAway() || player.CurrentAnimation == Animations::GetItem) return;
+  if (cameraIsAway() || Game1::isEditing() || player.CurrentAnimation == Animations::GetItem) return;
   level.sortCrowd();
   level.Enemies.walk([&](Enemy* enemy) {
     enemy->DrawMe = true;
     enemy->Update(time);
     if (isOutside(enemy->Position, 64)) enemy->Alive = false;
     if (enemy->Alive) return true;
-    if (enemy->DieOnce) Game1::Perma_Enemies.push_back({level.Name, enemy->Name, enemy->StartPosition, 0});
+    if (enemy->DieOnce && !Game1::EDITING_MODE)
+      Game1::Perma_Enemies.push_back({level.Name, enemy->Name, enemy->StartPosition, 0});
     int& defeated = Game1::Globals->achieve_totalEnemiesDefeated;
     defeated = std::min(defeated + 1, 1000);
     Game1::Achievementer->AchieveStat("STAT_ENEMIES_DEFEATED", defeated);

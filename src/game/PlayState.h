@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string_view>
 #include <vector>
 
 #include "framework/Values.h"
@@ -7,6 +8,7 @@
 #include "world/Lighting.h"
 
 class LevelObject;
+class SpriteFont;
 struct RenderTarget2D;
 
 // The running game. Every update it decides who may move: while somebody speaks, sings or looks elsewhere, a
@@ -17,6 +19,7 @@ class GameState_Playing final : public GameState {
   void Reset() override;
   void Update(GameTime) override;
   void Draw(SpriteBatch&) override;
+  static void DrawStringCentered(SpriteBatch&, const SpriteFont*, std::string_view text, Vector2 at, Color);
 
  private:
   static bool somebodySpeaks();
@@ -50,6 +53,7 @@ class GameState_Playing final : public GameState {
   // PlayPicture.cpp
   void drawPausePage(SpriteBatch&);
   void drawWorld(SpriteBatch&);
+  void drawEnemiesAndShots(SpriteBatch&);
   void drawBorders(SpriteBatch&);
   void drawDarkness(SpriteBatch&);
   void light(SpriteBatch&, RenderTarget2D* into);

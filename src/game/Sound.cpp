@@ -38,7 +38,7 @@ void setMusicVolume() {
 }  // namespace sound
 
 void Game1::SwitchBGMusic(std::string_view cue, float fadeSpeed, float maxVolume) {
-  if (!PLAY_SFX) return;
+  if (!PLAY_SFX || (EDITING_MODE && !QuenbysBuild)) return;
   bool isBoss = cue == "KM2_Boss_Main" || cue == "KM2_Boss_Mini";
   FadeMusic_Velocity = isBoss ? 0.5f : fadeSpeed;
   FadeMusic_MaxVol = maxVolume;

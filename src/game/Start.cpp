@@ -2,6 +2,7 @@
 
 #include "effects/Revival.h"
 #include "framework/Audio.h"
+#include "framework/Environment.h"
 #include "framework/Font.h"
 #include "framework/Graphics.h"
 #include "framework/SpriteBatch.h"
@@ -11,7 +12,6 @@
 #include "game/PlayState.h"
 #include "game/SoundControl.h"
 #include "game/TitleState.h"
-#include "platform/Files.h"
 #include "player/Player.h"
 #include "text/Dialoguer.h"
 #include "text/Narratorer.h"
@@ -28,6 +28,7 @@
 #include "world/Level.h"
 
 void Game1::Initialize() {
+  Language = GetOSLang();
   graphics = new GraphicsDeviceManager(*this);
   Achievementer = new Achievements_Steam;
   Camera = new Camera2D(ScreenWidth, ScreenHeight);
@@ -42,6 +43,7 @@ void Game1::Initialize() {
 void Game1::LoadContent() {
   content = &Content;
   spriteBatch = new SpriteBatch;
+  if (USE_TAOS) LoadTextureOffsets();
   if (PLAY_SFX) {
     MusicCategory->SetVolume(MASTER_MusicVolume / 100);
     SfxCategory->SetVolume(MASTER_SFXVolume / 100);
@@ -83,16 +85,30 @@ void Game1::LoadContent() {
   TradingPopup = new TradePopup;
   Telescoper = new TelescopeSky;
   player = new Player;
+  CurrentLevel = Lifetime::make<Level>("", 20, 12);  // there is always one, whatever files are missing
 
+  prepareDeveloperStart();
+  if (EDITING_MODE) return startTestGame();
   ForcedFullscreen = DisableExit = true;
   LoadSettings();
   WaterLevelUp = true;
-  CurrentLevel = Lifetime::make<Level>("", 20, 12);  // there is always one, whatever files are missing
   currentState = &GameState_Menu::GetInstance();
   currentState->Reset();
 }
 
-std::string Game1::OSDir() { return Files::dataFolder() + "/"; }
+std::string Game1::OSDir() {
+  return Environment::GetFolderPath(Environment::SpecialFolder::ApplicationData) + "/";
+}
+
+::Language Game1::GetOSLang() {
+  constexpr std::pair<std::string_view, ::Language> spoken[] = {{"fr", French},   {"es", Spanish},
+                                                                {"de", German},   {"pt", Portuguese},
+                                                                {"ja", Japanese}, {"jp", Japanese}};
+  const std::string culture = Environment::culture();
+  for (const auto& [code, language] : spoken)
+    if (code == culture.substr(0, culture.find('-'))) return language;
+  return English;
+}
 
 void Game1::ChangeResolution(int choice) {
   constexpr Point sizes[] = {{960, 540}, {1280, 720}, {1920, 1080}, {2560, 1440}, {3840, 2160}};

@@ -1,6 +1,7 @@
 #include <cstdio>
 
 #include "framework/Audio.h"
+#include "framework/Input.h"
 #include "framework/Log.h"
 #include "game/Game1.h"
 #include "game/Settings.h"
@@ -11,6 +12,16 @@ namespace options {
 std::string path() { return Game1::OSDir() + "settings.txt"; }
 
 std::optional<std::string> stored() { return Files::read(path(), nullptr, 4096); }
+
+void tellInput(const Settings& settings) {
+  const int* code = settings.keys.data();
+  for (Input::Keys* key :
+       {&Input::Up_Key, &Input::Right_Key, &Input::Down_Key, &Input::Left_Key, &Input::A_Key, &Input::B_Key,
+        &Input::C_Key, &Input::D_Key, &Input::Pause_Key, &Input::Map_Key})
+    *key = Input::Keys(*code++);
+  Input::UsingThumbstick = settings.UsingThumbstick;
+  Input::UsingShake = settings.UsingShake;
+}
 
 }  // namespace options
 
@@ -29,6 +40,7 @@ void Game1::LoadSettings() {
   MASTER_SFXVolume = float(settings.SFXVolume);
   Language = ::Language(settings.Language);
   StaticCamera = settings.StaticCamera.value_or(StaticCamera);
+  options::tellInput(settings);
 
   MusicCategory->SetVolume(0);  // it fades in
   SfxCategory->SetVolume(MASTER_SFXVolume / 100);

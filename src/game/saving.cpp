@@ -106,6 +106,7 @@ void restore(const SavedPlayer& saved, Player& player) {
 }  // namespace saving
 
 void Game1::SaveStuff() {
+  if (EDITING_MODE) return;
   SaveRecord save;
   save.header = saving::header();
   saving::store(*player, save.player);
@@ -123,6 +124,7 @@ void Game1::SaveStuff() {
 }
 
 void Game1::LoadStuff() {
+  if (EDITING_MODE) return;
   std::optional<SaveRecord> save = saving::files(SaveSlotSelected).read();
   DidntCompleteLoad = !save;
   if (!save) return;

@@ -24,6 +24,7 @@ class Entity {
   Vector3 Position, Velocity;  // the point on the ground; movement an update
   Vector3 Size;                // of the collision box, in art pixels
   float Scale = 4;
+  float MaxSpeed = 2;
   float Weight = 1;  // factor on knock-back
   int Direction = facing::Up;
   float Zdepth;  // below 1: which of two actors in the same row lies in front

@@ -43,7 +43,7 @@ bool Player::haunt(GameTime time) {
   } else {
     bool talks = !Game1::Dialoger->DLines.empty() || !Game1::Narrator->DLines.empty();
     if (talks)
-      ghostTimer = std::max(ghostTimer, LeastAfterTalk);
+      stayGhostForTalk();
     else
       ghostTimer -= time.ms;
     if (ghostTimer < 1) {
@@ -54,6 +54,10 @@ bool Player::haunt(GameTime time) {
   }
   CurrentAnimation = Animations::Ghost;
   return true;
+}
+
+void Player::stayGhostForTalk() {
+  if (ghostTimer > 0) ghostTimer = std::max(ghostTimer, haunting::LeastAfterTalk);
 }
 
 void Player::floatAbout(GameTime time) {

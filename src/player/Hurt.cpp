@@ -92,7 +92,8 @@ bool Player::invulnerable() const {
       return true;
     default:
       return Health < 1 || DashTimer != 0 || ElectrocuteTimer != 0 || DamageTimer > 0 || MineCartPre != 0 ||
-             bubbleShieldTimer > 0 || SongTimer > 0 || EnteringDoor || RemovePlayerControls;
+             bubbleShieldTimer > 0 || SongTimer > 0 || EnteringDoor || RemovePlayerControls ||
+             DEBUG_INVINCIBLE;
   }
 }
 
@@ -144,7 +145,7 @@ void Player::Electrocute(int damage) {
   bool away = now == Animations::Teleport || now == Animations::GetItem || now == Animations::Fall ||
               now == Animations::Teleporting || now == Animations::Drowning;
   if (away || Health < 1 || ElectrocuteTimer != 0 || DamageTimer >= hurt::CalmBeforeShock ||
-      bubbleShieldTimer > 0 || Rolling || RemovePlayerControls)
+      bubbleShieldTimer > 0 || Rolling || RemovePlayerControls || DEBUG_INVINCIBLE)
     return;
   dropEverything(anyWay(), true);
   bounce(4.1f, 0.1f, 9);

@@ -26,9 +26,10 @@ class Player final : public Entity {
   void Update(GameTime) override;
   void Draw(SpriteBatch&) override;
   void Draw_Lights(SpriteBatch&);
-  // These two go on while she herself is held still.
+  // These go on while she herself is held still.
   void LaserUpdate(GameTime);
   void touchCameraRegions();
+  void stayGhostForTalk();
 
   // Back to standing still, from whatever she was doing.
   void ClearPlayer();
@@ -164,6 +165,7 @@ class Player final : public Entity {
   int Count_TreeSeeds = 0, Count_Gems = 0;
   int Gold = 0, Keys_Gold = 0;
   int QuarterHearts = 0, QuarterCrystals = 0;
+  bool completedHeart = false;  // with the find that she holds up
   int EnemiesKilled = 0;
   bool ChoseGuitar = false;  // instead of the accordion
   bool ChosePig = false;     // instead of the horse
@@ -291,6 +293,9 @@ class Player final : public Entity {
   float TorchLightAlpha = 0;
   int torchParticleTimer = 0;
   std::string doorCode;  // the last 20 buttons, newest first
+
+  // For developers
+  bool DEBUG_INVINCIBLE = false, DEBUG_MAXENERGY = false, DEBUG_SPEEDSTER = false;
 
  private:
   // The phases of an update in their order (see Player.cpp). Those that answer are true if the update is

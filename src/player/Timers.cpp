@@ -103,6 +103,7 @@ void Player::runDownPotions(GameTime time) {
 
 // First the wait after the last cost, then the cost drains from the bar, then a pause, then it comes back.
 void Player::regainEnergy(int ms) {
+  if (DEBUG_MAXENERGY) Energy = MaxEnergy;
   int factor = ReduceMagicCostTimer > 0 ? 2 : 1;
   if (EnergyWait > 0)
     EnergyWait -= ms * factor;

@@ -141,6 +141,7 @@ void Player::limitSpeed() {
   else if (doLaserTimer > 0)
     factor *= 0.4f;
   if (SpeedsterTimer > 0) factor *= 2;
+  if (DEBUG_SPEEDSTER) factor *= 2.5f;
   across *= factor;
   along *= factor;
   Velocity.X = std::clamp(Velocity.X, -across, across);

@@ -92,6 +92,7 @@ void GUI::FlashEnergy() {
 }
 
 void GUI::NewHeart() {
+  finishNewHeart();
   Player& player = *Game1::player;
   player.Health = player.MaxHealth;
   NewHeartShow = true;
@@ -105,10 +106,11 @@ void GUI::NewHeart() {
   Game1::makeRadialLight({at.X, 0, at.Y + 24}, Color::White, 10, 1, 0, 0.1f);
   Game1::makeParticleExplosion_PerfectCircle({at.X, 0, at.Y}, Color::White, 32, 6, 0.2f, 1);
   Game1::makeLightOrb({at.X, 0, at.Y + 24}, 2, 1, 0, 4);
-  tweener.tween(this, 1.5f).to(NewHeartSize, 4).ease(Ease::BackOut).then(this, &GUI::heartHasGrown);
+  tweener.tween(this, 1.5f).to(NewHeartSize, 4).ease(Ease::BackOut).then(this, &GUI::finishNewHeart);
 }
 
-void GUI::heartHasGrown() {
+void GUI::finishNewHeart() {
+  if (!NewHeartShow) return;
   Player& player = *Game1::player;
   NewHeartShow = false;
   player.MaxHealth += 2;

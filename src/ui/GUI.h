@@ -37,6 +37,7 @@ class GUI {
   void FlashHearts();
   void FlashEnergy();
   void NewHeart();
+  void finishNewHeart();  // if one is still growing
   void NewEnergy();
   void ShowMapUpdated();
   void DrankResurrectionPotion();
@@ -63,7 +64,6 @@ class GUI {
   void rollGold(int ms);
   void updateTickers(GameTime);
   bool holdGoldTicker();  // false if there is none
-  void heartHasGrown();
   void flowerFlies();
 
   bool heartsBlink() const { return FlashHeartsTimer % 200 > 100 && FlashHeartsTimer < 2000; }

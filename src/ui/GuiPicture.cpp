@@ -13,6 +13,7 @@
 #include "ui/buttons.h"
 
 void GUI::Draw(SpriteBatch& batch) {
+  if (Game1::isEditing() || Game1::SHOWCOLL != 0) return;
   const Player& player = *Game1::player;
   drawHearts(batch);
   if (NewHeartShow) drawNewHeart(batch);

@@ -36,6 +36,9 @@ void Camera2D::Update(Vector2 targetPosition) {
   finalPosition.Y =
       isRoom ? level.Height * 32 : clampAxis(finalPosition.Y, level.Height, Game1::ScreenHeight);
   shake();
+  const Vector2 reach = (view / 2 + Vector2{VIEW_AREA_PADDING_HOR, VIEW_AREA_PADDING_VER}) / finalZoom;
+  const Vector2 corner = finalPosition - reach;
+  viewArea = {toInt(corner.X), toInt(corner.Y), toInt(2 * reach.X), toInt(2 * reach.Y)};
 
   overridePosition = {};
   overrideZoom = 0;
@@ -56,6 +59,11 @@ void Camera2D::OverrideZoom(float zoom, float roc) {
 void Camera2D::snapTo(Vector2 position) {
   OverridePosition(position, 1);
   Update(position);
+}
+
+void Camera2D::Snap(std::optional<Vector2> position, std::optional<float> zoom) {
+  finalPosition = position.value_or(finalPosition);
+  finalZoom = zoom.value_or(finalZoom);
 }
 
 void Camera2D::setZoom(float zoom) { targetZoom = clampZoom(zoom); }

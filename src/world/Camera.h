@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "framework/Random.h"
 #include "framework/Values.h"
 
@@ -8,6 +10,7 @@
 class Camera2D {
  public:
   static constexpr float MIN_ZOOM = 0.5f, MAX_ZOOM = 1.5f;
+  static constexpr int VIEW_AREA_PADDING_HOR = 128, VIEW_AREA_PADDING_VER = 128;
 
   Camera2D(float backBufferWidth, float backBufferHeight);
 
@@ -16,9 +19,11 @@ class Camera2D {
   void OverridePosition(Vector2 position, float roc);
   void OverrideZoom(float zoom, float roc);
   void snapTo(Vector2 position);  // there now, as far as the level's edges allow
+  void Snap(std::optional<Vector2> position, std::optional<float> zoom = {});  // and whatever they allow
   float Zoom() const { return finalZoom; }
   void setZoom(float zoom);
   Vector2 Center() const { return finalPosition; }
+  Rectangle ViewArea() const { return viewArea; }  // with the padding, as of the last update
 
   // A stronger shake replaces a weaker one, and rumbles in the player's hands.
   void Shake(float shakeIntensity, float shakeDegredation);
@@ -35,6 +40,7 @@ class Camera2D {
   void shake();
 
   Vector2 view;  // the size of the picture at zoom 1
+  Rectangle viewArea;
   Vector2 overridePosition;
   float overrideZoom = 0;
   float overridePositionROC = 0.115f, overrideZoomROC = 0.115f;

@@ -32,7 +32,7 @@ std::string readMap(std::string_view name) {
 
 void resetFlags() {
   Game1::Show_Clouds = Game1::Show_Birds = Game1::Show_Rain = Game1::Show_Fog = Game1::Show_Beams =
-      Game1::Show_Butterflies = 0;
+      Game1::Show_Butterflies = Game1::Show_Overlay = 0;
   Game1::Show_HUD = true;
   Game1::Dark_Level = 0;
   Game1::Darkness_Alpha = 0.2f;
@@ -158,6 +158,7 @@ Level* Level::load(std::string_view name) try {
   Game1::CurrentLevel = level;
   Game1::LevelName = fullName;
   level->fill(file);
+  Game1::SaveLastLevelName();
   return level;
 } catch (const std::exception& error) {
   Logger::LogError("level \"" + std::string(name) + "\" cannot be entered: " + error.what());
@@ -209,6 +210,7 @@ void Level::readSettings(const Placement& settings) {
                         {"Show_Fog", &Game1::Show_Fog},
                         {"Show_Beams", &Game1::Show_Beams},
                         {"Show_Butterflies", &Game1::Show_Butterflies},
+                        {"Show_Overlay", &Game1::Show_Overlay},
                         {"Show_HUD", &Game1::Show_HUD},
                         {"ZONE", &zone}});
   Zone = Zones(std::clamp(zone, int(Zones::overworld), int(Zones::labyrinth)));
@@ -295,10 +297,11 @@ void Level::placeEnemyFromFile(const Placement& file, const Remembered& remember
   enemy.Position.Z = file.z;
   enemy.StartPosition = enemy.Position;
   for (const auto& [key, value] : file.properties) set(enemy, key, value);
-  if (!remembered.isAlive(enemy)) return;
+  if (!Game1::EDITING_MODE && !remembered.isAlive(enemy)) return;
   if (enemy.ChanceToSpawn < 100 && Game1::Next(100) > enemy.ChanceToSpawn) {
     // It stays away today, and for ever if it could die only once.
-    if (enemy.DieOnce) Game1::Perma_Enemies.push_back({Name, enemy.Name, enemy.StartPosition, 0});
+    if (enemy.DieOnce && !Game1::EDITING_MODE)
+      Game1::Perma_Enemies.push_back({Name, enemy.Name, enemy.StartPosition, 0});
     return;
   }
   enemy.Init();
