@@ -4,6 +4,7 @@
 
 #include "Play.h"
 #include "Test.h"
+#include "framework/Font.h"
 #include "objects/LevelObject.h"
 #include "player/Player.h"
 #include "text/DialogLibrary.h"
@@ -169,6 +170,16 @@ std::string readOn() {
 }
 
 }  // namespace
+
+TEST(AColouredWordKeepsItsColourBeyondAHyphen) {
+  Play game("yard.tmx");
+  const int width = toInt(Game1::fontPS18->MeasureString("au nord-ou").X);
+  const FormattedLine line = formatLine("au <R>nord-ouest", *Game1::fontPS18, width, true);
+  expect(int(line.rows.size()), 2);
+  expect(int(line.colourWords.size()), 2);
+  const auto& [word, colour, row, start] = line.colourWords.back();
+  expect(word == U"ouest" && row == 1, true);
+}
 
 // At whatever moment of its opening or closing the level has been left.
 TEST(TheNextNarrationOpensAfterALevelChange) {

@@ -52,6 +52,9 @@ Marks takeMarks(std::u32string& text, bool hasWords) {
     if (!inWord) continue;
     ++marks.words.back().length;
     if (!hasWords) inWord = false;
+    // A row may end at a hyphen: what follows is a word of its own.
+    if (inWord && c == U'-' && i + 1 < text.size() && text[i + 1] != U'<')
+      marks.words.push_back({marks.words.back().colour, plain.size(), 0});
   }
   text = plain;
   return marks;
