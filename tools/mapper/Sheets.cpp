@@ -15,9 +15,11 @@ constexpr int FirstMovingRow = 40, MovingRows = 12, FootRow = 58;
 
 // Places that the game writes into the ground itself while it runs.
 constexpr int Pit = 5068;
-const std::set<int> Kept{SlimeTile, TideTile, TideShoreTile, Pit};
+const std::set<int> Kept{TideShoreTile, Pit};
 // The first row holds the markers, and the right end of the second sheet large pictures of cracked walls.
 bool isKept(int id) {
+  for (const auto& [clean, slime] : CanalTiles)
+    if (id == clean || (id >= slime && id < slime + 5)) return true;
   int row = (id - 1) / TilesInRow, column = (id - 1) % TilesInRow;
   return row == 0 || Kept.contains(id) || (column >= 58 && row >= 82 && row < 82 + 2 * int(regions().size()));
 }
@@ -142,10 +144,12 @@ std::uint32_t Sheets::placeMoving(const TileSet::Entry& entry) {
       if (same) return id | how;
     }
   }
-  int number = int(moving.size()), row = FirstMovingRow + number / 5;
-  if (number == 5 * MovingRows) throw std::runtime_error("the rows of moving tiles are full");
-  auto [column, length] = Strips[number % 5];
-  int id = row * TilesInRow + column + 1;
+  int id, length;
+  do {
+    if (strips == 5 * MovingRows) throw std::runtime_error("the rows of moving tiles are full");
+    id = (FirstMovingRow + strips / 5) * TilesInRow + Strips[strips % 5].column + 1;
+    length = Strips[strips++ % 5].length;
+  } while (isKept(id));
   for (int i = 0; i < length; i++)
     draw(entry.pictures[size_t(length == 16 ? i % 4 : i * 4 / length)], id + i);
   moving.emplace_back(entry.pictures, id);
@@ -194,9 +198,12 @@ void Sheets::drawForTheGame(const Art& art) {
   for (Colour& pixel : tide.pixels) pixel.a = 190;  // what it covers shows through
   Image slime = art.palette.colour(art.drawing("scum").picture.part(1, 1, CellSize, CellSize));
   for (Colour& pixel : slime.pixels) pixel.a = 215;
-  images[0].draw(slime, Spot(SlimeTile).x, Spot(SlimeTile).y);
   const auto drawTide = [&](int id) { images[0].draw(tide, Spot(id).x, Spot(id).y); };
-  drawTide(TideTile);
+  for (const auto& canal : CanalTiles)
+    for (int id = 0; id < (canal.clean == TideTile ? 1 : 4); ++id) {  // the others lie in strips that play
+      drawTide(canal.clean + id);
+      images[0].draw(slime, Spot(canal.slime + id).x, Spot(canal.slime + id).y);
+    }
   constexpr Colour Foam[] = {{255, 255, 255, 230}, {255, 255, 255, 150}};
   for (int x = 0; x < 2 * CellSize; x++) tide.at(x % CellSize, x / CellSize) = Foam[x / CellSize];
   drawTide(TideShoreTile);
@@ -220,7 +227,7 @@ std::string Sheets::use() const {
     }
     return std::to_string(used) + " of " + std::to_string(all);
   };
-  return "still " + share(Role::Still) + ", moving " + std::to_string(moving.size()) + " of " +
+  return "still " + share(Role::Still) + ", moving " + std::to_string(strips) + " of " +
          std::to_string(5 * MovingRows) + ", feet " + share(Role::Foot) + ", above feet " +
          share(Role::AboveFoot) + "; the second sheet is " + std::to_string(images[1].height) + " high" +
          (images[1].height > PromisedHeight ? ", more than OpenGL ES 3.0 promises" : "");

@@ -19,8 +19,11 @@ constexpr int SheetRows = 60, TilesInRow = 60;
 constexpr bool isUpright(int row) { return row < 2 * SheetRows && row % SheetRows >= 52; }
 // In the fourth layer: water that rises and falls over the ground below it, and its upper shore.
 constexpr int TideTile = 194, TideShoreTile = 199;
-// In the second: what a canal carries, clean as the tide or full of slime.
+// In the second: what a canal carries, clean as the tide or full of slime. The game swaps them.
 constexpr int SlimeTile = 160;
+constexpr struct {
+  int clean, slime;  // the first of five places that count as slime
+} CanalTiles[] = {{TideTile, SlimeTile}, {2785, 2741}, {2845, 2801}, {2905, 2861}};
 
 // What a tile is for decides in which rows it may lie. The last three are those of the fourth layer.
 enum class Role { Still, Moving, Lying, Foot, AboveFoot };
@@ -67,4 +70,5 @@ class Sheets {
   std::map<Role, int> latest;  // the place that was given away last
   std::set<int> taken;
   std::vector<std::pair<std::vector<Tile>, std::uint32_t>> moving;
+  int strips = 0;  // of the moving rows: taken, or passed over
 };

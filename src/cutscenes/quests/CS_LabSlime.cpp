@@ -46,13 +46,17 @@ class CS_LabSlime final : public CutScene {
 
   // Green or clear: the water of the canal, and all that it runs through.
   static void dye(bool green) {
-    constexpr int Water = 194, Slime = 160;
+    constexpr struct {
+      int water, slime;  // the first of five
+    } Tiles[] = {{194, 160}, {2785, 2741}, {2845, 2801}, {2905, 2861}};
     Level& level = *Game1::CurrentLevel;
     for (int row = 0; row < level.Height; ++row)
       for (int column = 0; column < level.Width; ++column) {
         Tile tile = level.Grid_2.at(row, column);
-        if (tile.id != (green ? Water : Slime)) continue;
-        tile.id = green ? Slime : Water;
+        for (const auto& [water, slime] : Tiles) {
+          if (green && tile.id == water) tile.id = slime;
+          if (!green && tile.id >= slime && tile.id < slime + 5) tile.id = water;
+        }
         level.Grid_2.set(row, column, tile);
       }
 
