@@ -129,7 +129,7 @@ class CS_CanyonTown final : public CutScene {
     after(0, &CS_CanyonTown::fairyLeaves);
   }
   void fairyLeaves() {
-    says("Beggar Fairy: Farewell, kind child! I've got four hundred and twenty-one gold pieces to spend!",
+    says("Beggar Fairy: Farewell, kind child! I've got five hundred and twenty-one gold pieces to spend!",
          &CS_CanyonTown::flyAway);
   }
   void flyAway() {
