@@ -83,6 +83,9 @@ TEST(TheJunglesCanBePlayed) {
   road.hold(Up, 120);
   Pad::release(A);
   expect(road.readUntil([] { return owns(ItemList::FishingRod) && Knight::isFree(); }), true, "Stew's rod");
+  road.raze().Position = {840, 0, 700};
+  road.hold(Up, 30);
+  expect(Knight::isFree(), true, "he has gone, and calls no more");
 
   road.enter("jungles-24x20.tmx", 0, {1280, 0, 2200});
   road.hold(Up, 60);

@@ -7,6 +7,7 @@
 #include "game/LevelChange.h"
 #include "player/songs.h"
 #include "text/say.h"
+#include "ui/GUI.h"
 
 namespace {
 
@@ -19,7 +20,8 @@ struct Quest : Hero {
   static Globaler& story() { return *Game1::Globals; }
   static bool isFree() {
     return !raze().RemovePlayerControls && !raze().StopUpdating && !raze().StopDrawing &&
-           raze().CurrentAnimation != Animations::GetItem && !somebodySpeaks() && !Game1::FadeOut;
+           raze().CurrentAnimation != Animations::GetItem && !somebodySpeaks() && !Game1::FadeOut &&
+           !Game1::Gui->HideHud;
   }
   bool goesOn(int seconds = 60) { return wait(20), readUntil(isFree, seconds); }
   void appear(Vector3 at) {
@@ -107,9 +109,19 @@ TEST(TheBardNeedsAMinuteOfPeace) {
   for (const Enemy* enemy : Game1::CurrentLevel->Enemies) any |= enemy->Name == "Zombie_Bard";
   expect(any, false, "he has shouted at them");
 
-  talk();
-  quest.appear({1412, 0, 1740});
-  expect(quest.guard({1412, 1628}, Hero::somebodySpeaks) > 60, true, "she keeps them off");
+  // Where they come up is chance: she may need another try.
+  const auto remembers = [] { return Game1::Dialoger->DLines[0].line.starts_with("That's it!"); };
+  int seconds = 0;
+  for (int tries = 0; tries < 5; ++tries) {
+    talk();
+    quest.appear({1412, 0, 1740});
+    seconds = quest.guard({1412, 1628}, Hero::somebodySpeaks);
+    if (seconds == 0 || remembers()) break;
+    quest.read();
+    quest.wait(90);
+    quest.goesOn();
+  }
+  expect(seconds > 60, true, "she keeps them off");
   expect(quest.learns(Globaler::SummonBalloon), true);
   expect(quest.goesOn(), true, "he has flown away");
   expect(quest.story().BardProtect_State, 10);
@@ -339,6 +351,27 @@ TEST(OneOfTwoPuzzlesStays) {
   expect(isHere("SingingStone") && !isHere("PushBlock"), true, "the other one");
 }
 
+TEST(NothingUnseenStandsInTheHomeSquare) {
+  Quest quest("yard.tmx");
+  for (const int objective : {Globaler::jungles_talkToGruff, Globaler::jungles_revazeComplete}) {
+    quest.story().MainQuestObjective = objective;
+    Game1::ChangeLevel(1, "overworld-20x20.tmx");
+    quest.wait(60);
+    quest.appear({1676, 0, 1300});
+    quest.hold(Up, 40);
+    expect(quest.raze().Position.Z < 1200, true, "where the tent's sign was placed");
+  }
+}
+
+TEST(TheKidShowsOffHisCastle) {
+  Quest quest("yard.tmx");
+  quest.story().SandCastle_State = 10;
+  Game1::ChangeLevel(2, "anchor-house6-sandCastle.tmx");
+  quest.wait(90);
+  quest.speakTo({934, 0, 480}, Up);
+  expect(quest.story().SandCastle_State, 11);
+}
+
 TEST(SheMayLeaveTheArenaAfterEachRound) {
   Quest quest("colosseum-interior.tmx");
   openGates();
@@ -351,6 +384,7 @@ TEST(SheMayLeaveTheArenaAfterEachRound) {
     return !lines.empty() && lines[0].flag == "colosseumNextRound";
   };
   expect(quest.readUntil(isAsked), true);
+  expect(Game1::Gui->HideHud, false, "she sees how many hearts are left");
   quest.wait(120);
   quest.press(Down);
   quest.press(A);
@@ -375,10 +409,12 @@ TEST(ScenesWithoutALevel) {
   quest.wait(240);
   expect(int(Game1::CutSceneController->puppets.size()), 6, "a mother and five steps");
 
+  Game1::CurrentLevel->place("NPC_2", {200, 0, 200}).Init();
   begin("CS_Zezovuduz");
   CutScene::step("CS_Zezovuduz.switchNPC");
   quest.wait(600);
-  expect(quest.goesOn(), true, "a bow");
+  expect(Quest::somebodySpeaks(), true, "a bow");
+  expect(quest.goesOn(), true);
   begin("CS_Rockband");
   quest.wait(60 * 20);
 }

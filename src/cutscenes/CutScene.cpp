@@ -111,12 +111,17 @@ bool CutScene::isSheIn(Rectangle area) {
   return area.Contains(toInt(at.X), toInt(at.Z));
 }
 
-void CutScene::sendPlayer(Vector3 to, int endDirection) {
+void CutScene::leadPlayer(Vector3 to, int endDirection) {
   Player& player = *Game1::player;
-  Game1::Gui->HideHud = player.RemovePlayerControls = true;
+  player.RemovePlayerControls = true;
   player.EnteringDoor = false;
   player.EnteringDoorAmount = 0;
   player.MoveToPosition(to, endDirection);
+}
+
+void CutScene::sendPlayer(Vector3 to, int endDirection) {
+  Game1::Gui->HideHud = true;
+  leadPlayer(to, endDirection);
 }
 
 void CutScene::releasePlayer() {
@@ -141,6 +146,11 @@ void CutScene::strike(Puppet& victim) {
 
 void CutScene::overrideCamera(Vector2 at, float rate) {
   Game1::camOverrider = {.doit = true, .position = at, .zoom = 1, .poc = rate};
+}
+
+void CutScene::snapCamera(Vector2 at) {
+  Game1::Camera->OverridePosition(at, 1);
+  Game1::Camera->Update(at);
 }
 
 void CutScene::focusCameraOnTarget(Vector2 at, float seconds, Action then) {
@@ -209,6 +219,13 @@ void CutScene::createShockWave(Vector3 at, float delay, int size, int repeat) {
 
 void CutScene::startWalking(int furtherSteps, float delay) {
   tweener.after(delay).repeat(furtherSteps).begins(this, [] { Game1::playSoundCue("footstep"); });
+}
+
+void CutScene::simulateDoorEnter(Point at, std::string_view level) {
+  Game1::aimCurtain(at);
+  Game1::FadeNewLevelName = level;
+  Game1::FadeOut = true;
+  Game1::FadeAlpha = 1;
 }
 
 void CutScene::saysThen(std::string_view line, Action next) {

@@ -31,6 +31,7 @@ class CutScene : public OfLevel {
   static bool step(std::string_view name, int choice = 0);
 
   void overrideCamera(Vector2 at, float rate = 0.06f);
+  void snapCamera(Vector2 at);
   void focusCameraOnTarget(Vector2 at, float seconds, Action then = {});
   void returnCamToLily(float seconds, float delay, Action then = {});
   void removeControlFromPlayer(Puppet& lily, std::string_view animation = "idleDown");
@@ -38,6 +39,8 @@ class CutScene : public OfLevel {
                            bool updateMap = false);
   void createShockWave(Vector3 at, float delay = 0, int size = 10, int repeat = 0);
   void startWalking(int furtherSteps, float delay);
+  // The curtain closes on that point, and opens in another level.
+  void simulateDoorEnter(Point at, std::string_view level);
 
   std::string_view Name;  // of its class; none while it is being made
   bool focusCam = false;  // the scene holds the camera
@@ -64,10 +67,11 @@ class CutScene : public OfLevel {
   static void parkCameraRegions(bool park);  // out of the way, as long as the scene holds the camera
   static bool isSheIn(Rectangle area);
 
-  // She has no control and no hearts to look at, and walks where the scene wants her.
-  static void sendPlayer(Vector3 to, int endDirection);
-  void releasePlayer();      // control, hearts and the camera are hers again
-  static void centreView();  // the camera does not look ahead of her
+  // She has no control, and walks where the scene wants her.
+  static void leadPlayer(Vector3 to, int endDirection);
+  static void sendPlayer(Vector3 to, int endDirection);  // and has no hearts to look at
+  void releasePlayer();                                  // control, hearts and the camera are hers again
+  static void centreView();                              // the camera does not look ahead of her
 
   template <class Scene>
   void says(std::string_view line, void (Scene::*next)()) {

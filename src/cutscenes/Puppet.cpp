@@ -181,11 +181,21 @@ void Puppet::bounce(float scaleTo, float time, int repeat) {
   tweener.tween(this, time).to(Scale, scaleTo).repeat(repeat).reflect();
 }
 
+void Puppet::stopBounce() {
+  tweener.finish();
+  tweener.tween(this, 0.1f).to(Scale, 4);
+}
+
 void Puppet::jump(int height, float duration, bool playSound, bool showDust, bool resetY) {
   if (resetY) myY = 0;
   tweener.finish();
   if (playSound) Game1::playSoundCue("hop_11");
   leapUp({height, duration, duration - 0.1f, playSound, showDust});
+}
+
+void Puppet::jump1(int height, float duration) {
+  if (Game1::Next(100) > 70) Game1::playSoundCue("slash");
+  leapUp({height, duration, 0.2f, false, false});
 }
 
 void Puppet::littleJump(int height, float duration) {

@@ -30,7 +30,9 @@ class Puppet : public OfLevel {
   void bounce(float scaleTo = 4.2f, float time = 0.2f, int repeat = 1);
   void jump(int height = 32, float duration = 0.3f, bool playSound = true, bool showDust = false,
             bool resetY = false);
+  void jump1(int height = 32, float duration = 0.3f);  // on top of whatever else it does
   void littleJump(int height = 32, float duration = 0.3f);
+  void stopBounce();
   void pulseLightingAlpha(float seconds = 1, float alphaTo = 0.5f);
 
   void listens(int talk);  // one can run into him, and talk to him

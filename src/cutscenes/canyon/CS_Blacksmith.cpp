@@ -14,17 +14,18 @@ class Smithy : public CutScene {
     eachThing("NPC_2", [this](LevelObject& person) {
       person.Alive = false;
       blacksmith->setPosition(person.Position);
+      blacksmith->play(blacksmith->myX > mapCenter.X ? "runLeft" : "runRight");
+      tweener.tween(blacksmith, 2)
+          .to(blacksmith->myX, 480)
+          .to(blacksmith->myZ, 312)
+          .then(this, &Smithy::startWork);
     });
-    blacksmith->play(blacksmith->myX > mapCenter.X ? "runLeft" : "runRight");
-    tweener.tween(blacksmith, 2)
-        .to(blacksmith->myX, 480)
-        .to(blacksmith->myZ, 312)
-        .then(this, &Smithy::startWork);
   }
 
  protected:
   static constexpr Vector3 Away{-100, 0, -100};
 
+  virtual void hammers() {}
   virtual void isFinished() = 0;
 
   Puppet* blacksmith = puppet("npc21", Away);
@@ -33,7 +34,7 @@ class Smithy : public CutScene {
  private:
   void startWork() {
     blacksmith->play("blacksmithWork");
-    tweener.after(1, 0.35f).repeat(5).begins(this, [] { Game1::playSoundCue("ding"); });
+    hammers();
     bowBuild->play("build");
     bowBuild->setPosition({480, 0, 320});
     bowBuild->Zdepth += 32;  // both stand before the anvil
@@ -55,6 +56,9 @@ class CS_Blacksmith final : public Smithy {
   }
 
  private:
+  void hammers() override {
+    tweener.after(1, 0.35f).repeat(5).begins(this, [] { Game1::playSoundCue("ding"); });
+  }
   void isFinished() override {
     says("Blacksmith: There! It bends, it twangs, and it's still warm.", &CS_Blacksmith::giveBow);
   }

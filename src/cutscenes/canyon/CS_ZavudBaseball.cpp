@@ -116,6 +116,7 @@ class CS_ZavudBaseball final : public CutScene {
   void throwBall() {
     Puppet& thrower = isKingsTurn() ? *goblinKing : *zavud;
     const Vector2 target = isKingsTurn() ? Vector2{404, 780} : Vector2{1140, 800};
+    thrower.bounce();
     thrower.jump();
     orb->bounce();
     Game1::playSoundCue("blank176");
@@ -141,6 +142,7 @@ class CS_ZavudBaseball final : public CutScene {
   // --- The king does not like to hear of home
   void throwAtMiniminotaur() { after(0.75f, &CS_ZavudBaseball::throwsHard); }
   void throwsHard() {
+    goblinKing->bounce();
     goblinKing->jump();
     Game1::playSoundCue("blank202");
     tweener.tween(orb, 0.5f)
@@ -152,6 +154,7 @@ class CS_ZavudBaseball final : public CutScene {
   }
   void comesDown() { tweener.tween(orb, 0.25f).to(orb->myY, 7).ease(Ease::SineIn); }
   void hitsMino() {
+    orb->jump();
     mino->jump();
     Game1::makeParticleExplosion(mino->getPosition(), Color::White, 22, 50, 0.5f);
     Game1::playSoundCue("blank146");

@@ -240,10 +240,14 @@ class CS_MinotaurThroneOutside final : public Court {
         .to(goblinKing->myX, 832)
         .to(goblinKing->myZ, 608)
         .then(this, &CS_MinotaurThroneOutside::isGone);
+    after(0.4f, &CS_MinotaurThroneOutside::castleShakes);
     after(2.4f, &CS_MinotaurThroneOutside::runsToLily);
   }
   void isGone() {
     Game1::playSoundCue("blank018");
+    flashLight();
+  }
+  void castleShakes() {
     Game1::Camera->Shake(20, 0.98f);
     flashLight();
     Game1::SwitchBGMusic("stop", 0.01f, 1);

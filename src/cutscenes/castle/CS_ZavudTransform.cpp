@@ -36,7 +36,7 @@ class CS_ZavudTransform final : public Court {
   }
 
   void Update(GameTime time) override {
-    fidget(time, 500, 2000);
+    fidget(time, 500, 2000, Anybody);
     if (zavud && !inited && Game1::player->Position.Z < 1152) {
       inited = true;
       goCutscene();
@@ -143,6 +143,10 @@ class CS_ZavudTransform final : public Court {
   }
   void growsHorns() {
     Game1::makeLightOrb(chrysm->getPosition(), 20, 0.5f, 0, 2);
+    Game1::playSoundCue("blank187");
+    Game1::playSoundCue("blank184");
+    Game1::fadeController->flashScreen_Lights(Color::White, {}, 0, 0.8f, 0.2f, true, 1);
+    flashWhite(0.1f);
     chrysm->play("transform", "idle");
     tweener.after(0.3f).repeat(2).begins(this, &CS_ZavudTransform::burst);
     after(2, &CS_ZavudTransform::presentsPrince);

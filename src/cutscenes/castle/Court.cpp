@@ -6,7 +6,7 @@
 #include "world/FadeController.h"
 #include "world/Level.h"
 
-void Court::fidget(GameTime time, int least, int below) {
+void Court::fidget(GameTime time, int least, int below, Who who) {
   const List<Enemy*>& soldiers = Game1::CurrentLevel->Enemies;
   if (soldiers.empty()) return;
   if (minoTimer >= 0) {
@@ -14,7 +14,7 @@ void Court::fidget(GameTime time, int least, int below) {
     return;
   }
   Enemy& soldier = *soldiers[Game1::Next(int(soldiers.size()))];
-  if (soldier.Name != "LabMiniMino" || soldier.CanAttack()) return;  // he has other worries
+  if (who == Idle && (soldier.Name != "LabMiniMino" || soldier.CanAttack())) return;
   soldier.Velocity.Y = 2;
   minoTimer = Game1::Next(least, below);
 }

@@ -5,8 +5,9 @@
 // Scenes before the Minotaur King, his orb and his soldiers.
 class Court : public CutScene {
  protected:
-  // Now and then a bored soldier hops; the pause is somewhere between these.
-  void fidget(GameTime, int least, int below);
+  enum Who { Idle, Anybody };
+  // Now and then a soldier hops; the pause is somewhere between these.
+  void fidget(GameTime, int least, int below, Who = Idle);
   // Magic strikes: a purple light, and sparks.
   static void purpleBurst(Vector3 at);
 

@@ -83,10 +83,10 @@ void FlagRace::drawClock(SpriteBatch& batch) {
   if (state != 1 || TimerTimer < flagRace::Gone) return;
   constexpr int Middle = Game1::ScreenWidth / 2;
   constexpr Color Wood{84, 51, 23, 255};
-  batch.Draw(Game1::square, {Middle - 110, 60, 220, 40}, Wood, 1);  // two, for its corners
-  batch.Draw(Game1::square, {Middle - 114, 64, 228, 32}, Wood, 1);
+  batch.Draw(Game1::square, {Middle - 110, 60, 230, 40}, Wood, 1);  // two, for its corners
+  batch.Draw(Game1::square, {Middle - 114, 64, 238, 32}, Wood, 1);
   batch.Draw(Game1::masterTileset,
-             {.at = {Middle - 16, 80}, .cell = {736, 320, 16, 16}, .origin = {8, 6}, .scale = 3, .depth = 1});
+             {.at = {Middle - 8, 80}, .cell = {736, 320, 16, 16}, .origin = {8, 6}, .scale = 3, .depth = 1});
   const auto write = [&](const std::string& text, int x) {
     batch.DrawString(Game1::font0b, text, {.at = {float(Middle + x), 66}, .scale = 2, .depth = 1});
   };

@@ -378,8 +378,8 @@ class CS_Tournament final : public CutScene {
       spawn<BlackSmokeA>(goblinKing->getPosition() + puff, 4.f, false);
     tweener.after(0.25f).then(this, [] { Game1::playSoundCue("blank202"); });
     goOrb();
-    tweener.after(1.15f).then(this, &CS_Tournament::everybodyStartles);
-    after(1.4f, &CS_Tournament::kingSpeak);
+    tweener.after(0.9f).then(this, &CS_Tournament::everybodyStartles);
+    after(1.15f, &CS_Tournament::kingSpeak);
   }
   void goOrb() {
     orb->play("glow");

@@ -14,7 +14,7 @@ class CS_Fisherman final : public CutScene {
   CS_Fisherman() {
     if (owns(ItemList::FishingRod)) {
       fisherman->play("kill");
-      eachThing("SpawnDialogRect", [](LevelObject& place) { place.Alive = false; });
+      stopCalling();
       return;
     }
     fisherman->showShadow = 1;
@@ -45,6 +45,9 @@ class CS_Fisherman final : public CutScene {
  private:
   static constexpr Vector2 Sight{644, 1148};
 
+  static void stopCalling() {
+    eachThing("SpawnDialogRect", [](LevelObject& place) { place.Alive = false; });
+  }
   static void splashes(std::vector<int> pauses) {
     Game1::SControl->playSounds(std::vector<std::string>(pauses.size(), "blank057"), pauses, false);
   }
@@ -134,6 +137,7 @@ class CS_Fisherman final : public CutScene {
   void returnToLily() { returnCamToLily(1, 0, {this, &CS_Fisherman::goPlayer}); }
   void goPlayer() {
     releasePlayer();
+    stopCalling();  // she may have come without hearing him
     fisherman->Alive = false;
     LevelObject& stew = Game1::CurrentLevel->place("NPC_2", fisherman->getPosition() - Vector3{16, 0, 0});
     stew.IDNumber = 38;

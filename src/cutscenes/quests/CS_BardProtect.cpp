@@ -142,7 +142,7 @@ class CS_BardProtect final : public CutScene {
     bard->jump(50);
     focusCameraOnTarget(place(), 0.5f);
     after(0.6f, &CS_BardProtect::driveThemOff);
-    after(1.6f, &CS_BardProtect::despairs);
+    after(1, &CS_BardProtect::despairs);
   }
   void driveThemOff() {
     slayZombies();
@@ -190,7 +190,8 @@ class CS_BardProtect final : public CutScene {
   void learntLesson() {
     Game1::Globals->BardProtect_State = 10;
     FORBARD = true;
-    lesson.perform({this, &CS_BardProtect::callBalloon}, 12500);
+    lesson.perform({}, 12500);
+    after(12, &CS_BardProtect::callBalloon);
   }
 
   // --- What the song is good for

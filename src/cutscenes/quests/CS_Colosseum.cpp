@@ -21,6 +21,7 @@ class CS_Colosseum final : public CutScene {
       return;
     }
     eachThing("NPC_2", &CS_Colosseum::seat);
+    Game1::Gui->HideHud = true;
     stepForward(3, &CS_Colosseum::round1Talk);
   }
 
@@ -113,7 +114,7 @@ class CS_Colosseum final : public CutScene {
 
   // --- Before a round
   void stepForward(float seconds, void (CS_Colosseum::*then)()) {
-    sendPlayer({middle(), 0, 512}, facing::Up);
+    leadPlayer({middle(), 0, 512}, facing::Up);
     focusCameraOnTarget({middle(), 320}, seconds, {this, then});
   }
   static void shutGates(bool shut) {

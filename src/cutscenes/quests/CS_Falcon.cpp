@@ -24,14 +24,14 @@ class CS_Falcon final : public CutScene {
  private:
   static constexpr Vector3 flyPoints[] = {{640, 0, 112}, {400, 0, 48}, {252, 0, 400}, {604, 0, 240}};
 
-  Tween& flyTo(Vector3 target) {
-    falcon->play(target.X < falcon->myX ? "flyLeft" : "fly");
+  Tween& flyTo(Vector3 target, bool looksLeft = false) {
+    falcon->play(looksLeft ? "flyLeft" : "fly");
     tweener.tween(falcon, 1).to(falcon->myY, 75).repeat(1).reflect();
     return tweener.tween(falcon, 2).to(falcon->myX, target.X).to(falcon->myZ, target.Z);
   }
   void flyToLocation() {
     tarLocation = (tarLocation + 1) % int(std::size(flyPoints));
-    flyTo(flyPoints[tarLocation]).then(this, &CS_Falcon::sitsDown);
+    flyTo(flyPoints[tarLocation], tarLocation == 1).then(this, &CS_Falcon::sitsDown);
   }
   void sitsDown() {
     Game1::makeLandDust(falcon->getPosition() + Vector3{0, 0, 12}, 1);

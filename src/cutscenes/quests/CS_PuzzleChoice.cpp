@@ -22,7 +22,7 @@ class CS_PuzzleChoice final : public CutScene {
       move(Stones, Away);
       return;
     }
-    sendPlayer({545, 0, 1043}, facing::Up);
+    leadPlayer({545, 0, 1043}, facing::Up);
     Game1::player->completion = {this, &CS_PuzzleChoice::goNarrs};
   }
 

@@ -9,7 +9,6 @@ namespace {
 class CS_SickZombie final : public CutScene {
  public:
   CS_SickZombie() {
-    zombie->play("shake");
     zombie->Zdepth += OnTheBed;
     if (Game1::Globals->sickZombieState < Cured) return;
     removeSigns();

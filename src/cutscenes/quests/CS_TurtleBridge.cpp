@@ -40,7 +40,8 @@ class CS_TurtleBridge final : public CutScene {
   void makeTurtles(int numberOfTurtles, float startX, bool comeUp) {
     for (const int column : {14, 21}) Game1::CurrentLevel->Grid_Collision.set(15, column, ground::Floor);
     next = {startX, 0, 994};
-    tweener.after(comeUp ? 0.25f : 0).repeat(numberOfTurtles - 1).begins(this, [this, comeUp] {
+    const float pause = comeUp ? 0.25f : 0;
+    tweener.after(pause, pause).repeat(numberOfTurtles - 1).begins(this, [this, comeUp] {
       Puppet* young = puppet("turtleBridge", next);
       young->play(comeUp ? "popout" : "out");
       swims(*young);

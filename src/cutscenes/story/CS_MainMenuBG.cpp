@@ -17,6 +17,8 @@ class CS_MainMenuBG final : public CloudSky {
       light->Alpha = 0;
       Game1::LOPuppets.add(light);
     }
+    textLight->Scale = 1.1f;
+    subtextLight->Scale = titleLetterLight->Scale = 1;
     after(26, &CS_MainMenuBG::showFlash);
     after(35, &CS_MainMenuBG::flashAgain);
   }

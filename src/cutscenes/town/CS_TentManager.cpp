@@ -68,47 +68,51 @@ class CS_TentManager final : public CutScene {
   static bool isIn(const Rectangle& area, Vector2 at) { return area.Contains(toInt(at.X), toInt(at.Y)); }
   static bool isIn(const Rectangle& area, Vector3 at) { return isIn(area, lying(at)); }
 
-  static void clearTent() {
+  // The boxes of solid scenery go with it.
+  static void removeScenery(const Rectangle& area) {
     Level& level = *Game1::CurrentLevel;
-    for (Light* light : level.Lights)
-      if (isIn(killRect, light->position)) light->position.X += OutOfSight;
-    level.Animations.removeIf([](const AnimTile* tile) { return isIn(killRect, tile->position); });
+    level.Animations.removeIf([&](const AnimTile* tile) {
+      if (!isIn(area, tile->position)) return false;
+      level.Coll_Anims.remove(tile->solidBox());
+      return true;
+    });
+  }
+  static void moveAll(const Rectangle& area, float by) {
+    Level& level = *Game1::CurrentLevel;
+    for (AnimTile* tile : level.Animations) {
+      if (!isIn(area, tile->position)) continue;
+      level.Coll_Anims.remove(tile->solidBox());
+      tile->position.X += by;
+      if (tile->collidable) level.makeSolid(*tile);
+    }
+    for (LevelObject* thing : objects())
+      if (isIn(area, thing->Position)) thing->Position.X += by;
+  }
+  static void moveTentLights(float by) {
+    for (Light* light : Game1::CurrentLevel->Lights)
+      if (isIn(killRect, light->position)) light->position.X += by;
+  }
+
+  static void clearTent() {
+    moveTentLights(OutOfSight);
+    removeScenery(killRect);
     objects().removeIf([](const LevelObject* thing) {
       return (isIn(killRect, thing->Position) && thing->Name != "NPC_2") ||
              (isIn(killRect2, thing->Position) && thing->Name == "Door");
     });
   }
-
-  // The boxes of what stands there are moved, too, or go with it.
   static void showBuildingSite() {
     clearTent();
-    Level& level = *Game1::CurrentLevel;
-    for (AnimTile* tile : level.Animations)
-      if (isIn(killRect2, tile->position)) tile->position.X += ThreeCells;
-    for (LevelObject* thing : level.LevelObjects)
-      if (isIn(killRect2, thing->Position)) thing->Position.X += ThreeCells;
-    std::vector<Rectangle> moved;
-    level.Coll_Anims.removeIf([&](Rectangle box) {
-      if (!killRect2.Contains(box.X, box.Y)) return false;
-      moved.push_back({box.X + toInt(ThreeCells), box.Y, box.Width, box.Height});
-      return true;
-    });
-    for (const Rectangle& box : moved) level.Coll_Anims.add(box);
+    moveAll(killRect2, ThreeCells);
   }
   static void showArrowTent() {
-    Level& level = *Game1::CurrentLevel;
-    level.Animations.removeIf([](const AnimTile* tile) { return isIn(killRect2, tile->position); });
-    level.Coll_Anims.removeIf([](Rectangle box) { return killRect2.Contains(box.X, box.Y); });
+    removeScenery(killRect2);
     objects().removeIf([](const LevelObject* thing) {
       return (thing->Name == "NPC_2" && thing->IDNumber == Builder) ||
              (isIn(killRect2, thing->Position) && thing->Name != "Door");
     });
-    for (Light* light : level.Lights)
-      if (isIn(killRect, light->position)) light->position.X -= ThreeCells;
-    for (AnimTile* tile : level.Animations)
-      if (isIn(killRect, tile->position)) tile->position.X -= ThreeCells;
-    for (LevelObject* thing : level.LevelObjects)
-      if (isIn(killRect, thing->Position)) thing->Position.X -= ThreeCells;
+    moveTentLights(-ThreeCells);
+    moveAll(killRect, -ThreeCells);
   }
 
   // --- The town has been saved
@@ -117,10 +121,11 @@ class CS_TentManager final : public CutScene {
       int number;
       float x, z;
       int talk;
+      int row = 0;
     } People[] = {{Mayor, 1412, 1088, 2023}, {8, 1596, 1204, 2022},  {9, 1540, 1104, 2022},
-                  {5, 1188, 1232, 2022},     {11, 1264, 1120, 2022}, {13, 1540, 1308, 2022},
+                  {5, 1188, 1232, 2022, 2},  {11, 1264, 1120, 2022}, {13, 1540, 1308, 2022},
                   {14, 1284, 1308, 2022}};
-    for (const auto& row : People) placePerson(row.number, row.talk, {row.x, 0, row.z});
+    for (const auto& one : People) placePerson(one.number, one.talk, {one.x, 0, one.z}).Row = one.row;
     Player& player = *Game1::player;
     player.EnteringDoor = false;
     player.Position = {1408, 0, 1224};

@@ -28,6 +28,7 @@ class CS_TownEnding final : public CutScene {
       if (thing->Name == "Butterfly") thing->Alive = true;  // today all of them fly
       if (thing->Name == "NPC_2") waitOutside(*thing);
     }
+    after(6, &CS_TownEnding::goOwl);
   }
 
  private:
@@ -48,7 +49,7 @@ class CS_TownEnding final : public CutScene {
       grandMa = actor;
       actor->myZ -= 400;
       actor->play("runDown");
-      tweener.tween(actor, 6).to(actor->myZ, at.Z).then(this, &CS_TownEnding::goOwl);
+      tweener.tween(actor, 6).to(actor->myZ, at.Z);
     } else if (at.Z < 256) {
       actor->myZ -= 200;
       if (person.IDNumber == Mayor)
@@ -248,7 +249,9 @@ class CS_TownEnding final : public CutScene {
 
   Puppet *lily = nullptr, *zavud = nullptr;
   Puppet *owlBody = nullptr, *owlWing1 = nullptr, *owlWing2 = nullptr, *owlShadow = nullptr;
-  Puppet *grandMa = nullptr, *mayor = nullptr;
+  // Nobody sees these two: they play the parts if the level has nobody for them.
+  Puppet* grandMa = Lifetime::make<Puppet>("npc7", Vector3{});
+  Puppet* mayor = Lifetime::make<Puppet>("npc8", Vector3{});
   std::vector<EndingPuppet> puppetNpcs;
 };
 
