@@ -1,6 +1,6 @@
 #include "effects/Bursts.h"
 
-#include <algorithm>
+#include <utility>
 
 #include "effects/Dust.h"
 #include "effects/Smoke.h"
@@ -102,47 +102,66 @@ SwordBlast::SwordBlast(Vector3 at, float rotation) : SheetBurst({{832, 32, 24, 3
   Zdepth = Game1::RandomFloat(1, 99, 100);
 }
 
-namespace burst {
-
-// The sheet has the ring in five sizes, as it must stay thin: the nearest is stretched a little.
-void drawRing(SpriteBatch& batch, const Particle& wave, Vector2 size, float depth) {
-  constexpr float Smallest = 16, Step = 12;
-  const Vector2 full = size * (wave.Scale / Game1::DRAW_SCALE);
-  const int ring = std::clamp(toInt((full.X - Smallest) / Step + 0.5f), 0, 4);
-  const float across = Smallest + Step * float(ring);
-  batch.Draw(Game1::masterTileset, {.at = lying(wave.Position),
-                                    .cell = {1024 + 64 * ring, 400, 64, 40},
-                                    .colour = Color::White * wave.Alpha,
-                                    .rotation = wave.Rotation,
-                                    .origin = {32, 20},
-                                    .scale = Game1::DRAW_SCALE,
-                                    .depth = depth,
-                                    .stretch = {full.X / across, full.Y / (across * 0.625f)}});
+BlackSmokeB::BlackSmokeB(Vector3 at, bool addSmoke)
+    : SheetBurst({{672, 32, 32, 32}, 5, 60, {16, 24}}, at), addSmoke(addSmoke) {
+  grow(2);
 }
 
-}  // namespace burst
+void BlackSmokeB::Update(GameTime time) {
+  SheetBurst::Update(time);
+  if (Frame != 1 || !std::exchange(addSmoke, false)) return;
+  for (int i = 0; i < 10; ++i)
+    spawn<P_WhiteSmoke>(Position, Game1::GetRandomVelocity(1, 3, 0, 0), P_WhiteSmoke::Black, true);
+}
 
-Shockwave::Shockwave(Vector3 at, float delay, int scaleTarget, int repeat) {
+GroundWave::GroundWave(Vector3 at, float width, float height, float depth) {
   Position = at;
+  Size = {toInt(width), 0, toInt(height)};
   Scale = 0;
+  Zdepth += depth;
+}
+
+void GroundWave::Update(GameTime time) { tweener.Update(time.seconds * Game1::TimeDelta); }
+
+void GroundWave::Draw(SpriteBatch& batch) {
+  batch.Draw(Game1::square, {.at = lying(Position),
+                             .colour = Color::White * Alpha,
+                             .rotation = Rotation,
+                             .origin = {Size.X / 2, Size.Z / 2},
+                             .scale = Scale,
+                             .depth = Zdepth,
+                             .size = {toInt(Size.X), toInt(Size.Z)}});
+}
+
+Shockwave::Shockwave(Vector3 at, float delay, int scaleTarget, int repeat) : GroundWave(at, 32, 20, 4.12f) {
   scaleThis(Game1::RandomFloat(scaleTarget / 2 * 1000, scaleTarget * 1000, 1000), 0.4f, true, repeat, delay);
 }
 
-void Shockwave::Update(GameTime time) { tweener.Update(time.seconds * Game1::TimeDelta); }
-
-void Shockwave::Draw(SpriteBatch& batch) { burst::drawRing(batch, *this, {32, 20}, Zdepth + 4.12f); }
-
-T_Shockwave::T_Shockwave(Vector3 at, float width, float height, int scaleTarget, float delay, int repeat) {
-  Position = at;
-  Size = {width, 0, height};
-  Scale = 0;
+T_Shockwave::T_Shockwave(Vector3 at, float width, float height, int scaleTarget, float delay, int repeat)
+    : GroundWave(at, width, height, 8.12f) {
   scaleThis(float(scaleTarget + Game1::Next(-1, 2)), 0.4f, true, repeat, delay);
 }
 
-void T_Shockwave::Update(GameTime time) { tweener.Update(time.seconds * Game1::TimeDelta); }
+T_Shockwave2::T_Shockwave2(Vector3 at, float width, float height, int border, float startScale,
+                           float endScale, float seconds, float delay, int repeat)
+    : GroundWave(at, width, height, 8.12f), borderWidth(border) {
+  Scale = startScale;
+  scaleThis(endScale + float(Game1::Next(-1, 2)), seconds, true, repeat, delay);
+}
 
-void T_Shockwave::Draw(SpriteBatch& batch) {
-  burst::drawRing(batch, *this, {Size.X, Size.Z}, Zdepth + 8.12f);
+void T_Shockwave2::Draw(SpriteBatch& batch) {
+  if (borderWidth == 0 || Scale < 0.5f) return GroundWave::Draw(batch);
+  const int width = toInt(Scale * Size.X), height = toInt(Scale * Size.Z), thick = borderWidth;
+  const Vector2 corner = lying(Position) - Vector2{width / 2, height / 2};
+  for (const Rectangle strip : {Rectangle{0, 0, width, thick},
+                                {0, height, width, thick},
+                                {0, thick, thick, height - thick},
+                                {width - thick, thick, thick, height - thick}})
+    batch.Draw(Game1::square, {.at = corner + Vector2{strip.X, strip.Y},
+                               .colour = Color::White * Alpha,
+                               .scale = 1,
+                               .depth = Zdepth,
+                               .size = {strip.Width, strip.Height}});
 }
 
 void P_DazedStar::Update(GameTime time) {

@@ -64,21 +64,44 @@ class SwordBlast final : public SheetBurst {
  public:
   SwordBlast(Vector3 at, float rotation);
 };
-
-// A wave that spreads over the ground.
-class Shockwave final : public Particle {
+// A dark one, which may throw out smoke.
+class BlackSmokeB final : public SheetBurst {
  public:
-  Shockwave(Vector3 at, float delay, int scaleTarget, int repeat);
+  BlackSmokeB(Vector3 at, bool addSmoke);
   void Update(GameTime) override;
-  void Draw(SpriteBatch&) override;
+
+ private:
+  bool addSmoke;
 };
 
-// The same in any proportion.
-class T_Shockwave final : public Particle {
+// A white rectangle that spreads over the ground as it fades.
+class GroundWave : public Particle {
  public:
-  T_Shockwave(Vector3 at, float width, float height, int scaleTarget, float delay, int repeat);
   void Update(GameTime) override;
   void Draw(SpriteBatch&) override;
+
+ protected:
+  GroundWave(Vector3 at, float width, float height, float depth);
+};
+
+class Shockwave final : public GroundWave {
+ public:
+  Shockwave(Vector3 at, float delay, int scaleTarget, int repeat);
+};
+// In any proportion.
+class T_Shockwave final : public GroundWave {
+ public:
+  T_Shockwave(Vector3 at, float width, float height, int scaleTarget, float delay, int repeat);
+};
+// With a border only that is drawn.
+class T_Shockwave2 final : public GroundWave {
+ public:
+  T_Shockwave2(Vector3 at, float width, float height, int border, float startScale, float endScale,
+               float seconds, float delay, int repeat);
+  void Draw(SpriteBatch&) override;
+
+ private:
+  int borderWidth;
 };
 
 // A star over the head of somebody who is dazed.

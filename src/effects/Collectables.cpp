@@ -55,7 +55,7 @@ void Ingredient::Update(GameTime time) {
 }
 
 void Ingredient::Draw(SpriteBatch& batch) {
-  if (!isTaken) drawCell(batch, look().cell, look().origin, Zdepth + Position.Z);
+  if (!isTaken && hasPicture()) drawCell(batch, look().cell, look().origin, Zdepth + Position.Z);
 }
 
 // The glow on the ground widens as it comes down.

@@ -21,7 +21,8 @@ class Ingredient final : public Particle {
 
   void comesDown();
   void flashes(float delay);
-  const Look& look() const { return looks[Row >= 0 && Row < 3 ? Row : 0]; }
+  bool hasPicture() const { return Row >= 0 && Row < 3; }
+  const Look& look() const { return looks[hasPicture() ? Row : 0]; }
 
   bool isTaken = false;
   float lightAlpha = 0.1f;

@@ -129,6 +129,41 @@ void P_Spark::Draw(SpriteBatch& batch) {
              {.at = standing(Position), .colour = Colour, .origin = {1, 1}, .depth = Zdepth + Position.Z});
 }
 
+P_Blood::P_Blood(Vector3 at, Vector3 velocity, Vector3 size, Color colour) {
+  Position = at;
+  Velocity = velocity;
+  Size = size;
+  Colour = colour;
+  Zdepth = dust::depth();
+}
+
+void P_Blood::Update(GameTime) {
+  Alpha -= 0.01f;
+  fall(false);
+  if (Alpha < 0.1f) Alive = false;
+}
+
+DirtPuff::DirtPuff(Vector3 at) {
+  Position = at;
+  Velocity = {Game1::RandomFloat(-100, 100, 300), Game1::RandomFloat(0, 100, 300),
+              Game1::RandomFloat(-100, 100, 300)};
+  Scale = Game1::RandomFloat(200, 300, 100);
+  Alpha = Game1::RandomFloat(70, 90, 100);
+}
+
+void DirtPuff::Update(GameTime time) {
+  tweener.Update(time.seconds);
+  damp(Velocity.X, 0.001f, 0.1f);
+  damp(Velocity.Z, 0.001f, 0.1f);
+  if (Velocity.Y > 0) Velocity.Y -= 0.001f;
+  Position += Velocity;
+  Scale += 0.02f;
+  Alpha -= 0.008f;
+  if (Alpha < 0.05f) Alive = false;
+}
+
+void DirtPuff::Draw(SpriteBatch& batch) { drawCell(batch, {496, 0, 16, 16}, {8, 8}, Position.Z - Zdepth); }
+
 P_Footprint::P_Footprint(Vector3 at, int frame, float rotation, int startX) : startX(startX) {
   Position = at;
   Frame = frame;

@@ -46,6 +46,22 @@ class P_Spark final : public Particle {
   void Draw(SpriteBatch&) override;
 };
 
+// A drop that stays where it has fallen.
+class P_Blood final : public Particle {
+ public:
+  P_Blood(Vector3 at, Vector3 velocity, Vector3 size, Color colour);
+  void Update(GameTime) override;
+  void Draw(SpriteBatch& batch) override { drawSquare(batch); }
+};
+
+// A cloud of dirt that hangs in the air.
+class DirtPuff final : public Particle {
+ public:
+  explicit DirtPuff(Vector3 at);
+  void Update(GameTime) override;
+  void Draw(SpriteBatch&) override;
+};
+
 // A print that her wet feet leave; the frame is the foot. Other prints lie further right in the sheet.
 class P_Footprint final : public Particle {
  public:

@@ -16,8 +16,7 @@ namespace fires {
 // A tongue of flame that flies off somewhere up to this height.
 void throwFlame(Vector3 from, int highest) {
   const Vector3 at = from + Vector3{0, Game1::Next(highest), 0};
-  const Vector3 speed{Game1::RandomFloat(-200, 200, 100), Game1::RandomFloat(10, 200, 100),
-                      Game1::RandomFloat(-200, 200, 100)};
+  const Vector3 speed = flameSpeed();
   spawn<P_Fire>(at, speed);
 }
 
@@ -228,11 +227,46 @@ void PlayerTorch::Update(GameTime time) {
   if (Frame != 1) return;
   const Rectangle flame{toInt(Position.X) - 16, toInt(Position.Z) - 16, 32, 32};
   for (LevelObject* thing : Game1::CurrentLevel->LevelObjects)
-    if (thing->GetRectangle().Intersects(flame)) thing->call("Burn");
+    if ((thing->Name == "FirePot" || thing->Name == "TallGrass") && thing->GetRectangle().Intersects(flame))
+      thing->call("Burn");
 }
 
 void PlayerTorch::Draw_Lights(SpriteBatch& batch) {
   batch.Draw(
       Game1::masterTileset,
       {.at = lying(Position), .cell = {320, 64, 32, 32}, .colour = Color::White * 0.5f, .origin = {16, 20}});
+}
+
+CampFire2::CampFire2(Vector3 at) {
+  Position = at;
+  Size = {16, 0, 14};
+  Zdepth = Game1::RandomFloat(400, 800, 1000);
+}
+
+void CampFire2::Update(GameTime time) {
+  glow = 0.2f - Game1::RandomFloat(-10, 10, 100);
+  if (!frameIsOver(time.ms, 40)) return;
+  if (Frame > 6) Frame = Game1::Next(2, 6);
+  const Vector3 from = Position + Vector3{0, Game1::Next(128), 0};
+  spawn<P_Fire>(from, flameSpeed());
+  for (Enemy* enemy : Game1::CurrentLevel->Enemies)
+    if (enemy->GetRectangle().Intersects(GetRectangle())) enemy->DamageMe(Position, 3, 8);
+}
+
+void CampFire2::Draw(SpriteBatch& batch) {
+  batch.Draw(Game1::masterTileset, {.at = lying(Position),
+                                    .cell = {112 + 16 * Frame, 776, 16, 56},
+                                    .origin = {8, 46},
+                                    .scale = 1,
+                                    .depth = Zdepth + Position.Z,
+                                    .stretch = {4, 3}});
+}
+
+void CampFire2::Draw_Lights(SpriteBatch& batch) {
+  batch.Draw(Game1::masterTileset, {.at = lying(Position),
+                                    .cell = {144 + 48 * std::min(Frame, 2), 832, 48, 80},
+                                    .colour = Color::White * glow,
+                                    .origin = {24, 56},
+                                    .scale = 1,
+                                    .stretch = {4, 3}});
 }

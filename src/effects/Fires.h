@@ -87,3 +87,16 @@ class PlayerTorch final : public Particle {
   void Update(GameTime) override;
   void Draw_Lights(SpriteBatch&) override;
 };
+
+// A tall flame that never goes out, and burns the enemies that walk into it.
+class CampFire2 final : public Particle {
+ public:
+  explicit CampFire2(Vector3 at);
+  void Update(GameTime) override;
+  void Draw(SpriteBatch&) override;
+  void Draw_Lights(SpriteBatch&) override;
+  bool livesOffScreen() const override { return true; }
+
+ private:
+  float glow = 0;
+};

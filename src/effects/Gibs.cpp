@@ -1,5 +1,7 @@
 #include "effects/Gibs.h"
 
+#include <cmath>
+
 #include "framework/SpriteBatch.h"
 #include "game/motion.h"
 #include "player/Entity.h"
@@ -54,10 +56,11 @@ void Giblet::Draw(SpriteBatch& batch) {
   batch.Draw(Game1::masterTileset, piece);
 }
 
-P_GrappleGib::P_GrappleGib(Vector3 hook, Vector3 offset, int direction, Rectangle cell)
-    : cell(cell), offset(offset) {
+P_GrappleGib::P_GrappleGib(Vector3 hook, Vector3 offset, int direction, Rectangle cell, float shadowY)
+    : cell(cell), shadowY(shadowY), offset(offset) {
   Position = hook;
   // Back to where the hook came from.
+  if (direction < facing::Up || direction > facing::Left) return;
   const float aside = Game1::RandomFloat(-20, 20, 5);
   if (direction % 2)
     Velocity = {aside, 3, direction == facing::Up ? 8 : -8};
@@ -79,8 +82,8 @@ void P_GrappleGib::Update(GameTime time) {
     Position.Y = 0;
     Alpha -= 0.1f;
   }
-  damp(Velocity.X, 0.1f, 0.1f);
-  damp(Velocity.Z, 0.1f, 0.1f);
+  for (float* speed : {&Velocity.X, &Velocity.Z})
+    if (std::abs(*speed) > 0.1f) *speed -= std::copysign(0.1f, *speed);
   Rotation += 0.05f;
   Alpha -= 0.03f;
   if (Alpha < 0) Alive = false;
@@ -96,17 +99,18 @@ void P_GrappleGib::Draw(SpriteBatch& batch) {
                  .depth = Position.Z - Zdepth};
   batch.Draw(Game1::masterTileset, piece);
   piece.at = lying(Position + offset);
-  piece.colour = Color::Black * (0.3f * Alpha);
+  piece.colour = Color::Black * 0.3f;
   piece.rotation = 0;
-  piece.origin.Y -= 2;
+  piece.origin.Y = shadowY;
   piece.depth = 4 - Zdepth;
   batch.Draw(Game1::masterTileset, piece);
 }
 
 P_GenieShield::P_GenieShield(Vector3 hook, int direction)
-    : P_GrappleGib(hook, ahead(direction), direction, {727, 336, 23, 21}) {}
+    : P_GrappleGib(hook, ahead(direction), direction, {727, 336, 23, 21}, 10) {}
 
 Vector3 P_GenieShield::ahead(int direction) {
+  if (direction < facing::Up || direction > facing::Left) return {};
   const Vector2 way = Game1::AngleToVector(float(direction - 1) * MathHelper::PiOver2) * 32;
   return {way.X, 32, way.Y};
 }
@@ -115,5 +119,17 @@ void scatter(Vector3 at, int count, int first, int last, float min, float max, f
   for (int i = 0; i < count; ++i) {
     const int piece = Game1::Next(first, last + 1);
     spawn<Giblet>(at, Game1::GetRandomVelocity(min, max, ymin, ymax), piece);
+  }
+}
+
+Vector3 tossed(int aside) {
+  const auto any = [&] { return Game1::RandomFloat(-100 * aside, 100 * aside, 100); };
+  return {any(), Game1::RandomFloat(500, 900, 100), any()};
+}
+
+void throwRubble(Vector3 at, int count, int first, int last) {
+  for (int i = 0; i < count; ++i) {
+    const int piece = Game1::Next(first, last + 1);
+    spawn<Giblet>(at, tossed(7), piece);
   }
 }

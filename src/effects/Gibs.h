@@ -21,15 +21,16 @@ class Giblet final : public Particle {
 class P_GrappleGib : public Particle {
  public:
   P_GrappleGib(Vector3 hook, Vector3 offset, int direction, int number)
-      : P_GrappleGib(hook, offset, direction, Rectangle{16 * (number % 20), 16 * (number / 20), 16, 16}) {}
+      : P_GrappleGib(hook, offset, direction, Rectangle{16 * (number % 20), 16 * (number / 20), 16, 16}, 6) {}
   void Update(GameTime) override;
   void Draw(SpriteBatch&) override;
 
  protected:
-  P_GrappleGib(Vector3 hook, Vector3 offset, int direction, Rectangle cell);
+  P_GrappleGib(Vector3 hook, Vector3 offset, int direction, Rectangle cell, float shadowY);
 
  private:
   Rectangle cell;
+  float shadowY;  // the row of the cell that lies on the ground
   Vector3 offset;
   bool hooked = true;
 };
@@ -45,3 +46,7 @@ class P_GenieShield final : public P_GrappleGib {
 
 // What something breaks into: so many pieces of these numbers, with speeds as of GetRandomVelocity.
 void scatter(Vector3 at, int count, int first, int last, float min, float max, float ymin, float ymax);
+// The speed of a piece that flies high, and at most so fast to each side.
+Vector3 tossed(int aside);
+// Pieces of rock that are tossed far.
+void throwRubble(Vector3 at, int count, int first, int last);

@@ -26,7 +26,7 @@ void LightningBolt::Update(GameTime time) {
 void LightningBolt::drawBolt(SpriteBatch& batch, float alpha) const {
   batch.Draw(Game1::masterTileset, {.at = lying(Position),
                                     .cell = {858 + 33 * Frame, 764, 33, 260},
-                                    .colour = Color::White * alpha,
+                                    .colour = Colour * alpha,
                                     .origin = {16, 246},
                                     .scale = Scale,
                                     .depth = Zdepth + Position.Z});
@@ -40,7 +40,8 @@ LightningSpell::LightningSpell(Vector3 at) : LightningBolt(at, Game1::Next(6, 10
 
 void LightningSpell::strike() { Game1::fadeController->flashScreen(Color::White, {}, 0, 1, 0.1f, true, 1); }
 
-MKLightning::MKLightning(Vector3 at, int warningMs) : LightningBolt(at, Game1::Next(10, 14)) {
+HostileBolt::HostileBolt(Vector3 at, int warningMs, Look look)
+    : LightningBolt(at, Game1::Next(10, 14)), look(look) {
   Size = {18, 0, 18};
   Timer = -float(warningMs);
   LightOrb& light = spawn<LightOrb>(at);
@@ -48,38 +49,59 @@ MKLightning::MKLightning(Vector3 at, int warningMs) : LightningBolt(at, Game1::N
   light.scaleThis(float(Game1::Next(6, 9)), 0.5f, true, 0, 0);
 }
 
-void MKLightning::Update(GameTime time) {
+void HostileBolt::Update(GameTime time) {
   if (!isWarning()) return LightningBolt::Update(time);
   Timer += float(time.ms);
   if (!isWarning()) arrive();
 }
 
-void MKLightning::arrive() {
+void HostileBolt::arrive() {
   Timer = 0;
   spawn<Shockwave>(Position, 0.f, 10, 0);
   spawn<Shockwave>(Position, 0.1f, 8, 0);
   Game1::playSoundCue("blank018");
-  Game1::fadeController->flashScreen_Lights(Color::White, {}, 0, 1, 0.1f, true, 1);
   Game1::Camera->Shake(12, 0.95f);
+}
+
+void HostileBolt::strike() {
+  if (GetRectangle().Intersects(Game1::player->GetRectangle())) Game1::player->Electrocute(look.damage);
+}
+
+void HostileBolt::Draw(SpriteBatch& batch) {
+  if (!isWarning()) drawBolt(batch, Alpha);
+}
+
+void HostileBolt::Draw_Lights(SpriteBatch& batch) {
+  if (!isWarning()) return drawBolt(batch, look.light);
+  for (const auto& [colour, scale] : {std::pair{look.warning, 6}, {look.warning, 4}, {Color::White, 4}})
+    batch.Draw(Game1::masterTileset, {.at = standing(Position),
+                                      .cell = {967, 80, 57, 58},
+                                      .colour = colour,
+                                      .origin = {29, 29},
+                                      .scale = float(scale)});
+}
+
+MKLightning::MKLightning(Vector3 at, int warningMs) : HostileBolt(at, warningMs, {Color::Pink, 0.2f, 2}) {}
+
+void MKLightning::arrive() {
+  HostileBolt::arrive();
+  Game1::fadeController->flashScreen_Lights(Color::White, {}, 0, 1, 0.1f, true, 1);
 }
 
 void MKLightning::strike() {
   Game1::makeParticleExplosion(Position, {242, 126, 245}, 3, 10, 0.5f);
   Game1::makeParticleExplosion(Position, Color::White, 3, 10, 0.5f);
   Game1::makeLightOrb(Position, Game1::Next(5, 12), 0.25f, 0, 0);
-  if (GetRectangle().Intersects(Game1::player->GetRectangle())) Game1::player->Electrocute(2);
+  HostileBolt::strike();
 }
 
-void MKLightning::Draw(SpriteBatch& batch) {
-  if (!isWarning()) drawBolt(batch, Alpha);
+Crocus_Lightning::Crocus_Lightning(Vector3 at, int warningMs)
+    : HostileBolt(at, warningMs, {Color::Purple, 0.1f, 1}) {
+  Colour = Color::Purple;
 }
 
-void MKLightning::Draw_Lights(SpriteBatch& batch) {
-  if (!isWarning()) return drawBolt(batch, 0.2f);
-  for (const auto& [colour, scale] : {std::pair{Color::Pink, 6}, {Color::Pink, 4}, {Color::White, 4}})
-    batch.Draw(Game1::masterTileset, {.at = standing(Position),
-                                      .cell = {967, 80, 57, 58},
-                                      .colour = colour,
-                                      .origin = {29, 29},
-                                      .scale = float(scale)});
+void Crocus_Lightning::strike() {
+  if (Game1::Next(10) > 5)
+    Game1::fadeController->flashScreen_Lights(Color::Purple, {}, 0, 0.7f, 0.1f, true, 1);
+  HostileBolt::strike();
 }

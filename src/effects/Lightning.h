@@ -27,15 +27,43 @@ class LightningSpell final : public LightningBolt {
 };
 
 // A glow warns of it; then every strike shocks her if she stands there.
-class MKLightning final : public LightningBolt {
+class HostileBolt : public LightningBolt {
  public:
-  MKLightning(Vector3 at, int warningMs);
   void Update(GameTime) override;
   void Draw(SpriteBatch&) override;
   void Draw_Lights(SpriteBatch&) override;
 
- private:
-  void arrive();
+ protected:
+  struct Look {
+    Color warning;
+    float light;
+    int damage;
+  };
+  HostileBolt(Vector3 at, int warningMs, Look);
+  virtual void arrive();
   void strike() override;
+
+ private:
   bool isWarning() const { return Timer <= -1; }
+
+  Look look;
+};
+
+// The Minotaur King's.
+class MKLightning final : public HostileBolt {
+ public:
+  MKLightning(Vector3 at, int warningMs);
+
+ private:
+  void arrive() override;
+  void strike() override;
+};
+
+// A weaker, purple one.
+class Crocus_Lightning final : public HostileBolt {
+ public:
+  Crocus_Lightning(Vector3 at, int warningMs);
+
+ private:
+  void strike() override;
 };

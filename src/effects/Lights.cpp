@@ -27,6 +27,15 @@ void RadialSpinner::Update(GameTime time) {
 
 void RadialSpinner::Draw_Lights(SpriteBatch& batch) { drawCell(batch, {1010, 650, 45, 45}, {22, 22}, 0); }
 
+RadialLight::RadialLight(Vector3 at, float turn, float seconds) {
+  Position = at;
+  Scale = 0;
+  Alpha = 0.9f;
+  tweener.tween(this, seconds).to(Rotation, turn);
+}
+
+void RadialLight::Draw_Lights(SpriteBatch& batch) { drawCell(batch, {1266, 305, 44, 44}, {22, 22}, 0); }
+
 LightCircle_Expanding::LightCircle_Expanding(Vector3 at) {
   Position = at;
   Alpha = 1.5f;

@@ -18,6 +18,14 @@ class RadialSpinner final : public Particle {
   void Draw_Lights(SpriteBatch&) override;
 };
 
+// A light that turns so far, and stays. Its maker gives it a size.
+class RadialLight final : public Particle {
+ public:
+  RadialLight(Vector3 at, float turn, float seconds);
+  void Update(GameTime time) override { tweener.Update(time.seconds); }
+  void Draw_Lights(SpriteBatch&) override;
+};
+
 // A ring that opens quickly.
 class LightCircle_Expanding final : public Particle {
  public:

@@ -2,6 +2,7 @@
 
 #include "framework/SpriteBatch.h"
 #include "game/Game1.h"
+#include "game/motion.h"
 
 Particle::Particle() : Colour(Color::White), Zdepth(Game1::RandomFloat(1, 999, 1000)) {}
 
@@ -15,6 +16,20 @@ void Particle::scaleThis(float scaleTo, float time, bool fadeOut, int repeat, fl
   Tween& tween = tweener.tween(this, time, delay).to(Scale, scaleTo).to(Alpha, fadeOut ? 0 : 1);
   tween.repeat(repeat).reflect().ease(Ease::SineOut);
   if (fadeOut) tween.then(this, [this] { Alive = false; });
+}
+
+void Particle::warble() { tweener.tween(this, 0.4f).to(Scale, 5).ease(Ease::SineInOut).forever().reflect(); }
+
+void Particle::fall(bool bounces) {
+  if (Stopped) return;
+  damp(Velocity.X, 0.25f, 0.2f);
+  damp(Velocity.Z, 0.25f, 0.2f);
+  if (Velocity.Y > -10) Velocity.Y -= 0.5f;
+  Position += Velocity;
+  if (Position.Y >= 0) return;
+  Position.Y = 0;
+  Stopped = !bounces || Velocity.Y >= -3;
+  Velocity.Y *= -0.5f;
 }
 
 bool Particle::frameIsOver(int ms, int limit) {

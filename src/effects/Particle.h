@@ -24,6 +24,7 @@ class Particle : public Counted {
 
   Rectangle GetRectangle() const;
   void scaleThis(float scaleTo, float time, bool fadeOut, int repeat, float delay);
+  void warble();  // it swells and shrinks for ever
 
   Vector3 Position, StartPosition, Velocity;
   Vector3 Size;
@@ -40,6 +41,8 @@ class Particle : public Counted {
  protected:
   // Adds to Timer; past the limit it starts anew and the next frame shows.
   bool frameIsOver(int ms, int limit);
+  // One step of something thrown, until it lies on the ground.
+  void fall(bool bounces);
   // A cell of the shared sheet, or a plain rectangle of Size, in Colour, where the effect stands.
   void drawCell(SpriteBatch&, Rectangle cell, Vector2 origin, float depth) const;
   void drawSquare(SpriteBatch&, Vector2 origin = {1, 1}) const;

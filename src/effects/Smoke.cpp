@@ -42,6 +42,25 @@ void SmokePuffSmall::Draw(SpriteBatch& batch) {
   drawCell(batch, {512 + 16 * Frame, 160, 16, 16}, {8, 8}, Zdepth + Position.Z + 16);
 }
 
+SmokePuff2::SmokePuff2(Vector3 at, int row, int colour, float scale) {
+  Position = at;
+  Zdepth = smoke::overAll();
+  Scale = scale;
+  Row = row;
+  if (colour == 1) Colour = Color::Black;
+  if (colour >= 2 && colour <= 5) Colour = Color::Red;
+}
+
+void SmokePuff2::Update(GameTime time) {
+  tweener.Update(time.seconds * Game1::TimeDelta);
+  const int lastFrame = Row == 0 || Row == 2 ? 5 : 9;
+  if (frameIsOver(slowed(time), 60) && Frame > lastFrame) Alive = false;
+}
+
+void SmokePuff2::Draw(SpriteBatch& batch) {
+  drawCell(batch, {512 + 32 * Frame, 64 + 32 * Row, 32, 32}, {16, 24}, Zdepth + Position.Z);
+}
+
 BlackSmokeA::BlackSmokeA(Vector3 at, float scale, bool addSmoke) : addSmoke(addSmoke) {
   Position = at;
   Game1::playSoundCue("blank052", at);
@@ -150,6 +169,12 @@ void P_Fire::Update(GameTime) {
   const float slow = Game1::TimeDelta;
   Alpha -= Game1::RandomFloat(10, 50, 500) * slow;
   Scale += Game1::RandomFloat(10, 100, 500) * slow;
+  if (direction >= 0 && direction <= 3) steer(slow);
+  Position += Velocity * slow;
+  if (Alpha < 0.1f) Alive = false;
+}
+
+void P_Fire::steer(float slow) {
   const bool upright = direction == 0 || direction == 2;
   float& drift = upright ? Velocity.Y : Velocity.X;
   float& across = upright ? Velocity.X : Velocity.Y;
@@ -157,8 +182,6 @@ void P_Fire::Update(GameTime) {
   damp(Velocity.Z, 0.1f * slow, 0.2f);
   if (direction < 2 && drift < 2) drift += 0.01f * slow;
   if (direction >= 2 && drift > -2) drift -= 0.01f * slow;
-  Position += Velocity * slow;
-  if (Alpha < 0.1f) Alive = false;
 }
 
 void P_Fire::draw(SpriteBatch& batch, int sheetY, Color colour, float depth) const {
@@ -180,6 +203,7 @@ P_FirePurple::P_FirePurple(Vector3 at, Vector3 velocity) {
   Velocity = velocity;
   Size = {1, 0, 1};
   Colour = Color::Pink;
+  Zdepth = 3;
 }
 
 void P_FirePurple::Update(GameTime) {
@@ -190,6 +214,33 @@ void P_FirePurple::Update(GameTime) {
   if (Velocity.Y < 4) Velocity.Y += 0.01f;
   Position += Velocity;
   if (Alpha < 0.1f) Alive = false;
+}
+
+void P_FirePurple::Draw(SpriteBatch& batch) { drawSquare(batch, {}); }
+
+P_Ember::P_Ember(Vector3 at, Vector3 velocity) {
+  Position = at;
+  Velocity = velocity;
+  Alpha = 4;
+  Zdepth = Game1::RandomFloat(500, 1000, 500);
+}
+
+void P_Ember::Update(GameTime time) {
+  if (frameIsOver(time.ms, 50)) Frame %= 4;
+  Alpha -= 0.05f;
+  if (Alpha < 0.1f) Alive = false;
+  if (Stopped) return;
+  fall(false);
+  if (Stopped) Frame = 1;
+}
+
+void P_Ember::Draw(SpriteBatch& batch) {
+  drawCell(batch, {704 + 18 * Frame, 64, 18, 18}, {9, 16}, Zdepth + Position.Z);
+}
+
+Vector3 flameSpeed() {
+  return {Game1::RandomFloat(-200, 200, 100), Game1::RandomFloat(10, 200, 100),
+          Game1::RandomFloat(-200, 200, 100)};
 }
 
 void blaze(Vector3 from, Vector3 to) {

@@ -19,6 +19,14 @@ class SmokePuffSmall final : public Particle {
   void Draw(SpriteBatch&) override;
 };
 
+// A puff of one of several shapes, in any of three colours.
+class SmokePuff2 final : public Particle {
+ public:
+  SmokePuff2(Vector3 at, int row, int colour, float scale);  // 1 is black, 2 to 5 are red, others white
+  void Update(GameTime) override;
+  void Draw(SpriteBatch&) override;
+};
+
 // The dark burst in which dark things come and go.
 class BlackSmokeA final : public Particle {
  public:
@@ -60,7 +68,7 @@ class P_RexSmoke final : public Particle {
   int frameTime;
 };
 
-// A flame that drifts one way: 0 up, 1 right, 2 down, 3 left.
+// A flame that drifts one way: 0 up, 1 right, 2 down, 3 left. With any other number it keeps its speed.
 class P_Fire final : public Particle {
  public:
   P_Fire(Vector3 at, Vector3 velocity, int direction = 0);
@@ -69,6 +77,7 @@ class P_Fire final : public Particle {
   void Draw_Lights(SpriteBatch&) override;
 
  private:
+  void steer(float slow);
   void draw(SpriteBatch&, int sheetY, Color, float depth) const;
 
   int direction;
@@ -79,9 +88,19 @@ class P_FirePurple final : public Particle {
  public:
   P_FirePurple(Vector3 at, Vector3 velocity);
   void Update(GameTime) override;
-  void Draw(SpriteBatch& batch) override { drawSquare(batch); }
+  void Draw(SpriteBatch&) override;
 };
 
+// A glowing piece that is thrown out of a fire.
+class P_Ember final : public Particle {
+ public:
+  P_Ember(Vector3 at, Vector3 velocity);
+  void Update(GameTime) override;
+  void Draw(SpriteBatch&) override;
+};
+
+// Of a flame that rises from a steady fire.
+Vector3 flameSpeed();
 // Two flames and an ember of something that burns, each somewhere between these corners.
 void blaze(Vector3 from, Vector3 to);
 // The end of a creature of fire.

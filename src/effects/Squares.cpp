@@ -1,5 +1,7 @@
 #include "effects/Squares.h"
 
+#include <algorithm>
+
 #include "framework/SpriteBatch.h"
 #include "game/motion.h"
 
@@ -28,10 +30,10 @@ void P_VekParticle::expandOut(float time, float scale) {
       .then(this, &P_VekParticle::killThis);
 }
 
-void P_VekParticle::sineX() {
-  int target = Game1::Next(toInt(myX) - 32, toInt(myX) + 32);
+void P_VekParticle::sway(float& at) {
+  int target = Game1::Next(toInt(at) - 32, toInt(at) + 32);
   float time = Game1::RandomFloat(50, 200, 100);
-  tweener.tween(this, time).to(myX, float(target)).ease(Ease::SineInOut).forever().reflect();
+  tweener.tween(this, time).to(at, float(target)).ease(Ease::SineInOut).forever().reflect();
 }
 
 void P_VekParticle::scaleWobble() {
@@ -88,6 +90,52 @@ void P_BasicRect::Update(GameTime) {
   damp(Velocity.Z, 0.25f, 0.2f);
   Position += Velocity;
   if (Alpha < 0.05f) Alive = false;
+}
+
+P_BasicSquare::P_BasicSquare(Vector3 at, Vector3 velocity, Vector3 size, Color colour) {
+  Position = at;
+  Velocity = velocity;
+  Size = size;
+  Colour = colour;
+  Zdepth = Game1::RandomFloat(500, 1000, 500);
+}
+
+void P_BasicSquare::Update(GameTime) {
+  Alpha -= Stopped ? 0.1f : 0.05f;
+  fall(true);
+  if (Alpha < 0.1f) Alive = false;
+}
+
+P_BalrogSmoke::P_BalrogSmoke(Vector3 at, Vector3 velocity) {
+  Position = at;
+  Velocity = velocity;
+  Size = {4, 0, 4};
+  Zdepth = Game1::RandomFloat(500, 1000, 500);
+  Scale = float(Game1::Next(2, 5));
+  Alpha = 2;
+  const int heat = Game1::Next(7);
+  Colour = heat == 0 ? Color{255, 200, 100} : heat <= 4 ? Color{40, 0, 5} : Color::Black;
+}
+
+void P_BalrogSmoke::Update(GameTime time) {
+  if (frameIsOver(time.ms, 80) && Game1::Next(10) > 7 && Scale < 4) ++Scale;
+  if (Frame > 2) Colour = {std::max(Colour.R - 5, 0), std::max(Colour.G - 5, 0), std::max(Colour.B - 5, 0)};
+  if (!hasLanded && Velocity.Y > -2) Velocity.Y -= 0.1f;
+  if (hasLanded && Velocity.Y < 2) Velocity.Y += 0.001f;
+  Position += Velocity;
+  if (Position.Y < 0) land();
+  Scale += 0.01f;
+  if (hasLanded) Alpha -= 0.05f;
+  if (Alpha < 0.1f) Alive = false;
+}
+
+void P_BalrogSmoke::land() {
+  Position.Y = 0;
+  if (hasLanded) return;
+  hasLanded = true;
+  const float aside =
+      Game1::Next(10) > 4 ? Game1::RandomFloat(100, 200, 100) : Game1::RandomFloat(-200, -100, 100);
+  Velocity = {aside, 0, Game1::RandomFloat(-200, 200, 200)};
 }
 
 P_VekParticle& anyMote(Vector3 at, Color colour) {

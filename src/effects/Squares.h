@@ -15,7 +15,8 @@ class P_VekParticle final : public Particle {
 
   void fadeOut(float time, float delay);
   void expandOut(float time, float scale);
-  void sineX();
+  void sineX() { sway(myX); }
+  void sineY() { sway(myY); }
   void scaleWobble();
   void killThis() { Alive = false; }
 
@@ -24,6 +25,7 @@ class P_VekParticle final : public Particle {
   float myX, myY, myZ;  // where it is drawn; Position keeps to where it was made
 
  private:
+  void sway(float& at);
   void draw(SpriteBatch&, Color, float scale, float depth) const;
 };
 
@@ -33,6 +35,27 @@ class P_BasicRect final : public Particle {
   P_BasicRect(Vector3 at, Vector3 velocity, Vector3 size, Color colour, float alpha);
   void Update(GameTime) override;
   void Draw(SpriteBatch& batch) override { drawSquare(batch); }
+};
+
+// A square that is thrown, bounces and fades.
+class P_BasicSquare : public Particle {
+ public:
+  P_BasicSquare(Vector3 at, Vector3 velocity, Vector3 size, Color colour);
+  void Update(GameTime) override;
+  void Draw(SpriteBatch& batch) override { drawSquare(batch); }
+};
+
+// Soot and embers that sink, darken, and creep away along the ground.
+class P_BalrogSmoke final : public Particle {
+ public:
+  P_BalrogSmoke(Vector3 at, Vector3 velocity);
+  void Update(GameTime) override;
+  void Draw(SpriteBatch& batch) override { drawSquare(batch, {2, 2}); }
+
+ private:
+  void land();
+
+  bool hasLanded = false;
 };
 
 // A mote of random size, which only hangs there until its maker says more.

@@ -94,7 +94,7 @@ void WindStreak::drift(GameTime time) {
 void WindStreak::Draw(SpriteBatch& batch) {
   for (int i = 0; i < int(trail.size()); ++i) {
     batch.Draw(Game1::square, {.at = trail[i],
-                               .colour = Colour * (std::min(Alpha, 1.f) - 0.2f * float(i)),
+                               .colour = Colour * strength(0.2f * float(i)),
                                .scale = Scale,
                                .depth = trail[i].Y + 300});
   }
@@ -217,27 +217,6 @@ void P_Leaf2::Update(GameTime) {
 
 void P_Leaf2::Draw(SpriteBatch& batch) {
   drawCell(batch, {16, 80, 16, 16}, {8, 8}, Zdepth + Position.Z + Position.Y);
-}
-
-P_IB_Wind::P_IB_Wind(Vector3 at, Vector3 velocity, Color colour) {
-  Position = at;
-  Velocity = velocity;
-  Colour = colour;
-  Zdepth = Game1::RandomFloat(500, 1000, 500);
-}
-
-void P_IB_Wind::Update(GameTime) {
-  Alpha -= Stopped ? 0.1f : 0.05f;
-  if (Alpha < 0.1f) Alive = false;
-  if (Stopped) return;
-  damp(Velocity.X, 0.25f, 0.2f);
-  damp(Velocity.Z, 0.25f, 0.2f);
-  if (Velocity.Y > -10) Velocity.Y -= 0.5f;
-  Position += Velocity;
-  if (Position.Y >= 0) return;
-  Position.Y = 0;
-  Stopped = Velocity.Y >= -3;
-  Velocity.Y *= -0.5f;
 }
 
 void P_IB_Wind::Draw(SpriteBatch& batch) {

@@ -1,8 +1,9 @@
 #pragma once
 
+#include <algorithm>
 #include <array>
 
-#include "effects/Particle.h"
+#include "effects/Squares.h"
 
 // A drop of rain, blown to the left; where it lands it splashes.
 class P_Rain final : public Particle {
@@ -32,8 +33,9 @@ class WindStreak : public Particle {
   void bob(float height, float seconds);
   void loop(int pause);
 
-  virtual void leaveView() = 0;  // on the left
-  virtual void tryLoop() = 0;    // it has flown straight for long
+  virtual void leaveView() = 0;                      // on the left
+  virtual void tryLoop() = 0;                        // it has flown straight for long
+  virtual float strength(float thinning) const = 0;  // of a square of its trail
 
   float height = 0;
 
@@ -55,6 +57,7 @@ class P_WindDust final : public WindStreak {
  private:
   void leaveView() override;
   void tryLoop() override;
+  float strength(float thinning) const override { return Alpha - thinning; }
 
   bool playOnce;
 };
@@ -68,6 +71,7 @@ class P_WindDust_Fake final : public WindStreak {
  private:
   void leaveView() override { Alive = false; }
   void tryLoop() override { loop(1000); }
+  float strength(float thinning) const override { return (1 - thinning) * std::min(Alpha, 1.f); }
 };
 
 // A flake of a flurry that fills the picture wherever the camera goes.
@@ -103,11 +107,17 @@ class P_Leaf2 final : public Particle {
 };
 
 // Something light that is blown about and bounces.
-class P_IB_Wind final : public Particle {
+class P_IB_Wind final : public P_BasicSquare {
  public:
-  P_IB_Wind(Vector3 at, Vector3 velocity, Color colour);
-  void Update(GameTime) override;
+  using P_BasicSquare::P_BasicSquare;
   void Draw(SpriteBatch&) override;
+};
+
+// The same, unseen.
+class P_Leaf final : public P_BasicSquare {
+ public:
+  using P_BasicSquare::P_BasicSquare;
+  void Draw(SpriteBatch&) override {}
 };
 
 // A wisp of mist that rises out of the picture.

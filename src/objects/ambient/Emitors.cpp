@@ -4,6 +4,7 @@
 #include "effects/Squares.h"
 #include "effects/Weather.h"
 #include "framework/List.h"
+#include "framework/Parse.h"
 #include "game/motion.h"
 #include "objects/LevelObject.h"
 #include "player/Player.h"
@@ -20,6 +21,12 @@ class Emitor final : public LevelObject {
     Size = {16, 0, 16};
     TwoDimentional = true;
     Timer = Game1::Next(2000);  // neighbours keep out of step
+  }
+
+  bool setProperty(std::string_view key, std::string_view value) override {
+    if (key == "externalVelX") return parse(value, externalVelX);
+    if (key == "externalVelY") return parse(value, externalVelY);
+    return key == "direction" && parse(value, direction);
   }
 
   void Update(GameTime time) override {
@@ -45,6 +52,7 @@ class Emitor final : public LevelObject {
   int interval() const { return toInt(Velocity.X); }  // ms
   float amount() const { return Velocity.Y; }
   int kind() const { return toInt(Velocity.Z); }
+  Vector3 draught() const { return {externalVelX, externalVelY, 0}; }
 
   void emit() {
     const Vector3 at = Position + Vector3{Game1::Next(0, std::max(1, 4 * toInt(Size.X))), 0,
@@ -70,7 +78,7 @@ class Emitor final : public LevelObject {
         break;
       case Gas: {
         P_VekParticle& cloud = anyMote(at, {215, 204, 144});
-        cloud.Velocity.Y = 1;
+        cloud.Velocity = {externalVelX, 1, 0};
         cloud.expandOut(5, 20);
         break;
       }
@@ -107,23 +115,34 @@ class Emitor final : public LevelObject {
     const float seconds = small ? Game1::RandomFloat(50, 150, 100) : Game1::RandomFloat(100, 200, 100);
     const float delay = small ? Game1::RandomFloat(50, 150, 100) : Game1::RandomFloat(100, 300, 100);
     mote.fadeOut(seconds, delay);
-    mote.Velocity.Y = Game1::RandomFloat(10, 30, 10);
-    mote.sineX();
+    const std::string& level = Game1::LevelName;
+    const bool blown = level.find("wd-") != level.npos || level.find("CROCUS") != level.npos;
+    mote.Velocity = blown ? draught() : Vector3{0, Game1::RandomFloat(10, 30, 10), 0};
+    if (blown && (direction == facing::Right || direction == facing::Left))
+      mote.sineY();
+    else
+      mote.sineX();
   }
 
-  static void flicker(Vector3 at) {
+  void flicker(Vector3 at) const {
     P_VekParticle& mote = anyMote(at, Game1::Next(10) > 5 ? Color::White : Color{0, 234, 255});
     mote.glow = true;
     const float seconds = Game1::RandomFloat(30, 50, 100);
     mote.fadeOut(seconds, Game1::RandomFloat(10, 50, 100));
+    mote.Velocity = draught();
   }
 
-  static void burn(Vector3 at) {
+  void burn(Vector3 at) const {
+    if (direction < facing::Up || direction > facing::Left) return;
     const Vector3 aside{Game1::Next(-4, 4), Game1::Next(-4, 4), Game1::Next(-4, 4)};
-    const Vector3 velocity{Game1::RandomFloat(-200, 200, 100), Game1::RandomFloat(10, 200, 100),
-                           Game1::RandomFloat(-200, 200, 100)};
-    spawn<P_Fire>(at + aside, velocity);
+    Vector3 velocity = flameSpeed();
+    if (direction == facing::Down || direction == facing::Left) velocity.Y = -velocity.Y;
+    if (direction == facing::Right || direction == facing::Left) std::swap(velocity.X, velocity.Y);
+    spawn<P_Fire>(at + aside, velocity, direction - facing::Up);
   }
+
+  float externalVelX = 0, externalVelY = 0;  // of some of its motes, sideways and up
+  int direction = facing::Up;                // of its flames
 };
 
 OBJECT_KIND(Emitor);

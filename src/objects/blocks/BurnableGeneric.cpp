@@ -89,8 +89,7 @@ class BurnableGeneric final : public LevelObject {
     }
     for (int i = 0; i < 3; ++i) {
       const Vector3 at = somewhere(0, 16);
-      const Vector3 speed{Game1::RandomFloat(-200, 200, 100), Game1::RandomFloat(10, 200, 100),
-                          Game1::RandomFloat(-200, 200, 100)};
+      const Vector3 speed = flameSpeed();
       spawn<P_Fire>(at, speed);
     }
   }
