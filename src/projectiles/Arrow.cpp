@@ -8,6 +8,7 @@
 #include "enemies/Enemy.h"
 #include "framework/SpriteBatch.h"
 #include "game/motion.h"
+#include "objects/LevelObject.h"
 #include "player/Player.h"
 #include "world/AnimatedTile.h"
 #include "world/Level.h"
@@ -35,21 +36,11 @@ void StraightShot::fly() {
     if (hasLeft) CollisionZ();
   }
   hasLeft = true;
-  const Rectangle box = GetRectangle();
-  if (!Stopped) EnemyCollision(box);
-  if (Alive) LevelObjectCollision(box);
 }
 
-void StraightShot::burn(int around) {
-  for (int i = 0; i < 3; ++i) {
-    const Vector3 offset{Game1::Next(-around, around), 0, Game1::Next(-around, around)};
-    const Vector3 speed{Game1::RandomFloat(-100, 100, 100), Game1::RandomFloat(10, 200, 100),
-                        Game1::RandomFloat(-100, 100, 100)};
-    if (i < 2)
-      spawn<P_Fire>(Position + offset, speed);
-    else
-      spawn<P_Dust>(Position + offset, speed, Vector3{1, 0, 1}, Color{255, 200, 100}, P_Dust::Square);
-  }
+void StraightShot::burn(int around) const {
+  const Vector3 reach{around, 0, around};
+  blaze(Position - reach, Position + reach);
 }
 
 // Its tip goes into the wall: half a cell deep from above, and it hangs below the edge when it came from
@@ -119,6 +110,9 @@ void Arrow::Update(GameTime time) {
     Frame = !Frame;
   }
   fly();
+  const Rectangle box = GetRectangle();
+  if (!Stopped) EnemyCollision(box);
+  if (Alive) LevelObjectCollision(box);
   if (!OnFire) catchFire(GetRectangle());
 }
 
@@ -128,7 +122,7 @@ void Arrow::quiver(GameTime time) {
     Timer += float(2 * slowed(time));
     if (Timer > 50) {
       Timer = 0;
-      ++Frame;
+      if (Frame++ == 0) shakeTargets();
     }
   } else {
     Alpha -= 0.01f;
@@ -136,6 +130,11 @@ void Arrow::quiver(GameTime time) {
   if (!enemyParent) return;
   Alpha -= 0.01f;
   if (!enemyParent->Alive) Alive = false;
+}
+
+void Arrow::shakeTargets() {
+  for (LevelObject* thing : Game1::CurrentLevel->LevelObjects)
+    if (thing->Name == "SwitchArrow" && thing->GetRectangle().Intersects(GetRectangle())) thing->hitBy(*this);
 }
 
 void Arrow::catchFire(Rectangle box) {
@@ -148,7 +147,6 @@ void Arrow::catchFire(Rectangle box) {
     Game1::playSoundCue("blank134");
     Game1::makeLightOrb(Position, 10, 0.3f, 0, 4);
     Game1::makeParticleExplosion_Circle(Position + Vector3{0, 16, 0}, Color::Yellow, 8, 5, 0.1f);
-    return;
   }
 }
 
@@ -163,7 +161,7 @@ void Arrow::Die() {
   Alive = false;
   Game1::playSoundCue("ding_5", Position);
   if (Game1::Next(10) <= 4) {
-    spawn<Giblet>(Position, Game1::GetRandomVelocity(3, 7, 5, 9), 11);
+    spawn<Giblet>(Position, GetRandomVelocity(3, 7, 5, 9), 11);
     return;
   }
   for (int piece = 12; piece <= 15; ++piece)

@@ -13,8 +13,8 @@ class StraightShot : public Projectile {
   bool fliesOverSmallThings() const override { return true; }
 
  protected:
-  void fly();  // a step, and what it hits
-  void burn(int around);
+  void fly();  // a step
+  void burn(int around) const;
   virtual void stickIn(Enemy&);
 
  private:
@@ -36,6 +36,7 @@ class Arrow final : public StraightShot {
  private:
   void stickIn(Enemy&) override;
   void quiver(GameTime);
+  void shakeTargets();
   void catchFire(Rectangle box);
 
   Enemy* enemyParent = nullptr;

@@ -82,7 +82,7 @@ void Boomerang::Update(GameTime time) {
   // It always stays level with her.
   const Axis aside = Direction % 2 ? Axis::X : Axis::Z;
   along(Position, aside) = along(Game1::player->Position, aside);
-  if (turned && canGrab <= 0 && isBack()) return beCaught();
+  if (turned && canGrab <= 0 && isBack()) beCaught();
   hitEnemies();
   sweep(WeaponTypes::Boomerang);
 }
@@ -133,7 +133,7 @@ void Tomahawk::Update(GameTime time) {
   steer();
   Position.X += Velocity.X * Game1::TimeDelta;
   Position.Z += Velocity.Z * Game1::TimeDelta;
-  if (stage == Stages::Home && isBack()) return beCaught();
+  if (stage == Stages::Home && isBack()) beCaught();
   if (IgnoreCollision > 0) --IgnoreCollision;
   if (IgnoreCollision <= 0) hitEnemies();
   sweep(WeaponTypes::Sword);
@@ -146,7 +146,8 @@ void Tomahawk::steer() {
     if (next) target = next;
     return;
   }
-  if (stage != Stages::Home && target->Health <= 0) stage = Stages::Home;
+  // A ghost that the light has driven out is gone in full health.
+  if (target->Health <= 0 || !target->Alive) stage = Stages::Home;
   const Vector3 to = stage == Stages::Home ? Game1::player->Position : target->Position;
   const Vector2 way = Game1::AngleToVector(Game1::VectorToAngle(lying(to) - lying(Position))) * 12;
   Velocity = {way.X, 0, way.Y};

@@ -12,18 +12,17 @@ class Orb_Circling final : public EnemyShot {
  public:
   Orb_Circling(Vector3 at, float rotation, float turn, float distance, float widening, int colour,
                float scale)
-      : EnemyShot(at, {}, 6), turn(turn), distance(distance), widening(widening) {
-    Rotation = rotation;
+      : EnemyShot(at, {}, 6), rotation(rotation), turn(turn), distance(distance), widening(widening) {
     StartPosition = at;
     Row = colour;
     Scale = scale;
   }
 
   void Update(GameTime time) override {
-    if (frameIsOver(time, 80)) Frame = (Frame + 1) % 6;
-    Rotation += turn;
+    if (frameIsOver(time.ms, 80) && Row != Solid) Frame = (Frame + 1) % 6;
+    rotation += turn;
     distance += widening;
-    const Vector2 way = Game1::AngleToVector(Rotation) * distance;
+    const Vector2 way = Game1::AngleToVector(rotation) * distance;
     Position = {StartPosition.X + way.X, 0, StartPosition.Z + way.Y};
     if (turn > 0.02f) turn -= 0.0005f;
     if (widening < 1) widening += 0.0005f;
@@ -31,11 +30,20 @@ class Orb_Circling final : public EnemyShot {
   }
   void Die() override { Alive = false; }
   void Draw(SpriteBatch& batch) override {
-    draw(batch, {320 + 29 * Frame, 447 + 29 * Row, 29, 29}, {15, 15});
+    DrawCall orb = picture({320 + 29 * Frame, 447 + 29 * Row, 29, 29}, {15, 15});
+    orb.depth = Position.Z + 1.62f;
+    batch.Draw(Game1::masterTileset, orb);
+    if (Row != Solid) return;
+    orb = shadowOf(orb, 0.3f, 6.62f);
+    orb.at.Y += 8;
+    batch.Draw(Game1::masterTileset, orb);
   }
 
  private:
-  float turn;  // an update
+  static constexpr int Solid = 5;  // this row doesn't flicker, and has a shadow
+
+  float rotation;  // round the middle
+  float turn;      // an update
   float distance, widening;
 };
 
@@ -48,7 +56,7 @@ class SpinThree final : public EnemyShot {
     tweener.tween(this, 0.1f).to(Scale, 5).reflect().forever();
     if (!Game1::CamRect.Contains(toInt(at.X), toInt(at.Z))) return;
     if (playSound) Game1::playSoundCue("blank094", at);
-    Game1::fadeController->flashScreen_Lights(Orb::Glow[Row], {}, 0, 1, 0.1f, true, 1);
+    Game1::fadeController->flashScreen_Lights(glow(), {}, 0, 1, 0.1f, true, 1);
   }
 
   void Update(GameTime time) override {
@@ -63,7 +71,7 @@ class SpinThree final : public EnemyShot {
   void Die() override {
     if (!Alive) return;
     Alive = false;
-    burstBigOrb(Position, Orb::Glow[Row]);
+    burstBigOrb(Position, glow());
     const float aim = GetRotationToPlayer();
     for (float aside : {0.f, -0.3f, 0.3f}) {
       const Vector2 way = Game1::AngleToVector(aim + aside) * 8;
@@ -84,6 +92,12 @@ class SpinThree final : public EnemyShot {
   }
 
  private:
+  Color glow() const {
+    constexpr Color Rows[] = {{128, 255, 128}, {255, 0, 219}, {49, 167, 255},
+                              {255, 245, 89},  {255, 20, 3},  {255, 0, 0}};
+    return Rows[Row >= 0 && Row < int(std::size(Rows)) ? Row : 0];
+  }
+
   float armRotation = 0;
 };
 

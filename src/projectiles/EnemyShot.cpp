@@ -40,25 +40,35 @@ Vector3 EnemyShot::beside() const {
   return from;
 }
 
-bool EnemyShot::frameIsOver(GameTime time, int limit) {
-  Timer += float(slowed(time));
+bool EnemyShot::frameIsOver(GameTime time, int limit) { return frameIsOver(slowed(time), limit); }
+
+bool EnemyShot::frameIsOver(int ms, int limit) {
+  Timer += float(ms);
   if (Timer <= float(limit)) return false;
   Timer = 0;
   return true;
 }
 
 void EnemyShot::draw(SpriteBatch& batch, Rectangle cell, Vector2 origin) {
-  DrawCall shot{.at = standing(Position),
-                .cell = cell,
-                .colour = Color::White * Alpha,
-                .rotation = Rotation,
-                .origin = origin,
-                .scale = Scale,
-                .effects = Se,
-                .depth = Position.Z + Zdepth};
+  const DrawCall shot = picture(cell, origin);
   batch.Draw(Game1::masterTileset, shot);
-  shot.at = lying(Position);
-  shot.colour = Color::Black * (0.3f * Alpha);
-  shot.depth = Zdepth + 5;
-  batch.Draw(Game1::masterTileset, shot);
+  batch.Draw(Game1::masterTileset, shadowOf(shot, 0.3f * Alpha, Zdepth + 5));
+}
+
+DrawCall EnemyShot::picture(Rectangle cell, Vector2 origin) const {
+  return {.at = standing(Position),
+          .cell = cell,
+          .colour = Color::White * Alpha,
+          .rotation = Rotation,
+          .origin = origin,
+          .scale = Scale,
+          .effects = Se,
+          .depth = Position.Z + Zdepth};
+}
+
+DrawCall EnemyShot::shadowOf(DrawCall picture, float shade, float depth) const {
+  picture.at = lying(Position);
+  picture.colour = Color::Black * shade;
+  picture.depth = depth;
+  return picture;
 }

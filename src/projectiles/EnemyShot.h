@@ -1,5 +1,6 @@
 #pragma once
 
+#include "framework/SpriteBatch.h"
 #include "projectiles/Projectile.h"
 
 // What enemies and traps shoot at the heroine. It flies straight on until it meets a wall or her.
@@ -18,6 +19,10 @@ class EnemyShot : public Projectile {
   // along the axis of the shot.
   Vector3 behind(float steps = 1) const { return Position - Velocity * steps; }
   Vector3 beside() const;
-  bool frameIsOver(GameTime, int limit);
+  bool frameIsOver(GameTime, int limit);  // slow motion slows it
+  bool frameIsOver(int ms, int limit);
   void draw(SpriteBatch&, Rectangle cell, Vector2 origin);  // with its shadow
+  // The two halves of that, for those that differ.
+  DrawCall picture(Rectangle cell, Vector2 origin) const;
+  DrawCall shadowOf(DrawCall picture, float shade, float depth) const;
 };

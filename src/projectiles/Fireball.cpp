@@ -29,17 +29,19 @@ class B_Fireball final : public StraightShot {
     burn(16);
     if (Stopped) return Die();
     fly();
+    const Rectangle box = GetRectangle();
+    EnemyCollision(box);
+    if (Alive) LevelObjectCollision(box);
     trail.insert(trail.begin(), Position);
     if (trail.size() > Longest) trail.pop_back();
   }
 
   void Die() override {
-    if (!Alive) return;
     Alive = false;
     flashOut(Position);
     for (int i = 0; i < 30; ++i) {
       const Vector3 offset{Game1::Next(-20, 20), Game1::Next(-4, 4), Game1::Next(-20, 20)};
-      spawn<P_Fire>(Position + offset, Game1::GetRandomVelocity(1, 4, 0, 1), -1);
+      spawn<P_Fire>(Position + offset, GetRandomVelocity(1, 4, 0, 1), -1);
     }
   }
 

@@ -11,7 +11,7 @@ class Glob : public EnemyShot {
  public:
   void Update(GameTime time) override {
     if (Stopped) return Die();
-    if (frameIsOver(time, 80)) Frame = (Frame + 1) % frames;
+    if (frameIsOver(time.ms, 80)) Frame = (Frame + 1) % frames;
     Velocity.X *= 0.99f;
     Velocity.Z *= 0.99f;
     fly();
@@ -29,10 +29,11 @@ class Glob : public EnemyShot {
     Rotation = 0;
   }
 
-  void splash(Color colour, float divisor) const {
+  void splash(Color colour, float divisor, int downwards) const {
     for (int i = 0; i < 20; ++i) {
       const Vector3 offset{Game1::Next(-20, 20), Game1::Next(20), Game1::Next(-8, 8)};
-      const Vector3 speed{Game1::RandomFloat(-600, 600, divisor), Game1::RandomFloat(0, 600, divisor),
+      const Vector3 speed{Game1::RandomFloat(-600, 600, divisor),
+                          Game1::RandomFloat(-downwards, 600, divisor),
                           Game1::RandomFloat(-600, 600, divisor)};
       const int size = Game1::Next(1, 3);
       spawn<P_Dust>(Vector3{Position.X, 0, Position.Z} + offset, speed, Vector3{size, 0, size}, colour,
@@ -51,7 +52,7 @@ class SlimeSpit final : public Glob {
   void Die() override {
     if (!Alive) return;
     Alive = false;
-    splash({144, 238, 144}, 200);
+    splash({144, 238, 144}, 200, 0);
     spawn<TerraOzzPuddle>(Position, 4.f, int(TerraOzzPuddle::Small));
   }
   // The smaller drops follow.
@@ -63,13 +64,13 @@ class SlimeSpit final : public Glob {
                                         .colour = Color::White * Alpha,
                                         .origin = {4, 4},
                                         .scale = Scale + 2,
-                                        .depth = Zdepth + Position.Z - float(drop)});
+                                        .depth = Zdepth + Position.Z - float(drop > 0)});
     }
     batch.Draw(Game1::masterTileset, {.at = lying(Position),
-                                      .cell = {1092, 444, 7, 7},
+                                      .cell = {1092 + 7 * Frame, 444, 7, 7},
                                       .colour = Color::Black * 0.3f,
                                       .origin = {4, 4},
-                                      .scale = Scale + 2,
+                                      .scale = Scale + 3,
                                       .depth = Zdepth + 5});
   }
 };
@@ -81,7 +82,7 @@ class Yeti_SnowBall final : public Glob {
   void Die() override {
     if (!Alive) return;
     Alive = false;
-    splash(Color::White, 100);
+    splash(Color::White, 100, 600);
   }
   void Draw(SpriteBatch& batch) override { draw(batch, {1140 + 16 * Frame, 444, 16, 16}, {8, 12}); }
 };

@@ -75,11 +75,16 @@ class PlantSpit final : public EnemyShot {
     VelocityToZero(0.1f);
     if (Velocity.Y > -8) Velocity.Y -= 0.35f * Game1::TimeDelta;
     Position += Velocity * Game1::TimeDelta;
-    if (Position.Y < 0) return Die();
+    if (Position.Y < 0) Die();
     if (meetsPlayer(HitsRolling)) hitPlayer(behind(), 1, 3);
   }
   void Die() override { Alive = false; }
-  void Draw(SpriteBatch& batch) override { draw(batch, {320 + 29 * Frame, 534, 29, 29}, {15, 15}); }
+  void Draw(SpriteBatch& batch) override {
+    DrawCall glob = picture({320 + 29 * Frame, 534, 29, 29}, {15, 15});
+    glob.depth = Position.Z + 5.62f;
+    batch.Draw(Game1::masterTileset, glob);
+    batch.Draw(Game1::masterTileset, shadowOf(glob, 0.3f * Alpha, 6.62f));
+  }
 };
 
 KIND(Projectile, B_DjinnFlame, Vector3, Vector3);

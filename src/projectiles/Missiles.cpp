@@ -139,9 +139,13 @@ class ThrowingKnife final : public EnemyShot {
   void Die() override {
     if (!Alive) return;
     Alive = false;
-    spawn<Giblet>(Position, Game1::GetRandomVelocity(4, 7, 3, 6), 76, true, false);
+    spawn<Giblet>(Position, GetRandomVelocity(4, 7, 3, 6), 76, true, false);
   }
-  void Draw(SpriteBatch& batch) override { draw(batch, {676 + 15 * Frame, 256, 15, 15}, {8, 8}); }
+  void Draw(SpriteBatch& batch) override {
+    const DrawCall knife = picture({676 + 15 * Frame, 256, 15, 15}, {8, 8});
+    batch.Draw(Game1::masterTileset, knife);
+    batch.Draw(Game1::masterTileset, shadowOf(knife, 0.2f, Zdepth + 5));
+  }
 };
 
 KIND(Projectile, B_Arrow, Vector3, Vector3);

@@ -32,7 +32,7 @@ class OrbOrchid final : public Projectile {
     const Point cell = Level::cellOf(Position);
     const bool inside = cell.X > 0 && cell.Y > 0 && cell.X < level.Width - 1 && cell.Y < level.Height - 1;
     if (inside && level.codeAt(Position) == ground::Wall) Die();
-    if (hasBurst || Velocity == Vector3{}) return;
+    if (Velocity == Vector3{}) return;
     trail();
     if (!Game1::player->GetRectangle().Intersects(GetRectangle())) return;
     Die();

@@ -26,11 +26,11 @@ class PigsSpear final : public EnemyShot {
       Position.Y = 8;
       if (aside) Rotation = tip * 3 * MathHelper::PiOver4;
       stick();
-      return;
     }
     VelocityToZero(0.02f);
     fly();
-    if (Stopped || !meetsPlayer(MissesRolling)) return;
+    endAtLevelsEdge();
+    if (!meetsPlayer(MissesRolling)) return;
     kickUpDust(Position, Velocity, 28);
     hitPlayer(behind(), 4);
   }
@@ -42,18 +42,10 @@ class PigsSpear final : public EnemyShot {
   void Die() override { Alive = false; }
 
   void Draw(SpriteBatch& batch) override {
-    DrawCall spear{.at = standing(Position),
-                   .cell = {608 + 8 * Stopped, 240, 8, 32},
-                   .colour = Color::White * Alpha,
-                   .rotation = Rotation,
-                   .origin = {4, 8},
-                   .depth = Zdepth + Position.Z};
+    DrawCall spear = picture({608 + 8 * Stopped, 240, 8, 32}, {4, 8});
     batch.Draw(Game1::masterTileset, spear);
-    spear.at = lying(Position);
-    spear.colour = Color::Black * (0.3f * Alpha);
     spear.rotation = shadowRot;
-    spear.depth = Zdepth + 6;
-    batch.Draw(Game1::masterTileset, spear);
+    batch.Draw(Game1::masterTileset, shadowOf(spear, 0.3f, Zdepth + 6));
   }
 
  private:

@@ -5,7 +5,6 @@
 #include "game/motion.h"
 #include "player/Player.h"
 #include "projectiles/Orb.h"
-#include "world/Level.h"
 
 namespace {
 
@@ -30,19 +29,16 @@ class B_PlayerOrb final : public Projectile {
     if (circles)
       circle(slowed(time));
     else
-      fly();
+      fly(slowed(time));
     EnemyCollision(GetRectangle());
-    const Level& level = *Game1::CurrentLevel;
-    if (!circles && (Position.X > float(level.Width * 64) || Position.X < 0 ||
-                     Position.Z > float(level.Height * 64) || Position.Z < 0))
-      Alive = false;
+    if (!circles) endAtLevelsEdge();
   }
 
   void Die() override {
     if (!Alive) return;
     Alive = false;
     flashOut(Position);
-    for (int i = 0; i < 14; ++i) throwSpark(Game1::Next(1, 3));
+    for (int i = 0; i < 14; ++i) throwSpark(Game1::Next(1, 3), 12);
   }
 
   void Draw(SpriteBatch& batch) override {
@@ -75,8 +71,11 @@ class B_PlayerOrb final : public Projectile {
     Velocity = {way.X * 8, 0, way.Y * 8};
   }
 
-  void fly() {
-    throwSpark(1);
+  void fly(int ms) {
+    if ((particleTimer += ms) > 8) {
+      particleTimer = 0;
+      throwSpark(1, 8);
+    }
     Position.X += Velocity.X * Game1::TimeDelta;
     CollisionX();
     if (Stopped) return;
@@ -84,10 +83,10 @@ class B_PlayerOrb final : public Projectile {
     CollisionZ();
   }
 
-  void throwSpark(int size) {
+  void throwSpark(int size, int ahead) {
     const auto any = [] { return Game1::RandomFloat(-600, 600, 100); };
     const Vector3 from{toInt(Position.X) + Game1::Next(-12, 12), Game1::Next(20, 40),
-                       toInt(Position.Z) + Game1::Next(2, 12)};
+                       toInt(Position.Z) + Game1::Next(2, ahead)};
     spawn<P_Dust>(from, Vector3{any(), any(), any()}, Vector3{size, 0, size}, Color{49, 167, 255},
                   P_Dust::Square);
   }
@@ -106,7 +105,7 @@ class B_PlayerOrb final : public Projectile {
   bool circles;
   float angle;
   float radius = 0;
-  int age = 0;
+  int age = 0, particleTimer = 0;
 };
 
 KIND(Projectile, B_PlayerOrb, Vector3, Vector3, bool, float);

@@ -33,6 +33,18 @@ void Projectile::collide(Axis axis) {
     if (scenery.Intersects(box)) Stop();
 }
 
+float Projectile::quarterTurnTo(Vector3 way) {
+  if (way.X != 0) return way.X > 0 ? MathHelper::PiOver2 : -MathHelper::PiOver2;
+  return way.Z > 0 ? MathHelper::Pi : 0;
+}
+
+void Projectile::endAtLevelsEdge() {
+  const Level& level = *Game1::CurrentLevel;
+  if (Position.X < 0 || Position.X > float(level.Width * 64) || Position.Z < 0 ||
+      Position.Z > float(level.Height * 64))
+    Alive = false;
+}
+
 void Projectile::Stop() {
   Stopped = true;
   Velocity = {};
@@ -85,6 +97,12 @@ float Projectile::GetRotationToPlayer() const {
 Vector3 Projectile::GetVelocityToPlayer(float force) const {
   const Vector2 way = Game1::AngleToVector(GetRotationToPlayer()) * force;
   return {way.X, 0, way.Y};
+}
+
+Vector3 Projectile::GetRandomVelocity(int min, int max, int ymin, int ymax) {
+  const Vector2 way = Game1::AngleToVector(Game1::RandomFloat(-314, 314, 100));
+  const float speed = Game1::RandomFloat(min * 10, max * 10, 10);
+  return {way.X * speed, Game1::RandomFloat(ymin * 10, ymax * 10, 10), way.Y * speed};
 }
 
 void Projectile::VelocityToZero(float speed) {

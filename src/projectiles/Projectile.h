@@ -31,6 +31,8 @@ class Projectile : public Counted {
   virtual Vector3 GetVelocityToPlayer(float force) const;
   virtual float GetRotationToPlayer() const;
   virtual void VelocityToZero(float speed);
+  // In a circle, where the game's own scatters in an oval.
+  static Vector3 GetRandomVelocity(int min, int max, int ymin, int ymax);
   void bounce(float scaleTo, float time, int repeat, bool infinite = false);
   void resetScale() { Scale = 4; }
 
@@ -59,7 +61,9 @@ class Projectile : public Counted {
   float Zdepth;
 
  protected:
+  static float quarterTurnTo(Vector3 way);  // from up; any step aside counts as going sideways
   void collide(Axis);
+  void endAtLevelsEdge();  // others may fly a little beyond it
 };
 
 // The first shot of that class that is in the air, or null.

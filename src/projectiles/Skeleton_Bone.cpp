@@ -11,19 +11,22 @@ namespace {
 // Flies out through everything, slows down and comes back to where it was thrown.
 class Skeleton_Bone final : public EnemyShot {
  public:
-  enum Kinds { Plain, Burning, Dark };
+  enum Kinds { Plain = 536, Burning = 600, Dark = 664 };
 
-  Skeleton_Bone(Vector3 at, Vector3 velocity, int kind) : EnemyShot(at, velocity, 4), back(velocity * -0.9f) {
+  Skeleton_Bone(Vector3 at, Vector3 velocity, int startX)
+      : EnemyShot(at, velocity, 4), back(velocity * -0.9f) {
     StartPosition = at;
-    Row = kind;
+    Row = startX == Burning ? 1 : startX == Dark ? 2 : 0;
+    OnFire = startX == Burning;
+    Rotation = quarterTurnTo(velocity);
     bounce(5.2f, 0.1f, 1, true);
   }
 
   void Update(GameTime time) override {
     tweener.Update(time.seconds);
     Position += Velocity;
-    if (frameIsOver(time, 55)) {
-      if (Row == Burning) blaze(Position - Vector3(12), Position + Vector3(12));
+    if (frameIsOver(time.ms, 55)) {
+      if (OnFire) blaze(Position - Vector3{12, 0, 12}, Position + Vector3{12, 0, 12});
       Frame = (Frame + 1) % 4;
       if (Frame == 0) Game1::playSoundCue("blank037", Position);
     }
@@ -31,7 +34,8 @@ class Skeleton_Bone final : public EnemyShot {
       slowDown(time.ms);
     else
       comeBack();
-    if (!Alive || !meetsPlayer(HitsRolling)) return;
+    endAtLevelsEdge();
+    if (!meetsPlayer(HitsRolling)) return;
     Game1::playSoundCue("damage_14");
     hitPlayer(behind());
   }
@@ -39,12 +43,16 @@ class Skeleton_Bone final : public EnemyShot {
     if (!Alive) return;
     Alive = false;
     constexpr int Pieces[] = {32, 130, 182};
-    const Vector3 speed{Game1::RandomFloat(-400, 400, 100), Game1::RandomFloat(500, 900, 100),
-                        Game1::RandomFloat(-400, 400, 100)};
-    spawn<Giblet>(Position, speed, Pieces[Row]);
+    spawn<Giblet>(Position, tossed(4), Pieces[Row]);
   }
 
-  void Draw(SpriteBatch& batch) override { draw(batch, {1024 + 16 * Frame, 444 + 16 * Row, 16, 16}, {8, 8}); }
+  void Draw(SpriteBatch& batch) override {
+    DrawCall bone = picture({1024 + 16 * Frame, 444 + 16 * Row, 16, 16}, {6, 7});
+    bone.depth = Position.Z + 1;
+    batch.Draw(Game1::masterTileset, bone);
+    bone.origin = {8, 8};
+    batch.Draw(Game1::masterTileset, shadowOf(bone, 0.5f * Alpha, Position.Z));
+  }
 
  private:
   void slowDown(int ms) {

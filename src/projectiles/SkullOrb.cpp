@@ -1,9 +1,10 @@
 #include "effects/Dust.h"
 #include "effects/Lights.h"
+#include "effects/Smoke.h"
 #include "framework/SpriteBatch.h"
 #include "objects/LevelObject.h"
 #include "player/Player.h"
-#include "projectiles/EnemyShot.h"
+#include "projectiles/Orb.h"
 #include "world/Level.h"
 
 namespace {
@@ -20,17 +21,14 @@ class Skull_Orb final : public EnemyShot {
     tweener.Update(time.seconds);
     if (Stopped) return Die();
     if (Position.Y > 48) --Position.Y;
-    for (int i = 0; i < 2; ++i) {
-      const Vector3 offset{Game1::Next(-28, 28), 0, Game1::Next(-16, 16) + 12};
-      shed(offset, {Game1::RandomFloat(-200, 200, 100), Game1::RandomFloat(20, 200, 100),
-                    Game1::RandomFloat(-100, 100, 100)});
-    }
+    for (int i = 0; i < 2; ++i) shed();
     step(Axis::X);
     if (!Stopped) step(Axis::Z);
     if (playerRicd)
       findSkull();
-    else if (meetsPlayer(HitsRolling))
+    else if (Game1::player->GetRectangle().Intersects(around(24)))
       meet(*Game1::player);
+    endAtLevelsEdge();
   }
 
   void Die() override {
@@ -38,12 +36,13 @@ class Skull_Orb final : public EnemyShot {
     Alive = false;
     const float size = float(Game1::Next(4, 8));
     spawn<LightOrb>(Position).scaleThis(size, 0.5f, true, 0, 0);
-    const auto any = [] { return Game1::RandomFloat(-600, 600, 100); };
-    for (int i = 0; i < 20; ++i) {
-      const Vector3 offset{Game1::Next(-20, 20), 0, Game1::Next(2, 8)};
-      shed(offset, {any(), any(), any()});
-    }
+    orbSparks(Position, Pink, 20);
     spawn<LightCircle_Expanding>(Position);
+    // Its burst reaches further than it does itself.
+    if (LevelObject* skull = playerRicd ? skullIn(around(32)) : nullptr) {
+      skull->Alive = false;
+      spawn<SmokePuff>(Position);
+    }
   }
 
   void Draw(SpriteBatch& batch) override {
@@ -55,16 +54,25 @@ class Skull_Orb final : public EnemyShot {
   }
 
  private:
+  static constexpr Color Pink{255, 165, 250};
+
+  Rectangle around(int reach) const {
+    return {toInt(Position.X) - reach, toInt(Position.Z) - reach, 2 * reach, 2 * reach};
+  }
+
   void step(Axis axis) {
     along(Position, axis) += along(Velocity, axis);
     if (axis == Axis::X && IgnoreCollision > 0) --IgnoreCollision;
     if (IgnoreCollision < 1 && !playerRicd) collide(axis);
   }
 
-  void shed(Vector3 offset, Vector3 drift) const {
+  void shed() const {
+    const Vector3 offset{Game1::Next(-28, 28), 0, Game1::Next(-16, 16) + 12};
+    const Vector3 drift{Game1::RandomFloat(-200, 200, 100), Game1::RandomFloat(20, 200, 100),
+                        Game1::RandomFloat(-100, 100, 100)};
     const int size = Game1::Next(1, 3);
-    spawn<P_Dust>(Vector3{Position.X, 32, Position.Z} + offset, drift, Vector3{size, 0, size},
-                  Color{255, 165, 250}, P_Dust::Square);
+    spawn<P_Dust>(Vector3{Position.X, 32, Position.Z} + offset, drift, Vector3{size, 0, size}, Pink,
+                  P_Dust::Square);
   }
 
   void meet(Player& raze) {
@@ -89,12 +97,17 @@ class Skull_Orb final : public EnemyShot {
     }
   }
 
+  static LevelObject* skullIn(Rectangle box) {
+    for (LevelObject* thing : Game1::CurrentLevel->LevelObjects)
+      if (thing->Name == "WasteSkull" && thing->GetRectangle().Intersects(box)) return thing;
+    return nullptr;
+  }
+
   void findSkull() {
-    for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
-      if (thing->Name != "WasteSkull" || !thing->GetRectangle().Intersects(GetRectangle())) continue;
-      thing->call("Burst");
-      return Die();
-    }
+    LevelObject* skull = skullIn(around(24));
+    if (!skull) return;
+    skull->call("Burst");
+    Die();
   }
 
   void draw(SpriteBatch& batch, Vector2 at, float strength, float depth) const {

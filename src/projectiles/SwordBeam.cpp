@@ -17,10 +17,7 @@ class SwordBeam final : public Projectile {
     Velocity = velocity;
     Game1::playSoundCue("blank075");
     spawn<LightOrb>(at - Vector3{0, 0, 28}).scaleThis(float(Game1::Next(6, 10)), 0.2f, true, 0, 0);
-    Rotation = velocity.X > 0   ? MathHelper::PiOver2
-               : velocity.X < 0 ? -MathHelper::PiOver2
-               : velocity.Z > 0 ? MathHelper::Pi
-                                : 0;
+    Rotation = quarterTurnTo(velocity);
     bounce(6, 0.05f, 20);
     tweener.after(0.02f).forever().then(this, &SwordBeam::leaveLight);
   }
@@ -44,14 +41,11 @@ class SwordBeam final : public Projectile {
       EnemyCollision(GetRectangle());
       if (Alive) LevelObjectCollision(GetRectangle());
     }
-    const Level& level = *Game1::CurrentLevel;
-    if (Position.X > float(level.Width * 64) || Position.X < 0 || Position.Z > float(level.Height * 64) ||
-        Position.Z < 0)
-      Alive = false;
+    endAtLevelsEdge();
   }
 
+  // It bursts on each whom it hits.
   void Die() override {
-    if (!Alive) return;
     Alive = false;
     tweener.cancel();
     Game1::playSoundCue("blank078");

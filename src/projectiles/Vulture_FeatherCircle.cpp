@@ -29,11 +29,12 @@ class Vulture_FeatherCircle final : public Projectile {
     }
     fly();
     const Rectangle box{toInt(Position.X) - 64, toInt(Position.Z) - 64, 128, 128};
+    if (Game1::player->GetRectangle().Intersects(box)) {
+      Die();
+      Game1::player->DamageMe(Position - Velocity, 1, 8, false);
+    }
     for (Rectangle scenery : Game1::CurrentLevel->Coll_Anims)
       if (scenery.Intersects(box)) Die();
-    if (!Alive || !Game1::player->GetRectangle().Intersects(box)) return;
-    Die();
-    Game1::player->DamageMe(Position - Velocity, 1, 8, false);
   }
 
   void Die() override {
@@ -42,7 +43,7 @@ class Vulture_FeatherCircle final : public Projectile {
     Game1::playSoundCue("blank096", Position);
     for (int i = 0; i < 7; ++i) {
       const Vector2 out = Game1::AngleToVector(float(i) * MathHelper::PiOver2 / 2) * 64;
-      spawn<Giblet>(Position + Vector3{out.X, 0, out.Y}, Game1::GetRandomVelocity(0, 4, 5, 9), 60);
+      spawn<Giblet>(Position + Vector3{out.X, 0, out.Y}, tossed(4), 60);
     }
   }
 

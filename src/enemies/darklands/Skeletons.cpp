@@ -52,7 +52,7 @@ class BuriedSkeleton : public Enemy {
  protected:
   struct Look {
     float speed;
-    int bone;  // where its bone lies in the sheet
+    int bone;  // its kind, as Skeleton_Bone numbers them
     int firstPiece;
     bool burns;
   };
@@ -126,12 +126,12 @@ class BuriedSkeleton : public Enemy {
 
 class Skeleton final : public BuriedSkeleton {
  public:
-  explicit Skeleton(Vector3 at) : BuriedSkeleton("Skeleton", at, {2, 0, 30, false}) {}
+  explicit Skeleton(Vector3 at) : BuriedSkeleton("Skeleton", at, {2, 536, 30, false}) {}
 };
 
 class FireSkeleton final : public BuriedSkeleton {
  public:
-  explicit FireSkeleton(Vector3 at) : BuriedSkeleton("FireSkeleton", at, {3, 1, 128, true}) {}
+  explicit FireSkeleton(Vector3 at) : BuriedSkeleton("FireSkeleton", at, {3, 600, 128, true}) {}
 };
 
 ENEMY_KIND(Skeleton);

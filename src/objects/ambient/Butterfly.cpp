@@ -94,6 +94,8 @@ class Butterfly final : public Insect {
     changeTarget();
   }
 
+  ShotHit hitBy(Projectile&) override { return ShotHit::Passes; }
+
   void WeaponCollision(int, WeaponTypes) override {
     if (!Alive) return;
     Alive = false;
@@ -175,7 +177,7 @@ class Firefly final : public Insect {
   }
 
   void Draw(SpriteBatch& batch) override {
-    draw(batch, {0, 0, 3, 3}, {1, 1}, Color::White * Alpha, Glow * (0.15f * Alpha));
+    draw(batch, {0, 0, 3, 3}, {1, 1}, Color::White * Alpha, Glow * Alpha);
   }
   void Draw_Lights(SpriteBatch& batch) override {
     batch.Draw(Sprite, {.at = standing(Position),

@@ -22,11 +22,13 @@ void move(LevelObject& thing, const Answer& answer) {
   }
 }
 
-bool isOff(LevelObject& thing) {
-  constexpr int Off = 3;
+// Only plates overlook a crystal that is mere ornament.
+bool isOff(const LevelObject& thing, const LevelObject& asks) {
+  constexpr int Off = 3, Ornament = 4;
   if (thing.Name == "SwitchPressure") return thing.Frame == 0;
   if (thing.Name == "SwitchArrow") return thing.Row == Off;
-  return thing.Name == "SwitchHit" && thing.Row == Off && !thing.call("isOrnament");
+  if (asks.Name == "SwitchPressure" && toInt(thing.Velocity.Y) == Ornament) return false;
+  return thing.Name == "SwitchHit" && thing.Row == Off;
 }
 
 }  // namespace puzzles
@@ -45,7 +47,8 @@ bool driveGroup(const LevelObject& from, const Answer& answer) {
 bool groupIsOn(const LevelObject& struck) {
   const auto& things = Game1::CurrentLevel->LevelObjects;
   for (LevelObject* thing : things)
-    if (thing != &struck && thing->IDNumber == struck.IDNumber && puzzles::isOff(*thing)) return false;
+    if (thing != &struck && thing->IDNumber == struck.IDNumber && puzzles::isOff(*thing, struck))
+      return false;
   return true;
 }
 

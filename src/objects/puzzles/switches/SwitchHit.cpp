@@ -134,9 +134,7 @@ class SwitchHit final : public LitSwitch {
     return key == "lockit" ? parse(value, lockit) : LitSwitch::setProperty(key, value);
   }
 
-  bool call(std::string_view step) override {
-    return (step == "isLocked" && lockit) || (step == "isOrnament" && isOrnament());
-  }
+  bool call(std::string_view step) override { return step == "isLocked" && lockit; }
 
   void Draw(SpriteBatch& batch) override {
     if (isBelow("BombableGeneric")) return;
@@ -187,7 +185,7 @@ class SwitchArrow final : public LitSwitch {
 
   // An arrow stays in it. One from behind does nothing.
   ShotHit hitBy(Projectile& shot) override {
-    if (!dynamic_cast<Arrow*>(&shot) || shot.Stopped) return ShotHit::Passes;
+    if (!dynamic_cast<Arrow*>(&shot)) return ShotHit::Passes;
     if (rotation != 0 || shot.Rotation != MathHelper::Pi)
       WeaponCollision(shot.AttackPower, WeaponTypes::Arrow);
     shot.Stopped = true;
