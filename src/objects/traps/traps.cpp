@@ -5,9 +5,10 @@
 #include "text/Dialoguer.h"
 #include "text/Narratorer.h"
 
-bool trapsRest() {
-  return Game1::player->CurrentAnimation == Animations::GetItem || !Game1::Dialoger->DLines.empty() ||
-         !Game1::Narrator->DLines.empty();
+bool trapsRest() { return sheIsBusy() || !Game1::Narrator->DLines.empty(); }
+
+bool sheIsBusy() {
+  return Game1::player->CurrentAnimation == Animations::GetItem || !Game1::Dialoger->DLines.empty();
 }
 
 Shuttle::Ends Shuttle::run(float slow) {

@@ -6,6 +6,8 @@
 
 // Most traps stand still while somebody speaks, and while she holds up what she has found.
 bool trapsRest();
+// Some go on while Grandpa tells.
+bool sheIsBusy();
 
 // It runs to and fro on a straight line from where it was placed. A level gives its speed, the length of its
 // way and the direction as the three parts of its velocity.

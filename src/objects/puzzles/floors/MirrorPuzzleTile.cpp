@@ -193,7 +193,10 @@ class CloneSkeleton final : public LevelObject {
       along(Position, axis) = pushedOut(along(Position, axis), along(Size, axis), wall, axis);
     };
     const Level& level = *Game1::CurrentLevel;
-    level.walls(Position, 1, GetRectangle(), CollisionInts, stop);
+    // It walks through the halves and quarters of walls.
+    level.walls(Position, 1, GetRectangle(), CollisionInts, [&](Rectangle wall) {
+      if (wall.Width == 64 && wall.Height == 64) stop(wall);
+    });
     for (Rectangle scenery : level.Coll_Anims)
       if (scenery.Intersects(GetRectangle())) stop(scenery);
   }

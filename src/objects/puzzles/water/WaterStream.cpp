@@ -149,10 +149,12 @@ class WaterRotator final : public WaterThing {
     return key == "locked" && parse(value, locked);
   }
 
-  void WeaponCollision(int, WeaponTypes) override {
+  void WeaponCollision(int damage, WeaponTypes) override {
+    constexpr int AtOnce = 999;
     if (!strokes.isNew() || isTurning() || locked) return;
     Row = (Row + 1) % 4;
     P_WaterTile::eachIn(around(), [](P_WaterTile& water) { water.Alive = false; });
+    if (damage == AtOnce) return;
     Game1::playSoundCue("blank176");
     rotation = -MathHelper::PiOver2;
     tweener.tween(this, 0.5f).to(rotation, 0);

@@ -55,7 +55,7 @@ class CanyonRock final : public LevelObject {
   void land() {
     Position.Y = 0;
     Game1::playSoundCue("blank052", Position);
-    scatter(Position, 10, 305, 311, 3, 7, 5, 9);
+    throwRubble(Position, 10, 305, 311);
     shake(8, 0.95f);
     leap();
     turns += Game1::Next(10) < 5 ? -1 : 1;

@@ -21,7 +21,7 @@ class FallingBlock2 final : public LevelObject {
   }
 
   void Update(GameTime) override {
-    if (!trapsRest()) fall();
+    if (!sheIsBusy()) fall();
     if (IDNumber == Exit) follow();
   }
 
@@ -60,10 +60,8 @@ class FallingBlock2 final : public LevelObject {
     spawn<SmokePuff>(Position).Frame = 1;
     Player& raze = *Game1::player;
     const Rectangle under{toInt(Position.X) - 32, toInt(Position.Z) - 32, 64, 64};
-    if (IDNumber >= Hole)
-      openGround(raze);
-    else if (under.Intersects(raze.GetRectangle()))
-      raze.DamageMe(Position, 1, 2, true);
+    if (IDNumber == Hole || IDNumber == Exit) openGround(raze);
+    if (IDNumber < Hole && under.Intersects(raze.GetRectangle())) raze.DamageMe(Position, 1, 2, true);
   }
 
   void openGround(Player& raze) const {
@@ -176,7 +174,9 @@ class VultureEgg final : public LevelObject {
                  .depth = Position.Z + Zdepth};
     batch.Draw(Game1::masterTileset, egg);
     egg.at = lying(Position);
-    egg.colour = Color::Black * shadowAlpha;
+    egg.cell = {656, 323, 16, 11};
+    egg.origin = {8, 5};
+    egg.colour = Color::White * shadowAlpha;
     egg.scale = 4 + Position.Y / 150;
     egg.depth = Zdepth + 5;
     batch.Draw(Game1::masterTileset, egg);
@@ -188,7 +188,7 @@ class VultureEgg final : public LevelObject {
     Game1::playSoundCue("blank059");
     shake(8, 0.95f);
     spawn<SmokePuff>(Position);
-    for (int shell : {57, 58}) spawn<Giblet>(Position, Game1::GetRandomVelocity(3, 7, 5, 9), shell);
+    for (int shell : {57, 58}) spawn<Giblet>(Position, tossed(7), shell);
     Game1::CurrentLevel->placeEnemy("BabyVulture", Position);
   }
 

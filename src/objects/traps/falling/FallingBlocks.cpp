@@ -27,6 +27,8 @@ class FromTheCeiling : public LevelObject {
   }
 
  protected:
+  enum { FirstPiece = 300, LastPiece = 304 };
+
   FromTheCeiling(Vector3 at, float shadowSpread)
       : LevelObject("FallingBlock", at), shadowSpread(shadowSpread) {}
 
@@ -36,7 +38,6 @@ class FromTheCeiling : public LevelObject {
     Game1::playSoundCue(cue);
     shake(shakes, 0.95f);
     spawn<SmokePuff>(Position);
-    scatter(Position, 4, 300, 304, 3, 7, 5, 9);
   }
 
   void hurtIn(Rectangle area, bool cantBlock) const {
@@ -69,6 +70,7 @@ class FallingBlockTrap final : public FromTheCeiling {
     Position.Y -= speed * Game1::TimeDelta;
     if (Position.Y >= 1) return;
     smash("poof", 10);
+    throwRubble(Position, 4, FirstPiece, LastPiece);
     hurtIn({toInt(Position.X) - 64, toInt(Position.Z) - 64, 128, 128}, false);
   }
 
@@ -108,6 +110,7 @@ class FallingBlock final : public FromTheCeiling {
     Position.Y += Velocity.Y * Game1::TimeDelta;
     if (Position.Y > 0) return;
     smash("blank059", 8);
+    scatter(Position, 4, FirstPiece, LastPiece, 3, 7, 5, 9);
     if (Game1::LevelName == "temple-vultureBoss.tmx") leaveHole();
     hurtIn({toInt(Position.X) - 64, toInt(Position.Z) - 60, 128, 120}, true);
   }

@@ -6,35 +6,37 @@
 
 namespace {
 
-// It fades in and out, and is only there while one sees it well.
+// It flickers all the time, and is solid by turns.
 class FadeInOutPlatform final : public Timed {
  public:
   explicit FadeInOutPlatform(Vector3 at) : Timed("FadeInOutPlatform", at, {2, 4, 4}) {
     Size = {16, 0, 16};
     TwoDimentional = Enemy_Collidable = true;
-    Alpha = 0;
   }
 
   void onCollision(Axis, Player&) override {}
 
   void Update(GameTime time) override {
     if (frameIsOver(time.ms, 83)) Frame = Game1::Next(6);
-    Alpha = std::clamp(Alpha + fading, 0.f, 1.f);
+    if (alpha > 0 && alpha < 255) alpha = std::clamp(alpha + (fadeOut ? -5 : 5), 0, 255);
     keepTime(time.ms, 500);
-    Collidable = Alpha > 0.39f;
+    Collidable = alpha > 99;
   }
 
   void Draw(SpriteBatch& batch) override {
-    batch.Draw(Sprite, {.at = lying(Position),
-                        .cell = {16 * Frame, 0, 16, 16},
-                        .colour = Color::White * Alpha,
-                        .depth = Zdepth + 7});
+    batch.Draw(
+        Sprite,
+        {.at = lying(Position), .cell = {16 * Frame, 0, 16, 16}, .origin = {8, 12}, .depth = Position.Z});
   }
 
  private:
-  void turn(bool on) override { fading = on ? 0.02f : -0.02f; }
+  void turn(bool on) override {
+    fadeOut = !on;
+    alpha = on ? 1 : 244;
+  }
 
-  float fading = 0;
+  int alpha = 0;  // how much it is there, up to 255
+  bool fadeOut = false;
 };
 
 OBJECT_KIND(FadeInOutPlatform);

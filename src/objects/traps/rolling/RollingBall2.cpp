@@ -21,7 +21,7 @@ class RollingBall2 final : public LevelObject {
   void onCollision(Axis, Player& raze) override { raze.DamageMe({Position.X, 0, Position.Z}, 1, 3); }
 
   void Update(GameTime time) override {
-    if (trapsRest()) return;
+    if (sheIsBusy()) return;
     Position += Velocity;
     if (frameIsOver(time.ms, 70)) Frame = (Frame + 1) % 8;
     Game1::CurrentLevel->walls(Position, 2, GetRectangle(), CollisionInts,

@@ -48,7 +48,7 @@ class FireTrap final : public Timed {
                  .depth = Position.Z + 4.1f,
                  .stretch = {laserScale, len}};
     batch.Draw(Sprite, jet);
-    jet.at = jet.at + way() * float(len);
+    jet.at = jet.at + way() * float(len + 12);
     jet.cell = {217, 0, 14, 21};
     jet.origin = {7, 0};
     jet.depth = Position.Z + 4.2f;
@@ -66,9 +66,12 @@ class FireTrap final : public Timed {
                   .scale = 1,
                   .stretch = {4, len + 12}};
     batch.Draw(Sprite, glow);
-    glow.at = glow.at + way() * float(len + 12);
     glow.cell = {249, 0, 40, 27};
     glow.stretch = {4, 4};
+    DrawCall atNozzle = glow;
+    atNozzle.rotation += MathHelper::Pi;
+    batch.Draw(Sprite, atNozzle);
+    glow.at = glow.at + way() * float(len + 12);
     batch.Draw(Sprite, glow);
   }
 
@@ -102,12 +105,14 @@ class FireTrap final : public Timed {
 
   // Somewhere in the jet.
   void throwFlame() const {
-    const float along = float(Game1::Next(16, len + 64)), beside = float(Game1::Next(-16, 16));
-    const Vector2 at = way() * along + Vector2{way().Y, way().X} * beside;
+    if (way() == Vector2::Zero) return;
+    Vector2 at = way() * float(Game1::Next(16, len + 64));
+    if (way().X == 0)
+      at.X = float(Game1::Next(-28, 28));
+    else
+      at.Y = float(Game1::Next(-2, 4));
     const Vector3 from = Position + Vector3{at.X, Game1::Next(16, 32), at.Y};
-    const Vector3 drift{Game1::RandomFloat(-200, 200, 100), Game1::RandomFloat(10, 200, 100),
-                        Game1::RandomFloat(-200, 200, 100)};
-    spawn<P_Fire>(from, drift);
+    spawn<P_Fire>(from, flameSpeed());
   }
 
   // It pushes her aside, out of the jet.
