@@ -78,6 +78,12 @@ TEST(TheDogFetchesTheBall) {
   for (int i = 0; i < 300 && ball.Alive; ++i) room.play(1);
   expect(ball.Alive, false, "handed over");
   expect(dog.GetDistanceToPlayer() < 80, true);
+  room.play(8, {Pad::MoveRight});
+  room.play(1, {Pad::A_Button});
+  room.play(30, {Pad::MoveLeft});
+  expect(room.raze().CurrentAnimation, Animations::PetDog);
+  room.play(120);
+  expect(room.raze().CurrentAnimation, Animations::Idle);
 }
 
 TEST(WhoIsLedThroughDangerCanBeLost) {

@@ -20,7 +20,10 @@ TEST(StrawMenLoseTheirHeads) {
   for (const auto& row : rows) {
     Room room(row.level);
     LevelObject& dummy = room.level().place("Dummy", {900, 0, 640});
-    for (int hit = 0; hit < row.hits; ++hit) dummy.WeaponCollision(row.damage, row.weapon);
+    for (int hit = 0; hit < row.hits; ++hit) {
+      ++room.raze().SwordSwipeNumberObj;
+      dummy.WeaponCollision(row.damage, row.weapon);
+    }
     expect(dummy.Alive, row.stands, row.about);
   }
   Room room;

@@ -109,7 +109,6 @@ void Player::throwObject() {
   auto& load = static_cast<PickUpableGeneric&>(*PickedObject);
   Game1::playSoundCue("throw");
   if (HoldingBomb) {
-    load.call("Thrown");
     load.Position.Y = 48;
     load.Velocity = thrown(Direction, 5);
   } else {

@@ -265,6 +265,8 @@ void pose(SpriteBatch& batch, const Player& raze) {
       return;
     case UseItem:
       return draw(batch, body(raze, {512 + raze.Direction * 32, 448 + hurt, 32, 32}));
+    case PetDog:  // she stoops, as for a pot
+      return strip(544, stripOf(towards(PickUp_Down, raze.Direction)).Y);
     case Shoveling:
       return strip(704, 480);
     case OverHeadSlash:

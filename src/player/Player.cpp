@@ -29,8 +29,8 @@ void Player::Update(GameTime time) {
 }
 
 bool Player::isTaken(GameTime time) {
-  return lieDead(time) || rideCart(time) || jumpToBeacon(time) || fish(time) || pullSword(time) ||
-         playSong(time) || hopOnHorse();
+  return lieDead(time) || rideCart(time) || CurrentAnimation == Animations::PetDog || jumpToBeacon(time) ||
+         fish(time) || pullSword(time) || playSong(time) || hopOnHorse();
 }
 
 bool Player::isHeld(GameTime time) {

@@ -256,7 +256,7 @@ void Player::cut(Rectangle area) {
       continue;
     thing->LastHitNumber = SwordSwipeNumberObj;
     thing->WeaponCollision(SwordDamage(), WeaponTypes::Sword);
-    if (thing->Name == "Statue") thing->call("WeaponCollision2");
+    if (IsRoundHouse && thing->Name == "Statue") thing->call("WeaponCollision2");
     rumble(0.8f);
   }
 }

@@ -1,10 +1,12 @@
 #include <algorithm>
 #include <array>
+#include <ctime>
 
 #include "framework/Parse.h"
 #include "framework/SpriteBatch.h"
 #include "game/Game1.h"
 #include "objects/characters/Talker.h"
+#include "world/AnimatedTile.h"
 #include "world/Level.h"
 
 namespace {
@@ -20,6 +22,7 @@ class NPC final : public Talker {
   void Init() override {
     for (Vector2& point : wayPointPosition)
       if (point == Vector2::Zero) point = lying(Position);
+    removeAndAddSign = linePointer >= 231 && linePointer <= 234 && !isOpeningTime();
   }
 
   bool setProperty(std::string_view key, std::string_view value) override {
@@ -44,6 +47,7 @@ class NPC final : public Talker {
   void WeaponCollision(int, WeaponTypes) override { bounce(4.5f, 0.2f, 1); }
 
   void Update(GameTime time) override {
+    if (removeAndAddSign) return closeShop();
     tweener.Update(time.seconds);
     if (disablePlayerInteraction || (!isNear() && playerInWayTimer < 1)) {
       walk(time.ms);
@@ -77,6 +81,23 @@ class NPC final : public Talker {
   enum { Large = 3 };
   enum Patterns { Points, Across, UpAndDown, Clockwise, Anticlockwise };
   static constexpr int Rest = 2000;
+
+  // Some shopkeepers go by the player's own clock.
+  static bool isOpeningTime() {
+    const std::time_t now = std::time(nullptr);
+    const int hour = std::localtime(&now)->tm_hour;
+    return hour >= 9 && hour <= 17;
+  }
+
+  void closeShop() {
+    Alive = removeAndAddSign = false;
+    Position += Vector3{-8, 0, -64};
+    Level& level = *Game1::CurrentLevel;
+    level.place("Sign", Position + Vector3{16, 0, 48}).IDNumber = 235;
+    AnimTile& board = level.placeScenery("Overworld/signs/sign2-16x16", lying(Position), Position.Z);
+    board.zDepth += float(4 * board.offset.Y);
+    level.makeSolid(board);
+  }
 
   void walk(int ms) {
     if (waitTimer > 0) {
@@ -175,6 +196,7 @@ class NPC final : public Talker {
   Point travelDistance{32, 32};
   int FrameX = 1;
   bool disablePlayerInteraction = false;
+  bool removeAndAddSign = false;  // his shop is closed
 };
 
 OBJECT_KIND(NPC);

@@ -8,6 +8,7 @@
 #include "objects/characters/Talker.h"
 #include "objects/drops.h"
 #include "player/Player.h"
+#include "text/DialogLibrary.h"
 #include "world/Level.h"
 
 namespace {
@@ -80,6 +81,8 @@ class NPC_2 final : public Talker {
     if (lasthit == swing || linePointer == -1 || IDNumber == Floating || IDNumber >= 87) return;
     lasthit = swing;
     bounce(4.5f, 0.2f, 1);
+    if (Game1::LevelName == "overworld-20x20-festival.tmx" && Game1::Next(10) > 7)
+      DialogLibrary::RunLine(Complaint);
   }
 
   void Update(GameTime time) override {
@@ -89,7 +92,7 @@ class NPC_2 final : public Talker {
     const int ms = slowed(time);
     if (partyMode) {
       dance(ms);
-      if (isNear()) talk();
+      if (isNear()) chat();
       return;
     }
     fall();
@@ -134,7 +137,7 @@ class NPC_2 final : public Talker {
   }
 
  private:
-  enum { Floating = 49, ForEver = 999999 };
+  enum { Floating = 49, Complaint = 200, ForEver = 999999 };
   enum Ghosts { Living, Haunting, Freed };
   enum Rows { Standing, WalksDown, WalksSideways, WalksUp };
 
@@ -185,7 +188,11 @@ class NPC_2 final : public Talker {
     turnToPlayer();
     if (!isNear()) return;
     playerInWayTimer = 600;
-    if (!talk()) return;
+    chat();
+  }
+
+  void chat() {
+    if (!isFacedByHer(Position) || !talk(Game1::player->SongTimer <= 0)) return;
     bounce(4.2f, 0.1f, 1);
     if (isGhost != Haunting) return;
     isGhost = Freed;

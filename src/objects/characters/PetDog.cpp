@@ -61,11 +61,21 @@ class PetDog final : public LevelObject {
     if (way.X > 0.1f) Se = SpriteEffects::None;
   }
 
+  void bePetted(Player& raze) {
+    strokes = 0;
+    show(GettingPet);
+    raze.CurrentAnimation = Animations::PetDog;
+    raze.Frame = raze.Timer = raze.SecondTimer = 0;
+  }
+
+  // She keeps on until it has had enough.
   void enjoy(int ms) {
     sittingTimer = 0;
     if (!frameIsOver(ms, 100) || ++Frame < 4) return;
     Frame = 0;
-    if (++strokes > 4) Row = SitIdle;
+    if (++strokes <= 4) return;
+    Row = SitIdle;
+    if (Game1::player->CurrentAnimation == Animations::PetDog) Game1::player->ClearPlayer();
   }
 
   // --- The ball
@@ -152,10 +162,7 @@ class PetDog final : public LevelObject {
   void settle(int ms) {
     if (GetDistanceToPlayer() < 64) {
       Game1::player->ShowPetButton = true;
-      if (Game1::player->pressesUse()) {
-        strokes = 0;
-        return show(GettingPet);
-      }
+      if (Game1::player->pressesUse()) return bePetted(*Game1::player);
     }
     if (!sitting) {
       if (Row != SitSide) show(SitSide);

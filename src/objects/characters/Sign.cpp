@@ -15,7 +15,8 @@ class Sign final : public LevelObject {
 
   void onCollision(Axis axis, Player& player) override {
     if (axis != Axis::Z || IDNumber == 0 || prompt() == Off) return;
-    if (player.CurrentAnimation == Animations::GetItem || player.RemovePlayerControls || !isFacedBy(player))
+    if (player.CurrentAnimation == Animations::GetItem || player.RemovePlayerControls ||
+        !isFacedByHer(Position + Size * 2))
       return;
     if (prompt() == Talk || prompt() == Read) player.ShowDialogButton = true;
     if (prompt() == Open) player.ShowOpenButton = true;
@@ -25,13 +26,6 @@ class Sign final : public LevelObject {
  private:
   enum Prompts { Talk, Read, Open, Off = 9 };
   int prompt() const { return toInt(Velocity.X); }
-
-  bool isFacedBy(const Player& player) const {
-    const Vector3 way = Position + Size * 2 - player.Position;
-    return (player.Direction == facing::Right && way.X > 0) ||
-           (player.Direction == facing::Left && way.X < 0) ||
-           (player.Direction == facing::Down && way.Z > 0) || (player.Direction == facing::Up && way.Z < 0);
-  }
 };
 
 OBJECT_KIND(Sign);

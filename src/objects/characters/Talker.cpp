@@ -26,6 +26,13 @@ Rectangle Talker::grown(Rectangle box, int by) {
 
 bool Talker::isNear() const { return grown(GetRectangle(), 32).Intersects(Game1::player->GetRectangle()); }
 
+bool isFacedByHer(Vector3 spot) {
+  const Player& player = *Game1::player;
+  const Vector3 way = spot - player.Position;
+  return (player.Direction == facing::Up && way.Z < 0) || (player.Direction == facing::Down && way.Z > 0) ||
+         (player.Direction == facing::Right && way.X > 0) || (player.Direction == facing::Left && way.X < 0);
+}
+
 void Talker::turnToPlayer() {
   const Vector3 way = Game1::player->Position - Position;
   const float angle = MathHelper::ToDegrees(Game1::VectorToAngle({way.X, way.Z}));  // 0 is up, clockwise
@@ -36,16 +43,11 @@ void Talker::turnToPlayer() {
   if (sideways) Se = quarter == 3 ? SpriteEffects::FlipHorizontally : SpriteEffects::None;
 }
 
-bool Talker::talk() {
+bool Talker::talk(bool offers) {
   Player& player = *Game1::player;
   if (linePointer == -1) return false;
-  const Vector3 way = Position - player.Position;
-  const bool faces =
-      (player.Direction == facing::Up && way.Z < 0) || (player.Direction == facing::Down && way.Z > 0) ||
-      (player.Direction == facing::Right && way.X > 0) || (player.Direction == facing::Left && way.X < 0);
-  if (!faces) return false;
-  if (Game1::Dialoger->DLines.empty() && !player.PickedUpObject && !player.ShowOpenButton &&
-      !player.ShowTeleportButton && !player.ShowPickUpButton && player.SongTimer <= 0)
+  if (offers && Game1::Dialoger->DLines.empty() && !player.PickedUpObject && !player.ShowOpenButton &&
+      !player.ShowTeleportButton && !player.ShowPickUpButton)
     player.ShowDialogButton = true;
   if (!player.pressesUse(true) || player.SwordSwingWait > 0) return false;
   listen(IDNumber, linePointer, Position);
@@ -62,6 +64,9 @@ void Talker::callOut() {
   const int script = proxInt;
   proxInt = 0;
   listen(IDNumber, script, Position);
+  const bool runs =
+      player.CurrentAnimation >= Animations::Run_Down && player.CurrentAnimation <= Animations::Run_Up;
+  if (runs && player.Frame == 5) player.Frame = 0;  // she is not to stand on one leg meanwhile
 }
 
 int Talker::numberIn(std::string_view& key, std::string_view before) {

@@ -14,7 +14,7 @@ class Talker : public LevelObject {
   bool isNear() const;  // close enough to talk
   void turnToPlayer();
   // Offers to talk, and does so when she presses the button.
-  bool talk();
+  bool talk(bool offers = true);
   // Speaks once when she comes near.
   void callOut();
   // Where a key such as "NPC2wayPointPos3X" counts waypoints, and the rest of it.
@@ -31,3 +31,5 @@ class Talker : public LevelObject {
 
 // She lowers what she holds up and listens.
 void listen(int speaker, int script, Vector3 at);
+// It lies ahead of her, however far to the side.
+bool isFacedByHer(Vector3 spot);

@@ -7,6 +7,7 @@
 #include "game/Game1.h"
 #include "objects/LevelObject.h"
 #include "objects/drops.h"
+#include "objects/puzzles/puzzles.h"
 #include "player/Player.h"
 #include "projectiles/Projectile.h"
 #include "world/Level.h"
@@ -70,6 +71,7 @@ class Dummy final : public StrawMan {
 
   void WeaponCollision(int damage, WeaponTypes type) override {
     if (!Alive || Position.Y != 0 || (type != WeaponTypes::Arrow && Game1::LevelName == ArrowTent)) return;
+    if (!strokes.isNew()) return;
     turn() = Game1::Next(10) >= 3 ? 1 : -1;
     frameTime() = 0;
     bounce(4.5f, 0.12f, 1);
@@ -117,6 +119,7 @@ class Dummy final : public StrawMan {
   }
 
   int headoff = 4;  // what the head can still take
+  Strokes strokes;
 };
 
 OBJECT_KIND(Dummy);

@@ -22,6 +22,7 @@ TALK(89) { say("Ms. Nancy's Flower Shop: I beg your garden? We're open!"); }
 TALK(90) { say("<F>THE FORGOTTEN FOREST: Here you may get lost. Look to the stars to find your way."); }
 TALK(91) { say("Sign: Test your aim! Bring your own arrows. Leave your own brother outside."); }
 TALK(94) { say("Sign: Gone to lunch. It might be a long one. There's soup."); }
+TALK(235) { DialogLibrary::RunLine(94); }  // where a shop is closed
 TALK(97) { say("Memorial: Here, many years ago, the <A>Minotaur <A>King was defeated."); }
 TALK(110) { say("Sign: The Apple's Bottom Shop"); }
 TALK(111) { say("Sign: The Rusty Dory Shop"); }
