@@ -1,6 +1,6 @@
 #include <vector>
 
-#include "Play.h"
+#include "Hero.h"
 #include "Room.h"
 #include "Test.h"
 #include "objects/PickUpableGeneric.h"
@@ -85,6 +85,48 @@ TEST(HerItemsHitAndCost) {
     room.play(200);
     expect(flying<ReturningWeapon>() || flying<GrappleHook>(), false, "back in her hand");
   }
+}
+
+TEST(TheTomahawkComesHomeFromSomebodyWhoHasVanished) {
+  Range room;
+  Target& target = room.place<Target>({1000, 0, 640});
+  room.use("E_Tomahawk", 2, 16);
+  expect(flying<Tomahawk>() != nullptr, true, "on its way");
+  target.Alive = false;
+  room.play(100);
+  expect(flying<Tomahawk>() != nullptr, false);
+}
+
+TEST(ArrowsPassButterfliesAndTripTargetsInWalls) {
+  Range room;
+  LevelObject& butterfly = room.level().place("Butterfly", {760, 0, 640});
+  butterfly.Alive = true;  // not every one comes
+  room.ground(14, 9, ground::Wall);
+  room.ground(14, 10, ground::Wall);
+  const LevelObject& target = room.level().place("SwitchArrow", {928, 0, 640});
+  room.use("E_Bow", 20, 40);
+  expect(butterfly.Alive, true);
+  expect(target.Velocity.Z, 1.f, "on, and once only");
+}
+
+TEST(AThrowCountsOnceOnADummy) {
+  Range room;
+  const LevelObject& dummy = room.level().place("Dummy", {800, 0, 640});
+  room.use("E_Boomerang", 2, 200);
+  expect(dummy.Alive, true);
+  room.use("E_Boomerang", 2, 200);
+  expect(dummy.Alive, false);
+}
+
+TEST(OnlyASpinWakesAStatue) {
+  Range room;
+  const LevelObject& statue = room.level().place("Statue", {740, 0, 640});
+  room.play(1, {A});
+  room.play(40);
+  expect(statue.Frame, 0);
+  room.play(90, {A});
+  room.play(40);
+  expect(statue.Frame, 1);
 }
 
 TEST(TheHookPullsHerOrBringsThings) {
@@ -318,17 +360,22 @@ TEST(SheTakesBackASpotThatTeleports) {
 }
 
 TEST(TheKingsSwordTestsHer) {
+  Champion hero("overworld-22x16.tmx", Globaler::jungles_talkToGruff);
   for (int health : {20, 6}) {
-    Range room;
-    Player& raze = room.raze();
-    raze.MaxHealth = raze.Health = health;
-    raze.PullingSword = true;
-    for (int i = 0; i < 95 && raze.PullingSword; ++i) {
-      room.play(1, {A});
-      room.play(1);
-    }
+    Player& raze = hero.raze();
+    raze.SwordLevel = 2;
+    raze.Health = health;
+    hero.go("overworld-22x16.tmx", Globaler::jungles_talkToGruff, 2);  // out of the cave on its island
+    hero.wait(120);
+    const Vector3 stone = hero.find("SwordInStone").Position;
+    expect(hero.walkTo(stone.X, stone.Z - 80), true, "there is room above it");
+    hero.hold(Down, 10);
+    hero.press(A);
+    expect(raze.PullingSword, true);
+    for (int i = 0; i < 95 && raze.PullingSword; ++i) hero.press(A);
     expect(raze.SwordLevel, health == 20 ? 3 : 2);
     expect(raze.pullingSwordDeath, health == 6);
+    if (health == 20) hero.readUntil([&] { return hero.isFree() && raze.RefillHearts == 0; });
   }
 }
 

@@ -36,6 +36,15 @@ class Hero : public Play {
     return readUntil([] { return !somebodySpeaks(); });
   }
 
+  // All things of a kind in this level, and the first of them, which must be there.
+  static std::vector<LevelObject*> all(std::string_view kind) {
+    std::vector<LevelObject*> found;
+    for (LevelObject* thing : Game1::CurrentLevel->LevelObjects)
+      if (thing->Name == kind) found.push_back(thing);
+    return found;
+  }
+  static LevelObject& find(std::string_view kind) { return *all(kind).at(0); }
+
   // To a place in the level, as near as one can get. False if she is held up for too long.
   bool walkTo(float x, float z, float near = 10) {
     const Vector2 target{x, z};

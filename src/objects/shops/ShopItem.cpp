@@ -1,6 +1,7 @@
 #include "framework/SpriteBatch.h"
 #include "objects/LevelObject.h"
 #include "text/say.h"
+#include "world/Level.h"
 
 namespace {
 
@@ -23,9 +24,7 @@ class ShopItem final : public LevelObject {
     if (axis != Axis::Z || isSold() || player.Direction != facing::Up || x <= -4 || x >= 4 * Size.Z + 4)
       return;
     player.ShowDialogButton = true;
-    if (!player.pressesUse(true)) return;
-    Velocity.X = 1;  // the answer is about this one
-    offer();
+    if (player.pressesUse(true)) offer();
   }
 
   void Draw(SpriteBatch& batch) override {
@@ -39,7 +38,7 @@ class ShopItem final : public LevelObject {
  private:
   bool isSold() const { return Row == 0 || Row == int(ItemList::Empty); }
 
-  void offer() const {
+  void offer() {
     enum Shops { Usual, Pirate, Darklands, DarklandsGhost };
     static constexpr struct {
       Shops shop;
@@ -97,6 +96,9 @@ class ShopItem final : public LevelObject {
       if (offer.shop != here || int(offer.item) != Row) continue;
       if (offer.before) say(offer.before);
       ask(offer.question, offer.tag);
+      // The answer is about this one alone.
+      for (LevelObject* thing : Game1::CurrentLevel->LevelObjects)
+        if (thing->Name == Name) thing->Velocity.X = thing == this;
     }
   }
 };

@@ -1,7 +1,9 @@
+#include "framework/Input.h"
 #include "framework/SpriteBatch.h"
 #include "game/Game1.h"
 #include "objects/LevelObject.h"
 #include "player/Player.h"
+#include "text/Narratorer.h"
 
 namespace {
 
@@ -24,7 +26,8 @@ class SwordInStone final : public LevelObject {
     const Rectangle grip{box.X + 40, box.Y - 4, box.Width - 80, box.Height};
     if (!grip.Intersects(player.GetRectangle())) return;
     player.ShowPickUpButton = true;
-    if (!player.pressesUse()) return;
+    // Finding nothing to lift, she has spent the press by now: it must not swing her sword.
+    if (!Input::A_Button_Pressed() || !Game1::Narrator->DLines.empty()) return;
     player.PullingSword = true;
     player.Frame = player.PullingSwordTimer = player.PullingSwordCount = 0;
     player.pullingSwordTimerTimer = 1;

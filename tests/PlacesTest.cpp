@@ -1,0 +1,135 @@
+#include <algorithm>
+#include <filesystem>
+#include <string>
+
+#include "Hero.h"
+#include "Test.h"
+#include "game/PermaListItem.h"
+#include "platform/Files.h"
+#include "ui/AlchemyStation.h"
+
+// Things that only work if their level places them well, wherever the levels have them.
+namespace {
+
+struct Visitor : Champion {
+  Visitor() : Champion("yard.tmx", Globaler::jungles_talkToGruff) {}
+
+  // Late in the story, and without enemies.
+  void visit(const std::string& level) {
+    go(level, Globaler::dark_crossBridge, 1);
+    wait(120);
+    read();
+    Game1::CurrentLevel->Enemies.clear();
+    raze().Health = raze().MaxHealth;
+  }
+  void standAt(Vector3 spot) {
+    raze().ClearPlayer();
+    raze().Position = {spot.X, 0, spot.Z};
+    wait(2);
+    read();
+    wait(40);  // right after a talk she starts no other
+  }
+};
+
+// The yard shows every kind, but makes nothing of it.
+std::vector<std::string> levelsWith(const std::string& kind) {
+  std::vector<std::string> levels;
+  for (const auto& file : std::filesystem::directory_iterator(Files::contentFolder() + "/Maps")) {
+    const std::filesystem::path& path = file.path();
+    if (path.extension() != ".xml" || path.stem() == "yard") continue;
+    if (Files::read(path).value_or("").find('"' + kind + '"') != std::string::npos)
+      levels.push_back(path.stem().string() + ".tmx");
+  }
+  std::ranges::sort(levels);
+  expect(levels.empty(), false, "no " + kind);
+  return levels;
+}
+
+}  // namespace
+
+TEST(TreesGrowFromWhicheverSideShePlants) {
+  Visitor hero;
+  for (const std::string& level : levelsWith("TreeLordBaby")) {
+    for (const Pad::Button way : {Right, Left}) {
+      Game1::Perma_Objects.clear();
+      hero.visit(level);
+      hero.raze().Count_TreeSeeds = 2;
+      const LevelObject& plot = hero.find("TreeLordBaby");
+      hero.standAt(plot.Position + Vector3{way == Right ? -80 : 80, 0, 0});
+      hero.hold(way, 10);
+      hero.press(A);
+      expect(hero.readUntil([&] { return hero.isFree(); }, 20), true, level);
+      expect(Game1::LevelName, level);
+      expect(plot.Frame, 9, level);
+      expect(std::abs(std::abs(hero.raze().Position.X - plot.Position.X) - 160) < 8, true,
+             level + ": she has made room");
+    }
+  }
+}
+
+TEST(FireJetsBurn) {
+  Visitor hero;
+  for (const std::string& level : levelsWith("FloorFireJet")) {
+    hero.visit(level);
+    hero.standAt(hero.find("FloorFireJet").Position + Vector3{32, 0, 32});
+    hero.wait(300);
+    expect(hero.raze().Health < hero.raze().MaxHealth, true, level);
+  }
+}
+
+TEST(SheStandsAtCauldronsNotInThem) {
+  Visitor hero;
+  for (const std::string& level : levelsWith("AlchemyPot")) {
+    hero.story().Witch_State = 100;  // her lessons are over
+    hero.visit(level);
+    const Vector3 pot = hero.find("AlchemyPot").Position;
+    hero.standAt(pot + Vector3{0, 0, 110});
+    hero.hold(Up, 40);
+    expect(hero.raze().Position.Z > pot.Z + 24, true, level);
+    hero.press(A);
+    expect(Game1::Alchemyer->IsOpen, true, level);
+    for (int i = 0; i < 5 && Game1::Alchemyer->IsOpen; ++i) hero.hold(B, 30);
+  }
+}
+
+TEST(ShopsTakeThePriceThatTheySay) {
+  Visitor hero;
+  int sold = 0;
+  for (const bool asGhost : {false, true}) {
+    hero.story().ShopItems = Globaler().ShopItems;
+    for (const std::string& level : levelsWith("ShopItem")) {
+      hero.visit(level);
+      for (const LevelObject* slot : hero.all("ShopItem")) {
+        const std::string about = level + ", slot " + std::to_string(slot->IDNumber);
+        Player& raze = hero.raze();
+        raze.ghostTimer = asGhost ? 60000 : 0;
+        raze.Gold = 400;
+        hero.standAt(slot->Position + Vector3{24, 0, 56});
+        hero.hold(Up, 10);
+        hero.press(A);
+        expect(hero.somebodySpeaks(), true, about);
+        if (!hero.somebodySpeaks()) continue;
+        const std::string words = Game1::Dialoger->DLines.back().line;
+        const std::size_t number = words.find_first_of("0123456789");
+        hero.readUntil([&] { return hero.isFree() && raze.CurrentAnimation != Animations::GetItem; });
+        expect(400 - raze.Gold, std::atoi(words.c_str() + std::min(number, words.size())),
+               about + ": " + words);
+        sold += hero.story().ShopItems[slot->IDNumber - 1] == int(ItemList::Empty);
+      }
+    }
+  }
+  expect(sold, 2 * 18);
+}
+
+TEST(FestivalGoersComplainOfHerSword) {
+  Champion hero("overworld-20x20-festival.tmx", Globaler::jungles_talkToGruff);
+  hero.readUntil([&] { return hero.isFree(); });
+  LevelObject& villager = Game1::CurrentLevel->place("NPC_2", hero.raze().Position + Vector3{-84, 0, 0});
+  hero.press(Left);
+  for (int swings = 0; swings < 60 && !hero.somebodySpeaks(); ++swings) {
+    villager.Position = hero.raze().Position + Vector3{-90, 0, 0};
+    hero.press(A);
+    hero.wait(30);
+  }
+  expect(hero.somebodySpeaks() && Game1::Dialoger->DLines.front().englishName == "Villager", true);
+}
