@@ -40,7 +40,7 @@ class BossMayor final : public Boss {
   void CollisionPlayer() override {
     if (Position.Y < 4) hitPlayer();
   }
-  void Die() override { ExplodingTimer = std::max(ExplodingTimer, 1); }  // the music goes on until he is gone
+  void Die() override { beginEnd(); }  // the music goes on until he is gone
 
   void Update(GameTime time) override {
     const float seconds = time.seconds * Game1::TimeDelta;
@@ -268,6 +268,7 @@ class BossMayor final : public Boss {
     if (JumpAmount == 3) return start(Animations::Idle);
     ++JumpAmount;
     leaps();
+    Frame = 1;  // he is crouching already
   }
 
   void falls() override {

@@ -380,7 +380,7 @@ class BossMinoZavud final : public Boss {
   void raiseDust() const {
     const Vector3 at{Position.X + float(Game1::Next(-16, 16)), 0, Position.Z + float(Game1::Next(-4, 12))};
     const Vector3 drift{Game1::RandomFloat(-100, 100, 100), 0, Game1::RandomFloat(-100, 100, 100)};
-    spawn<P_Dust>(at, drift, Vector3{2, 0, 2}, Color::White, P_Dust::Square);
+    spawn<P_Dust>(at, drift, Vector3{2, 0, 2}, Color::White, P_Dust::Any);
   }
 
   void land() {
