@@ -80,8 +80,7 @@ class BossVulture final : public Boss {
       draw({112 * Frame, 0, 112, 64}, {60, 34});
     } else {
       draw({112 * Frame, 64, 112, 78}, {60, 34});
-      const float neck = Se == SpriteEffects::FlipHorizontally ? 32 : 10;
-      draw({608 + 34 * Frame, cawing ? 64 : 102, 34, 38}, {neck, 31});
+      draw({608 + 34 * Frame, cawing ? 64 : 102, 34, 38}, {10, 31});
     }
     batch.Draw(Sprite, {.at = lying(Position),
                         .cell = {560, 0, 48, 32},
