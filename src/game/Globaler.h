@@ -84,6 +84,11 @@ class Globaler {
   static Vector3 FirePotPosition();                   // where the current level puts the reward
   static Color ReturnColour(std::string_view chara);  // of a letter in a line, as in "<B>Raze"
   void GrandpaSongHint();
+  // The story has come so far, if it was no further. All steps are taken by this or by `advance`: a scene
+  // that is played late, or once more, cannot turn it back.
+  void reach(int objective) {
+    if (objective > MainQuestObjective) MainQuestObjective = objective;
+  }
   // The story goes on, but only from where it should be: she may come to a place too early, or once more.
   bool advance(int from, int to) {
     if (MainQuestObjective != from) return false;

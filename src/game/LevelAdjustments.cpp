@@ -121,7 +121,7 @@ void openMirrorRoom() {
 
 void lookAtBossDoor() {
   if (Game1::WaterLevelUp || objective() > Globaler::jungles_pirateDefeated) return;
-  story().MainQuestObjective = Globaler::jungles_revazeGetEyes;
+  story().reach(Globaler::jungles_revazeGetEyes);
   CutScene::step("CS_RevazeBossDoor.focusOnDoor");
 }
 

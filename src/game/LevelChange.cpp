@@ -367,7 +367,7 @@ void save() {
   if (Game1::CurrentLevel->Name == "intro.tmx") return;
   if (Game1::LevelName == "credits.tmx") {
     Globaler& globals = *Game1::Globals;
-    globals.MainQuestObjective = Globaler::over;
+    globals.reach(Globaler::over);
     globals.LastDoorName = "overworld-20x20.tmx";
     globals.LastDoorNumber = 1;
     globals.LastDoorType = 0;

@@ -72,7 +72,7 @@ class CS_BridgeConstruction final : public CutScene {
 
   void youDidIt() {
     Game1::player->Direction = facing::Up;
-    Game1::Globals->MainQuestObjective = Globaler::dark_headToOwl;
+    Game1::Globals->reach(Globaler::dark_headToOwl);
     says("Betty: It's the knight who saved me from the wolves! Look, Barb! I told you she was small!");
     says("Barb: And I told you not to wander into caves, Betty. Twice. I put up a sign.");
     says("Betty: What matters is that I lived, and we finished the bridge in record time! Eleven nails!");

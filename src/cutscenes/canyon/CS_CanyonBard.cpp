@@ -150,7 +150,7 @@ class CS_CanyonBard final : public CutScene {
   void goPlayer() {
     updateMap();
     releasePlayer();
-    Game1::Globals->MainQuestObjective = Globaler::canyons_enterDungeon;
+    Game1::Globals->reach(Globaler::canyons_enterDungeon);
     bard->play("kill");
     placePerson(48, 105, bard->getPosition());
     Game1::SwitchBGMusic();

@@ -27,7 +27,7 @@ class CS_CanyonBossDoor final : public CutScene {
     player.FloorTilePuzzle.fill(-1);
     eachThing("FloorTilePuzzle", [](LevelObject& piece) { piece.call("stayLit"); });
     player.TorchOut = 0;
-    Game1::Globals->MainQuestObjective = Globaler::canyons_fightGolem;
+    Game1::Globals->reach(Globaler::canyons_fightGolem);
     player.RemovePlayerControls = true;
     player.Direction = facing::Up;
     focusCameraOnTarget({1152, 371}, 2);

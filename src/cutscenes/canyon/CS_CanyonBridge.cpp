@@ -50,8 +50,7 @@ class CS_CanyonBridge final : public CutScene {
   }
 
   void lowerBridge() {
-    Globaler& story = *Game1::Globals;
-    story.MainQuestObjective = std::max<int>(story.MainQuestObjective, Globaler::canyons_talkWithOwl);
+    Game1::Globals->reach(Globaler::canyons_talkWithOwl);
     for (Puppet* part : puppets) {
       part->play("down");
       part->Timer = 0;
@@ -61,10 +60,10 @@ class CS_CanyonBridge final : public CutScene {
 
  private:
   void sendToSmithy(bool isFirst) {
-    int& now = Game1::Globals->MainQuestObjective;
+    const int now = objective();
     if (now != Globaler::canyons_talkToBowGuy && now != Globaler::canyons_getBow) return;
     if (!isFirst) return says("Raider: The blacksmith in <M>Zezovuduz makes all sorts of pointy things.");
-    now = Globaler::canyons_getBow;
+    Game1::Globals->reach(Globaler::canyons_getBow);
     says("Raider: A sword, a shield... no, it's too far to throw those. I threw mine.");
     says("Raider: Try the blacksmith in <M>Zezovuduz! He makes things that hurt people who are far away.");
     says("Raider: I'd buy one myself, but I spent all my money at the festival. I won a goldfish.");

@@ -128,8 +128,7 @@ class CS_CanyonEntrance final : public CutScene {
     Game1::player->Direction = facing::Down;
     Game1::Gui->HideHud = false;
     updateMap();
-    int& now = Game1::Globals->MainQuestObjective;
-    now = std::max<int>(now, Globaler::canyons_headToTown);
+    Game1::Globals->reach(Globaler::canyons_headToTown);
   }
 
   // --- The door
@@ -148,7 +147,7 @@ class CS_CanyonEntrance final : public CutScene {
   void enterDungeon() {
     Game1::player->Direction = facing::Down;
     Game1::Gui->HideHud = false;
-    Game1::Globals->MainQuestObjective = Globaler::canyons_headToVulture;
+    Game1::Globals->reach(Globaler::canyons_headToVulture);
   }
 
   // --- She has the key piece of the temple
@@ -175,7 +174,7 @@ class CS_CanyonEntrance final : public CutScene {
         "Owl: The <P>Great <P>Owl expects you. He knows all about your broken key. He knows all about mine, "
         "too.");
     says("Owl: Farewell! Or well met. I always mix those up.", &CS_CanyonEntrance::flyAway);
-    Game1::Globals->MainQuestObjective = Globaler::dark_headToConstruction;
+    Game1::Globals->reach(Globaler::dark_headToConstruction);
   }
 
   Puppet *door = nullptr, *owl = nullptr;

@@ -97,7 +97,7 @@ class CS_CanyonTown final : public CutScene {
   }
   void goPlayer() {
     Game1::player->ChangeGoldAmount(30);
-    Game1::Globals->MainQuestObjective = Globaler::canyons_headToBard;
+    Game1::Globals->reach(Globaler::canyons_headToBard);
     releasePlayer();
     updateMap();
   }

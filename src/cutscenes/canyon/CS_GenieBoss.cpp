@@ -95,7 +95,7 @@ class CS_GenieBoss final : public CutScene {
     Game1::FadeNewLevelName = "baseball.tmx";
     Game1::FadeNewDoorNumber = Game1::FadeNewDoorType = 0;
     Game1::FadeOut = true;
-    Game1::Globals->MainQuestObjective = Globaler::canyons_talkToOwlAgain;
+    Game1::Globals->reach(Globaler::canyons_talkToOwlAgain);
   }
 
   const Vector3 startpos{mapCenter.X, 0, 640};

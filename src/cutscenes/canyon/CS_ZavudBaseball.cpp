@@ -220,7 +220,7 @@ class CS_ZavudBaseball final : public CutScene {
     Game1::FadeNewDoorNumber = 1;
     Game1::FadeNewDoorType = 0;
     Game1::FadeOut = true;
-    Game1::Globals->MainQuestObjective = Globaler::canyons_talkToOwlAgain;
+    Game1::Globals->reach(Globaler::canyons_talkToOwlAgain);
     Game1::player->RemovePlayerControls = false;
     Game1::fadeController->Clear();
   }

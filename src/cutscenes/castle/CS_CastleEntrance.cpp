@@ -51,7 +51,7 @@ class CS_CastleEntrance final : public CutScene {
   }
   void goPlayer() {
     releasePlayer();
-    Game1::Globals->MainQuestObjective = Globaler::lab_headToTop;
+    Game1::Globals->reach(Globaler::lab_headToTop);
   }
 };
 

@@ -434,7 +434,7 @@ class CS_MinotaurThroneOutside final : public Court {
     Game1::Camera->Shake(50, 0.98f);
   }
   void loadLevel() {
-    Game1::Globals->MainQuestObjective = Globaler::ending_celebration;
+    Game1::Globals->reach(Globaler::ending_celebration);
     Game1::TransitionType = Game1::Transitions::FadeBlack;
     Game1::FadeNewLevelName = "overworld-20x20-ending.tmx";
     Game1::FadeAlpha = 250;  // it is dark already

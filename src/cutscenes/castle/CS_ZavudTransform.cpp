@@ -201,7 +201,7 @@ class CS_ZavudTransform final : public Court {
   void endCutscene() {
     setPlatforms(0);
     releasePlayer();
-    Game1::Globals->MainQuestObjective = Globaler::lab_fightZavud;
+    Game1::Globals->reach(Globaler::lab_fightZavud);
     for (Enemy* soldier : Game1::CurrentLevel->Enemies) soldier->release(Game1::Next(1000));
   }
 

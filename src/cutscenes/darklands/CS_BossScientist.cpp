@@ -125,7 +125,7 @@ class CS_BossScientist final : public MansionArena {
 
   void changeLevel() {
     centreView();
-    Game1::Globals->MainQuestObjective = Globaler::lab_talkToBlacksmith;
+    Game1::Globals->reach(Globaler::lab_talkToBlacksmith);
     Game1::TransitionType = Game1::Transitions::FadeBlack;
     Game1::FadeNewLevelName = "labyrinth-forge.tmx";
     Game1::FadeNewDoorNumber = Game1::FadeNewDoorType = 0;

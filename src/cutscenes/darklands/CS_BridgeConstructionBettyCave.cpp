@@ -101,7 +101,7 @@ class CS_BridgeConstructionBettyCave final : public CutScene {
     says("Betty: You did it! And I'd only come in here for a bit of firewood!");
     says("Betty: I'd better get back to work. That bridge won't finish itself. I've waited to see.",
          &CS_BridgeConstructionBettyCave::leaveBetty);
-    Game1::Globals->MainQuestObjective = Globaler::dark_crossBridge;
+    Game1::Globals->reach(Globaler::dark_crossBridge);
   }
   void leaveBetty() {
     if (!betty) return bettyIsGone();

@@ -16,8 +16,7 @@ class CS_DarkTown final : public CutScene {
   }
 
   void MoveGuardGhost() {
-    int& objective = Game1::Globals->MainQuestObjective;
-    objective = std::max<int>(objective, Globaler::dark_learnSong);
+    Game1::Globals->reach(Globaler::dark_learnSong);
     withGuard([](LevelObject& guard) {
       spawn<SmokePuff>(guard.Position, 3.f, 4.f, true);
       Game1::makeParticleExplosion(guard.Position, Color::White, 10, 5, 0.25f);

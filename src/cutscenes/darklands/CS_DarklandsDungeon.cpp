@@ -111,8 +111,7 @@ class CS_DarklandsDungeon final : public CutScene {
 
   void goPlayer() {
     releasePlayer();
-    int& objective = Game1::Globals->MainQuestObjective;
-    objective = std::max<int>(objective, Globaler::dark_openMiniBossDoor);
+    Game1::Globals->reach(Globaler::dark_openMiniBossDoor);
     letSignsRest();
   }
 

@@ -47,7 +47,7 @@ class CS_MansionMiniDoor final : public CutScene {
     isLocked = false;
     --player.Keys_Gold;
     Game1::playSoundCue("unlock_3");
-    Game1::Globals->MainQuestObjective = Globaler::dark_headToVlad;
+    Game1::Globals->reach(Globaler::dark_headToVlad);
     door->play("opening");
     tweener.after(1).then(this, [this] { door->collide = false; });
   }

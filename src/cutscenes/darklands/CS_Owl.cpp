@@ -110,7 +110,7 @@ class CS_Owl final : public CloudSky {
   void endScene() {
     Game1::Gui->HideHud = Game1::player->RemovePlayerControls = false;
     updateMap();
-    Game1::Globals->MainQuestObjective = Globaler::dark_enterDungeon;
+    Game1::Globals->reach(Globaler::dark_enterDungeon);
   }
 
   Puppet *z1 = puppet("sleepZ", {800, 0, 96}), *z2 = puppet("sleepZ", {800, 0, 96});

@@ -141,8 +141,7 @@ class CS_SleepingRaider final : public CutScene {
     Player& player = *Game1::player;
     releasePlayer();
     player.LockDirection = player.LockPosition = false;
-    int& objective = Game1::Globals->MainQuestObjective;
-    objective = std::max<int>(objective, Globaler::dark_talkToOwl);
+    Game1::Globals->reach(Globaler::dark_talkToOwl);
     updateMap();
     Game1::SwitchBGMusic();
   }

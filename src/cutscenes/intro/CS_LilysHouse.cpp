@@ -158,7 +158,7 @@ class CS_LilysHouse final : public Bedroom {
     says("Raze: Thanks, Grandma. Love you!", &CS_LilysHouse::endCutScene);
   }
   void endCutScene() {
-    Game1::Globals->MainQuestObjective = Globaler::intro_enterFestival;
+    Game1::Globals->reach(Globaler::intro_enterFestival);
     end({bedSheetLily, bedSheetZavud});
   }
 

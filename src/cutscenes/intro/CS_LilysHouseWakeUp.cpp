@@ -115,7 +115,7 @@ class CS_LilysHouseWakeUp final : public Bedroom {
          &CS_LilysHouseWakeUp::endCutScene);
   }
   void endCutScene() {
-    Game1::Globals->MainQuestObjective = Globaler::intro_getLantern;
+    Game1::Globals->reach(Globaler::intro_getLantern);
     Game1::Pauser->PressedPause(false);
     Game1::Pauser->MenuOptionInt = PauseScreen::Map;
     end({bedSheetLily}).Position.Z -= 8;

@@ -534,7 +534,7 @@ class CS_Tournament final : public CutScene {
   }
   void fadeOut() { after(2, &CS_Tournament::leave); }
   void leave() {
-    Game1::Globals->MainQuestObjective = Globaler::intro_wakeUpLilyAgain;
+    Game1::Globals->reach(Globaler::intro_wakeUpLilyAgain);
     Game1::TransitionType = Game1::Transitions::FadeBlack;
     Game1::FadeNewLevelName = "orrin-lilyHouse.tmx";
     Game1::FadeNewDoorNumber = Game1::FadeNewDoorType = 0;

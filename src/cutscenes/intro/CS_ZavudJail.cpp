@@ -148,7 +148,7 @@ class CS_ZavudJail final : public CutScene {
              &CS_ZavudJail::loadMap);
   }
   void loadMap() {
-    Game1::Globals->MainQuestObjective = Globaler::jungles_talkToGruff;
+    Game1::Globals->reach(Globaler::jungles_talkToGruff);
     Game1::TransitionType = Game1::Transitions::FadeBlack;
     Game1::FadeAlpha = 255;
     Game1::FadeNewLevelName = "overworld-20x18.tmx";

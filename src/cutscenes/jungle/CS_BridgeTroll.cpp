@@ -229,7 +229,7 @@ class CS_BridgeTroll final : public CutScene {
     leaveBridge();
     openBridge();
     goPlayer();
-    if (objective() < Globaler::jungles_headToTown) story().MainQuestObjective = Globaler::jungles_headToTown;
+    story().reach(Globaler::jungles_headToTown);
   }
 
   Puppet* bridgeTroll = puppet("bridgeTroll", Under);

@@ -115,7 +115,7 @@ class CS_OctopusBoss final : public CutScene {
     says("<P>Revaze: Ahh...", &CS_OctopusBoss::switchMaps);
   }
   void switchMaps() {
-    Game1::Globals->MainQuestObjective = Globaler::jungles_revazeComplete;
+    Game1::Globals->reach(Globaler::jungles_revazeComplete);
     Game1::TransitionType = Game1::Transitions::FadeBlack;
     Game1::FadeAlpha = 1;
     Game1::FadeNewLevelName = "jungles-24x20.tmx";

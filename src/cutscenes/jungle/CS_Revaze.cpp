@@ -280,7 +280,7 @@ class CS_Revaze final : public CutScene {
 
   void fishCaught() {
     raze().RemovePlayerControls = true;
-    Game1::Globals->MainQuestObjective = Globaler::jungles_crabsCaughtRevaze;
+    Game1::Globals->reach(Globaler::jungles_crabsCaughtRevaze);
     focusCameraOnTarget(Sight, 1.5f, {this, &CS_Revaze::allFishCaught});
   }
   void allFishCaught() {
@@ -292,7 +292,7 @@ class CS_Revaze final : public CutScene {
 
   void orDont() { says("<P>Revaze: Or don't. It doesn't matter.", &CS_Revaze::lowerMorky); }
   void lowerMorky() {
-    Game1::Globals->MainQuestObjective = Globaler::jungles_revazeEnter;
+    Game1::Globals->reach(Globaler::jungles_revazeEnter);
     tweener.cancel();
     head->play("sink");
     setGround(28, ground::Floor);
@@ -381,7 +381,7 @@ class CS_Revaze final : public CutScene {
   }
   void revazeDone() {
     moveTalk(-5000);
-    Game1::Globals->MainQuestObjective = Globaler::canyons_talkToBowGuy;
+    Game1::Globals->reach(Globaler::canyons_talkToBowGuy);
     updateMap();
     releasePlayer();
   }

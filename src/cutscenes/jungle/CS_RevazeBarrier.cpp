@@ -76,7 +76,7 @@ class CS_RevazeBarrier final : public CutScene {
          &CS_RevazeBarrier::shesHere);
   }
   void shesHere() {
-    Game1::Globals->MainQuestObjective = Globaler::jungles_getBombs;
+    Game1::Globals->reach(Globaler::jungles_getBombs);
     tom("Pirate Tom: Yaaarrrrr!", &CS_RevazeBarrier::goPlayer);
   }
   void goPlayer() {

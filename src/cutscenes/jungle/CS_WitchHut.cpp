@@ -197,7 +197,7 @@ class CS_WitchHut final : public CutScene {
   void cutsceneOver() {
     const int now = objective();
     if (now == Globaler::jungles_talkToGruff || now == Globaler::jungles_talkToWitch) {
-      story().MainQuestObjective = Globaler::jungles_giveGruffJuice;
+      story().reach(Globaler::jungles_giveGruffJuice);
       updateMap();
     }
     raze().LockDirection = raze().LockPosition = raze().RemovePlayerControls = false;

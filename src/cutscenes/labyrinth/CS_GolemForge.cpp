@@ -176,7 +176,7 @@ class CS_GolemForge final : public GolemForge {
     narrates(11, "Raze: Hurry, <B>Raze! Run!", &CS_GolemForge::loadMap);
   }
   void loadMap() {
-    Game1::Globals->MainQuestObjective = Globaler::lab_talkToBlacksmith;
+    Game1::Globals->reach(Globaler::lab_talkToBlacksmith);
     Game1::player->RemovePlayerControls = false;
     Game1::TransitionType = Game1::Transitions::FadeBlack;
     Game1::FadeNewLevelName = "overworld-25x16.tmx";

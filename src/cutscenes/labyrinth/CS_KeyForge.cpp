@@ -246,7 +246,7 @@ class CS_KeyForge final : public CutScene {
     says("Grandma: Now hurry! Your brother has missed enough suppers.", &CS_KeyForge::goPlayer);
   }
   void goPlayer() {
-    Game1::Globals->MainQuestObjective = Globaler::lab_openDoor;
+    Game1::Globals->reach(Globaler::lab_openDoor);
     updateMap();
     Game1::SwitchBGMusic("KM2_OW_Overworld", 0.005f, 1);
     releasePlayer();

@@ -173,7 +173,7 @@ class CS_LabyrinthEntrance final : public CutScene {
     Game1::player->Direction = facing::Down;
     releasePlayer();
     if (objective() == Globaler::lab_openDoor)
-      Game1::Globals->MainQuestObjective = Globaler::lab_enterLabyrinth;
+      Game1::Globals->reach(Globaler::lab_enterLabyrinth);
   }
 
   Puppet* doorL = puppet("labDoor", {1360, 0, 516});

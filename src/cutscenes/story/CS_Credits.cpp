@@ -118,7 +118,7 @@ class CS_Credits final : public CutScene {
     if (!over) return;
     over = false;
     Globaler& globals = *Game1::Globals;
-    globals.MainQuestObjective = Globaler::over;
+    globals.reach(Globaler::over);
     globals.LastDoorName = "overworld-20x20.tmx";
     globals.LastDoorNumber = 1;
     globals.LastDoorType = 0;

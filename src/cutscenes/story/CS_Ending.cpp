@@ -154,7 +154,7 @@ class CS_Ending final : public Campfire {
     standStill();
   }
   void endCutScene() {
-    Game1::Globals->MainQuestObjective = Globaler::over;
+    Game1::Globals->reach(Globaler::over);
     leaveFor("credits.tmx");
   }
 

@@ -210,7 +210,7 @@ class CS_Intro final : public Campfire {
   }
   void fadeOut() { after(1.5f, &CS_Intro::endCutScene); }
   void endCutScene() {
-    Game1::Globals->MainQuestObjective = Globaler::intro_wakeUpLily;
+    Game1::Globals->reach(Globaler::intro_wakeUpLily);
     leaveFor("orrin-lilyHouse.tmx");
   }
 

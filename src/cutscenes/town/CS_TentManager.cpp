@@ -252,7 +252,7 @@ class CS_TentManager final : public CutScene {
   }
   void goPlayer() {
     goPlayer1();
-    Game1::Globals->MainQuestObjective = Globaler::lab_assembleTheWitches;
+    Game1::Globals->reach(Globaler::lab_assembleTheWitches);
     Game1::Gui->AddGuiTicker(IngredientList::MapUpdated, 1);
   }
 

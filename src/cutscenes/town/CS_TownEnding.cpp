@@ -239,7 +239,7 @@ class CS_TownEnding final : public CutScene {
     Game1::fadeController->flashScreen(Color::Black, {this, &CS_TownEnding::loadLevel}, 0, 1, 2);
   }
   void loadLevel() {
-    Game1::Globals->MainQuestObjective = Globaler::over;
+    Game1::Globals->reach(Globaler::over);
     Game1::TransitionType = Game1::Transitions::FadeBlack;
     Game1::FadeNewLevelName = "intro.tmx";
     Game1::FadeNewDoorNumber = Game1::FadeNewDoorType = 0;

@@ -225,8 +225,7 @@ class BossCyclops final : public Boss {
   void leavesReward() override {
     Game1::SwitchBGMusic("KM2_OW_Labryinth", 0.005f, 1);
     dropChest({1856, 700, 1408}, 14, true);
-    if (objective() < Globaler::lab_getMirrorShield)
-      Game1::Globals->MainQuestObjective = Globaler::lab_getMirrorShield;
+    Game1::Globals->reach(Globaler::lab_getMirrorShield);
     Game1::TimeDeltaTimer = 0;
   }
 

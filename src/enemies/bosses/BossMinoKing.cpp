@@ -50,7 +50,7 @@ class BossMinoKing final : public Boss {
   void Die() override {
     Alive = false;
     CutScene::step("CS_MinotaurThrone.moveToPositions");
-    Game1::Globals->MainQuestObjective = Globaler::lab_fightMK2;
+    Game1::Globals->reach(Globaler::lab_fightMK2);
     Game1::TimeDeltaTimer = 0;
   }
 

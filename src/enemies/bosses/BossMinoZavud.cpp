@@ -61,7 +61,7 @@ class BossMinoZavud final : public Boss {
   // The scene puts the boy back in his place.
   void Die() override {
     Globaler& globals = *Game1::Globals;
-    globals.MainQuestObjective = Globaler::lab_fightMK;
+    globals.reach(Globaler::lab_fightMK);
     globals.ZavudDiedLeft = Position.X < Game1::player->Position.X;
     Game1::TimeDeltaTimer = 0;
     for (const Ref<Projectile>& shot : Game1::Projectiles) shot->Die();

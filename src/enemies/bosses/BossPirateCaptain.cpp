@@ -38,7 +38,7 @@ class BossPirateCaptain final : public Boss {
   }
   void CollisionPlayer() override { Velocity = {}; }
   void Die() override {
-    if (!isBeaten()) Game1::Globals->MainQuestObjective = Globaler::jungles_pirateDefeated;
+    if (!isBeaten()) Game1::Globals->reach(Globaler::jungles_pirateDefeated);
     Boss::Die();
   }
 

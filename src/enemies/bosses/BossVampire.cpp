@@ -471,8 +471,7 @@ class BossVampire final : public Boss {
                                25);
     dropChest({middle2().X, 700, 448}, 13, true);
     CutScene::step("CS_VampireBoss.freeExit");
-    int& objective = Game1::Globals->MainQuestObjective;
-    objective = std::max<int>(objective, Globaler::dark_openBossDoor);
+    Game1::Globals->reach(Globaler::dark_openBossDoor);
   }
 
   void drawAt(SpriteBatch& batch, Vector3 at, int hurt) const {

@@ -277,8 +277,7 @@ class BossVulture final : public Boss {
   }
   void leavesReward() override {
     dropChest({Game1::CurrentLevel->Width * 32, 700, 640}, 12, true);
-    int& now = Game1::Globals->MainQuestObjective;
-    now = std::max<int>(now, Globaler::canyons_headToGolem);
+    Game1::Globals->reach(Globaler::canyons_headToGolem);
   }
 
   Animations animation = Animations::PermaIdle;

@@ -29,7 +29,6 @@ class Chest final : public AnyChest {
 
   void giveContents() override {
     Player& player = *Game1::player;
-    int& objective = Game1::Globals->MainQuestObjective;
     switch (IDNumber) {
       case 0:
         return fewCoins(20, 30);
@@ -43,7 +42,7 @@ class Chest final : public AnyChest {
       case 5:
         return gives(ItemList::HeartQ_1);
       case 10:
-        objective = Globaler::jungles_talkToRevaze;
+        Game1::Globals->reach(Globaler::jungles_talkToRevaze);
         return gives(ItemList::Bombs);
       case 11:
         player.HasFlippers = true;
@@ -55,7 +54,7 @@ class Chest final : public AnyChest {
       case 13:
         return gives(ItemList::RexTeleporter);
       case 14:
-        objective = std::max<int>(objective, Globaler::lab_findCastleEntrance);
+        Game1::Globals->reach(Globaler::lab_findCastleEntrance);
         return gives(ItemList::MirrorShield);
       case 21:
         return keyPiece(ItemList::KeyPiece1, 2);

@@ -26,7 +26,7 @@ LINE_EVENT(newRecipe_ghost) {
   potions::teach(ItemList::Jar_Ghost);
   if (story.MainQuestObjective >= Globaler::dark_enterTown) return;
   updateMap();
-  story.MainQuestObjective = Globaler::dark_enterTown;
+  story.reach(Globaler::dark_enterTown);
 }
 LINE_EVENT(newRecipe_doubleDamage) {
   potions::teach(ItemList::Jar_DoubleDamage);

@@ -7,7 +7,7 @@
 
 LINE_EVENT(festival_startTournament) {
   if (choice != 1) return say("Mayor: Come back when you're ready. I'll be clearing my throat.");
-  story.MainQuestObjective = Globaler::intro_enterTournament;
+  story.reach(Globaler::intro_enterTournament);
   Game1::FadeOut = true;
   Game1::TransitionType = Game1::Transitions::FadeBlack;
   Game1::FadeNewLevelName = "overworld-20x20-tournament.tmx";

@@ -63,7 +63,7 @@ TALK(95) {
        "Barb: Please find Betty! She's the only one who laughs when I drop something."});
   say("Barb: I saw her last just <R>South of here poking around a cave! Please hurry!",
       objective < Globaler::dark_saveBetty ? "updateMap" : "");
-  story.MainQuestObjective = Globaler::dark_saveBetty;
+  story.reach(Globaler::dark_saveBetty);
 }
 TALK(96) {
   sayOneOf({"Betty: All those wolves! And not one of them could hold a hammer.",

@@ -22,7 +22,7 @@ TALK(103) {
   }
   sayOneOf({"Owl: Zzzz... hoo... zzzz...", "Owl: Zzzz... who?... zzzz... nobody..."});
   if (story.MainQuestObjective >= Globaler::dark_learnPotion) return;
-  story.MainQuestObjective = Globaler::dark_learnPotion;
+  story.reach(Globaler::dark_learnPotion);
   updateMap();
 }
 

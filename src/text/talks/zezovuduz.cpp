@@ -18,7 +18,7 @@ TALK(301) {
 TALK(102) {
   int& state = story.Blacksmith_State;
   if (story.MainQuestObjective == Globaler::lab_talkToBlacksmith) {
-    story.MainQuestObjective = Globaler::lab_talkToGrandma;
+    story.reach(Globaler::lab_talkToGrandma);
     return say({"Blacksmith: <B>Raze! Alive and well! That'll be my weapons. And you, a little.",
                 "Blacksmith: Let me see... These are pieces of a key. Very old. Very powerful. Very bent.",
                 "Blacksmith: My hammer won't do. What magic took apart, magic has to forge again.",

@@ -108,9 +108,9 @@ class SwitchPipe final : public LevelObject {
     Game1::playSoundCue("blank154");
     if (Game1::WaterLevelUp) return;
     Game1::playSoundCue("pressurePlate_2");
-    int& objective = Game1::Globals->MainQuestObjective;
+    const int objective = Game1::Globals->MainQuestObjective;
     if (Game1::LevelName != "revaze-9.tmx" || objective > Globaler::jungles_pirateDefeated) return;
-    objective = Globaler::jungles_revazeGetEyes;
+    Game1::Globals->reach(Globaler::jungles_revazeGetEyes);
     CutScene::step("CS_RevazeBossDoor.focusOnDoor");
   }
 
