@@ -87,10 +87,12 @@ TEST(TheJunglesCanBePlayed) {
   road.hold(Up, 30);
   expect(Knight::isFree(), true, "he has gone, and calls no more");
 
-  road.enter("jungles-24x20.tmx", 0, {1280, 0, 2200});
+  road.enter("jungles-24x20.tmx", 0, {1280, 0, 2420});
   road.hold(Up, 60);
   goesOn(Globaler::jungles_fishCrabsRevaze, "a giant turtle");
-  eachThing("FishingSpot", [](LevelObject& spot) { spot.call("Die"); });
+  int crabs = 0;
+  eachThing("FishingSpot", [&](LevelObject& spot) { ++crabs, spot.call("Die"); });
+  expect(crabs, 5, "as many as she counts");
   goesOn(Globaler::jungles_crabsCaughtRevaze, "no crabs are left");
   road.hold(Up, 30);
   road.press(A);

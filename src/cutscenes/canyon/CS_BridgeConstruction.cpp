@@ -63,7 +63,11 @@ class CS_BridgeConstruction final : public CutScene {
   }
   static void leaveUnbuilt() {
     keepScenery(Unbuilt);
-    for (int row : {19, 20}) Game1::CurrentLevel->Grid_Collision.set(row, 18, ground::Wall);
+    // Both ends are barred, and between them is only the river.
+    for (int row : {19, 20})
+      for (int column = 18; column <= 25; ++column)
+        Game1::CurrentLevel->Grid_Collision.set(
+            row, column, column == 18 || column == 25 ? ground::Wall : ground::DeepWater);
   }
   static void openBridge() {
     keepScenery(Built);

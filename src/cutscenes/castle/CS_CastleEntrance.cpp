@@ -12,10 +12,12 @@ namespace {
 class CS_CastleEntrance final : public CutScene {
  public:
   CS_CastleEntrance() {
-    if (objective() == Globaler::over)
-      removeScenery({"labyrinth/eyeFlame-16x16x8"});
-    else
+    if (objective() != Globaler::over) {
       hideBricks();
+      return;
+    }
+    removeScenery({"labyrinth/eyeFlame-16x16x8"});
+    eachThing("Portal", [](LevelObject& portal) { portal.Alive = false; });  // there is no tower to go to
   }
 
   // She has come to the square.

@@ -1,0 +1,89 @@
+// The story's steps come in their order, whichever way she takes. Nothing here knows where things are in a
+// level: after redrawing one, a failure tells by which screens and cells she slipped through.
+
+#include "Flood.h"
+#include "Test.h"
+
+namespace detours {
+
+// A place is a level, or a kind of thing in it.
+struct Row {
+  int objective;
+  const char* gets;
+  std::vector<const char*> neverTo;
+  const char* start = "overworld-20x20";
+};
+
+std::string fileOf(std::string place) {
+  return place.insert(std::min(place.find(' '), place.size()), ".tmx");
+}
+
+void expectNoneReached(const Flood& flood, const Row& row) {
+  for (const char* place : row.neverTo) {
+    const auto found = flood.reached.find(fileOf(place));
+    if (found == flood.reached.end()) continue;
+    expect(found->second, "", "the way to " + std::string(place) + " at " + std::to_string(row.objective));
+  }
+}
+
+}  // namespace detours
+
+// She gets to the scene of a level, and without it not to what lies behind.
+TEST(NoSceneOfTheStoryCanBeWalkedRound) {
+  using namespace detours;
+  using enum Globaler::MainGameObjective;
+  const Row rows[] = {
+      {intro_enterFestival,
+       "overworld-20x20",
+       {"tent-sword", "tent-shield", "tent-throw"},
+       "orrin-lilyHouse"},
+      {jungles_talkToGruff, "overworld-22x20", {"overworld-22x20 CollisionRect 9", "jungles-23x20"}},
+      {jungles_headToTown, "jungles-24x21", {"jungles-24x21 BombableGeneric"}},
+      {jungles_talkToRevaze, "jungles-24x20", {"jungles-24x20 Sign", "jungles-24x20 FishingSpot"}},
+      {jungles_revazeEnter, "revaze-1", {"revaze-2", "revaze-pirateBoss"}},
+      {canyons_talkWithOwl, "overworld-16x20", {"overworld-16x20 Door"}},
+      {canyons_headToBard, "overworld-19x22", {"overworld-19x22 SongDoor"}},
+      {dark_crossBridge, "overworld-22x17", {"owlMap", "witchHut-darklands"}},
+      {dark_enterDungeon, "overworld-25x16", {"mansion-1"}},
+      {lab_assembleTheWitches, "overworld-21x16", {"overworld-21x16 NPC_2"}},
+      {lab_openDoor, "overworld-18x18", {"overworld-15x18"}},
+      {lab_enterLabyrinth, "overworld-15x18", {"overworld-15x18 MirrorPost", "overworld-16x16"}},
+      {lab_findCastleEntrance, "overworld-16x16", {"castle-1"}, "overworld-16x17"},
+      {lab_headToTop, "castle-1", {"castle-2"}, "overworld-16x17"}};
+  Play game("overworld-20x20.tmx");
+  for (const Row& row : rows) {
+    const Flood flood({row.objective, fileOf(row.start), fileOf(row.gets)});
+    expect(flood.metScene, true, "the scene of " + std::string(row.gets));
+    expectNoneReached(flood, row);
+  }
+}
+
+// She gets to where the story wants her, and not to where it goes on, by land or by water.
+TEST(NoStepOfTheStoryCanBeReachedBeforeItsTime) {
+  using namespace detours;
+  using enum Globaler::MainGameObjective;
+  const Row rows[] = {
+      {intro_playGames,
+       "tent-sword",
+       {"overworld-20x19", "overworld-19x20", "overworld-21x20", "overworld-20x21"}},
+      {intro_getLantern, "overworld-20x18", {"orchid-tomb-3"}},
+      {jungles_giveGruffJuice, "witchHut", {"jungles-23x21", "jungles-24x21", "jungles-firstPrimate"}},
+      {jungles_getBombs, "jungles-firstPrimate", {"jungles-24x20"}},
+      {jungles_crabsCaughtRevaze, "jungles-24x20 Sign", {"revaze-1"}},
+      {canyons_getBow, "orrin-blacksmith", {"overworld-16x20", "overworld-16x22", "overworld-19x22"}},
+      {canyons_enterDungeon, "overworld-16x20", {"temple-1"}},
+      {canyons_headToGolem, "temple-18", {"temple-genieBoss"}, "temple-19"},
+      {dark_saveBetty, "overworld-22x18-cave", {"owlMap", "witchHut-darklands", "overworld-25x16"}},
+      {dark_enterTown, "witchHut-darklands", {"darklands-house2-shop"}},
+      {dark_talkToOwl, "owlMap", {"overworld-25x16 Sign"}},
+      {lab_talkToBlacksmith, "orrin-lilyHouse", {"orrin-blacksmith"}},
+      {lab_assembleTheWitches, "overworld-18x18", {"overworld-15x18", "overworld-16x17", "overworld-16x16"}},
+      {lab_enterLabyrinth, "overworld-15x18 MirrorPost", {"overworld-16x17 NPC_2", "overworld-16x16"}},
+      {over, "overworld-16x16", {"castle-1", "overworld-16x16 Portal"}, "overworld-16x17"}};
+  Play game("overworld-20x20.tmx");
+  for (const Row& row : rows) {
+    const Flood flood({row.objective, fileOf(row.start), ""});
+    expect(flood.reached.contains(fileOf(row.gets)), true, row.gets);
+    expectNoneReached(flood, row);
+  }
+}
