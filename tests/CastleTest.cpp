@@ -159,8 +159,8 @@ TEST(SlabsBreakAndPostsPull) {
   game.step(16, 8);
   game.hold(Right, 2);
   game.press(C);
-  game.wait(90);
-  expect(game.cell().X > 19, true, "to the next tower");
+  game.wait(300);
+  expect(game.cell().X > 20, true, "to the next tower");
   expect(game.raze().Health, 20, "she never fell");
 }
 

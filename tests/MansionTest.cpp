@@ -38,7 +38,7 @@ struct Mansion : Solver {
   void jumpPastGates(const std::vector<Point>& toCrystal) {
     press(B);
     wait(10);
-    for (const Point cell : toCrystal) step(cell.X, cell.Y);
+    for (const Point cell : toCrystal) walkTo(cell.X * 64 + 32, cell.Y * 64 + 32);
     hold(Up, 2);
     press(A);
     wait(30);
@@ -175,7 +175,7 @@ TEST(TheBeaconPassesTwoGates) {
     Pad::Button way;
     std::string_view next;
   } rooms[] = {
-      {"mansion-4.tmx", 11, {{2, 12}, {18, 12}}, {{15, 12}, {15, 9}, {17, 9}}, Right, "mansion-10.tmx"},
+      {"mansion-4.tmx", 11, {{2, 12}, {17, 12}}, {{15, 12}, {3, 21}}, Right, "mansion-10.tmx"},
       {"mansion-10.tmx", 13, {{2, 10}, {11, 10}, {11, 3}}, {{11, 10}, {15, 10}}, Up, "mansion-11.tmx"},
       {"mansion-14.tmx", 17, {{11, 18}, {11, 4}}, {{11, 11}, {6, 11}}, Up, "mansion-15.tmx"}};
   Mansion game;
@@ -185,6 +185,26 @@ TEST(TheBeaconPassesTwoGates) {
     game.jumpPastGates(room.toCrystal);
     expect(game.leave(room.way, room.next), true, room.level);
   }
+}
+
+TEST(OneOfTwoGatesStaysShutUntilSheHasPassed) {
+  Mansion game;
+  game.enter("mansion-14.tmx", 17);
+  game.walk({{11, 11}, {6, 11}});
+  game.hold(Up, 2);
+  game.press(A);
+  game.wait(30);
+  game.enter("mansion-13.tmx", 17);
+  game.enter("mansion-14.tmx", 17);
+  expect(game.shutGates(), 1, "she has struck the crystal, gone and come again");
+
+  game.enter("mansion-14.tmx", 18);
+  game.walk({{11, 11}, {6, 11}});
+  game.hold(Up, 2);
+  game.press(A);
+  game.wait(30);
+  expect(game.cell() == Point{6, 11}, true, "the way home");
+  expect(game.shutGates(), 0, "the crystal has done its work");
 }
 
 TEST(HerDoubleEndsWhereItShould) {

@@ -228,6 +228,10 @@ TEST(FireOpensTheDoorOfTheSunAndSoDoesAKey) {
   light(Up);
   expect(doorIsOpen(), true, "four pots");
   game.wait(600);
+  game.tread({18, 12}, "DRDRUUULU");
+  game.walk({{19, 8}, {17, 8}});
+  expect(game.raze().Health, 20, "the signs still carry her");
+  expect(game.leave(Up, "temple-genieBoss.tmx"), true, "over the signs");
 
   game.story().MainQuestObjective = Globaler::canyons_headToGolem;
   game.enter("temple-19.tmx", 22);

@@ -142,6 +142,12 @@ const struct {
        eachThing("Sign", [](LevelObject& sign) { sign.Alive &= sign.Position.X != 868; });
        eachThing("CuttableGeneric", [](LevelObject& plant) { plant.Alive &= plant.Position.X != 892; });
      }},
+    {"orrin-lilyHouse.tmx",
+     [] {
+       // Grandma is in the square, and then with the witches.
+       if (objective() >= Globaler::lab_talkToBlacksmith && objective() <= Globaler::lab_assembleTheWitches)
+         remove("NPC_2");
+     }},
     {"orrin-postOffice.tmx", emptyPigeonholes},
     {"anchor-house5.tmx",
      [] {
@@ -176,11 +182,7 @@ const struct {
     {"overworld-19x18-flowerShop.tmx", collection::hideMissing},
     {"temple-vultureBoss.tmx", lowerWalls},
     {"overworld-19x22.tmx", lowerWalls},
-    {"colosseum-interior.tmx",
-     [] {
-       Game1::player->RemovePlayerControls = false;
-       openGates(false);
-     }},
+    {"colosseum-interior.tmx", [] { openGates(false); }},
     {"overworld-16x19-dojo.tmx", showScrolls},
     {"overworld-19x21.tmx",
      [] {

@@ -136,7 +136,6 @@ void returnFromGameOver(Way& way) {
   Game1::GameOver_Alpha = 0;
   player.Health = player.MaxHealth;
   player.ClearPlayer();
-  player.RemovePlayerControls = false;
   player.Direction = facing::Down;
   Game1::Gui->HideHud = false;
   for (const auto& row : bossRooms) {
@@ -183,10 +182,23 @@ Way decide(int door, std::string_view name) {
 
 // --- What stays of the level that is left
 
+// Of two gates on one crystal, one is shut while the other is open: the crystal, if this is such a gate.
+LevelObject* crystalOfPair(const LevelObject& gate) {
+  LevelObject* crystal = nullptr;
+  bool hasOpposite = false;
+  for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
+    if (thing->IDNumber != gate.IDNumber) continue;
+    if (thing->Name == "SwitchHit") crystal = thing;
+    hasOpposite |= thing->Name == "DoorGate" && thing->Velocity.Y != gate.Velocity.Y;
+  }
+  return hasOpposite ? crystal : nullptr;
+}
+
 // Each of these leaves a number that its kind understands when the level is built again; nothing: it will
 // stand there as at first.
 std::optional<int> stateToKeep(LevelObject& thing) {
-  if (thing.Name == "DoorGate") return thing.Velocity.Y == 0 ? std::optional(0) : std::nullopt;
+  if (thing.Name == "DoorGate" && thing.Velocity.Y == 0) return 0;
+  if (thing.Name == "DoorGate") return crystalOfPair(thing) ? std::optional(1) : std::nullopt;
   if (thing.Name == "RaisingWall") return thing.Size.Y != 0;
   if (thing.Name == "DragableGeneric")
     return thing.IDNumber >= 1 ? std::optional(thing.IDNumber) : std::nullopt;
@@ -254,6 +266,13 @@ void clearWhatIsShort() {
 }
 
 // --- The new level
+
+// Whoever had hold of her is gone with the old level, and cannot let go any more.
+void freePlayer() {
+  Player& player = *Game1::player;
+  player.RemovePlayerControls = player.MoveToTarget = player.LockPosition = player.LockDirection = false;
+  player.completion = {};
+}
 
 void rememberDoor(const Request& asked) {
   Globaler& globals = *Game1::Globals;
@@ -339,12 +358,25 @@ void standAtStart() {
   player.Position.Y = 0;
 }
 
+// Who comes from behind a pair of gates has passed it. It stays open, or she could not get home.
+void openPairForGood(const LevelObject& gate) {
+  LevelObject* crystal = crystalOfPair(gate);
+  if (!crystal) return;
+  crystal->Velocity.Z = 1;
+  crystal->setProperty("lockit", "True");
+  crystal->setProperty("SH_hasTimer", "False");
+  eachThing("DoorGate", [&](LevelObject& other) {
+    if (other.IDNumber == gate.IDNumber) other.Velocity.Y = other.Frame = 0;
+  });
+}
+
 // Nobody arrives before a closed gate, a lock or a thicket.
 void openArrivalSpot() {
   Point at = whole(Game1::player->Position);
   Rectangle around{at.X - 100, at.Y - 100, 200, 200};
   Game1::CurrentLevel->LevelObjects.removeIf([&](LevelObject* thing) {
     if (!around.Contains(whole(thing->Position))) return false;
+    if (thing->Name == "DoorGate") openPairForGood(*thing);
     if (thing->Name == "DoorGate" && thing->Velocity.Y == 1) {
       thing->Velocity.Y = 0;
       thing->Frame = 0;
@@ -492,6 +524,7 @@ void Game1::ChangeLevel(int DoorNumber, std::string_view name) {
   Logger::LogInfo("level " + way.level + ", door " + std::to_string(way.door) + " of type " +
                   std::to_string(FadeNewDoorType) + ", objective " + std::to_string(objective()));
 
+  freePlayer();
   rememberDoor(asked);
   placeCarts();
   prepareWater();

@@ -158,7 +158,8 @@ bool GrappleHook::grab(Enemy& enemy) {
   }
   if (enemy.Name == "Cactus") {
     if (!enemy.call("LosePart")) return false;
-    const Vector3 nearer = Game1::player->ahead(Direction % 2 ? -32 : -56);
+    Vector3 nearer = Game1::player->ahead(Direction % 2 ? -32 : -56);
+    if (Game1::CurrentLevel->codeAt(enemy.Position + nearer) == ground::Wall) nearer = {};  // behind her
     Enemy& head = Game1::CurrentLevel->placeEnemy(
         "CactusHead", Vector3{toInt(enemy.Position.X), 0, toInt(enemy.Position.Z)} + nearer);
     head.GrapplePause = 2;

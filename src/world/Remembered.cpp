@@ -55,6 +55,8 @@ bool Remembered::restore(LevelObject& thing) {
   bool stays = true;
   const Vector3 placed = thing.Position;
   for (const PermaListItem& item : objects) {
+    // A spent key has opened the gates, even if the game ended before they moved.
+    if (item.Name == "KeyDoor" && thing.Name == "DoorGate") restoreState(thing, 0);
     if (item.Name != thing.Name) continue;
     if (isPushed) {
       if (skip-- == 0 && thing.IDNumber != item.State) thing.Position = item.Position;
@@ -78,7 +80,7 @@ void Remembered::restoreState(LevelObject& thing, int state) {
   } else if (kind == "CemeterySwitch") {
     set(thing, "locked", "True");
   } else if (kind == "DoorGate") {
-    thing.Velocity.Y = 0;
+    thing.Velocity.Y = state;
   } else if (kind == "ExtendABridge") {
     thing.Velocity.Z = thing.Velocity.Y;
   } else if (kind == "FlipPuzzle") {

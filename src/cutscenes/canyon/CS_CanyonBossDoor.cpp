@@ -2,6 +2,7 @@
 #include "cutscenes/Puppet.h"
 #include "game/Globaler.h"
 #include "game/LevelChange.h"
+#include "game/PermaListItem.h"
 #include "player/Player.h"
 #include "ui/GUI.h"
 #include "world/Camera.h"
@@ -18,14 +19,17 @@ class CS_CanyonBossDoor final : public CutScene {
     door->play("closed");
     door->Zdepth = 2.5f - door->myZ;  // part of the wall
     if (glow) glow->position.X -= Parked;
+    // The game may have ended while the key was turning.
+    for (const PermaListItem& item : Game1::Perma_Objects)
+      if (item.Name == "KeyDoor" && item.LevelName == Game1::LevelName)
+        after(1, &CS_CanyonBossDoor::openDoor);
   }
 
-  // Pots may be lit, and key doors opened, long after the way is free.
+  // Pots may be lit, and key doors opened, long after the way is free. The signs keep their order: she may
+  // still be on her way across them.
   void openDoor() {
     if (!door || objective() > Globaler::canyons_headToGolem) return;
     Player& player = *Game1::player;
-    player.FloorTilePuzzle.fill(-1);
-    eachThing("FloorTilePuzzle", [](LevelObject& piece) { piece.call("stayLit"); });
     player.TorchOut = 0;
     Game1::Globals->reach(Globaler::canyons_fightGolem);
     player.RemovePlayerControls = true;

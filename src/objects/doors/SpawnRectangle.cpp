@@ -302,7 +302,6 @@ class SpawnRectangle final : public LevelObject {
   void beLeft() {
     for (LevelObject* gate : shutGates) gate->Velocity.Y = 0;
     if (wallsAreSwitched) SwitchWalls();
-    if (holdsHer) Game1::player->RemovePlayerControls = false;
   }
 
   void CloseDoors() {

@@ -1,0 +1,112 @@
+// Bad luck and bad timing cost her nothing that the story needs.
+
+#include "Solver.h"
+#include "Test.h"
+#include "game/LevelChange.h"
+#include "ui/GUI.h"
+
+// The mayor calls for help a second after she has come. She may be on her way out by then.
+TEST(ASceneLetsGoOfHerWhenItsLevelIsLeft) {
+  Solver game("orrin-lilyHouse.tmx", Globaler::lab_talkToBlacksmith);
+  int escapes = 0;
+  for (int dawdles = 10; dawdles < 70; dawdles += 6) {
+    game.go("overworld-20x20.tmx", Globaler::lab_talkToBlacksmith, 1);
+    game.wait(dawdles);
+    game.hold(Up, 150);
+    if (Game1::LevelName != "orrin-lilyHouse.tmx") continue;
+    ++escapes;
+    game.wait(60);
+    const float before = game.raze().Position.X;
+    game.hold(Left, 20);
+    expect(game.raze().Position.X < before - 30 && !Game1::Gui->HideHud, true, std::to_string(dawdles));
+  }
+  expect(escapes > 0, true);
+}
+
+TEST(AKeyOpensEvenIfSheDiesAsItTurns) {
+  const struct {
+    std::string_view level;
+    int objective, then;
+  } rooms[] = {{"castle-9.tmx", Globaler::lab_fightZavud, Globaler::lab_fightZavud},
+               {"temple-19.tmx", Globaler::canyons_headToGolem, Globaler::canyons_fightGolem}};
+  Solver game("castle-2.tmx", Globaler::lab_fightZavud);
+  for (const auto& room : rooms) {
+    game.go(room.level, room.objective, 0);
+    game.enter(room.level, game.thing("Door").IDNumber);
+    game.raze().Keys_Gold = 1;
+    game.raze().Position = game.thing("KeyDoor").Position + Vector3{0, 0, 70};
+    for (int i = 0; i < 60 && game.raze().Keys_Gold > 0; ++i) game.hold(Up, 1);
+    game.raze().Health = 0;
+    game.wait(10);
+    expect(game.readUntil([] { return !Game1::GameOver; }), true, room.level);
+    expect(game.raze().Keys_Gold, 0, room.level);
+    eachThing("DoorGate", [&](const LevelObject& gate) { expect(gate.Velocity.Y, 0.f, room.level); });
+    expect(game.reaches(room.then), true, room.level);
+  }
+}
+
+// An older save may stand in the throne room when the tale has been told.
+TEST(TheStoryNeverGoesBack) {
+  Champion game("castle-minotaurThrone.tmx", Globaler::over, 16);
+  const auto zavudFights = [] {
+    for (const Enemy* enemy : Game1::CurrentLevel->Enemies)
+      if (enemy->Name == "BossMinoZavud") return true;
+    return false;
+  };
+  game.hold(Up, 200);
+  expect(game.readUntil([&] { return zavudFights() && game.isFree(); }, 120), true);
+  expect(game.fight([&] { return !zavudFights(); }) > 0, true);
+  expect(objective(), int(Globaler::over));
+}
+
+// With boomerang, bombs, arrows and a held spin, from as near as she gets to what opens the gate.
+TEST(NoShortWayIsOpenedFromTheWrongSide) {
+  const struct {
+    std::string_view level;
+    int door;
+    Vector3 side;  // of the shut gate
+  } gates[] = {{"overworld-16x17.tmx", 1, {32, 0, 84}}, {"mansion-4.tmx", 11, {-160, 0, 32}}};
+  Solver game("mansion-3.tmx", Globaler::lab_enterLabyrinth);
+  game.raze().CombatMove_Spin = true;
+  for (const auto& row : gates) {
+    game.enter(row.level, row.door);
+    const LevelObject* gate = nullptr;
+    eachThing("DoorGate", [&](const LevelObject& one) { gate = one.Velocity.Y != 0 ? &one : gate; });
+    for (const char* item : {"E_Boomerang", "E_Bombs", "E_Bow"})
+      for (const Pad::Button way : {Up, Left, Right}) {
+        game.raze().Position = gate->Position + row.side;
+        game.raze().Ability[0] = makeItem(item);
+        game.raze().Health = game.raze().MaxHealth;
+        game.raze().Energy = game.raze().MaxEnergy = 100;
+        game.hold(way, 2);
+        for (const Pad::Button button : {B, B, A}) {
+          game.hold(button, 70);
+          game.wait(120);
+          expect(gate->Velocity.Y, 1.f, std::string(row.level) + " " + item);
+        }
+      }
+  }
+}
+
+// The hook tears the head off towards her, and she may have her back to the wall.
+TEST(NoCactusLosesItsHeadInAWall) {
+  Solver game("temple-15-16.tmx", Globaler::canyons_headToGolem);
+  game.raze().Ability[0] = makeItem("E_GrappleHook");
+  int heads = 0;
+  for (int away = 0; away < 80; away += 8) {
+    game.enter("temple-15-16.tmx", 18);
+    Level& level = *Game1::CurrentLevel;
+    game.walk({{8, 2}, {5, 2}});
+    game.hold(Up, 20);
+    game.hold(Down, 1);
+    game.raze().Energy = game.raze().MaxEnergy;
+    level.placeEnemy("Cactus", game.raze().Position + Vector3{36, 0, away});
+    game.press(B);
+    game.wait(40);
+    for (const Enemy* enemy : level.Enemies) {
+      heads += enemy->Name == "CactusHead";
+      expect(level.codeAt(enemy->Position), int(ground::Floor), enemy->Name + " " + std::to_string(away));
+    }
+  }
+  expect(heads > 0, true);
+}
