@@ -137,11 +137,16 @@ class CS_CanyonBard final : public CutScene {
   }
   void herTurn() { lesson.letHerTry({this, &CS_CanyonBard::startTheSong}); }
   void startTheSong() { lesson.perform({this, &CS_CanyonBard::focusMusicDoor2}); }
-  void focusMusicDoor2() { after(1.5f, &CS_CanyonBard::openMusicDoor); }
+  void focusMusicDoor2() {
+    Vector2 doors = Arena;
+    eachThing("SongDoor", [&](const LevelObject& door) { doors = lying(door.Position); });
+    focusCameraOnTarget(doors, 1.5f, {this, &CS_CanyonBard::openMusicDoor});
+  }
   void openMusicDoor() {
     eachThing("SongDoor", [](LevelObject& door) { door.call("Unlock"); });
-    after(1.5f, &CS_CanyonBard::bardTalkAgain);
+    after(1.5f, &CS_CanyonBard::backToBard);
   }
+  void backToBard() { focusCameraOnTarget(Arena, 1, {this, &CS_CanyonBard::bardTalkAgain}); }
   void bardTalkAgain() {
     says("Bard: You see? A song can open up a wall. There's other magic, too. You'll learn it all.");
     says("Bard: Your journey through the music's just begun. The temple waits out <R>West, beneath the sun!",

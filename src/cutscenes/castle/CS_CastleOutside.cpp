@@ -17,8 +17,7 @@ class CS_CastleOutside final : public CutScene {
         Puppet* cloud = puppet("cloudNormal", {x, 0, z});
         cloud->play("idle");
         cloud->Se = SpriteEffects::FlipVertically;
-        const bool isInFront = 5 * (row + 1) >= level.Height + 4;
-        cloud->ForceZdepth = 0.1f + z / 10000 + x / 100000 + (isInFront ? 10 : 0);
+        cloud->ForceZdepth = 0.1f + z / 10000 + x / 100000;  // all below the floor
       }
   }
 

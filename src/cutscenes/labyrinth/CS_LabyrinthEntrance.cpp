@@ -172,8 +172,7 @@ class CS_LabyrinthEntrance final : public CutScene {
   void goPlayer() {
     Game1::player->Direction = facing::Down;
     releasePlayer();
-    if (objective() == Globaler::lab_openDoor)
-      Game1::Globals->reach(Globaler::lab_enterLabyrinth);
+    if (objective() == Globaler::lab_openDoor) Game1::Globals->reach(Globaler::lab_enterLabyrinth);
   }
 
   Puppet* doorL = puppet("labDoor", {1360, 0, 516});

@@ -16,8 +16,10 @@ class CS_OrrinInvasion final : public CutScene {
  public:
   CS_OrrinInvasion() {
     mayor->play("idleDown");
-    grandma->play("idleDown");
+    grandma->play("hide");
     openDoor(MayorsDoor);
+    // No wishes in a battle: the button is the sword's.
+    eachThing("WishingWell", [](LevelObject& well) { well.Collidable = false; });
     after(1, &CS_OrrinInvasion::lookAtMayor);
   }
 
@@ -72,6 +74,7 @@ class CS_OrrinInvasion final : public CutScene {
   void comesOut() {
     Game1::playSoundCue("unlock");
     openDoor(GrandmasDoor);
+    grandma->play("idleDown");
     tweener.tween(grandma, 0.5f)
         .to(grandma->myX, 480)
         .to(grandma->myZ, 1976)

@@ -25,7 +25,7 @@ class CS_LabSlime final : public CutScene {
   }
 
   void Update(GameTime time) override {
-    if (giveHeart && Game1::player->Position.Z > 512) giveHeartPiece();
+    if (giveHeart && Game1::player->Position.Z > 512 && !Game1::player->EnteringDoor) giveHeartPiece();
     if (isInSewer() && state == Slimy && !hasCompleted && Game1::CurrentLevel->Enemies.empty()) {
       hasCompleted = true;
       flashWhite(0.5f);

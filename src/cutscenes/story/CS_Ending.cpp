@@ -16,8 +16,6 @@ class CS_Ending final : public Campfire {
     grandpa->play("idle3");
     for (Puppet* child : {lily, zavud}) child->play("sit");
     owl->play("fly");
-    bar->play("idle");
-    bar->ForceZdepth = 20000;
     Game1::fadeController->flashScreen(Color::Black, {}, 1, 1, 0, false, 1);
     clouds();
     after(1, &CS_Ending::fadeIn);
@@ -159,7 +157,6 @@ class CS_Ending final : public Campfire {
   }
 
   Puppet* owl = puppet("darkOwl", {1432, 0, 236});
-  Puppet* bar = puppet("blackbar", {344, 0, 20});
 };
 
 SCENE(CS_Ending);
