@@ -38,6 +38,12 @@ TEST(TheSongOfHintsKnowsWhatIsHidden) {
     }
     expect(hint().find(row.said) != std::string::npos, true, row.about);
   }
+  for (IngredientList thing : {IngredientList::Bones, IngredientList::Poinsettia}) {
+    LevelObject& lies = level.place("PickUpItem", {});
+    lies.IDNumber = int(thing);
+    expect(hint().find("canyon bone") != std::string::npos, thing == IngredientList::Bones);
+    lies.IDNumber = 0;
+  }
   // Where nothing is hidden he tells a tip or what the story asks, and of these first steps it asks nothing.
   Game1::Globals->Teleporters_Found.push_back(Game1::LevelName);
   int silent = 0;

@@ -2,8 +2,13 @@
 #include <filesystem>
 #include <fstream>
 
+#include "Play.h"
 #include "Test.h"
 #include "game/Game1.h"
+#include "player/Player.h"
+#include "text/DialogLibrary.h"
+#include "text/Dialoguer.h"
+#include "text/LineFormat.h"
 #include "text/translate.h"
 
 TEST(TextsAreTranslated) {
@@ -50,4 +55,50 @@ TEST(OnlyJapaneseBreaksAnywhere) {
   Game1::Language = Japanese;
   expect(breaksAnywhere("ながい"), true);
   expect(breaksAnywhere("Raze：not translated yet"), false);
+}
+
+TEST(TheGameStartsInTheLanguageOfTheSystem) {
+  const std::pair<const char*, Language> rows[] = {{"ja_JP.UTF-8", Japanese},
+                                                   {"pt_PT", Portuguese},
+                                                   {"fry_NL", English},
+                                                   {"C", English},
+                                                   {"de_AT@euro", German}};
+  for (const auto& [name, language] : rows) {
+    setenv("LANG", name, 1);
+    expect(Game1::GetOSLang(), language, name);
+  }
+  Play game;
+  expect(Game1::Language, German);
+}
+
+TEST(TheMayorCountsCoinsInEveryLanguage) {
+  Play game("overworld-20x20.tmx");
+  Game1::player->Count_MinotaurCoins = 2;
+  for (Language language : {English, French, Spanish, German, Portuguese, Japanese}) {
+    Game1::Language = language;
+    for (int state : {0, 1}) {
+      Game1::Globals->Festival_Mayor = state;
+      Game1::Dialoger->ClearStuff();
+      DialogLibrary::NPC_RunLine(-1, 60, {});
+      std::string said;
+      for (const DialogueLine& line : Game1::Dialoger->DLines) said += line.line;
+      expect(said.find("<E>3") != said.npos, true, said);
+    }
+  }
+}
+
+// Whatever a translator does with the marks, the line is shown somehow.
+TEST(NoLineIsTooBrokenToShow) {
+  Play game;
+  const char* parts[] = {"<", ">", "<B>", "@", ":", "：", " ", "-", "あ", "word", "\xE3", "\n"};
+  Game1::Language = Japanese;
+  for (int i = 0; i < 3000; ++i) {
+    std::string text;
+    for (int length = Game1::Next(12); length > 0; --length)
+      text += parts[Game1::Next(int(std::size(parts)))];
+    const FormattedLine line =
+        formatLine(splitSpeaker(text, "Raze: ...", "").text, *Game1::fontPS12, 8 + Game1::Next(120), i % 2);
+    for (const auto& word : line.colourWords)
+      expect(word.StartInt < int(line.rows.at(word.Line).size()), true, text);
+  }
 }

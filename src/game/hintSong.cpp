@@ -32,7 +32,7 @@ Secrets secretHere() {
     if (name == "BombableWall") secret = Wall;
     if (name == "FrogStatue" && thing->Frame == 0) secret = Statue;
     if (name == "BuriedTreasure") secret = Treasure;
-    if (name == "PickUpItem" && thing->IDNumber == int(ItemList::CanyonBone)) secret = Bone;
+    if (name == "PickUpItem" && thing->IDNumber == int(IngredientList::Bones)) secret = Bone;
     if (name == "BalloonStand" && !has(Game1::Globals->Teleporters_Found, Game1::LevelName)) secret = Balloon;
   }
   return secret;
@@ -220,7 +220,7 @@ bool tellStory(int objective) {
       // Only the English storyteller begins with this line.
       if (Game1::Language == English)
         tell(
-            {"Grandpa: At long last, the magic key was made whole; opening the <R>Labyrinth east of the "
+            {"Grandpa: At long last, the magic key was made whole; opening the <R>Labyrinth west of the "
              "graveyard was <B>Raze's next goal."});
       return tell({"Raze: You're so close, <B>Raze! Find the <R>Labyrinth entrance!",
                    "Zavud: Yeah, close to getting another butt-kicking from <D>Zavud the Crusher!"});
