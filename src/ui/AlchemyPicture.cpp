@@ -44,7 +44,10 @@ void AlchemyStation::drawTitle(SpriteBatch& batch) const {
   std::string title = translate(titles[menuState]);
   bool isLong = menuState != Alchemy && Game1::Language != English && Game1::Language != Japanese;
   const SpriteFont* font = isLong ? Game1::fontPS12 : Game1::fontPS18;
-  write(batch, font, title, float(486 - toInt(font->MeasureString(title).X / 2)), isLong ? 54 : 50);
+  write(batch, font, title, float(486 - toInt(font->MeasureString(title).X / 2)),
+        isLong                        ? 54
+        : Game1::Language == Japanese ? 45
+                                      : 50);
 }
 
 void AlchemyStation::drawPot(SpriteBatch& batch) const {
@@ -82,8 +85,9 @@ void AlchemyStation::drawCounter(SpriteBatch& batch) const {
   if (isWanted) {
     write(batch, Game1::fontPS18, std::to_string(price(*chosen)), 630, 244);
     if (!collection::isSold(*chosen) && oneSecondTimer < 500) {
-      bool isLong = Game1::Language == French;
-      write(batch, isLong ? Game1::fontPS12 : Game1::fontPS18, translate("NEW!"), isLong ? 720 : 732, 244);
+      const bool isLong = Game1::Language == French, japanese = Game1::Language == Japanese;
+      write(batch, isLong ? Game1::fontPS12 : Game1::fontPS18, translate("NEW!"),
+            isLong || japanese ? 720 : 732, japanese ? 238 : 244);
     }
   }
   drawPrompt(batch, 0, "Sell", 710, 470);

@@ -14,7 +14,7 @@
 namespace menuSettings {
 
 constexpr Vector2 TopLeft{160, 20}, Middle{640, 360};
-constexpr int LanguageBack = 5;  // the last line of the list of languages
+constexpr int LanguageBack = Japanese + 1;  // the last line of the list of languages
 
 using TranslationLibrary::translate;
 
@@ -183,7 +183,7 @@ void MenuSettings::drawList(SpriteBatch& batch) {
     else
       centred(font, row(Effects, "SFX Volume", effects, "%"), 480, 335, scale);
     if (language == Spanish) {
-      endingAt(translate("Camera Motion") + ":", 580, 416, 1.25f);
+      endingAt(translate("Camera Motion") + ":", 580, 408, 1.25f);
       centred(small, motion, 708, 400, 1.25f);
       if (blinks(CameraMotion)) centred(small, "<         >", 708, 400, 1.25f);
     } else {
@@ -196,7 +196,7 @@ void MenuSettings::drawList(SpriteBatch& batch) {
 
 void MenuSettings::drawLanguages(SpriteBatch& batch) {
   using namespace menuSettings;
-  auto line = [](int language) { return TopLeft + Vector2(480, 296 + 60 * language); };
+  auto line = [](int language) { return TopLeft + Vector2(480, 228 + 58 * language); };
   const Color heading = IsPauseMenu ? Color(229, 216, 128) : Color(132, 92, 181);
   menuText::centred(batch, menuText::font(), "- " + menuText::upperCase(translate("Change Language")) + " -",
                     TopLeft + Vector2(480, 170), menuText::scale(), heading);
@@ -206,6 +206,7 @@ void MenuSettings::drawLanguages(SpriteBatch& batch) {
   const char* names[] = {"English", "Français", "Español", "Deutsch"};
   for (int i = 0; i < 4; ++i) menuText::centred(batch, Game1::fontPS18, names[i], line(i) + Vector2(0, 4));
   menuText::centred(batch, Game1::fontPS12, "Português do Brasil", line(Portuguese) + Vector2(0, 6));
+  menuText::centred(batch, Game1::fontPS12, "日本語", line(Japanese) + Vector2(0, 4), 2);
   menuText::centred(batch, menuText::font(), translate("Back"), line(LanguageBack) + Vector2(0, 4),
                     menuText::scale());
 }

@@ -54,7 +54,7 @@ void PauseScreen::Draw(SpriteBatch& batch) {
 void PauseScreen::drawTitle(SpriteBatch& batch, std::string_view title) const {
   std::string text = pausePages::translate(title);
   int half = toInt(Game1::fontPS18->MeasureString(text).X / 2);
-  pausePages::write(batch, Game1::fontPS18, text, float(486 - half), 48);
+  pausePages::write(batch, Game1::fontPS18, text, float(486 - half), Game1::Language == Japanese ? 46 : 48);
 }
 
 void PauseScreen::drawTabs(SpriteBatch& batch) const {
@@ -89,7 +89,10 @@ void PauseScreen::drawTabs(SpriteBatch& batch) const {
   std::string name = translate(names[MenuOptionInt]);
   bool isLong = !japanese && Game1::fontPS18->MeasureString(name).X > 260;
   const SpriteFont* font = isLong ? Game1::fontPS12 : Game1::fontPS18;
-  write(batch, font, name, float(486 - toInt(font->MeasureString(name).X / 2)), isLong ? 52 : 48);
+  write(batch, font, name, float(486 - toInt(font->MeasureString(name).X / 2)),
+        isLong     ? 52
+        : japanese ? 45
+                   : 48);
 }
 
 // --- Equipment
@@ -107,7 +110,10 @@ void PauseScreen::drawEquipment(SpriteBatch& batch) const {
     name = translate(ReturnItemName(player.Inventory_NE[InventoryNE_Selection]));
   if (!neSelecting && has(player.Inventory, InventorySelection))
     name = translate(ReturnItemName(player.Inventory[InventorySelection]));
-  writeName(batch, name, 640, 152, 235, 0.75f);
+  if (name == "Médaillon des abeilles")
+    write(batch, Game1::fontPS12, "Médaillon des \nabeilles", 640, 143, Color::White, 0.75f);
+  else
+    writeName(batch, name, 640, 152, 235, 0.75f);
   drawProgress(batch);
   for (int button = 0; button < 2; ++button) {
     float x = 708 + 120 * float(button);

@@ -34,6 +34,7 @@ int extraWidth(IngredientList thing) {
     case Fish6:
       return 8;
     case Crab:
+    case NewFish:
     case FrogStatue:
     case BunnyStatue:
     case ChipmunkStatue:

@@ -1,0 +1,106 @@
+#include <algorithm>
+
+#include "Play.h"
+#include "Test.h"
+#include "player/Player.h"
+#include "ui/MenuSettings.h"
+#include "ui/PauseScreen.h"
+
+namespace {
+
+struct Paused : Play {
+  Paused() : Play("overworld-20x20.tmx") { wait(90); }
+  void press(std::initializer_list<Pad::Button> buttons) {
+    for (Pad::Button button : buttons) Play::press(button);
+  }
+  void moveTo(int wanted, const int& cursor, Pad::Button button) {
+    for (int i = 0; i < 10 && cursor != wanted; ++i) press({button});
+    expect(cursor, wanted);
+  }
+  void open(int page) {
+    press({Start});
+    moveTo(page, Game1::Pauser->MenuOptionInt, Pad::RightBumper);
+  }
+  // The middle of her first heart is red, if only behind the veil of the pause screen.
+  bool showsHearts() {
+    Picture seen = picture();
+    const auto* pixel = seen.at(56, 56);
+    return pixel[0] > 70 && pixel[0] > 2 * pixel[1];
+  }
+};
+
+}  // namespace
+
+TEST(AnItemLiesOnOneButtonOnly) {
+  Paused game;
+  Player& raze = *Game1::player;
+  for (ItemList item : {ItemList::Bow, ItemList::Bombs, ItemList::Boomerang}) raze.GiveItem(item, false);
+  const auto place = [&](ItemList item) {
+    return int(std::ranges::find(raze.Inventory, item) - raze.Inventory.begin());
+  };
+  const auto lay = [&](ItemList item, Pad::Button button) {
+    game.moveTo(place(item), Game1::Pauser->InventorySelection, Right);
+    game.press({button});
+  };
+  const struct {
+    ItemList chosen;
+    Pad::Button button;
+    ItemList onB, onC;
+  } rows[] = {{ItemList::Boomerang, B, ItemList::Boomerang, ItemList::Bombs},
+              {ItemList::Bow, C, ItemList::Boomerang, ItemList::Bow},
+              {ItemList::Bow, B, ItemList::Bow, ItemList::Boomerang},
+              {ItemList::Bow, B, ItemList::Bow, ItemList::Boomerang}};
+  game.open(PauseScreen::Equipment);
+  lay(ItemList::Bombs, C);
+  for (const auto& row : rows) {
+    lay(row.chosen, row.button);
+    expect(raze.Ability[0]->ListType, row.onB);
+    expect(raze.Ability[1]->ListType, row.onC);
+    expect(raze.AbilityIndex, std::array{place(row.onB), place(row.onC)});
+  }
+  game.press({Start});
+  game.hold(B, 30);
+  expect(raze.Energy < raze.MaxEnergy, true, "she has shot");
+}
+
+TEST(SheQuitsOnlyIfSheSaysSo) {
+  Paused game;
+  game.open(PauseScreen::Settings);
+  const MenuSettings& menu = *Game1::Pauser->menuSettings;
+  game.moveTo(MenuSettings::Leave, menu.settingInt, Down);
+  game.press({A, Pad::RightBumper});
+  expect(menu.sureBool && Game1::Pauser->MenuOptionInt == PauseScreen::Settings, true,
+         "the question holds her");
+  game.press({Up, A});  // the last answer
+  game.wait(120);
+  expect(menu.sureBool, false);
+  expect(Game1::LevelName, "overworld-20x20.tmx", "Cancel");
+  game.press({A, A});
+  game.wait(120);
+  expect(Game1::LevelName, "menuBG.tmx");
+}
+
+TEST(EveryLanguageCanBeChosen) {
+  Paused game;
+  game.open(PauseScreen::Settings);
+  game.moveTo(MenuSettings::ChangeLanguage, Game1::Pauser->menuSettings->settingInt, Down);
+  game.press({A});
+  for (Language language : {French, Spanish, German, Portuguese, Japanese}) {
+    game.press({Down, A});
+    expect(Game1::Language, language);
+  }
+  game.press({Down, A});
+  expect(Game1::Pauser->menuSettings->showLanguages, false, "Back");
+  expect(Game1::Language, Japanese);
+}
+
+TEST(TheHeartsGiveWayToThePauseScreen) {
+  Paused game;
+  expect(game.showsHearts(), true, "in play");
+  game.press({Start});
+  game.wait(20);
+  expect(game.showsHearts(), false, "paused");
+  game.press({Start});
+  game.wait(20);
+  expect(game.showsHearts(), true, "in play again");
+}
