@@ -1,5 +1,8 @@
+#include <tuple>
+
 #include "Hero.h"
 #include "Test.h"
+#include "game/PermaListItem.h"
 #include "ui/PauseScreen.h"
 
 // Whoever stops in the middle of a scene and comes back another day can go on.
@@ -50,4 +53,78 @@ TEST(AGameLeftInTheMiddleOfASceneGoesOn) {
     expect(Game1::Globals->MainQuestObjective, row.then, row.level);
     if (Game1::Pauser->IsPaused) hero.press(Start);
   }
+}
+
+// What she owns goes from her into a record, into the file and back to a new heroine.
+TEST(ARichGameComesBackAsItWas) {
+  Hero hero("overworld-20x20.tmx");
+  using P = Player;
+  constexpr int P::*numbers[] = {&P::Keys_Gold,           &P::Gold,
+                                 &P::EnemiesKilled,       &P::Count_CanyonBones,
+                                 &P::Count_CombatScrolls, &P::Count_Honeycombs,
+                                 &P::Count_MinotaurCoins, &P::Count_TreeSeeds,
+                                 &P::Count_Gems,          &P::MineCartID};
+  constexpr bool P::*gifts[] = {
+      &P::HasFlippers, &P::HasChargeSword,   &P::HasSwordBeams,   &P::BowUpgrade,      &P::ChoseGuitar,
+      &P::ChosePig,    &P::CombatMove_Pound, &P::CombatMove_Spin, &P::CombatMove_Roll, &P::CombatMove_Blast,
+      &P::KeyPiece1,   &P::KeyPiece2,        &P::KeyPiece3};
+  Game1::giveTestKit();
+  hero.wait(120);
+  Player& was = *Game1::player;
+  int value = 0;
+  for (auto number : numbers) was.*number = ++value;
+  for (auto gift : gifts) was.*gift = true;
+  was.MaxHealth = 14, was.Health = 9, was.MaxEnergy = 110, was.QuarterHearts = 3, was.QuarterCrystals = 2;
+  was.SwordLevel = 1, was.CanResurrectState = 2;
+  Globaler& story = *Game1::Globals;
+  story.Learned_Songs = {Globaler::GrandpaHint, Globaler::OpenSesame, Globaler::CallHorse};
+  story.Witch_State = 3, story.First_Key = false, story.Rose_State = 1;
+  const Globaler told = story;
+  Game1::Perma_Objects = {{"temple-8.tmx", "Chest_Small", {64, 0, 128}, 1}};
+  Game1::Perma_Enemies = {{"temple-7.tmx", "Djinn", {320, 0, 256}, 0}};
+  Game1::Perma_MineCarts = {{"temple-6.tmx", "1", {96, 0, 32}, 2}};
+  Game1::Forest_Maze_Attempt = "DONE";
+  Game1::WaterLevelUp = false;
+  Game1::SaveStuff();
+
+  Player is;
+  Game1::player = &is;
+  story = {};
+  Game1::Perma_Objects = Game1::Perma_Enemies = Game1::Perma_MineCarts = {};
+  Game1::Forest_Maze_Attempt.clear();
+  Game1::WaterLevelUp = true;
+  Game1::LoadStuff();
+  Game1::player = &was;
+
+  for (auto number : numbers) expect(is.*number, was.*number);
+  for (const auto& gift : gifts) expect(is.*gift, true, "gift " + std::to_string(&gift - gifts));
+  const auto body = [](const P& p) {
+    return std::tie(p.MaxHealth, p.Health, p.MaxEnergy, p.QuarterHearts, p.QuarterCrystals, p.SwordLevel,
+                    p.ShieldLevel, p.CanResurrectState);
+  };
+  const auto bags = [](const P& p) {
+    return std::tie(p.Inventory, p.Inventory_NE, p.Ingredients, p.Items_Count);
+  };
+  const auto hands = [](const P& p) {
+    return std::tie(p.Ability[0]->ListType, p.Ability[1]->ListType, p.AbilityIndex);
+  };
+  const auto knows = [](const Globaler& g) {
+    return std::tie(g.MainQuestObjective, g.Learned_Potions, g.FoundOW, g.FoundLevels, g.Teleporters_Found,
+                    g.Witch_State, g.First_Key, g.Rose_State);
+  };
+  expect(body(is), body(was));
+  expect(bags(is), bags(was));
+  expect(hands(is), hands(was));
+  expect(knows(story), knows(told));
+  expect(story.Learned_Songs, told.Learned_Songs, "in the order of learning");
+  const auto only = [](const std::vector<PermaListItem>& list) {
+    return list.size() != 1 ? ""
+                            : list[0].LevelName + " " + list[0].Name + " " + list[0].Position.ToString() +
+                                  " " + std::to_string(list[0].State);
+  };
+  expect(only(Game1::Perma_Objects), "temple-8.tmx Chest_Small (64, 0, 128) 1");
+  expect(only(Game1::Perma_Enemies), "temple-7.tmx Djinn (320, 0, 256) 0");
+  expect(only(Game1::Perma_MineCarts), "temple-6.tmx 1 (96, 0, 32) 2");
+  expect(Game1::Forest_Maze_Attempt, "DONE");
+  expect(Game1::WaterLevelUp, false);
 }

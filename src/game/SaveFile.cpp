@@ -18,9 +18,12 @@ void songs(ByteWriter& file, const std::vector<Globaler::Songs>& learned) {
 void songs(ByteReader& file, std::vector<Globaler::Songs>& learned) {
   std::vector<std::string> names;
   file(names);
-  for (int song = 0; song < int(std::size(SongNames)); ++song)
-    if (std::find(names.begin(), names.end(), SongNames[song]) != names.end())
-      learned.push_back(Globaler::Songs(song));
+  for (const std::string& name : names) {
+    const auto* known = std::find(std::begin(SongNames), std::end(SongNames), name);
+    if (known == std::end(SongNames)) continue;
+    const auto song = Globaler::Songs(known - SongNames);
+    if (std::find(learned.begin(), learned.end(), song) == learned.end()) learned.push_back(song);
+  }
 }
 
 template <class File, class Header>

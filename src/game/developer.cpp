@@ -54,7 +54,7 @@ void Game1::giveTestKit() {
   }
   for (int thing = 0; thing < int(IngredientList::Empty); thing += 2)
     raze.GiveIngredient(IngredientList(thing), 1 + thing % 5, false);
-  for (int potion = int(ItemList::Jar_Health); potion <= int(ItemList::Jar_Sludge); ++potion)
+  for (int potion = int(ItemList::Jar_Health); potion <= int(ItemList::Jar_Speedster); ++potion)
     Globals->Learned_Potions.push_back(ItemList(potion));
   for (int song = 0; song < 5; ++song) Globals->Learned_Songs.push_back(Globaler::Songs(song));
   for (int column = 15; column <= 25; ++column) {
