@@ -30,8 +30,6 @@ class B_MKOrb final : public EnemyShot {
   }
 
   bool fliesDuringTalk() const override { return true; }
-  // The sword and the ball come back by themselves.
-  bool diesOutside(bool) const override { return Row == Spear; }
 
   void Update(GameTime time) override {
     tweener.Update(time.seconds * Game1::TimeDelta);

@@ -22,6 +22,8 @@ class BossFirstMate final : public Boss {
     DamageOffset = 192;
   }
 
+  bool fightsDuringTalk() const override { return false; }
+
   bool call(std::string_view step) override {
     if (step != "StartFight") return false;
     fightTimer = 0;
