@@ -262,7 +262,7 @@ void adjustLevel() {
 void Game1::LockWaterRotators() {
   if (LevelName == "revaze-11.tmx") {
     Tile pipe = CurrentLevel->Grid_3.at(12, 15);
-    pipe.id -= 7;
+    if (pipe.id > 7) pipe.id -= 7;  // its twin on the sheet
     CurrentLevel->Grid_3.set(12, 15, pipe);
   }
   eachThing("WaterGenerator", [](LevelObject& spout) { spout.setProperty("on", "false"); });
