@@ -37,6 +37,7 @@ TEST(TheOldKingHasToBeLitThreeTimes) {
 TEST(TheJunglesCanBePlayed) {
   Knight road("overworld-22x20.tmx", {.door = 0, .objective = Globaler::jungles_talkToGruff, .seed = 2});
   Player& raze = road.raze();
+  Game1::Globals->First_FullHeart = false;  // the old king has given her one
   const auto isNow = [](int wanted) {
     return [wanted] { return Knight::isFree() && objective() == wanted; };
   };

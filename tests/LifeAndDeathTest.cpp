@@ -1,7 +1,10 @@
-#include "Play.h"
+#include "Hero.h"
 #include "Test.h"
+#include "game/SaveFiles.h"
+#include "objects/LevelObject.h"
 #include "player/Player.h"
 #include "text/Narratorer.h"
+#include "world/Level.h"
 
 namespace {
 
@@ -58,4 +61,87 @@ TEST(SheShowsWhatSheHasFound) {
   game.wait(30);
   expect(Game1::player->CurrentAnimation, Animations::Idle);
   expect(int(Game1::Narrator->DLines.size()), 1, "and grandfather tells of it");
+}
+
+TEST(FourPiecesMakeAHeart) {
+  Play game("overworld-20x20.tmx");
+  game.wait(90);
+  Player& raze = *Game1::player;
+  for (int piece = 1; piece <= 4; ++piece) {
+    Game1::CurrentLevel->place("HeartQuarter_PU", raze.Position + Vector3{0, 0, piece % 2 ? 64 : -64});
+    game.hold(piece % 2 ? Down : Up, 30);
+    game.wait(150);
+    expect(raze.QuarterHearts, piece % 4);
+    expect(raze.MaxHealth, piece < 4 ? 6 : 8);
+    expect(Game1::Narrator->DLines.empty(), piece == 2 || piece == 3, "he tells of the first and the fourth");
+    listen(game);
+  }
+  expect(raze.Health, 8);
+
+  // One that is still growing when she leaves is in the save, and grows only once.
+  for (int piece = 1; piece <= 4; ++piece) raze.GiveItem(ItemList::HeartQ_1, false);
+  Game1::ChangeLevel(1, "overworld-20x20.tmx");
+  expect(SaveFiles(Game1::OSDir(), 0).header().maxhealth, "10");
+  game.wait(150);
+  expect(raze.MaxHealth, 10);
+}
+
+TEST(WhoeverFallsAtABossWakesAtTheDoorToHisRoom) {
+  const struct {
+    const char *room, *wakes;
+    int objective, door;
+  } rows[] = {{"jungles-firstPrimate.tmx", "jungles-25x22.tmx", Globaler::jungles_getBombs, 2},
+              {"revaze-octopus.tmx", "revaze-9.tmx", Globaler::jungles_revazeGetEyes, 6},
+              {"mansion-bossVampire.tmx", "mansion-9.tmx", Globaler::dark_headToVlad, 10},
+              {"mansion-bossScientist.tmx", "mansion-24.tmx", Globaler::dark_fightScientist, 1},
+              {"castle-minotaurThrone.tmx", "castle-16.tmx", Globaler::lab_fightMK, 16}};
+  Hero hero("overworld-20x20.tmx");
+  Player& raze = *Game1::player;
+  for (const auto& row : rows) {
+    Game1::Globals->MainQuestObjective = row.objective;
+    Game1::FadeNewLevelName = row.room;
+    Game1::FadeNewDoorNumber = row.door;
+    Game1::ChangeLevel(row.door, row.room);
+    const auto falls = [&] {
+      raze.DamageMe({}, 99, 0);  // as soon as the scene lets her be hurt
+      return Game1::GameOver;
+    };
+    expect(hero.readUntil(falls, 200), true, row.room);
+    expect(hero.readUntil([] { return !Game1::GameOver; }), true, row.room);
+    expect(Game1::LevelName, row.wakes);
+    bool isAtTheDoor = false;
+    for (const LevelObject* thing : Game1::CurrentLevel->LevelObjects)
+      isAtTheDoor |= thing->Name == "Door" && thing->IDNumber == row.door &&
+                     thing->Position.DistanceTo(raze.Position) < 200;
+    expect(isAtTheDoor, true, row.wakes);
+    hero.wait(100);
+  }
+}
+
+TEST(AGhostHasTimeLeftAfterATalk) {
+  Play game("overworld-20x20.tmx");
+  game.wait(90);
+  Game1::player->GhostMe();
+  game.wait(1060);
+  expectNear(Game1::player->ghostTimer, 2000, "", 100);
+  Game1::Narrator->AddLine("Grandpa: Oh ho ho!");
+  game.wait(30);
+  expect(Game1::player->ghostTimer, 5000);
+}
+
+TEST(AFallBlowsOutTheTemplesFires) {
+  Play game("temple-19.tmx", {.objective = Globaler::canyons_headToGolem});
+  game.wait(200);
+  listen(game);
+  LevelObject* pot = nullptr;
+  for (LevelObject* thing : Game1::CurrentLevel->LevelObjects)
+    if (thing->Name == "FirePot") pot = thing;
+  pot->call("Burn");
+  game.wait(10);
+  expect(pot->Frame > 0, true, "it burns");
+  const Point cell = Level::cellOf(Game1::player->Position);
+  Game1::CurrentLevel->Grid_Collision.set(cell.Y, cell.X, ground::Pit);
+  Game1::player->Position = Level::middleOf(cell.Y, cell.X);
+  game.wait(80);
+  expect(pot->Frame, 0);
 }

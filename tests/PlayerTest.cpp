@@ -147,7 +147,18 @@ TEST(SheRolls) {
   room.play(20);
   expect(room.raze().Rolling, false);
   expect(room.raze().CurrentAnimation, Animations::Idle);
-  expectNear(room.raze().Position.X - 640, 136, "as far as always", 0.5);
+  expectNear(room.raze().Position.X - 640, 116, "as far as always", 0.5);
+}
+
+TEST(NoRollCarriesHerOverDeepWater) {
+  for (bool flippers : {false, true}) {
+    Room room;
+    room.raze().HasFlippers = flippers;
+    for (int row = 8; row < 13; ++row) room.ground(11, row, ground::DeepWater);
+    room.play(1, {D, Right});
+    room.play(20);
+    expect(room.raze().CurrentAnimation, flippers ? Animations::Swim_Side : Animations::Drowning);
+  }
 }
 
 TEST(SheLiftsAndThrows) {

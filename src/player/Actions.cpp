@@ -158,7 +158,7 @@ void Player::grab() {
   Rectangle hands = actions::strip(*this, true);
   for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
     auto* block = dynamic_cast<DragableGeneric*>(thing);
-    if (!block || !block->Draggable || block->Locked || !block->GetRectangle().Intersects(hands)) continue;
+    if (!block || !block->Draggable || !block->GetRectangle().Intersects(hands)) continue;
     Game1::playSoundCue("foot_snow");
     dragPose(Direction);
     Frame = Timer = 0;

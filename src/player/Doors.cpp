@@ -50,10 +50,9 @@ void Player::walkOn(GameTime time, bool stairs) {
     return;
   }
   bool out = Game1::FadeOut;
-  bool climbs = CurrentAnimation == Animations::Stairs_Up || CurrentAnimation == Animations::Stairs_Down;
   if ((Timer += time.ms) > FrameTime) {
     Timer = 0;
-    Frame = (Frame + 1) % (climbs ? 4 : 8);
+    Frame = (Frame + 1) % 8;
     if (Frame == 2 || Frame == 6) Game1::playSoundCue("footstep");
   }
   stepThroughDoor(stairs);
@@ -69,6 +68,8 @@ void Player::walkOn(GameTime time, bool stairs) {
   } else if (!out && CurrentAnimation == Animations::Stairs_Down) {
     CurrentAnimation = Animations::Run_Down;
   }
+  bool climbs = CurrentAnimation == Animations::Stairs_Up || CurrentAnimation == Animations::Stairs_Down;
+  if (climbs && Frame > 3) Frame = 0;
 }
 
 void Player::stepThroughDoor(bool stairs) {

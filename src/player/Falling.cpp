@@ -12,6 +12,14 @@ namespace falling {
 constexpr int FallTime = 121, FallFrames = 8;
 constexpr int DrownTime = 101, DrownFrames = 10;
 
+void blowOutPots() {
+  for (LevelObject* pot : Game1::CurrentLevel->LevelObjects) {
+    if (pot->Name != "FirePot" || pot->Frame == 0) continue;
+    pot->Frame = 0;
+    Game1::makeLightOrb(pot->Position, 10, 0.3f, 0, 4);
+  }
+}
+
 // Where some levels put her instead.
 void followLevel(Player& raze, bool drowned) {
   const std::string& level = Game1::LevelName;
@@ -26,6 +34,7 @@ void followLevel(Player& raze, bool drowned) {
   if (!drowned && level == "temple-19.tmx" && Game1::Globals->MainQuestObjective <= 28) {
     raze.Position = {1152, 0, 1216};
     Game1::makeWind(30);
+    blowOutPots();
   }
   if (!drowned && level == "overworld-25x18-cave.tmx") raze.Position = {736, 0, 1664};
   for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {

@@ -87,7 +87,9 @@ void Player::GiveItem(ItemList item, bool playAnimation) {
     case HeartQ_1:
     case HeartQ_4:
       Game1::playSoundCue("blank098");
-      if (item == HeartQ_1 && ++QuarterHearts < 4) break;
+      // Grandfather tells of a whole one only if it is her first, which is forgotten once it has grown.
+      completedHeart = item == HeartQ_4 ? Game1::Globals->First_FullHeart : ++QuarterHearts >= 4;
+      if (item == HeartQ_1 && !completedHeart) break;
       if (item == HeartQ_1) QuarterHearts -= 4;
       Game1::Gui->NewHeart();
       break;

@@ -261,7 +261,7 @@ void Player::wade() {
     if (code != ground::DeepWater && code != ground::ShallowWater) wet = false;
   }
   InWater = deep;
-  if (InWater && !HasFlippers && Health > 0 && !isFlip(CurrentAnimation)) {
+  if (InWater && !HasFlippers && Health > 0 && (!isFlip(CurrentAnimation) || Rolling)) {
     ClearPlayer();
     CurrentAnimation = Animations::Drowning;
     InWater = false;

@@ -135,6 +135,12 @@ void Player::describe(ItemList item) {
         tell(
             "Grandpa: Ah! A sacred heart piece. If <B>Raze finds three more of these, she'll become even "
             "stronger!");
+      else if (completedHeart)
+        tell("Grandpa: <B>Raze just found her fourth heart piece and became even stronger!.",
+             "firstNewHeart");
+      break;
+    case ItemList::HeartQ_4:
+      if (completedHeart) tell("Grandpa: With a full heart, <B>Raze was now even stronger!", "firstNewHeart");
       break;
     case ItemList::Crystal:
       if (isFirst(story.First_Crystal))

@@ -45,7 +45,8 @@ void Player::startRoll() {
     CurrentAnimation = towards(Animations::Flip_Down, Direction);
     turn(Direction);
   }
-  Frame = Timer = 0;
+  Frame = Rolling ? 1 : 0;
+  Timer = 0;
 }
 
 bool Player::roll(GameTime time) {

@@ -19,6 +19,13 @@ bool holdsDirection() {
   return Input::PressingUp() || Input::PressingDown() || Input::PressingLeft() || Input::PressingRight();
 }
 
+// In the snowy land, but for one screen and one yard.
+bool isOnSnow(Vector3 at) {
+  const std::string& level = Game1::LevelName;
+  const bool inYard = level == "s-23x26.tmx" && at.X > 440 && at.X < 1220 && at.Z > 1080 && at.Z < 1380;
+  return level.starts_with("s-") && level != "s-23x27.tmx" && !inYard;
+}
+
 }  // namespace steps
 
 void Player::stepAnimation(GameTime time) {
@@ -54,7 +61,7 @@ void Player::stepAnimation(GameTime time) {
       Frame = 0;
       CurrentAnimation = Idle;
     }
-  } else {
+  } else if (!isFlip(now)) {  // a roll that has just begun keeps its frame
     walk(time, moving);
   }
 }
@@ -90,6 +97,7 @@ void Player::leaveFootprint() {
 
 void Player::setFoot(bool runs) {
   if (InWater || InWater_Blue) return Game1::playSoundCue("foot_water");
+  if (steps::isOnSnow(Position)) return Game1::playSoundCue("foot_snow");
   if (InGrass > 0 || InGrass_Mire || InGrass_Snow || InGrass_Waste) return Game1::playSoundCue("foot_grass");
   Game1::playSoundCue("footstep");
   if (Frame != 2 || !runs) return;

@@ -101,7 +101,9 @@ void Player::changeElement() {
     return;
   }
   // A find, a shock and a leap run their course first.
-  if (CurrentAnimation == GetItem || CurrentAnimation == Electrocute || isFlip(CurrentAnimation)) return;
+  if (CurrentAnimation == GetItem || CurrentAnimation == Electrocute ||
+      (isFlip(CurrentAnimation) && !this->Rolling))
+    return;
   if (ghostTimer > 0) DeGhostMe();
   Vector3 speed = Velocity;
   int frame = Frame;

@@ -1,6 +1,8 @@
 #include <cmath>
 
+#include "effects/Bursts.h"
 #include "effects/Charge.h"
+#include "effects/Lights.h"
 #include "enemies/Enemy.h"
 #include "framework/Input.h"
 #include "game/Game1.h"
@@ -323,14 +325,15 @@ void Player::showCharge() {
     Game1::playSoundCue("hop_6");
     rumble(0.8f);
     constexpr Vector3 ahead[] = {{0, 0, -64}, {48, 0, -20}, {0, 0, 32}, {-48, 0, -20}};
-    Game1::makeShockWave(Position + ahead[Direction - 1], 0, 8, 0);
+    spawn<Shockwave>(Position + ahead[Direction - 1], 0, 8, 0).Rotation =
+        Direction % 2 ? MathHelper::PiOver2 : 0;
     return;
   }
   Game1::playSoundCue("blank025");
   Game1::fadeController->flashScreen_Lights({214, 239, 250}, {}, 0, 0.5f, 0.1f, true, 1);
   constexpr Vector3 tip[] = {{0, 0, -64}, {80, 0, -10}, {0, 0, 32}, {-80, 0, -10}};
-  Game1::makeShockWave(Position + tip[Direction - 1], 0, 8, 0);
-  Game1::makeLightOrb(Position + tip[Direction - 1], 8, 0.2f, 0, 4);
+  spawn<Shockwave>(Position + tip[Direction - 1], 0, 8, 0);
+  spawn<LightOrb>(Position + tip[Direction - 1]).scaleThis(8, 0.2f, true, 0, 0);
   swordChargeAlpha = 0.5f;
   swordChargeScale = 4;
   swordTweener.tween(this, 0.05f).to(swordChargeScale, 4.4f).to(swordChargeAlpha, 1).reflect().forever();

@@ -27,6 +27,7 @@ class BossCyclops final : public Boss {
   }
 
   bool call(std::string_view step) override {
+    if (step == "IsPermaIdle") return animation == Animations::PermaIdle;
     if (step != "StartFight") return false;
     start(Animations::ThrowRock);
     return true;
