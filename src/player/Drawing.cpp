@@ -498,6 +498,6 @@ void Player::Draw_Lights(SpriteBatch& batch) {
   float dark = Game1::Dark_Level < 1 ? 1 : Game1::Darkness_Alpha;
   float shows = dark >= 1 ? 0.3f : dark >= 0.6f ? 1 : dark >= 0.4f ? 0.8f : 0.6f;
   if (TorchLightAlpha > 0) glow(std::min(TorchLightAlpha, 1.f) * shows, 5);
-  if (CurrentAnimation == Animations::Ghost) glow(0.5f * shows, 4);
+  if (CurrentAnimation == Animations::Ghost) glow(0.5f, 4);
   if (doLaserTimer > 0) laser(batch, *this, true);
 }

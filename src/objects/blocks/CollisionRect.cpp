@@ -32,4 +32,15 @@ class CollisionRect final : public LevelObject {
 
 OBJECT_KIND(CollisionRect);
 
+// Marks a piece of the floor for whoever builds a level, and does nothing.
+class FloorCZDepthRect final : public LevelObject {
+ public:
+  explicit FloorCZDepthRect(Vector3 at) : LevelObject("FloorCZDepthRect", at, false) {
+    Size = {16, 0, 16};
+    TwoDimentional = true;
+  }
+};
+
+OBJECT_KIND(FloorCZDepthRect);
+
 }  // namespace

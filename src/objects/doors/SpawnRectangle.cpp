@@ -199,7 +199,7 @@ class SpawnRectangle final : public LevelObject {
     for (int i = 0; i < toInt(Velocity.X); ++i) {
       const std::optional<Point> cell = freeCell(taken);
       if (!cell) return;
-      taken.push_back(*cell);
+      taken.push_back({cell->X, cell->Y - (ambush.fromFarAway ? Game1::Next(1, 8) : 0)});
       const Vector3 at = Level::middleOf(cell->Y, cell->X);
       Enemy& enemy = Game1::CurrentLevel->placeEnemy(ambush.enemy, at);
       enemy.AttackRadius = {700, 700};
@@ -310,6 +310,9 @@ class SpawnRectangle final : public LevelObject {
       gate->Velocity.Y = 1;
       shutGates.push_back(gate);
     }
+    const std::string& level = Game1::CurrentLevel->Name;
+    const bool isQuiet = level.find("boss") != level.npos || level.find("s-") != level.npos;
+    if (!shutGates.empty() && !isQuiet) Game1::playSoundCue("doorShut_2");
   }
 
   void OpenDoors() {

@@ -147,7 +147,9 @@ class TallGrass final : public LevelObject {
     const bool herb = Game1::Next(100) < 5;
     const Vector3 at{Position.X, 16, Position.Z};
     if (fruit) {
-      popUp(dropPickUp(at, int(look().fruit), Game1::GetRandomVelocity(2, 5, 2, 3)));
+      constexpr int Heart = 0;
+      popUp(
+          dropPickUp(at, IDNumber > Straw ? Heart : int(look().fruit), Game1::GetRandomVelocity(2, 5, 2, 3)));
     } else if (herb) {
       popUp(dropPickUp(at, Game1::CurrentLevel->randomIngredient(), Game1::GetRandomVelocity(2, 5, 2, 3)));
     } else if (Row != 5) {

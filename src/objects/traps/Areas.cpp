@@ -76,8 +76,10 @@ class HealthRegenBox final : public LevelObject {
  public:
   explicit HealthRegenBox(Vector3 at) : LevelObject("HealthRegenBox", at, false) {
     Size = {16, 0, 16};
-    TwoDimentional = true;
+    TwoDimentional = Collidable = true;
   }
+
+  void onCollision(Axis, Player&) override {}
 
   void Update(GameTime time) override {
     Player& player = *Game1::player;

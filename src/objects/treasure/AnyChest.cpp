@@ -40,12 +40,10 @@ void AnyChest::onCollision(Axis axis, Enemy& enemy) {
 }
 
 void AnyChest::Update(GameTime time) {
-  tweener.Update(time.seconds * Game1::TimeDelta);
-  if (!isUnderWater()) {
-    if (Frame == 0 && canBeOpened())
-      offerToOpen();
-    else if (Frame > 0 && Frame < shape.open)
-      lift(slowed(time));
+  tweener.Update(time.seconds * pace());
+  if (lidMoves()) {
+    if (Frame == 0 && canBeOpened()) offerToOpen();
+    if (Frame > 0 && Frame < shape.open) lift(toInt(float(time.ms) * pace()));
   }
   if (Frame == shape.open && opendoors && (Timer += slowed(time)) > 1000) {
     Timer = 0;
@@ -73,54 +71,66 @@ void AnyChest::Draw(SpriteBatch& batch) {
 
 bool AnyChest::isUnderWater() const { return Game1::CurrentLevel->codeAt(Position) == ground::DeepWater; }
 
-// She stands below it, facing up, and nothing has been pushed onto it.
+float AnyChest::pace() const { return Game1::TimeDelta; }
+
+// She stands below it, facing up.
 bool AnyChest::canBeOpened() const {
   const Player& player = *Game1::player;
   if (player.Direction != facing::Up || Position.Y >= 10 || player.ghostTimer > 0) return false;
   const Rectangle hand{toInt(player.Position.X) - 4, toInt(player.Position.Z) - 4 - 2 * toInt(player.Size.Z),
                        8, 6};
+  return hand.Intersects(GetRectangle()) && !isKeptShut();
+}
+
+bool AnyChest::isKeptShut() const {
   const Rectangle box = GetRectangle();
-  if (!hand.Intersects(box)) return false;
   const Rectangle inner{box.X + 8, box.Y + 8, box.Width - 16, box.Height - 16};
   for (const LevelObject* block : Game1::CurrentLevel->LevelObjects)
-    if (block->Name == "DragableGeneric" && block->GetRectangle().Intersects(inner)) return false;
-  return true;
+    if (block->Name == "DragableGeneric" && block->GetRectangle().Intersects(inner)) return true;
+  return false;
 }
 
 void AnyChest::offerToOpen() {
   Player& player = *Game1::player;
   player.ShowOpenButton = true;
   if (!player.pressesUse()) return;
-  player.ClearPlayer();
+  holdPlayer(player);
   Frame = 1;
-  player.RemovePlayerControls = player.LockDirection = player.LockPosition = true;
+  player.LockDirection = player.LockPosition = true;
   player.CurrentAnimation = Animations::UseItem;
   player.Frame = player.Timer = 0;
 }
+
+void AnyChest::holdPlayer(Player& player) {
+  player.ClearPlayer();
+  player.RemovePlayerControls = true;
+}
+
+void AnyChest::unlock() { Game1::playSoundCue("unlock_4"); }
 
 void AnyChest::lift(int ms) {
   Timer += ms;
   if (Timer <= 80) return;
   Timer = 0;
   ++Frame;
-  if (Frame == 2) Game1::playSoundCue("unlock_4");
+  if (Frame == 2) unlock();
   if (Frame != shape.gives) return;
   Player& player = *Game1::player;
   player.LockDirection = player.LockPosition = player.RemovePlayerControls = false;
-  Game1::playSoundCue("chestOpen");
   openLid();
 }
 
 void AnyChest::openLid() {
   for (LevelObject* room : Game1::CurrentLevel->LevelObjects)
     if (room->Name == "SpawnRectangle") room->call("chestIsOpen");
+  Game1::playSoundCue("chestOpen");
   remember(*this, placedAt);
   giveContents();
 }
 
 void AnyChest::fall() {
-  if (Velocity.Y > -shape.fastest) Velocity.Y -= shape.gravity * Game1::TimeDelta;
-  Position.Y += Velocity.Y * Game1::TimeDelta;
+  if (Velocity.Y > -shape.fastest) Velocity.Y -= shape.gravity * pace();
+  Position.Y += Velocity.Y * pace();
   if (Position.Y >= 1) return;
   if (!hasHit) {
     hasHit = true;

@@ -27,6 +27,12 @@ class AnyChest : public LevelObject {
 
   AnyChest(std::string name, Vector3 at, const Shape& shape);
 
+  virtual bool isUnderWater() const;
+  virtual bool isKeptShut() const;  // something has been pushed onto it
+  virtual bool lidMoves() const { return true; }
+  virtual float pace() const;  // of lid and fall
+  virtual void holdPlayer(Player&);
+  virtual void unlock();   // the lid begins to give
   virtual void openLid();  // what it holds comes out
   virtual void giveContents() = 0;
   virtual void openRoom() {}
@@ -39,7 +45,6 @@ class AnyChest : public LevelObject {
   bool opendoors = false;  // the gates of the room open a second after the lid
 
  private:
-  bool isUnderWater() const;
   bool canBeOpened() const;
   void offerToOpen();
   void lift(int ms);

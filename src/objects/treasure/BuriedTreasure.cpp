@@ -55,7 +55,7 @@ class BuriedTreasure final : public LevelObject {
       case Gem:
         return giveGem();
       case Sleeper:
-        raiseChest(20, 0);
+        raiseChest(20, 0, 1);
         story.sleepyManState = 2;
         return;
       case Ghost:
@@ -101,10 +101,10 @@ class BuriedTreasure final : public LevelObject {
                           Game1::RandomFloat(200, 800, 100)});
   }
 
-  LevelObject& raiseChest(int contents, float aside) {
+  LevelObject& raiseChest(int contents, float aside, float fromScale = 0) {
     LevelObject& chest = Game1::CurrentLevel->place("Chest_Small", Position + Vector3{aside, 0, 48});
     chest.IDNumber = contents;
-    chest.Scale = 0;
+    chest.Scale = fromScale;
     chest.scaleThis(4, 0.125f, false, 0, 0);
     return chest;
   }

@@ -27,6 +27,14 @@ class Chest final : public AnyChest {
     Game1::Achievementer->CheckAchievment(achievement);
   }
 
+  void openLid() override {
+    constexpr int GeniesTrap = 101;  // no chest at all
+    if (IDNumber != GeniesTrap) return AnyChest::openLid();
+    Alive = false;
+    spawn<SmokePuff>(Position + Vector3{0, 0, -20}, 5.f, 6.f, true);
+    CutScene::step("CS_GenieBoss.initScene");
+  }
+
   void giveContents() override {
     Player& player = *Game1::player;
     switch (IDNumber) {
@@ -62,11 +70,6 @@ class Chest final : public AnyChest {
         return keyPiece(ItemList::KeyPiece2, 3);
       case 23:
         return keyPiece(ItemList::KeyPiece3, 4);
-      case 101:  // no chest at all, but the genie's trap
-        Alive = false;
-        spawn<SmokePuff>(Position + Vector3{0, 0, -20}, 5.f, 6.f, true);
-        CutScene::step("CS_GenieBoss.initScene");
-        return;
       default:
         return;
     }
@@ -97,6 +100,8 @@ class Chest_Small final : public AnyChest {
 
  private:
   static constexpr Shape Small{{16, 16, 8}, 23, {16, 18}, 3, 3};
+
+  bool lidMoves() const override { return !isUnderWater(); }
 
   // Chests that a deed makes appear are known to the progress record, too.
   void tick() {

@@ -32,6 +32,13 @@ class Chest_RandomRoll final : public AnyChest {
     return ItemList::Empty;
   }
 
+  // It is lighter than a real chest: nothing keeps it shut or slows it, and she stays her own mistress.
+  bool isUnderWater() const override { return false; }
+  bool isKeptShut() const override { return false; }
+  float pace() const override { return 1; }
+  void holdPlayer(Player&) override {}
+  void unlock() override { Game1::playSoundCue("chestOpen"); }
+
   void openLid() override {
     giveContents();
     tweener.after(0.1f).then(this, [this] {

@@ -16,6 +16,7 @@ class Coin_PU final : public LooseThing {
     Timer = Game1::Next(-300, -200);
     Frame = Game1::Next(8);
     Scale = 3.4f;
+    CollisionInts.clear();
   }
 
   // One that comes to light inside a wall would be out of reach.
@@ -37,51 +38,68 @@ class Coin_PU final : public LooseThing {
 
   void Update(GameTime time) override {
     tweener.Update(time.seconds * Game1::TimeDelta);
-    if (isHooked() || isSinking()) return;
+    if (isSinking()) return;
+    if (isHooked()) {
+      followHook();
+      return meetPlayer();
+    }
     Timer += slowed(time);
     if (Timer > 80) {
       Timer = 0;
       Frame = (Frame + 1) % 8;
     }
     if (!Stopped) {
-      flyOverGround(0.1f, 0.1f);
+      flyOverGround(0.1f, Position.Y < 90);  // higher up there are no walls
       if (Velocity.Y > -10) Velocity.Y -= 0.4f * Game1::TimeDelta;
     }
     Position.Y += Velocity.Y * Game1::TimeDelta;
     if (Position.Y < 0 && land()) return;
-    if (!Alive || Position.Y >= 4) return;
+    if (Position.Y >= 4) return;
     if (untouchable > 0)
       --untouchable;
-    else if (reach().Intersects(Game1::player->GetRectangle()))
-      collect();
+    else
+      meetPlayer();
   }
+
+  void CollisionX() override { bump(Axis::X); }
+  void CollisionZ() override { bump(Axis::Z); }
 
   void Draw(SpriteBatch& batch) override {
     batch.Draw(Game1::masterTileset, {.at = standing(Position),
                                       .cell = {320 + 13 * Frame, 176, 13, 15},
                                       .origin = {6, 12},
                                       .scale = Scale,
-                                      .depth = Zdepth + Position.Z});
+                                      .depth = Zdepth + Position.Z + (isHooked() ? 64.f : 0.f)});
   }
 
  private:
-  // True if it is lost.
+  // A whole wall stops it where it is; all else pushes it out.
+  void bump(Axis axis) {
+    Game1::CurrentLevel->wholeWalls(Position, GetRectangle(), [&](Rectangle) { along(Velocity, axis) = 0; });
+    moveOutOfWalls(axis);
+  }
+
+  // True if it is lost. One at rest lands anew in each update, and so finds out when the floor has gone.
   bool land() {
     Position.Y = 0;
-    if (sinkIfOverPit()) return true;
-    if (Velocity.Y < -3) {
+    const bool isHard = Velocity.Y < -3;
+    if (sinkIfOverPit(isHard)) return true;
+    const Point cell = Level::cellOf(Position);
+    if (!isHard) {
+      Stopped = true;
+    } else if (Game1::CurrentLevel->Grid_Collision.has(cell.Y, cell.X)) {
       Velocity.Y *= -0.5f;
       Game1::playSoundCue("ding_2");
     } else {
-      Stopped = true;
-      Velocity = {};
+      Alive = false;
     }
-    return false;
+    return !Alive;
   }
 
-  Rectangle reach() const {
+  void meetPlayer() {
     const int half = 3 * toInt(Size.X);
-    return {toInt(Position.X) - half, toInt(Position.Z) - half, 2 * half, 2 * half};
+    const Rectangle reach{toInt(Position.X) - half, toInt(Position.Z) - half, 2 * half, 2 * half};
+    if (reach.Intersects(Game1::player->GetRectangle())) collect();
   }
 
   void collect() {

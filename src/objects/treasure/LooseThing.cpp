@@ -17,31 +17,28 @@ bool LooseThing::isSinking() {
   return fallinginpit;
 }
 
-bool LooseThing::sinkIfOverPit() {
+bool LooseThing::sinkIfOverPit(bool ripples) {
   const int code = Game1::CurrentLevel->codeAt(Position);
   if (code != ground::Pit && code != ground::DropWall && code != ground::HurtingPit && code != ground::Lava &&
       code != ground::DeepWater)
     return false;
-  if (code == ground::DeepWater) spawn<WaterRipple>(Vector3{Position.X, 0, Position.Z}, 3, 4.f);
+  if (ripples && code == ground::DeepWater) spawn<WaterRipple>(Vector3{Position.X, 0, Position.Z}, 3, 4.f);
   fallinginpit = true;
   Game1::playSoundCue("hop_11");
   tweener.tween(this, 0.2f).to(Scale, 0);
   return true;
 }
 
-void LooseThing::flyOverGround(float friction, float still) {
-  damp(Velocity.X, friction * Game1::TimeDelta, still);
-  damp(Velocity.Z, friction * Game1::TimeDelta, still);
-  // High above the ground there are no walls.
-  const bool low = Position.Y < 90;
+void LooseThing::flyOverGround(float friction, bool meetsWalls) {
+  damp(Velocity.X, friction * Game1::TimeDelta, friction);
+  damp(Velocity.Z, friction * Game1::TimeDelta, friction);
   Position.X += Velocity.X * Game1::TimeDelta;
-  if (low && Velocity.X != 0) CollisionX();
+  if (meetsWalls && Velocity.X != 0) CollisionX();
   Position.Z += Velocity.Z * Game1::TimeDelta;
-  if (low && Velocity.Z != 0) CollisionZ();
+  if (meetsWalls && Velocity.Z != 0) CollisionZ();
 }
 
-bool LooseThing::isHooked() {
-  if (grappleOffset == Vector2{}) return false;
+bool LooseThing::followHook() {
   if (const auto* hook = flying<GrappleHook>()) {
     Position = {hook->Position.X + grappleOffset.X, 0, hook->Position.Z + grappleOffset.Y};
     return true;

@@ -17,10 +17,11 @@ class LooseThing : public LevelObject {
   LooseThing(std::string name, Vector3 at, bool hasSheet);
 
   bool isSinking();  // true: there is nothing else to do in this update
-  bool sinkIfOverPit();
-  void flyOverGround(float friction, float still);
+  bool sinkIfOverPit(bool ripples);
+  void flyOverGround(float friction, bool meetsWalls);
+  bool isHooked() const { return grappleOffset != Vector2{}; }
   // True while the hook brings it. Once that is home, it lies at her feet.
-  bool isHooked();
+  bool followHook();
 
  private:
   bool fallinginpit = false;

@@ -47,7 +47,7 @@ class PickUpItem final : public LooseThing {
   void Update(GameTime time) override {
     tweener.Update(time.seconds * Game1::TimeDelta);
     if (tooNew > 0) --tooNew;
-    if (isHooked() || isSinking()) return;
+    if (isSinking() || (isHooked() && followHook())) return;
     if (Stopped)
       lie(slowed(time));
     else
@@ -61,6 +61,7 @@ class PickUpItem final : public LooseThing {
                   .origin = {8, 12},
                   .scale = Scale,
                   .depth = underwater ? Zdepth / 100 + 3 : Position.Z + Zdepth};
+    if (isHooked()) item.depth = Position.Z + Zdepth + 32;
     batch.Draw(Sprite, item);
     item.at = lying(Position);
     item.cell.X = 32;
@@ -96,7 +97,7 @@ class PickUpItem final : public LooseThing {
   }
 
   void lie(int ms) {
-    sinkIfOverPit();
+    sinkIfOverPit(true);
     if (!Game1::insideHouse && (nextGlint -= ms) < 1) {
       Timer = 0;
       nextGlint = Game1::Next(3000, 6000);
@@ -126,8 +127,7 @@ class PickUpItem final : public LooseThing {
     }
     // Hearts sink like feathers.
     const bool heart = IDNumber == Heart;
-    const float friction = heart ? 0.05f : 0.1f;
-    flyOverGround(friction, friction);
+    flyOverGround(heart ? 0.05f : 0.1f, true);
     if (Velocity.Y > (heart ? -2 : -8)) Velocity.Y -= (heart ? 0.05f : 0.25f) * Game1::TimeDelta;
     Position.Y += Velocity.Y * Game1::TimeDelta;
     if (Position.Y >= 0) return;

@@ -115,7 +115,7 @@ class E_Seeds_Flowers final : public EquipableItem {
     for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
       if (thing->Name != "GrowPatch" || thing->Row == -1 || !thing->GetRectangle().Intersects(beside))
         continue;
-      thing->call("PlantSeed");
+      thing->setProperty("PlantSeed", "0");
       return;
     }
   }
