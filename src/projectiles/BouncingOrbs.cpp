@@ -21,7 +21,7 @@ class BouncingOrb : public EnemyShot {
   virtual void bounces() = 0;
 
   void roll(GameTime time) {
-    if (frameIsOver(time, 80)) Frame = (Frame + 1) % 6;
+    if (frameIsOver(time.ms, 80)) Frame = (Frame + 1) % 6;
     fly();
     if (switchCount > 3) Die();
     if (Alive && meetsPlayer(HitsRolling)) hitPlayer(behind());
@@ -31,7 +31,6 @@ class BouncingOrb : public EnemyShot {
 
  private:
   void bounceOff(Axis axis) {
-    constexpr int Stops[] = {ground::Wall};
     const float half = float(axis == Axis::X ? Size.X : Size.Y);
     bool met = false;
     const auto push = [&](Rectangle wall) {
@@ -39,7 +38,7 @@ class BouncingOrb : public EnemyShot {
       met = true;
     };
     const Level& level = *Game1::CurrentLevel;
-    level.walls(Position, 1, GetRectangle(), Stops, push);
+    level.wholeWalls(Position, GetRectangle(), push);
     const Rectangle box = GetRectangle();
     for (Rectangle scenery : level.Coll_Anims)
       if (scenery.Intersects(box)) push(scenery);
@@ -81,7 +80,7 @@ class B_ScientistOrb final : public BouncingOrb {
 class B_OrbTrain final : public BouncingOrb {
  public:
   B_OrbTrain(Vector3 at, Vector3 velocity, int row, bool showDie)
-      : BouncingOrb(at, velocity, Orb::Glow[row]), showDie(showDie) {
+      : BouncingOrb(at, velocity, Orb::glowOf(row, Color::White)), showDie(showDie) {
     Row = row;
     Scale = 3;
     tweener.tween(this, 0.25f).to(Scale, 3.5f).reflect().forever();

@@ -21,13 +21,14 @@ class DummyArrow final : public Projectile {
   void Update(GameTime) override {
     Position += Velocity * Game1::TimeDelta;
     if (GetRectangle().Intersects(Game1::player->GetRectangle())) hitPlayer();
-    if (Alive && Game1::CurrentLevel->codeAt(Position) == ground::Wall) Die();
+    if (Game1::CurrentLevel->codeAt(Position) == ground::Wall) Die();
   }
 
   void Die() override {
+    if (!Alive) return;
     Alive = false;
     Game1::playSoundCue("land", Position);
-    spawn<Giblet>(Position, Game1::GetRandomVelocity(2, 4, 3, 5), 79);
+    spawn<Giblet>(Position, Game1::GetRandomVelocity(1, 4, 4, 8), 79);
   }
 
   void Draw(SpriteBatch& batch) override {

@@ -12,8 +12,8 @@ EnemyShot::EnemyShot(Vector3 at, Vector3 velocity, int size, int ignoredWalls) {
   if (velocity.X != 0 || velocity.Z != 0) Rotation = Game1::VectorToAngle(lying(velocity));
 }
 
-void EnemyShot::fly() {
-  if (IgnoreCollision > 0) --IgnoreCollision;
+void EnemyShot::fly(int passed) {
+  if (IgnoreCollision > 0) IgnoreCollision -= passed;
   Position.X += Velocity.X * Game1::TimeDelta;
   if (IgnoreCollision < 1) CollisionX();
   if (Stopped) return;

@@ -12,7 +12,7 @@ class EnemyShot : public Projectile {
  protected:
   enum Rolling { HitsRolling, MissesRolling };
 
-  void fly();  // one step on the ground
+  void fly(int passed = 1);  // one step on the ground; so much of IgnoreCollision is used up
   bool meetsPlayer(Rolling) const;
   void hitPlayer(Vector3 from, int damage = 1, float force = 8);
   // Where a hit comes from: some steps back on its way, or right beside her, so that she is pushed straight

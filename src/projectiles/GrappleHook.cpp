@@ -54,18 +54,13 @@ void GrappleHook::flyOut() {
   const Rectangle box = GetRectangle();
   for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
     if (thing->GetRectangle().Intersects(box)) meet(*thing);
+    if (stage == Stages::Holds) return;  // or what lies behind would send it home, and drop her half way
   }
   const Rectangle tip{toInt(Position.X) - 8, toInt(Position.Z) - 8, 16, 16};
-  const Level& level = *Game1::CurrentLevel;
-  const Point cell = Level::cellOf(Position);
-  for (int row = cell.Y - 1; row <= cell.Y + 1; ++row)
-    for (int column = cell.X - 1; column <= cell.X + 1; ++column) {
-      if (!level.Grid_Collision.has(row, column) || level.Grid_Collision.at(row, column) != ground::Wall ||
-          !Level::wallOf(ground::Wall, row, column).Intersects(tip))
-        continue;
-      Game1::playSoundCue("ding");
-      stage = Stages::Back;
-    }
+  Game1::CurrentLevel->wholeWalls(Position, tip, [&](Rectangle) {
+    Game1::playSoundCue("ding");
+    stage = Stages::Back;
+  });
   if (distance > hook::Longest && stage == Stages::Out) stage = Stages::Back;
 }
 
@@ -134,7 +129,7 @@ void GrappleHook::catchEnemies() {
   for (Enemy* enemy : Game1::CurrentLevel->Enemies) {
     if ((!enemy->CanAttack() && enemy->Name != "Horse") || !enemy->GetRectangle().Intersects(box)) continue;
     hook::playHit();
-    if (grab(*enemy)) return;
+    if (grab(*enemy) || stage == Stages::Holds) return;
   }
 }
 
@@ -163,6 +158,7 @@ bool GrappleHook::grab(Enemy& enemy) {
     Enemy& head = Game1::CurrentLevel->placeEnemy(
         "CactusHead", Vector3{toInt(enemy.Position.X), 0, toInt(enemy.Position.Z)} + nearer);
     head.GrapplePause = 2;
+    Game1::player->Grappling = 0;
     Position += nearer;
     distance -= nearer.Length();
     stage = Stages::BackWithPrey;

@@ -99,7 +99,7 @@ class B_MKOrb final : public EnemyShot {
   void swing() {
     constexpr float End = 5 * MathHelper::PiOver4;
     Rotation = MathHelper::Lerp(Rotation, Velocity.X * End, 0.05f);
-    moveTo(middle + Game1::AngleToVector(Rotation) * Radius);
+    moveTo(middle + Game1::AngleToVector(Rotation) * (Radius * Game1::TimeDelta));
     if (std::abs(Rotation) > End - 0.07f) Die();
   }
 

@@ -10,10 +10,11 @@ namespace {
 // Arrows, spikes and balls, which break where they meet something.
 class Missile : public EnemyShot {
  public:
-  void Update(GameTime) override {
+  void Update(GameTime time) override {
     if (Stopped) return Die();
-    fly();
-    if (meetsPlayer(look.rolling)) hitPlayer(beside());
+    fly(passed(time));
+    if (meetsPlayer(look.rolling)) hitPlayer(comesFrom());
+    endAtLevelsEdge();
   }
   void Draw(SpriteBatch& batch) override { draw(batch, look.cell, look.origin); }
   void Stop() override { Stopped = true; }
@@ -32,6 +33,8 @@ class Missile : public EnemyShot {
   Missile(Vector3 at, Vector3 velocity, int size, int ignoredWalls, Look look)
       : EnemyShot(at, velocity, size, ignoredWalls), look(look) {}
 
+  virtual int passed(GameTime) const { return 1; }  // most ignore walls for some updates
+  virtual Vector3 comesFrom() const { return beside(); }
   virtual void shatter() = 0;
   void breakInTwo(int firstPiece) {
     Game1::playSoundCue("ding_5", Position);
@@ -39,7 +42,6 @@ class Missile : public EnemyShot {
       spawn<Giblet>(Position, Game1::GetRandomVelocity(2, 5, 2, 6), piece);
   }
 
- private:
   Look look;
 };
 
@@ -49,8 +51,22 @@ class B_Arrow final : public Missile {
   B_Arrow(Vector3 at, Vector3 velocity)
       : Missile(at, velocity, 6, 5, {{672, 384, 10, 15}, {5, 7}, HitsRolling}) {}
 
+  void Update(GameTime time) override {
+    if (zadd > 0) --zadd;
+    Missile::Update(time);
+  }
+
+  void Draw(SpriteBatch& batch) override {
+    DrawCall arrow = picture(look.cell, look.origin);
+    batch.Draw(Game1::masterTileset, shadowOf(arrow, 0.3f * Alpha, arrow.depth));
+    arrow.depth += float(zadd);
+    batch.Draw(Game1::masterTileset, arrow);
+  }
+
  private:
   void shatter() override { breakInTwo(88); }
+
+  int zadd = 32;  // at first it is seen in front of what it has come out of
 };
 
 class B_CactusSpike final : public Missile {
@@ -68,13 +84,16 @@ class B_CactusSpike final : public Missile {
 class B_CannonBall final : public Missile {
  public:
   B_CannonBall(Vector3 at, Vector3 velocity)
-      : Missile(at, velocity, 8, 3, {{712, 368, 12, 12}, {6, 6}, MissesRolling}) {}
+      : Missile(at, velocity, 8, 50, {{712, 368, 12, 12}, {6, 6}, MissesRolling}) {}
+
+  void Stop() override { Die(); }
 
  private:
+  int passed(GameTime time) const override { return slowed(time); }
   void shatter() override {
     Game1::playSoundCue("ding_5", Position);
-    for (int i = 0; i < 2; ++i) {
-      const Vector3 offset{Game1::Next(-12, 12), 0, Game1::Next(-12, 12)};
+    for (int top : {-12, 0}) {
+      const Vector3 offset{Game1::Next(-12, 12), 0, Game1::Next(top, top + 12)};
       spawn<SmokePuffSmall>(Position + offset);
     }
   }
@@ -84,9 +103,12 @@ class B_CannonBall final : public Missile {
 class B_TileRock final : public Missile {
  public:
   B_TileRock(Vector3 at, Vector3 velocity)
-      : Missile(at, velocity, 6, 5, {{768, 368, 9, 9}, {4.5f, 4.5f}, MissesRolling}) {}
+      : Missile(at, velocity, 6, 5, {{768, 368, 9, 9}, {4.5f, 4.5f}, MissesRolling}) {
+    Rotation = 0;
+  }
 
  private:
+  Vector3 comesFrom() const override { return behind(2); }
   void shatter() override {
     Game1::playSoundCue("ding_5", Position);
     spawn<SmokePuffSmall>(Position);

@@ -1,18 +1,16 @@
 #include "framework/SpriteBatch.h"
 #include "projectiles/Orb.h"
-#include "world/FadeController.h"
 
 namespace {
 
 // Four small orbs that circle an unseen core. It bursts into four larger ones that fly up the screen.
 class OctopusOrb final : public EnemyShot {
  public:
-  OctopusOrb(Vector3 at, Vector3 velocity) : EnemyShot(at, velocity, 6) {
+  OctopusOrb(Vector3 at, Vector3 velocity, int row, bool playSound) : EnemyShot(at, velocity, 6) {
+    Row = row;
     Rotation = 0;
     tweener.tween(this, 0.1f).to(Scale, 5).reflect().forever();
-    if (!Game1::CamRect.Contains(toInt(at.X), toInt(at.Z))) return;
-    Game1::playSoundCue("blank094", at);
-    Game1::fadeController->flashScreen_Lights(Green, {}, 0, 1, 0.1f, true, 1);
+    flashIn(at, wildGlow(Row), playSound);
   }
 
   void Update(GameTime time) override {
@@ -27,7 +25,7 @@ class OctopusOrb final : public EnemyShot {
   void Die() override {
     if (!Alive) return;
     Alive = false;
-    burstBigOrb(Position, Green);
+    burstBigOrb(Position, wildGlow(Row));
     for (float degrees : {300.f, 340.f, 20.f, 60.f}) {
       const Vector2 way = Game1::AngleToVector(MathHelper::ToRadians(degrees)) * 8;
       shoot<Orb>(Position, Vector3{way.X, 0, way.Y}, int(Orb::Orange), true);
@@ -39,17 +37,16 @@ class OctopusOrb final : public EnemyShot {
       batch.Draw(
           Game1::masterTileset,
           {.at = lying(Position) + Game1::AngleToVector(armRotation + float(i) * MathHelper::PiOver2) * 40,
-           .cell = {320 + 29 * Frame, 447, 29, 29},
+           .cell = {320 + 29 * Frame, 447 + 29 * Row, 29, 29},
            .origin = {15, 15},
            .scale = Scale,
            .depth = Position.Z + 1.62f});
   }
 
  private:
-  static constexpr Color Green{128, 255, 128};
   float armRotation = 0;
 };
 
-KIND(Projectile, OctopusOrb, Vector3, Vector3);
+KIND(Projectile, OctopusOrb, Vector3, Vector3, int, bool);
 
 }  // namespace

@@ -11,6 +11,18 @@ Rectangle cell(int frame, int row) { return {320 + 29 * frame, 447 + 29 * row, 2
 
 }  // namespace orb
 
+Color wildGlow(int row) {
+  constexpr Color Glows[] = {{128, 255, 128}, {255, 0, 219}, {49, 167, 255},
+                             {255, 245, 89},  {255, 20, 3},  {255, 0, 0}};
+  return Glows[row < 0 || row > 5 ? 0 : row];
+}
+
+void flashIn(Vector3 at, Color colour, bool playSound) {
+  if (!Game1::CamRect.Contains(toInt(at.X), toInt(at.Z))) return;
+  if (playSound) Game1::playSoundCue("blank094", at);
+  Game1::fadeController->flashScreen_Lights(colour, {}, 0, 1, 0.1f, true, 1);
+}
+
 void flashOut(Vector3 at) {
   Game1::makeLightOrb(at + Vector3{0, 0, 32}, 15, 0.2f, 0, 4);
   Game1::playSoundCue("blank156", at);
@@ -79,9 +91,7 @@ Orb::Orb(Vector3 at, Vector3 velocity, int colour, bool playSound) : EnemyShot(a
   Row = colour;
   Rotation = 0;
   tweener.tween(this, 0.1f).to(Scale, 5).reflect().forever();
-  if (!Game1::CamRect.Contains(toInt(at.X), toInt(at.Z))) return;
-  if (playSound) Game1::playSoundCue("blank094", at);
-  Game1::fadeController->flashScreen_Lights(Glow[Row], {}, 0, 1, 0.1f, true, 1);
+  flashIn(at, glowOf(Row), playSound);
 }
 
 void Orb::Update(GameTime time) {
@@ -96,7 +106,7 @@ void Orb::Update(GameTime time) {
 void Orb::Die() {
   if (!Alive) return;
   Alive = false;
-  burstOrb(Position, Glow[Row]);
+  burstOrb(Position, glowOf(Row));
 }
 
 void Orb::Draw(SpriteBatch& batch) {

@@ -11,6 +11,10 @@ class Orb final : public EnemyShot {
 
   static constexpr Color Glow[] = {{255, 125, 0}, {255, 0, 219}, {49, 167, 255}, {255, 80, 70}};
 
+  static Color glowOf(int row, Color other = Glow[Orange]) {
+    return row >= Orange && row <= Red ? Glow[row] : other;
+  }
+
   Orb(Vector3 at, Vector3 velocity, int colour, bool playSound);
   void Update(GameTime) override;
   void Die() override;
@@ -18,7 +22,11 @@ class Orb final : public EnemyShot {
   void Draw_Lights(SpriteBatch&) override;
 };
 
-// How all such balls end, throw sparks and shine.
+// Of those that plants and sea monsters shoot: six colours, of which the first is green.
+Color wildGlow(int row);
+
+// How all such balls begin, end, throw sparks and shine.
+void flashIn(Vector3 at, Color, bool playSound);  // if it is in view
 void flashOut(Vector3 at);
 void burstOrb(Vector3 at, Color);
 void burstBigOrb(Vector3 at, Color);

@@ -310,7 +310,7 @@ class BossOctopus final : public Boss {
   }
   void shoots() {
     if (!frameIsOver(100)) return;
-    if (++Frame == 4) launch<Projectile>("OctopusOrb", Position, Vector3{0, 0, 8});
+    if (++Frame == 4) launch<Projectile>("OctopusOrb", Position, Vector3{0, 0, 8}, 0, true);
     if (Frame == 6) isDone();
   }
   void isDone() {

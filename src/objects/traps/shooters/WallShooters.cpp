@@ -118,7 +118,7 @@ class WallCannon final : public WallShooter {
     if (Frame == 7) {
       explosionFrame = 0;
       Game1::playSoundCue("blank003");
-      shootOut("B_CannonBall", 4, 24, 6);
+      shootOut("B_CannonBall", 4, 24, 100);  // milliseconds
     }
     if (Frame < 10) return;
     Frame = 6;
