@@ -106,7 +106,7 @@ TEST(TheBardNeedsAMinuteOfPeace) {
   expect(quest.goesOn(), true);
   expect(quest.story().BardProtect_State, 1);
   bool any = false;
-  for (const Enemy* enemy : Game1::CurrentLevel->Enemies) any |= enemy->Name == "Zombie_Bard";
+  for (const Enemy* enemy : Game1::CurrentLevel->Enemies) any |= enemy->Name == "DarkZombie";
   expect(any, false, "he has shouted at them");
 
   // Where they come up is chance: she may need another try.

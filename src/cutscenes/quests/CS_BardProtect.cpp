@@ -102,25 +102,26 @@ class CS_BardProtect final : public CutScene {
     if (bardHealth < 1) return interrupted();
     if ((musicPlayTimer += ms) > Needed) success();
   }
-  void digUpZombie() const {
+  void digUpZombie() {
     Level& level = *Game1::CurrentLevel;
     const auto at = anyCell({13, 22, 16, 11}, [&](Point cell) {
       return level.Grid_Collision.at(cell.Y, cell.X) == ground::Floor;
     });
-    if (at) level.placeEnemy("Zombie_Bard", *at).StartPosition = bard->getPosition();
+    if (!at) return;
+    zombies.push_back(&level.placeEnemy("Zombie_Bard", *at));
+    zombies.back()->StartPosition = bard->getPosition();
   }
   void disturbBard() {
-    for (const Enemy* zombie : Game1::CurrentLevel->Enemies) {
-      if (zombie->Name != "Zombie_Bard" || !zombie->GetRectangle().Intersects({1340, 1632, 144, 72}))
-        continue;
+    for (const Enemy* zombie : zombies) {
+      if (!zombie->Alive || !zombie->GetRectangle().Intersects({1340, 1632, 144, 72})) continue;
       --bardHealth;
       bardDamageTimer = 1000;
       bard->play("damaged", "playHarpForever");
     }
   }
-  static void slayZombies() {
-    for (Enemy* zombie : Game1::CurrentLevel->Enemies)
-      if (zombie->Name == "Zombie_Bard") zombie->Die();
+  void slayZombies() {
+    for (Enemy* zombie : zombies) zombie->Die();
+    zombies.clear();
   }
   // A cry that shakes the ground.
   void shout() {
@@ -222,6 +223,7 @@ class CS_BardProtect final : public CutScene {
   static constexpr float OutOfReach = 2000;  // where the signs go while he plays
 
   SongLesson lesson{Globaler::SummonBalloon};
+  std::vector<Enemy*> zombies;  // those that have come for him
   Puppet* bard = nullptr;
   LevelObject* balloon = nullptr;
   bool spawnEnemies = false;

@@ -29,7 +29,8 @@ class CanyonBat final : public Enemy {
       Game1::playSoundCue("blank175", Position);
       if (SecondTimer < 1) Velocity = GetNewVelocity(Game1::RandomFloat(20, 30, 10));
     }
-    endUpdate(time);
+    PositionPlusVelocities(0.4f);
+    BaseUpdate(time.ms, -1);
   }
 
   void LevelObjectColl(Axis) override {}

@@ -1,4 +1,3 @@
-#include <algorithm>
 
 #include "enemies/canyon/Roamer.h"
 #include "framework/SpriteBatch.h"
@@ -23,6 +22,7 @@ class CanyonBoxer final : public CanyonRoamer {
 
   void Update(GameTime time) override {
     tweener.Update(time.seconds);
+    arm.Update(time.seconds);
     const int ms = slowed(time);
     if (AttackTimer > 0) AttackTimer -= ms;
     act(ms);
@@ -43,7 +43,7 @@ class CanyonBoxer final : public CanyonRoamer {
     for (int link = 0; float(link) < reach; link += 32)
       drawBall(batch, 144, shoulder + direction * float(link), Position.Z + 1 + float(link) / 32);
     const Vector3 fist = fistPosition();
-    drawBall(batch, 160, fist, reach < 80 ? Position.Z + 12 : std::max(fist.Z, Position.Z + 12));
+    drawBall(batch, 160, fist, reach < 80 ? Position.Z + 1 : fist.Z);
   }
 
  private:
@@ -51,7 +51,7 @@ class CanyonBoxer final : public CanyonRoamer {
   static constexpr int Thrown = 4;   // the frame
   static constexpr float Longest = 300;
 
-  Vector3 fistPosition() const { return shoulder + direction * reach; }
+  Vector3 fistPosition() const { return shoulder + direction * (reach * Game1::TimeDelta); }
   Rectangle fistBox() const {
     const Vector3 fist = fistPosition();
     return {toInt(fist.X) - 20, toInt(fist.Z) - 15, 40, 30};
@@ -97,10 +97,10 @@ class CanyonBoxer final : public CanyonRoamer {
     direction = GetVelocityToPlayer(1);
     armIsOut = true;
     reach = 1;
-    lasting.tween(this, 0.8f).to(reach, Longest).ease(Ease::SineOut).then(this, &CanyonBoxer::pullBack);
+    arm.tween(this, 0.8f).to(reach, Longest).ease(Ease::SineOut).then(this, &CanyonBoxer::pullBack);
   }
   void pullBack() {
-    lasting.tween(this, 0.8f).to(reach, 0).ease(Ease::SineInOut).then(this, &CanyonBoxer::armIsBack);
+    arm.tween(this, 0.8f).to(reach, 0).ease(Ease::SineInOut).then(this, &CanyonBoxer::armIsBack);
   }
   void armIsBack() {
     armIsOut = false;
@@ -117,6 +117,7 @@ class CanyonBoxer final : public CanyonRoamer {
                         .depth = Zdepth + depth});
   }
 
+  Tweener arm;  // neither a bump nor slow motion holds it up
   bool armIsOut = false;
   Vector3 shoulder, shoulderOffset, direction;
   float reach = 0;

@@ -22,6 +22,7 @@ class CanyonPounder final : public CanyonRoamer {
 
   void Update(GameTime time) override {
     tweener.Update(time.seconds);
+    pillars.Update(time.seconds);
     const int ms = slowed(time);
     if (AttackTimer > 0) AttackTimer -= ms;
     act(ms);
@@ -31,7 +32,7 @@ class CanyonPounder final : public CanyonRoamer {
 
   void Draw(SpriteBatch& batch) override {
     drawBody(batch, Position.Z);
-    drawShadow(batch, {160, 0}, Center, 6);
+    drawShadow(batch, {160, DamageHeight}, Center, 6);
   }
 
  private:
@@ -78,10 +79,11 @@ class CanyonPounder final : public CanyonRoamer {
     shake(8, 0.95f);
     pillarStep = GetVelocityToPlayer(55);
     pillar = 0;
-    lasting.after(0.15f).repeat(Pillars - 1).begins(this, &CanyonPounder::raisePillar);
+    pillars.after(0.15f).repeat(Pillars - 1).begins(this, &CanyonPounder::raisePillar);
   }
   void raisePillar() { spawn<P_SandPillar>(Position + pillarStep * float(++pillar)); }
 
+  Tweener pillars;     // neither a bump nor slow motion holds them up
   Vector3 pillarStep;  // from one to the next
   int pillar = 0;
 };

@@ -44,7 +44,7 @@ class Djinn final : public CanyonRoamer {
   void Draw(SpriteBatch& batch) override {
     draw(batch, {Frame * 32, Row * 32 + DamageHeight, 32, 32}, Center, Position.Z);
     draw(batch, {tailFrame * 32, 64 + DamageHeight, 32, 16}, {16, 11}, Position.Z - 1);
-    drawShadow(batch, {160, 0}, {16, 25}, 4);
+    drawShadow(batch, {160, DamageHeight}, {16, 25}, 4);
   }
 
  private:

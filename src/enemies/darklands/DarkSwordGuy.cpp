@@ -1,5 +1,8 @@
+#include "cutscenes/CutScene.h"
+#include "cutscenes/Puppet.h"
 #include "enemies/Enemy.h"
 #include "game/motion.h"
+#include "objects/LevelObject.h"
 #include "player/Player.h"
 #include "world/Level.h"
 
@@ -137,15 +140,23 @@ class DarkSwordGuy final : public Enemy {
     Position = before;
     return false;
   }
+  // It shuns even grass, which she would not.
   bool fits(Vector3 at) {
+    constexpr int Blocked[] = {1, 19, 21, 22, 25, 27, 28, 37, 40};
     Position = at;
+    const Level& level = *Game1::CurrentLevel;
     const Rectangle body = GetRectangle();
     bool isFree = true;
-    Game1::CurrentLevel->walls(at, 1, body, CollisionInts, [&](Rectangle) { isFree = false; });
-    if (!isFree) return false;
-    Position.X = -1000;  // it is not in its own way
-    isFree = Game1::player->PositionClear(body);
-    Position = at;
+    const auto meet = [&](Rectangle other) { isFree = isFree && !other.Intersects(body); };
+    level.walls(at, 1, body, Blocked, meet);
+    for (Rectangle scenery : level.Coll_Anims) meet(scenery);
+    for (const LevelObject* thing : level.LevelObjects)
+      if (thing->Collidable) meet(thing->GetRectangle());
+    for (const Enemy* other : level.Enemies)
+      if (other != this) meet(other->GetRectangle());
+    for (Puppet* actor : Game1::LOPuppets) meet(actor->GetRectangle());
+    if (Game1::CutSceneController)
+      for (Puppet* actor : Game1::CutSceneController->puppets) meet(actor->GetRectangle());
     return isFree;
   }
 

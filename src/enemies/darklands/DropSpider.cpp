@@ -5,6 +5,7 @@
 #include "framework/SpriteBatch.h"
 #include "game/motion.h"
 #include "player/Player.h"
+#include "world/Level.h"
 
 namespace {
 
@@ -118,11 +119,18 @@ class DropSpider final : public Enemy {
     lasting.tween(this, 0.5f).to(Scale, 4).then(this, &DropSpider::settle);
     lasting.tween(this, 0.25f).to(Position.Y, 32).repeat(1).reflect();
   }
-  // Walls stop it even then, or it would end where nobody can reach it.
+  // It passes the shell that it has come from, and all else but walls, behind which nobody could reach it.
   void flyOut() {
     VelocityToZero(0.2f);
-    PositionPlusVelocities(0.4f);
+    for (Axis axis : {Axis::X, Axis::Z}) {
+      along(Position, axis) += along(Velocity, axis) * Game1::TimeDelta;
+      Game1::CurrentLevel->walls(Position, 2, GetRectangle(), CollisionInts, [&](Rectangle wall) {
+        along(Position, axis) = pushedOut(along(Position, axis), along(Size, axis), wall, axis);
+        along(Velocity, axis) = 0;
+      });
+    }
   }
+
   void settle() {
     poppingOut = false;
     CollWithEnemies = true;

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "enemies/Enemy.h"
+#include "framework/SpriteBatch.h"
 #include "game/motion.h"
 
 namespace {
@@ -48,7 +49,13 @@ class FrogBurp final : public Enemy {
 
   void Draw(SpriteBatch& batch) override {
     drawBody(batch, Position.Z);
-    drawShadow(batch, {128, 52}, {16, 20}, 6);
+    batch.Draw(Sprite, {.at = lying(Position),
+                        .cell = {128, 52, 32, 26},
+                        .colour = Color::Black * 0.3f,
+                        .origin = {16, 20},
+                        .scale = Scale,
+                        .effects = Se,
+                        .depth = Zdepth + 6});
   }
 
  private:
@@ -88,7 +95,7 @@ class FrogBurp final : public Enemy {
       Frame = 0;
       Timer = Game1::Next(-2000, -500);
     }
-    if (Frame == 2) Game1::playSoundCue("hop_7");
+    if (Frame == 2) Game1::playSoundCue("hop_7", Position);
     if (!timeIsUp(ms)) return;
     hasBurped = !hasBurped && GetDistanceToPlayer() < 300;
     if (!hasBurped) return start(Animations::Jumping, Leaps);

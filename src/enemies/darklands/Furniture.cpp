@@ -42,7 +42,7 @@ class DarkClock final : public Furniture {
     if (fall(0.3f, 8)) Game1::playSoundCue("blank173");
     Position.Y = std::min(Position.Y, 32.f);
     VelocityToZero(0.2f);
-    if (beam.age > FollowingBeam::Charged) DamageVelocity = {};  // it stands firm
+    if (beam.isLongerThan(1)) DamageVelocity = {};  // it stands firm
     PositionPlusVelocities(0.4f);
     BaseUpdate(time.ms, -1);
   }
@@ -182,8 +182,8 @@ class DarkCouch final : public Furniture {
     if (!frameIsOver(ms, 80)) return;
     if (Frame == 3) Game1::playSoundCue("blank004", Position);
     ++Frame;
-    if (Frame == Awake && !hasShuddered) {
-      hasShuddered = true;
+    if (Frame == Awake && shuddersAgain) {
+      shuddersAgain = false;
       Frame = 4;
     } else if (Frame == Leaps) {
       leap(6, 4, 20);
@@ -196,7 +196,7 @@ class DarkCouch final : public Furniture {
   }
 
   int leaps = 0;
-  bool hasShuddered = false;
+  bool shuddersAgain = Game1::Next(1000) == 0;
 };
 
 ENEMY_KIND(DarkClock);

@@ -70,7 +70,6 @@ class SlimeBarrel final : public Enemy {
     Enemy& slime = Game1::CurrentLevel->placeEnemy("TerraJumper", Position + Vector3{0, 32, 0} + way * 3);
     slime.AttackTimer = Game1::Next(1000, 1100);
     slime.Velocity = way;
-    bounce(4.6f, 0.1f, 1);
   }
 
   int thrown = 0;  // in this burst

@@ -45,7 +45,6 @@ class SpiderSac final : public Enemy {
     DamageTimer = 400;
     Health -= 2 * damage;
     Game1::playSoundCue("blank053");
-    bounce(4.4f, 0.08f, 1);
   }
   void PlayerCollision(Axis axis, int) override { pushPlayerOut(axis); }
   void CollisionPlayer() override {}

@@ -44,7 +44,7 @@ class TerraOzzling final : public Enemy {
 
   void Draw(SpriteBatch& batch) override {
     drawBody(batch, Position.Z);
-    drawShadow(batch, {256, 32}, Center, 5);
+    drawShadow(batch, {256, 32 + DamageHeight}, Center + Vector2{0, Position.Y / 4}, 5);
   }
   void Draw_Lights(SpriteBatch& batch) override {
     batch.Draw(Sprite, {.at = standing(Position),
@@ -96,8 +96,7 @@ class TerraOzzling final : public Enemy {
       Direction = way.Z > 0 ? facing::Down : facing::Up;
     if (std::abs(way.X) > 32 || std::abs(way.Z) > 32) left = 64;
     Se = left > 0 && Direction == facing::Left ? SpriteEffects::FlipHorizontally : SpriteEffects::None;
-    const bool slimeIsDue = left > 0 || (Frame == 0 && Timer == 0);
-    if (slimeIsDue) spawn<TerraOzzPuddle>(Position + Vector3{0, 0, -2}, 0.f, TerraOzzPuddle::Track);
+    spawn<TerraOzzPuddle>(Position + Vector3{0, 0, -2}, 0.f, TerraOzzPuddle::Track);
   }
 
   float left = 0;     // of the way to the next cell

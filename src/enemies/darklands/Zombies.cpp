@@ -21,6 +21,27 @@ class Zombie : public Enemy {
     if (CanAttack()) Enemy::PlayerCollision(axis, damage);
   }
 
+  void Draw(SpriteBatch& batch) override {
+    if (Frame == Buried) return;
+    const bool waits = Row == Walks && standsStill();
+    const Point cell = waits ? Point{Stands, DigsOut} : Point{Frame, Row};
+    batch.Draw(Sprite, {.at = standing(Position),
+                        .cell = {32 * cell.X, 32 * cell.Y + DamageHeight, 32, 32},
+                        .origin = Center,
+                        .scale = Scale,
+                        .effects = Se,
+                        .depth = Zdepth + Position.Z});
+    if (cell.Y == DigsOut) return;
+    // Wide and faint below one that falls from far up.
+    batch.Draw(Sprite, {.at = lying(Position),
+                        .cell = {160, 64, 32, 32},
+                        .colour = Color::White * std::max(0.f, 0.3f - Position.Y / 2500),
+                        .origin = Center,
+                        .scale = 4 + Position.Y / 150,
+                        .effects = Se,
+                        .depth = Zdepth + 5});
+  }
+
  protected:
   enum { DigsOut, Walks, Vomits };  // the rows of its sheet
   static constexpr int Buried = -1, Stands = 7;
@@ -77,35 +98,11 @@ class DarkZombie final : public Zombie {
     endUpdate(time);
   }
 
-  void UnavoidableDamage(Vector3 from, int damage, float force) override {
-    if (CanAttack()) Enemy::UnavoidableDamage(from, damage, force);
-  }
   void CollisionPlayer() override {
     if (!CanAttack()) return;
     stand(500, 1000);
     Velocity = {};
     Enemy::CollisionPlayer();
-  }
-
-  void Draw(SpriteBatch& batch) override {
-    if (Frame == Buried) return;
-    const bool waits = Row == Walks && standsStill();
-    const Point cell = waits ? Point{Stands, DigsOut} : Point{Frame, Row};
-    batch.Draw(Sprite, {.at = standing(Position),
-                        .cell = {32 * cell.X, 32 * cell.Y + DamageHeight, 32, 32},
-                        .origin = Center,
-                        .scale = Scale,
-                        .effects = Se,
-                        .depth = Zdepth + Position.Z});
-    if (Row == DigsOut) return;
-    // Wide and faint below one that falls from far up.
-    batch.Draw(Sprite, {.at = lying(Position),
-                        .cell = {160, 64, 32, 32},
-                        .colour = Color::White * std::max(0.f, 0.3f - Position.Y / 2500),
-                        .origin = Center,
-                        .scale = 4 + Position.Y / 150,
-                        .effects = Se,
-                        .depth = Zdepth + 5});
   }
 
  private:
@@ -116,7 +113,6 @@ class DarkZombie final : public Zombie {
     Position.Y -= 13 * Game1::TimeDelta;
     if (Position.Y > 1) return;
     Position.Y = 0;
-    CollWithEnemies = true;
     spawn<T_Shockwave>(Position, 24.f, 18.f, 8, 0.f, 0);
     standUp();
   }
@@ -181,7 +177,7 @@ class DarkZombie final : public Zombie {
 // else.
 class Zombie_Bard final : public Zombie {
  public:
-  explicit Zombie_Bard(Vector3 at) : Zombie(at, 4, 4) { Name = "Zombie_Bard"; }
+  explicit Zombie_Bard(Vector3 at) : Zombie(at, 4, 4) {}
 
   void Update(GameTime time) override {
     tweener.Update(time.seconds);
@@ -197,16 +193,11 @@ class Zombie_Bard final : public Zombie {
   void CollisionPlayer() override {
     if (!CanAttack()) return;
     Row = Walks;
+    Frame = Stands;
     Velocity = {};
     Enemy::CollisionPlayer();
   }
   void Die() override { endInSmoke("poof", puffScale); }
-
-  void Draw(SpriteBatch& batch) override {
-    if (Frame == Buried) return;
-    drawBody(batch, Position.Z);
-    if (Row == Walks) drawShadow(batch, {160, 64}, Center, 5);
-  }
 
  private:
   void shamble(int ms) {

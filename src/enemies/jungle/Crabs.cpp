@@ -18,7 +18,7 @@ class AnyCrab : public Enemy {
   }
 };
 
-// Scuttles a little one way, then another. In deep water it lies on the ground, and nobody can touch it.
+// Scuttles a little one way, then another. In deep water it lies on the ground, safe from all but blasts.
 class Crab final : public AnyCrab {
  public:
   explicit Crab(Vector3 at) : AnyCrab("Crab", at) {
@@ -42,7 +42,6 @@ class Crab final : public AnyCrab {
     BaseUpdate(time.ms, -1);
   }
 
-  bool CanAttack() override { return !underwater; }
   void DamageMe(Vector3 from, int damage, float force) override {
     if (!underwater) Enemy::DamageMe(from, damage, force);
   }

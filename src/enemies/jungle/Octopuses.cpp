@@ -68,7 +68,6 @@ class Octo final : public AnyOctopus {
     Center = {14, 16};
     DamageOffset = 72;
     AttackTimer = Game1::Next(1000, 1500);
-    isResting = true;
   }
 
   void Update(GameTime time) override {
@@ -105,13 +104,14 @@ class Octo final : public AnyOctopus {
   }
 
  private:
-  // In shallow water it slows down gently.
+  // In shallow water it slows down gently, and its turns are the other way round: it swims when it would
+  // rest.
   void glide(int ms) {
-    if (isResting) VelocityToZero(0.15f);
+    if (!isResting) VelocityToZero(0.15f);
     if ((AttackTimer -= ms) >= 0) return;
     isResting = !isResting;
-    AttackTimer = isResting ? Game1::Next(500, 1500) : Game1::Next(1500, 2000);
-    if (!isResting) Velocity = anyWay(2);
+    AttackTimer = isResting ? Game1::Next(1500, 2000) : Game1::Next(500, 1500);
+    if (isResting) Velocity = anyWay(2);
   }
 
   void flee() {

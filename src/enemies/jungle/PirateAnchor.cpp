@@ -21,7 +21,7 @@ class PirateAnchor final : public Pirate {
 
   void Update(GameTime time) override {
     if (isOut()) moveAnchor(time);
-    if (animation == Animations::Attack && Frame > 2 && isOut()) strike();
+    if (animation == Animations::Attack && Frame > 2 && isOut() && DamageTimer < 100) strike();
     Pirate::Update(time);
   }
 

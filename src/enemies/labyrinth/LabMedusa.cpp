@@ -78,11 +78,11 @@ class LabMedusa final : public Enemy {
     const float aside = Direction == facing::Right ? 8 : Direction == facing::Left ? -8 : 0;
     batch.Draw(Sprite, {.at = standing(Position) + Vector2{aside, -36},
                         .cell = {288, 0, 48, 96},
-                        .colour = Color::White * (attacking ? 0.6f : 0.3f),
+                        .colour = Color::White * 0.3f,
                         .rotation = MathHelper::PiOver2 * float(Direction - 1),
                         .origin = {24, 96},
                         .scale = Scale,
-                        .depth = Zdepth + Position.Z + (Direction == facing::Up ? -1.f : 1.f)});
+                        .depth = Zdepth + Position.Z + (Row == 0 ? -1.f : 1.f)});
   }
 
  private:
@@ -105,7 +105,7 @@ class LabMedusa final : public Enemy {
       if (TotalWayPoints > 1)
         walk();
       else
-        Frame = 0;
+        Row = Frame = 0;
       if (sees(400, 100, 120)) gaze();
     }
   }

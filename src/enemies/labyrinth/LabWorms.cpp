@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <cmath>
 #include <vector>
 
 #include "effects/Smoke.h"
@@ -14,13 +15,6 @@ namespace {
 
 // Their bodies follow the way that the head has taken, and burst piece by piece.
 class LabWorm : public Enemy {
- public:
-  void Die() override {
-    if (dyingTimer > 0) return;
-    dyingTimer = 1;
-    burst();
-  }
-
  protected:
   LabWorm(const char* name, Vector3 at) : Enemy(name, at) {
     Health = 10;
@@ -29,35 +23,25 @@ class LabWorm : public Enemy {
     trail.reserve(66);
   }
 
-  virtual void burst() = 0;  // the next piece
   bool isDying() const { return dyingTimer > 0; }
-  void wither(int updates) {
-    if (++dyingTimer <= updates) return;
-    dyingTimer = 1;
-    burst();
-  }
 
   void follow(Vector2 head, size_t longest) {
     trail.insert(trail.begin(), head);
     if (trail.size() > longest) trail.resize(longest);
   }
-  void puffAt(Vector2 place) const {
-    Game1::playSoundCue("poof");
-    spawn<SmokePuff>(Vector3{place.X, puffOffset, place.Y});
-  }
-  void drawPiece(SpriteBatch& batch, Vector2 at, int frame, float depth) const {
+  void puffAt(Vector2 place) const { spawn<SmokePuff>(Vector3{place.X, puffOffset, place.Y}); }
+  void drawPiece(SpriteBatch& batch, Vector2 at, int frame, SpriteEffects mirrored, float depth) const {
     batch.Draw(Sprite, {.at = at,
                         .cell = {frame * FrameSize.X, DamageHeight, FrameSize.X, FrameSize.Y},
                         .origin = Center,
                         .scale = Scale,
-                        .effects = Se,
+                        .effects = mirrored,
                         .depth = Zdepth + depth});
   }
 
   std::vector<Vector2> trail;  // where the head has been, newest first
 
- private:
-  int dyingTimer = 0;
+  int dyingTimer = 0;  // updates
 };
 
 // Runs slantwise from wall to wall. A blow stops it, and it spits a ball of energy at her.
@@ -75,7 +59,7 @@ class LabSandWorm final : public LabWorm {
   void Init() override { lieDown(); }
 
   void Update(GameTime time) override {
-    if (isDying()) return wither(13);
+    if (isDying()) return wither();
     tweener.Update(time.seconds);
     if (pauseTimer > SpitTime)
       pauseTimer -= slowed(time);
@@ -103,10 +87,16 @@ class LabSandWorm final : public LabWorm {
   void UnavoidableDamage(Vector3 from, int damage, float force) override { DamageMe(from, damage, force); }
   void PlayerCollision(Axis, int) override { Game1::player->DamageMe(Position, 1, 8, false); }
 
+  void Die() override {
+    if (isDying()) return;
+    dyingTimer = 1;
+    puffAt(PositionV2());
+  }
+
   void Draw(SpriteBatch& batch) override {
-    if (!isDying()) drawPiece(batch, standing(Position), Frame, Position.Z + (Frame > 1 ? 64.1f : 4.1f));
+    if (!isDying()) drawPiece(batch, standing(Position), Frame, Se, Position.Z + (Frame > 1 ? 64.1f : 4.1f));
     for (size_t i = 12; i < std::min<size_t>(trail.size(), 49); i += 12)
-      drawPiece(batch, trail[i], 1, trail[i].Y + 3.2f);
+      drawPiece(batch, trail[i], 1, Se, trail[i].Y + 3.2f);
   }
 
  private:
@@ -136,11 +126,16 @@ class LabSandWorm final : public LabWorm {
     CollisionX();
     Position.Z += course.Z * Game1::TimeDelta;
     if (Velocity.X == course.X) CollisionZ();  // in a corner one after the other
+    // While it stands its body gathers behind it.
+    sinceLastPoint += (course.X == 0 ? 3 : std::abs(course.X)) * Game1::TimeDelta;
+    if (sinceLastPoint <= 2) return;
+    sinceLastPoint = 0;
     follow(PositionV2(), Length);
   }
   void turns(Axis axis) {
     bool hits = false;
     Game1::CurrentLevel->walls(Position, 2, GetRectangle(), CollisionInts, [&](Rectangle wall) {
+      if (wall.Width < 64 || wall.Height < 64) return;  // it slips over half ones
       along(Position, axis) = pushedOut(along(Position, axis), along(Size, axis), wall, axis);
       hits = true;
     });
@@ -155,17 +150,16 @@ class LabSandWorm final : public LabWorm {
     }
   }
 
-  void burst() override {
-    if (trail.size() <= Bites) {
-      puffAt(trail[0]);
-      Alive = false;
-      return;
-    }
+  void wither() {
+    if (++dyingTimer <= 14) return;
+    dyingTimer = 2;
+    Alive = trail.size() > Bites;
+    if (Alive) trail.erase(trail.begin(), trail.begin() + Bites);
     puffAt(trail[0]);
-    trail.erase(trail.begin(), trail.begin() + Bites);
   }
 
-  int pauseTimer = 0;  // ms in which it stands, and then spits
+  float sinceLastPoint = 0;  // of its trail, in units run
+  int pauseTimer = 0;        // ms in which it stands, and then spits
 };
 
 // Rests, and darts at whoever is near. Only while it is stretched out can it be hurt, at its tail.
@@ -181,7 +175,7 @@ class LabSpringWorm final : public LabWorm {
   void Init() override { head = lying(Position); }
 
   void Update(GameTime time) override {
-    if (isDying()) return wither(10);
+    if (isDying()) return wither();
     const int ms = slowed(time);
     if ((newTimer += ms) > 80) {
       newTimer = 0;
@@ -199,19 +193,22 @@ class LabSpringWorm final : public LabWorm {
   bool CanAttack() override { return !isDying(); }
   void DamageMe(Vector3 from, int damage, float force) override {
     const bool isOut = (stage == Stages::Springs && Timer > 400) || (stage == Stages::Holds && Timer < 450);
-    if (!isOut) return;
-    const Vector3 course = Velocity;
-    Enemy::DamageMe(from, damage, force);
-    Velocity = course;
+    if (isOut) Enemy::DamageMe(from, damage, force);
+  }
+
+  void Die() override {
+    if (isDying()) return;
+    dyingTimer = 1;
+    burst(Tail);
   }
   void PlayerCollision(Axis, int) override { bite(); }
   void CollisionPlayer() override {}
   void HitSomething() override {}
 
   void Draw(SpriteBatch& batch) override {
-    drawPiece(batch, head, Frame, head.Y);
+    drawPiece(batch, head, Frame, Se, head.Y);
     for (size_t i = 10; i < trail.size(); i += 10)
-      drawPiece(batch, trail[i], i == Tail ? 8 : 7, head.Y - float(i) / 100);
+      drawPiece(batch, trail[i], i == Tail ? 8 : 7, SpriteEffects::None, head.Y - float(i) / 100);
   }
 
  private:
@@ -260,12 +257,16 @@ class LabSpringWorm final : public LabWorm {
   // She is thrown back where she has come from, not along its body.
   static void bite() { Game1::player->DamageMe(Game1::player->Position, 2, 8, false); }
 
-  void burst() override {
-    puffAt(trail.empty() ? lying(Position) : trail.back());
-    if (trail.size() > 12)
-      trail.resize(trail.size() - 10);
-    else
-      Alive = false;
+  void wither() {
+    if (++dyingTimer % 10 == 0) burst(Tail - size_t(dyingTimer));
+  }
+
+  // From the tail to the head, which takes its neck with it.
+  void burst(size_t piece) {
+    Alive = piece > 10;
+    Game1::playSoundCue("poof");
+    puffAt(Alive && piece < trail.size() ? trail[piece] : head);
+    trail.resize(std::min(trail.size(), piece - 8));
   }
 
   Stages stage = Stages::Rests;

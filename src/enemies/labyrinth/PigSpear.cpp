@@ -84,15 +84,21 @@ class PigSpear final : public Enemy {
   void walk(int ms) {
     if (frameIsOver(ms, 100)) {
       Frame = (Frame + 1) % 8;
-      if (Frame % 2 == 0) makeWalkDust();
+      if (Frame % 2 == 0) raiseDust();
     }
     const Vector3 push = ahead(1);
-    Velocity.X = MathHelper::Clamp(Velocity.X + push.X, -2, 2);
-    Velocity.Z = MathHelper::Clamp(Velocity.Z + push.Z, -2, 2);
+    if (Velocity.X * push.X + Velocity.Z * push.Z < 2) Velocity += push;
     SecondTimer -= ms;
     if (SecondTimer < 0) start(Animations::Idle, Stands);
     if (GetDistanceToPlayer() < AttackRadius.X) aim();
   }
+  void raiseDust() const {
+    const Vector3 from{toInt(Position.X) + Game1::Next(-20, 20), 0, toInt(Position.Z) + Game1::Next(-12, 12)};
+    const Vector3 drift{Game1::RandomFloat(-100, 100, 80) - Velocity.X / 2, 0,
+                        Game1::RandomFloat(-100, 100, 80) - Velocity.Z / 2};
+    spawn<P_Dust>(from, drift, Vector3{2, 0, 2}, Color::White, P_Dust::Any, -12);
+  }
+
   void aim() {
     const Vector3 way = Game1::player->Position - Position;
     if (std::abs(way.Z) < 64)

@@ -41,7 +41,6 @@ class Armadillo final : public Enemy {
     SecondTimer = Timer = 0;
     DamageTimer = 101;
     DamageVelocity = GetVelocityToPlayer(-6);
-    Game1::playSoundCue("blank053");
   }
   void CollisionPlayer() override {
     animation = Animations::Idle;

@@ -28,7 +28,7 @@ class SpaceEnemy final : public Enemy {
         break;
       case Animations::Pauses:
         VelocityToZero(0.4f);
-        if (timeIsUp(time.ms)) roam();
+        if ((idleTimer -= time.ms) < 1) roam();
         break;
       case Animations::Roams:
         walk(ms);
@@ -51,7 +51,7 @@ class SpaceEnemy final : public Enemy {
                         .scale = Scale,
                         .effects = Se,
                         .depth = Zdepth + Position.Z});
-    drawShadow(batch, {192, Row * 64 + 32}, Center, 4);
+    drawShadow(batch, {192, top + 32}, Center, 4);
   }
 
  private:
@@ -61,11 +61,11 @@ class SpaceEnemy final : public Enemy {
   void pause(int ms) {
     animation = Animations::Pauses;
     Frame = 0;
-    SecondTimer = ms;
+    idleTimer = ms;
   }
+  // SecondTimer goes on from where it stood: after its first shot it soon attacks again.
   void roam() {
     animation = Animations::Roams;
-    SecondTimer = 0;
     Velocity = GetNewVelocity(2);
   }
   void walk(int ms) {
@@ -95,6 +95,7 @@ class SpaceEnemy final : public Enemy {
   }
 
   Animations animation = Animations::Waits;
+  int idleTimer = 0;
 };
 
 ENEMY_KIND(SpaceEnemy);

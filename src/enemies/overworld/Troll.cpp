@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "effects/Bursts.h"
 #include "enemies/Enemy.h"
 #include "game/motion.h"
 #include "player/Player.h"
@@ -97,7 +98,7 @@ class Troll final : public Enemy {
     start(Animations::Dazed);
     Row = Dazed;
     DazedTimer = 3000;
-    clash(Position);
+    spawn<Shockwave>(Position, 0.f, 6, 0);
     for (const char* cue : {"blank102", "blank122"}) Game1::playSoundCue(cue);
     DamageMe(Game1::player->Position, 0, 4);
   }

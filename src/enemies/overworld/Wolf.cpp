@@ -68,7 +68,6 @@ class Wolf final : public Enemy {
   enum { Runs, Stands, Bites };                                      // the rows of its sheet
   static constexpr int Walking = 100, Charging = 70, Pouncing = 60;  // ms a frame
   static constexpr int BiteReach = 99;
-  static constexpr int Gathered = 2;  // the frame with its legs below it
 
   void wait(int ms) {
     Row = Stands;
@@ -94,10 +93,10 @@ class Wolf final : public Enemy {
         if (pauseTimer > 0) {
           pauseTimer -= ms;
           if (pauseTimer < 1) Velocity = GetVelocityToPlayer(5);
-          return;
+        } else {
+          SecondTimer -= ms;
+          if (frameTime < Walking && GetDistanceToPlayer() <= BiteReach) return bite();
         }
-        SecondTimer -= ms;
-        if (frameTime < Walking && GetDistanceToPlayer() <= BiteReach) return bite();
         if (frameIsOver(ms, frameTime) && ++Frame > 3) {
           Frame = 0;
           if (SecondTimer < 1) rest(1000, 2500);
@@ -141,9 +140,7 @@ class Wolf final : public Enemy {
     SecondTimer = Game1::Next(1000, 1500);
     frameTime = Pouncing;
     Velocity = {};
-    Frame = Gathered;
     facePlayer();
-    bounce(3.7f, 0.12f, 3);
   }
   void bite() { start(Animations::Bite, Bites); }
 

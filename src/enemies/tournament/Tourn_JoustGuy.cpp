@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "effects/Bursts.h"
 #include "enemies/tournament/Opponent.h"
 #include "game/Game1.h"
 #include "player/Player.h"
@@ -139,7 +140,7 @@ class Tourn_JoustGuy final : public Opponent {
   void fallDown() {
     DazedTimer = 3000;
     ++knockedDown;
-    clash(Position);
+    spawn<Shockwave>(Position, 0.f, 6, 0);
     for (const char* cue : {"blank102", "blank019", "blank122"}) Game1::playSoundCue(cue);
     pose(Lies, 0);
     helmetDown = false;

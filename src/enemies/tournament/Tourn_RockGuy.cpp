@@ -74,10 +74,12 @@ class Tourn_RockGuy final : public Opponent {
     if (frameIsOver(ms, 200)) Frame = !Frame;
   }
 
-  void walk(int ms) override {
+  void walk(int ms) override { stride(ms, 7); }
+
+  void stride(int ms, int secondStep) {
     animation = Animations::Walk;
     if (!frameIsOver(ms, 100)) return;
-    if (Frame == 2 || Frame == 6) Game1::playSoundCue("blank107");
+    if (Frame == 2 || Frame == secondStep) Game1::playSoundCue("blank107");
     Frame = (Frame + 1) % 8;
   }
 
@@ -89,7 +91,6 @@ class Tourn_RockGuy final : public Opponent {
         animation = Animations::ShieldOut;
         Frame = 1;
         Velocity = {};
-        facePlayer();
       }
       if (DamageTimer <= 1) act(ms);
     }
@@ -112,7 +113,7 @@ class Tourn_RockGuy final : public Opponent {
         if (Frame == 0 && ++SecondTimer >= 2) decide();
         return;
       case Animations::Walk:
-        walk(ms);
+        stride(ms, 6);
         if (DistanceTo(desiredPosition) > 8) {
           const Vector2 way =
               Game1::AngleToVector(Game1::VectorToAngle(lying(desiredPosition) - lying(Position))) * 3;

@@ -58,6 +58,7 @@ void FollowingBeam::chase(Vector2 from) {
   if (age > Creeps && toInt(Vector2::Distance(aim, her)) > nearEnough)
     aim += aim.DirectionTo(her) * (3 * Game1::TimeDelta);
   reach(from, aim);
+  aim = beam.to;  // no farther than it reaches
 }
 
 void FollowingBeam::shrink() {
@@ -106,5 +107,5 @@ bool FollowingBeam::strike(Vector3 from, int damage) {
 void FollowingBeam::touchGround() {
   throwUpGround(beam.to);
   scorches = !scorches;
-  if (!scorches && age > 1250) spawn<ScorchMark>(Vector3{beam.to.X, 0, beam.to.Y});
+  if (!scorches && age > 1250 && !touchesPlayer()) spawn<ScorchMark>(Vector3{beam.to.X, 0, beam.to.Y});
 }
