@@ -66,19 +66,17 @@ things
 TEST(DrawnLevelsBecomeWhatTheGameLoads) {
   Mapper mapper;
   const std::string room = "region house\nmap\n 0|#####\n 1|#####\n 2|#...#\n 3|#..~#\n 4|##.##\nthings\n";
-  mapper.write("here", room + "2,4 door 1 to=there\n1,2 start\n@68,136 barrel\n2,2 npc 6 talk=133\n");
-  mapper.write("there", room + "2,4 door 1 to=here\n1,3 door 2 to=nowhere faces=1\n");
+  mapper.write("here", room + "2,4 door 1 to=there\n2,2 start\n@68,72 barrel\n2,2 npc 6 talk=133\n");
+  mapper.write("there", room + "2,4 door 1 to=here\n");
   std::string said = mapper.run();
   expect(mapper.good, true, said);
-  expect(said.find("door 2 stays shut, as there is no nowhere yet") != said.npos, true);
 
-  LevelFile here(mapper.map("here")), there(mapper.map("there"));
+  LevelFile here(mapper.map("here"));
   expect(here.collision.at(2, 0), 1, "wall");
-  expect(here.collision.at(2, 1), 20, "start");
+  expect(here.collision.at(2, 2), 20, "start");
   expect(here.collision.at(3, 3), 21, "water");
-  expect(here.scenery.back().x == 68 && here.scenery.back().z == 136, true, "exactly where it was asked for");
+  expect(here.scenery.back().x == 68 && here.scenery.back().z == 72, true, "exactly where it was asked for");
   expect(here.objects.size(), 3u);
-  expect(there.objects.size(), 2u, "a door to nowhere is no door");
   for (auto [key, value] : here.objects[1].properties)
     if (key == "VelocityX") expect(value, "1", "a door at the lower wall looks up into the room");
 
@@ -105,6 +103,121 @@ TEST(ArchitectureLeavesTheGroundAsItIsDrawn) {
 
   mapper.write("there", room + "2,0 door 1 to=here\n2,3 banner\n");
   expect(mapper.run(), "there.level:11: banner hangs on a wall, and none shows its face here\n");
+}
+
+namespace mapsTest {
+
+// A hall with a door below, a chasm with ground beyond it, and an island. Its things begin in line 17.
+constexpr const char* Hall = R"(region temple
+map
+ 0|########## #####
+ 1|########## #####
+ 2|#......... ....#
+ 3|#......... ....#
+ 4|#......... ....#
+ 5|#_________ ____#
+ 6|#_________ ____#
+ 7|#......... ....#
+ 8|#......... ~~~~#
+ 9|#......... ~~..#
+10|#......... ~~..#
+11|####.##### #####
+things
+)";
+
+// A screen whose rows begin in line 5.
+std::string screen(const std::string& ends, const std::vector<std::string>& rows,
+                   const std::string& things = "") {
+  std::string text = "region overworld\nends " + ends + "\nmap\n";
+  for (size_t row = 0; row < rows.size(); row++) text += std::to_string(row) + "|" + rows[row] + "\n";
+  return text + "things\n" + things + "\n";
+}
+
+}  // namespace mapsTest
+
+TEST(TheBuildRefusesABrokenRoom) {
+  const std::string posts = "3,3 3,8 GrappleAnchor\n";
+  const struct {
+    std::string things, slip;  // in the first of their lines; none: the room is sound
+  } rooms[] = {
+      {"7,8 chest 1\n2,8 npc 6 talk=133\n11,9 FishingSpot", ""},
+      {"7,2 chest 1\n7,3 apart hook\n" + posts, ""},
+      {"13,9 chest 1\n12,9 apart swim", ""},
+      {"7,2 npc 6 talk=133 meant", ""},
+      {"7,10.4 chest 1", "has no free place below it"},
+      {"7,2 chest 1", "is out of her reach"},
+      {"13,9 chest 1", "is out of her reach; if that is meant, write: 12,10 apart swim"},
+      {"7,2 npc 6 talk=133", "is out of her reach"},
+      {"7,0 sign 84", "can't be faced"},
+      {"7,3 BuriedTreasure", "is out of her reach"},
+      {"7,8 FishingSpot", "must lie in deep water"},
+      {"3,4 GrappleAnchor", "sets her down, going up, in a pit"},
+      {"3,3 GrappleAnchor", "sets her down, going up, where no way leads back"},
+      {"0,8 Rat", "stands in a solid cell"},
+      {"7,1 pot", "stands in a solid cell"},
+      {"0.6,8 altar", "stands over a wall"},
+      {"7,3 apart hook", "that does not get her here and back"},
+      {"7,3 apart hook swim\n" + posts, "she gets here and back without swim"},
+      {"7,8 apart story", "this mark is not needed"},
+      {"7,8 Rat meant", "meant is not needed"},
+      {"4,11 door 1 to=ROOM faces=1\n4,10 wall", "door 1: she arrives where there is no free floor"},
+      {"4,11 door 1 to=ROOM faces=1\n4,11 wall", "door 1: she can't walk back into it"},
+      {"7,2 door 2 to=ROOM faces=3", "door 2: she can't walk from it to the rest of the level and back"},
+      {"7,8 door 2 to=nowhere faces=3", "nowhere has no door 2 back"},
+  };
+  Mapper mapper;
+  auto nameOf = [&](const auto& room) { return "hall" + std::to_string(&room - rooms + 10); };
+  for (const auto& room : rooms) {
+    std::string things = room.things;
+    if (size_t at = things.find("ROOM"); at != things.npos) things.replace(at, 4, nameOf(room));
+    mapper.write(nameOf(room), mapsTest::Hall + things + "\n5,9 start\n");
+  }
+  const std::string said = mapper.run();
+  expect(mapper.good, false);
+  for (const auto& room : rooms) {
+    const size_t at = said.find(nameOf(room) + (room.slip.empty() ? "" : ".level:17: "));
+    const std::string line = at == said.npos ? "" : said.substr(at, said.find('\n', at) - at);
+    expect(room.slip.empty() ? line.empty() : line.find(room.slip) != line.npos, true,
+           room.things + ": " + line);
+  }
+}
+
+TEST(TheBuildRefusesScreensThatDoNotJoin) {
+  using mapsTest::screen;
+  const std::vector<std::string> road{"......", "......", "::::::", "......", "......", "......"};
+  const std::vector<std::string> wood{"......", "....^^", "::::^^", "....^^", "....^^", "......"};
+  const std::string rim = "north east south";
+  const struct {
+    std::string east, slip;
+  } pairs[] = {
+      {screen(rim, road), ""},
+      {screen(rim, {"......", "::::::", "......", "......", "......", "......"}),
+       "10x12.level:7: right edge, row 2: a road here, but open ground in overworld-11x12"},
+      {screen(rim, {"......", "......", "::::::", "~~~...", "......", "......"}),
+       "10x14.level:8: right edge, row 3: open ground here, but deep water"},
+      {screen(rim, road, "0,3 barrel"),
+       "11x16.level:8: left edge, row 3: coming from overworld-10x16 she arrives where there is no free "
+       "floor"},
+      {screen(rim, road, "1,0..5 wall"),
+       "coming from overworld-10x18 she can't walk on to the rest of the level"},
+      {screen(rim, wood, "4.5,3 hay"),
+       "11x20.level:12: Overworld/hay-28x22x1 stands on the crowns of the wood"},
+  };
+  Mapper mapper;
+  for (const auto& pair : pairs) {
+    const std::string row = std::to_string(10 + 2 * (&pair - pairs));
+    mapper.write("overworld-10x" + row, screen("north south west", road));
+    mapper.write("overworld-11x" + row, pair.east);
+  }
+  std::string said = mapper.run();
+  expect(said.find("x10.level"), said.npos, said);
+  for (const auto& pair : pairs) expect(said.find(pair.slip) != said.npos, true, pair.slip);
+
+  mapper.write("overworld-11x10", screen("north south west", road));
+  expect(mapper.run(),
+         "overworld-11x10.level:5: this is open to the east, where no screen lies; if that is meant, write: "
+         "ends east\n"
+         "overworld-11x10.level:3: ends west is not needed: that edge is closed, or a screen lies there\n");
 }
 
 TEST(NobodyIsLostBehindATree) {

@@ -7,9 +7,15 @@
 // Every sheet that a level shows must be drawn. The names are sorted.
 void checkSheets(Draft& draft, const std::vector<std::string>& sheets);
 
-// Walks in from every entrance with the player's own box and notes what nobody can get to. Gates, rocks that
-// can be blown up and the story are not known here: so these are notes, not slips.
-void checkReach(Draft& draft, const Tables& tables);
+// Nobody and nothing stands in a wall, on the crowns of a wood or across the side of a room.
+void checkPlaces(Draft& draft, const Tables& tables);
 
-// Every door has its partner, and open edges meet open edges.
+// Every door has its partner, and open ground, roads and rivers go on in the next screen.
 void checkJoins(const std::vector<std::unique_ptr<Draft>>& drafts);
+
+// The doors at the other end: more than one where a place has a level for each time.
+std::vector<std::pair<const Draft*, const Placed*>> partnersOf(
+    const Draft& draft, const Placed& door, const std::vector<std::unique_ptr<Draft>>& drafts);
+
+// "left edge, row 7"
+std::string edgeName(Side edge, int cell);

@@ -70,54 +70,55 @@ void Draft::make(const Art& art, const Shapes& shapes, const Tables& tables, con
     placer.changeSolid(solid);
     writeCodes(solid, placer);
     placer.turnDoors(map.codes);
+    footing.emplace(map, tables);
     if (text.region->built) sinkTrim(art, painting, cellsWith(painting.water) | carpets());
     cut(art, painting);
     plantWoods(painting.forest, text, tables, map);
   } catch (const std::exception& error) {
     slips.add({text.file, 1}, error.what());
   }
-  entrances = placer.entrances;
-  starts = placer.starts;
   tides = placer.tides;
   canals = placer.canals;
-  closeDoors(world);
 }
 
-// Where the next screen isn't written yet, a fence keeps the player here.
+// Where the world ends, a fence keeps the player here.
 void Draft::closeEdges(const World& world) {
-  WorldPlace place = worldPlace(text.name);
-  if (!place.outside) return;
-  std::string closed;
+  const WorldPlace place = worldPlace(text.name);
   for (Side side : {North, East, South, West}) {
-    if (world.goesOn(place, side)) continue;
-    bool open = false, upright = side == East || side == West;
-    for (int i = 0; i < (upright ? text.height() : text.width()); i++) {
-      int x = side == West ? 0 : side == East ? text.width() - 1 : i;
-      int y = side == North ? 0 : side == South ? text.height() - 1 : i;
-      char sign = text.cells.at(x, y);
+    const bool isLast = place.outside && !world.goesOn(place, side);
+    std::optional<Place> open;
+    for (int i = 0; isLast && i < (side == East || side == West ? text.height() : text.width()); i++) {
+      const auto [x, y] = text.edgeCell(side, i);
+      const char sign = text.cells.at(x, y);
       if (std::string_view("#%^+").find(sign) != std::string_view::npos) continue;
-      open = true;
+      open = open.value_or(text.rowPlace(y));
       text.things.push_back(
           {sign == '~' ? "rim" : "fence", double(x), double(y), false, {}, text.rowPlace(y)});
     }
-    constexpr const char* names[] = {"north", "east", "south", "west"};
-    if (open) closed += (closed.empty() ? "" : ", ") + std::string(names[side]);
+    const std::string name(SideNames[side]);
+    if (open && !text.ends.contains(side))
+      slips.add(*open, "this is open to the " + name +
+                           ", where no screen lies; if that is meant, write: ends " + name);
+    if (!open && text.ends.contains(side))
+      slips.add(text.ends.at(side),
+                "ends " + name + " is not needed: that edge is closed, or a screen lies there");
   }
-  if (!closed.empty()) notes.push_back(text.name + ": fenced off, as no screen lies there yet: " + closed);
 }
 
-// A door to a level that isn't written yet stays shut.
-void Draft::closeDoors(const World& world) {
-  for (Entrance& entrance : entrances) {
-    entrance.shut = !world.names.contains(entrance.to);
-    if (!entrance.shut) continue;
-    notes.push_back(text.name + ": door " + entrance.number + " stays shut, as there is no " + entrance.to +
-                    " yet");
-    std::erase_if(map.objects, [&](const Placed& thing) {
-      const std::string* to = thing.name == "Door" ? find(thing.properties, "nextLevelName") : nullptr;
-      return to && *to == entrance.to + ".tmx";
-    });
-  }
+void Draft::objectTo(const Placed& thing, const std::string& reason) {
+  const double half = isFlat(thing.name) ? CellSize / 2 : 0;
+  const bool isSheet = thing.name.find('/') != thing.name.npos;
+  if (thing.meant)
+    excused.insert(thing.place.line);
+  else
+    slips.add(thing.place,
+              thing.name + (isSheet ? "" : " at " + cellOf(thing.x + half, thing.y + half)) + " " + reason);
+}
+
+void Draft::tellStaleMarks() {
+  for (const Thing& thing : text.things)
+    if (thing.meant && thing.place.file == text.file && !excused.contains(thing.place.line))
+      slips.add(thing.place, "meant is not needed: nothing is wrong with where this stands");
 }
 
 // A quarter of a cell is solid if more than half of it is, so what looks free is free.

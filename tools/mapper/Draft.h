@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "mapper/Footing.h"
 #include "mapper/Painter.h"
 #include "mapper/Placer.h"
 #include "mapper/Sheets.h"
@@ -33,17 +34,19 @@ class Draft {
   void make(const Art& art, const Shapes& shapes, const Tables& tables, const World& world);
   void takePlaces(Sheets& sheets);
 
+  // A slip about where a thing stands, unless its line says `meant`. When all checks are done, the lines that
+  // say so for nothing are slips, too.
+  void objectTo(const Placed& thing, const std::string& reason);
+  void tellStaleMarks();
+
   Slips slips;
-  std::vector<std::string> notes;  // what the author should know, though it is no slip
   LevelText text;
   TileMap map;
-  std::vector<Entrance> entrances;
-  std::vector<std::pair<int, int>> starts;
+  std::optional<Footing> footing;
   std::vector<std::pair<int, int>> tides, canals;
 
  private:
   void closeEdges(const World& world);
-  void closeDoors(const World& world);
   void writeCodes(const Mask& solid, const Placer& placer);
   void cut(const Art& art, const Painting& painting);
   void cutFoam(const Art& art, const Painting& painting);
@@ -52,4 +55,5 @@ class Draft {
   Mask carpets() const;
 
   TileSet tiles;
+  std::set<int> excused;  // lines
 };

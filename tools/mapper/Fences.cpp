@@ -19,7 +19,10 @@ void Painter::paintStanding() {
 }
 
 void Painter::paintFence(int column, int row) {
-  auto has = [&](int x, int y) { return fences.holds(x, y) && fences.at(x, y); };
+  // One that runs into the level's border goes on there, so that nobody slips round its end.
+  auto has = [&](int x, int y) {
+    return fences.holds(x, y) ? fences.at(x, y) : fences.near(2 * column - x, 2 * row - y);
+  };
   bool left = has(column - 1, row), right = has(column + 1, row), above = has(column, row - 1),
        below = has(column, row + 1);
   int x = column * CellSize, y = row * CellSize;

@@ -109,10 +109,19 @@ void LevelText::readHead(const Line& line, const Tables& tables, Slips& slips) {
       else
         set(show, std::string(known->second), value);
     }
+  } else if (words[0] == "ends" && words.size() > 1) {
+    for (size_t i = 1; i < words.size(); i++) {
+      auto side = std::find(std::begin(SideNames), std::end(SideNames), words[i]);
+      if (side == std::end(SideNames))
+        slips.add(line.place, "the world ends north, east, south or west, not " + words[i]);
+      else
+        ends[Side(side - std::begin(SideNames))] = line.place;
+    }
   } else if (double veil = 0; words[0] == "dark" && words.size() == 2 && number(words[1], veil)) {
     dark = veil;
   } else {
-    slips.add(line.place, "a level begins with level, region, like, show and dark, then come map and things");
+    slips.add(line.place,
+              "a level begins with level, region, like, show, dark and ends, then come map and things");
   }
 }
 
@@ -163,6 +172,7 @@ void LevelText::readThing(const Line& line, Slips& slips) {
   if (at == 0) return slips.add(line.place, "a thing begins with its place: a letter, 12,7 or @396,1936");
   if (at == line.words.size()) return slips.add(line.place, "what stands there?");
   Thing thing{line.words[at], 0, 0, false, {line.words.begin() + long(at) + 1, line.words.end()}, line.place};
+  thing.meant = std::erase(thing.words, "meant") > 0;
   for (char sign : signs) letters[sign].push_back(thing);
   for (const Thing& spot : spots) {
     thing.x = spot.x;

@@ -7,7 +7,7 @@
 
 #include "art/Slips.h"
 #include "art/Text.h"
-#include "mapper/Plane.h"
+#include "mapper/Masks.h"
 #include "mapper/Region.h"
 #include "mapper/Tables.h"
 
@@ -18,6 +18,7 @@ struct Thing {
   bool exact = false;  // x and y are a point of the world, not a cell
   std::vector<std::string> words;
   Place place;
+  bool meant = false;  // it may stand in a wall, or out of reach
 
   // The middle of its cell, or the exact point, in pixels.
   double pixelX() const { return exact ? x / 4 : x * 16 + 8; }
@@ -25,6 +26,13 @@ struct Thing {
   int column() const { return int(exact ? x / 64 : x); }
   int row() const { return int(exact ? y / 64 : y); }
 };
+
+// A point in pixels as a level's text would name it: "12,7.5".
+inline std::string cellOf(double x, double y) {
+  return shortNumber(x / CellSize - 0.5) + "," + shortNumber(y / CellSize - 0.5);
+}
+
+constexpr std::string_view SideNames[] = {"north", "east", "south", "west"};
 
 // A level as its author wrote it. content/levels/README.md tells how.
 class LevelText {
@@ -38,8 +46,15 @@ class LevelText {
   int height() const { return cells.height; }
   // Where in the text a row of the map is drawn.
   Place rowPlace(int row) const { return {file, rowLines.empty() ? 1 : rowLines[size_t(row)]}; }
+  // The cell so far along an edge, and where it is drawn.
+  std::pair<int, int> edgeCell(Side edge, int along) const {
+    if (edge == North || edge == South) return {along, edge == North ? 0 : height() - 1};
+    return {edge == West ? 0 : width() - 1, along};
+  }
+  Place edgePlace(Side edge, int along) const { return rowPlace(edgeCell(edge, along).second); }
 
   std::string file, name;
+  std::map<Side, Place> ends;  // edges at which the world ends
   const Region* region = nullptr;
   Properties show;
   std::optional<double> dark;

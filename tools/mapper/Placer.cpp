@@ -43,8 +43,6 @@ const std::set<std::string_view> FlatKinds{"BarrierBridge",
                                            "SwitchPressure",
                                            "WishingWell"};
 
-constexpr std::pair<int, int> Ways[] = {{0, -1}, {1, 0}, {0, 1}, {-1, 0}};  // up, right, down, left
-
 // "12,7>18,7:2>18,9": the cells that somebody walks to and fro between, and what is done there (2: look
 // right).
 bool readRoute(const std::string& route, Properties& into) {
@@ -74,7 +72,10 @@ Placer::Placer(const LevelText& text, const Tables& tables, Slips& slips, TileMa
     : text(text), tables(tables), slips(slips), map(into) {}
 
 void Placer::placeAll() {
-  for (const Thing& thing : text.things) place(thing);
+  for (const Thing& thing : text.things) {
+    place(thing);
+    sign(thing);
+  }
   drawRails();
   if (text.dark) {
     std::string level = shortNumber(*text.dark);
@@ -89,14 +90,26 @@ void Placer::placeAll() {
   map.objects.insert(map.objects.begin(), {"LevelProperties", 0, 0, properties});
 }
 
+// What has just been placed remembers its line, for the checks.
+void Placer::sign(const Thing& thing) {
+  const Kind* kind = tables.kind(thing.kind, std::string(text.regionAt(thing.column(), thing.row()).name));
+  for (std::vector<Placed>* group : {&map.scenery, &map.objects, &map.enemies}) {
+    for (auto placed = group->rbegin(); placed != group->rend() && placed->place.line == 0; ++placed) {
+      placed->place = thing.place;
+      placed->meant = thing.meant;
+      placed->grows = kind && kind->jitter > 0;
+    }
+  }
+}
+
 void Placer::place(const Thing& thing) {
+  if (thing.kind == "apart") return;                           // only for the checks
   if (thing.kind == "fence" || thing.kind == "hedge") return;  // painted into the ground
   for (auto [kind, code] : CodeKinds) {
     if (thing.kind != kind) continue;
     if (!text.cells.holds(thing.column(), thing.row()))
       return slips.add(thing.place, "this lies outside the map");
     marks.push_back({thing.column(), thing.row(), code});
-    if (kind == "start") starts.emplace_back(thing.column(), thing.row());
     return;
   }
   if (thing.kind == "tide") return void(tides.emplace_back(thing.column(), thing.row()));
@@ -119,13 +132,13 @@ void Placer::drawRails() {
   for (const Placed& thing : map.objects) {
     if (thing.name != "TrackJunction") continue;
     int column = int(thing.x) / CellSize, row = int(thing.y) / CellSize;
-    for (auto [right, down] : Ways) ends.emplace(column + right, row + down);
+    for (auto [right, down] : Steps) ends.emplace(column + right, row + down);
   }
   for (const auto& [cell, place] : rails) {
     const auto [column, row] = cell;
     std::string ways;
     for (int i = 0; i < 4; i++)
-      if (ends.contains({column + Ways[i].first, row + Ways[i].second})) ways += "URDL"[i];
+      if (ends.contains({column + Steps[i].first, row + Steps[i].second})) ways += "URDL"[i];
     if (ways.size() == 1) ways = ways == "U" || ways == "D" ? "UD" : "RL";
     if (ways.size() != 2) {
       slips.add(place, "the rails at " + std::to_string(column) + "," + std::to_string(row) +
@@ -266,7 +279,7 @@ void Placer::addScenery(const std::string& sheet, int x, int y, Properties prope
 void Placer::addDoor(const Thing& thing, Properties& properties) {
   const std::string *to = find(properties, "nextLevelName"), *number = find(properties, "IDNumber");
   if (!to || !number) return slips.add(thing.place, "a door needs its number and to=LEVEL");
-  entrances.push_back({thing.place, thing.column(), thing.row(), *to, *number});
+  doorCells.emplace_back(thing.column(), thing.row());
   set(properties, "nextLevelName", *to + ".tmx");
 }
 
@@ -290,19 +303,18 @@ void Placer::turnDoors(const Plane<int>& codes) {
   size_t next = 0;
   for (Placed& door : map.objects) {
     if (door.name != "Door") continue;
-    const Entrance& entrance = entrances[next++];
+    const auto [column, row] = doorCells[next++];
     if (find(door.properties, "VelocityX")) continue;
     std::vector<int> sides;
     int side = 0;
-    for (auto [right, down] : Ways) {
+    for (auto [right, down] : Steps) {
       side++;
-      int x = entrance.column + right, y = entrance.row + down;
+      int x = column + right, y = row + down;
       if (codes.holds(x, y) && codes.at(x, y) != 1) sides.push_back(side);
     }
     if (sides.size() != 1)
-      slips.add(entrance.place, "which way does this door face? Floor lies on " +
-                                    std::to_string(sides.size()) +
-                                    " sides: write faces=1 up, 2 right, 3 down, 4 left");
+      slips.add(door.place, "which way does this door face? Floor lies on " + std::to_string(sides.size()) +
+                                " sides: write faces=1 up, 2 right, 3 down, 4 left");
     else
       set(door.properties, "VelocityX", std::to_string(sides[0]));
   }

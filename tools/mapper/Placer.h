@@ -8,17 +8,9 @@
 #include "mapper/LevelText.h"
 #include "mapper/TileMap.h"
 
-// A way into the level, through which another one is reached.
-struct Entrance {
-  Place place;
-  int column = 0, row = 0;
-  std::string to, number;
-  bool shut = false;  // the level it leads to isn't written yet
-};
-
-// Turns the things of a level's text into what the game makes of them.
 bool isFlat(const std::string& name);  // placed by its upper left corner, not its middle
 
+// Turns the things of a level's text into what the game makes of them.
 class Placer {
  public:
   Placer(const LevelText& text, const Tables& tables, Slips& slips, TileMap& into);
@@ -28,8 +20,6 @@ class Placer {
   void writeCodes(Plane<int>& codes) const;
   // Doors look towards the free floor; to be called when all codes are written.
   void turnDoors(const Plane<int>& codes);
-  std::vector<Entrance> entrances;
-  std::vector<std::pair<int, int>> starts;
   std::vector<std::pair<int, int>> tides;   // cells that the game floods
   std::vector<std::pair<int, int>> canals;  // cells whose water it can foul
 
@@ -42,6 +32,7 @@ class Placer {
     int column, row, code;
   };
   void place(const Thing& thing);
+  void sign(const Thing& thing);
   void drawRails();
   void placeBuilding(const Thing& thing, const std::vector<BuildingPart>& parts);
   void add(const Thing& thing, const Kind& kind, Properties fixed = {});
@@ -57,5 +48,6 @@ class Placer {
   TileMap& map;
   std::vector<Area> areas;
   std::vector<Code> marks;
+  std::vector<std::pair<int, int>> doorCells;  // in the order of the doors
   std::map<std::pair<int, int>, Place> rails;  // by column and row
 };

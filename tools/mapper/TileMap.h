@@ -12,6 +12,9 @@ struct Placed {
   std::string name;
   double x = 0, y = 0;
   Properties properties;
+  Place place{};       // the line that put it there
+  bool meant = false;  // that line knows that it stands oddly
+  bool grows = false;  // a plant or a stone, at home in a wood
 };
 
 // A finished level.

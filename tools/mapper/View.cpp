@@ -195,3 +195,13 @@ class View {
 Image viewOf(const Draft& draft, const Sheets& sheets, const Art& art, const Tables& tables) {
   return View(draft, sheets, art, tables).draw();
 }
+
+void tintParts(Image& view, const Footing& footing) {
+  constexpr Colour Tints[] = {{255, 0, 0, 255},     {255, 255, 0, 255}, {255, 0, 255, 255},
+                              {255, 255, 255, 255}, {0, 255, 255, 255}, {255, 128, 0, 255},
+                              {0, 0, 0, 255}};
+  for (int y = 0; y < view.height; y++)
+    for (int x = y % 2; x < view.width; x += 2)
+      if (footing.groundAt(x, y) == Footing::Dry)
+        view.pixels[size_t(y * view.width + x)] = Tints[size_t(footing.partAt(x, y)) % std::size(Tints)];
+}

@@ -1,5 +1,6 @@
-// mapper CONTENT MAPS               makes the maps and the two tile sheets from the levels that are drawn as
-// text mapper --picture NAME FILE.png    draws one level, to look at while it is written
+// mapper CONTENT MAPS             makes the maps and the two tile sheets from the levels' texts
+// mapper --picture NAME FILE.png  draws one level, to look at while it is written
+// mapper --ground NAME FILE.png   the same, and where the heroine can walk
 
 #include <atomic>
 #include <cstdio>
@@ -9,6 +10,7 @@
 
 #include "mapper/Checks.h"
 #include "mapper/View.h"
+#include "mapper/Ways.h"
 
 namespace fs = std::filesystem;
 
@@ -48,9 +50,8 @@ struct Atlas {
       drafts[i]->make(art, shapes, tables, world);
       if (drafts[i]->slips.any()) return;
       checkSheets(*drafts[i], sheetNames);
-      checkReach(*drafts[i], tables);
     });
-    if (!anySlip()) checkJoins(drafts);
+    if (!anySlip()) check();
     sheets = std::make_unique<Sheets>(art);
     for (const auto& draft : drafts) draft->takePlaces(*sheets);
     anySlip();
@@ -66,6 +67,13 @@ struct Atlas {
   std::string wrong;  // one line a slip
 
  private:
+  void check() {
+    for (const auto& draft : drafts) checkPlaces(*draft, tables);
+    checkJoins(drafts);
+    checkWays(drafts);
+    for (const auto& draft : drafts) draft->tellStaleMarks();
+  }
+
   bool anySlip() {
     wrong.clear();
     for (const auto& draft : drafts) wrong += draft->slips.text();
@@ -115,27 +123,27 @@ std::string makeAll(const std::string& content, const fs::path& maps) {
   for (const auto& entry : fs::directory_iterator(maps))  // of levels that are gone
     if (entry.path().extension() == ".xml" && !atlas.world.names.contains(entry.path().stem()))
       fs::remove(entry.path());
-  for (const auto& draft : atlas.drafts)
-    for (const std::string& note : draft->notes) std::printf("%s\n", note.c_str());
   std::printf("%zu levels; tiles: %s\n", atlas.names.size(), atlas.sheets->use().c_str());
   fs::rename(stamp.string() + ".new", stamp);
   return "";
 }
 
-std::string drawPicture(const Atlas& atlas, const std::string& name, const std::string& file) {
+std::string drawPicture(const Atlas& atlas, const std::string& name, const std::string& file, bool ground) {
   for (const auto& draft : atlas.drafts) {
     if (!draft || draft->text.name != name || draft->map.layers[0].values.empty()) continue;
-    for (const std::string& note : draft->notes) std::printf("%s\n", note.c_str());
-    return writePng(viewOf(*draft, *atlas.sheets, atlas.art, atlas.tables), file);
+    Image view = viewOf(*draft, *atlas.sheets, atlas.art, atlas.tables);
+    if (ground) tintParts(view, *draft->footing);
+    return writePng(view, file);
   }
   return "there is no picture of " + name + "\n";
 }
 
 // Names and files take turns.
-std::string drawPictures(const std::vector<std::string>& wanted) {
+std::string drawPictures(const std::vector<std::string>& wanted, bool ground) {
   Atlas atlas("content");
   std::string wrong = atlas.wrong;
-  for (size_t i = 0; i + 1 < wanted.size(); i += 2) wrong += drawPicture(atlas, wanted[i], wanted[i + 1]);
+  for (size_t i = 0; i + 1 < wanted.size(); i += 2)
+    wrong += drawPicture(atlas, wanted[i], wanted[i + 1], ground);
   return wrong;
 }
 
@@ -145,12 +153,12 @@ int main(int count, char** arguments) {
   std::vector<std::string> words(arguments + 1, arguments + count);
   try {
     std::string wrong;
-    if (words.size() >= 3 && words[0] == "--picture")
-      wrong = drawPictures({words.begin() + 1, words.end()});
+    if (words.size() >= 3 && (words[0] == "--picture" || words[0] == "--ground"))
+      wrong = drawPictures({words.begin() + 1, words.end()}, words[0] == "--ground");
     else if (words.size() == 2)
       wrong = makeAll(words[0], words[1]);
     else
-      wrong = "mapper CONTENT MAPS\nmapper --picture NAME FILE.png ...\n";
+      wrong = "mapper CONTENT MAPS\nmapper --picture NAME FILE.png ...\nmapper --ground NAME FILE.png ...\n";
     std::fputs(wrong.c_str(), stderr);
     return wrong.empty() ? 0 : 1;
   } catch (const std::exception& error) {
