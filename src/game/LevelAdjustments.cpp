@@ -181,7 +181,12 @@ const struct {
      }},
     {"overworld-19x18-flowerShop.tmx", collection::hideMissing},
     {"temple-vultureBoss.tmx", lowerWalls},
-    {"overworld-19x22.tmx", lowerWalls},
+    {"overworld-19x22.tmx",
+     [] {
+       // The ring of pillars stands until she has heard in Dustwood whom it holds.
+       if (objective() >= Globaler::canyons_headToBard) return lowerWalls();
+       eachThing("RaisingWall", [](LevelObject& wall) { wall.Size.Y = 1; });
+     }},
     {"colosseum-interior.tmx", [] { openGates(false); }},
     {"overworld-16x19-dojo.tmx", showScrolls},
     {"overworld-19x21.tmx",

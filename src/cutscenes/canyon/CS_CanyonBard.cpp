@@ -23,7 +23,8 @@ class CS_CanyonBard final : public CutScene {
 
   void Update(GameTime time) override {
     const Vector2 at = Game1::player->PositionV2();
-    if (!inited && Rectangle{960, 1728, 64, 64}.Contains(toInt(at.X), toInt(at.Y))) goBard();
+    const bool isDue = objective() >= Globaler::canyons_headToBard;
+    if (isDue && !inited && Rectangle{960, 1728, 64, 64}.Contains(toInt(at.X), toInt(at.Y))) goBard();
     lesson.Update(time);
     CutScene::Update(time);
   }
