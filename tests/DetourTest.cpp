@@ -41,7 +41,7 @@ TEST(NoSceneOfTheStoryCanBeWalkedRound) {
       {jungles_headToTown, "jungles-24x21", {"jungles-24x21 BombableGeneric"}},
       {jungles_talkToRevaze, "jungles-24x20", {"jungles-24x20 Sign", "jungles-24x20 FishingSpot"}},
       {jungles_revazeEnter, "revaze-1", {"revaze-2", "revaze-pirateBoss"}},
-      {canyons_talkWithOwl, "overworld-16x20", {"overworld-16x20 Door", "overworld-16x22"}},
+      {canyons_talkWithOwl, "overworld-16x20", {"overworld-16x20 Door"}},
       {canyons_headToBard, "overworld-19x22", {"overworld-19x22 SongDoor"}},
       {dark_crossBridge, "overworld-22x17", {"owlMap", "witchHut-darklands"}},
       {dark_enterDungeon, "overworld-25x16", {"mansion-1"}},

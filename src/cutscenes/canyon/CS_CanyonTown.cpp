@@ -19,7 +19,7 @@ class CS_CanyonTown final : public CutScene {
       beggar->isNPC = true;
       beggar->DialogNum = 163;
     }
-    if (objective() <= Globaler::canyons_headToTown) gatherTown();
+    if (objective() == Globaler::canyons_headToTown) gatherTown();  // not before the owl has sent her
   }
 
   // --- The beggar has got all that she asked for
