@@ -7,7 +7,6 @@
 #include "game/LevelChange.h"
 #include "game/SoundControl.h"
 #include "player/Player.h"
-#include "text/Narratorer.h"
 #include "ui/GUI.h"
 #include "world/Camera.h"
 #include "world/FadeController.h"
@@ -158,7 +157,6 @@ class CS_OrchidGhost final : public CutScene {
     after(3, &CS_OrchidGhost::asksHer);
   }
   void asksHer() {
-    if (!Game1::Narrator->DLines.empty()) return after(0.2f, &CS_OrchidGhost::asksHer);  // of the heart
     Game1::Gui->HideHud = true;
     says("<E>Old King: Thou fightest with valor and ambition not seen since my mortal days.");
     says("<E>Old King: But thou art strangely dressed... for a knight.");
