@@ -6,6 +6,7 @@
 #include "framework/Graphics.h"
 #include "framework/Parse.h"
 #include "framework/SpriteBatch.h"
+#include "game/Achievements.h"
 #include "game/Game1.h"
 #include "game/TitleState.h"
 #include "text/translate.h"
@@ -162,6 +163,7 @@ void GameState_Menu::drawTitle(SpriteBatch& batch) {
   drawPrompt(batch);
   batch.DrawString(Game1::fontPS12, Game1::VersionNum, fromMiddle(-590, 310),
                    Color::White * std::max(titleFade, textFade));
+  Game1::Achievementer->DrawGamer(batch, fromMiddle(-590, -320), Color::White * textFade);
   if (menuState == MainList) drawMainList(batch);
   if (menuState == Options) {
     drawHeader(batch, "Options");
