@@ -110,8 +110,9 @@ void PauseScreen::drawEquipment(SpriteBatch& batch) const {
     name = translate(ReturnItemName(player.Inventory_NE[InventoryNE_Selection]));
   if (!neSelecting && has(player.Inventory, InventorySelection))
     name = translate(ReturnItemName(player.Inventory[InventorySelection]));
-  if (name == "Médaillon des abeilles")
-    write(batch, Game1::fontPS12, "Médaillon des \nabeilles", 640, 143, Color::White, 0.75f);
+  // What is too long even in small letters takes two rows.
+  if (const std::string rows = menuText::wrapped(Game1::fontPS12, name, 344); rows != name)
+    write(batch, Game1::fontPS12, rows, 640, 143, Color::White, 0.75f);
   else
     writeName(batch, name, 640, 152, 235, 0.75f);
   drawProgress(batch);
