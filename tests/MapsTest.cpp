@@ -1,4 +1,5 @@
 #include "ContentTool.h"
+#include "Hero.h"
 #include "Test.h"
 #include "world/LevelFile.h"
 
@@ -20,6 +21,7 @@ class Mapper : public ContentTool {
     std::ofstream(texts + "/" + level + ".level") << "level " << level << "\n" << text;
   }
   std::string map(const std::string& level) const { return textOf(made + "/" + level + ".xml"); }
+  void showToGame() const { setenv("KESTRELMOOR_CONTENT", folder.c_str(), 1); }
 };
 
 }  // namespace
@@ -277,4 +279,43 @@ TEST(EveryLevelOfTheGameCanBeRead) {
     }
   }
   expect(levels > 20, true);
+}
+
+TEST(ACartTakesHerThroughSeveralRoomsAndWaitsThere) {
+  Mapper mapper;
+  std::string room = "region temple\nmap\n 0|############\n 1|############\n";
+  for (int row = 2; row < 9; ++row) room += " " + std::to_string(row) + "|#..........#\n";
+  room += " 9|############\nthings\n2,7 start\n";
+  mapper.write("temple-a", room + "3,5 MineCart 9\n3..10,5 rails\n11,5 minegate 7 to=temple-b\n");
+  mapper.write("temple-b",
+               room + "0,5 minegate 7 to=temple-a\n1..6,5 6,2..4 rails\n6,1 minegate 8 to=temple-c\n");
+  mapper.write("temple-c", room + "6,4..8 rails\n6,9 minegate 6 to=temple-b\n");
+  expect(mapper.run().find("temple-c has no mine gate 8 back to temple-b") != std::string::npos, true);
+  mapper.write("temple-c", room + "6,4..8 rails\n6,9 minegate 8 to=temple-b\n");
+  const std::string said = mapper.run();
+  expect(mapper.good, true, said);
+  mapper.showToGame();
+
+  constexpr int Now = Globaler::jungles_talkToGruff;
+  Champion hero("temple-a.tmx", Now);
+  const auto ride = [&](Vector2 from, Pad::Button way) {
+    hero.wait(60);
+    hero.walkTo(from.X, from.Y);
+    hero.hold(way, 12);
+    hero.press(A);
+    hero.wait(600);
+    return Game1::LevelName +
+           (hero.raze().InMineCart ? ", riding" : ", carts: " + std::to_string(hero.all("MineCart").size()));
+  };
+  expect(ride({150, 352}, Right), "temple-c.tmx, carts: 1");
+  hero.raze().DamageMe({}, 99, 0, true);
+  hero.wait(400);
+  for (int i = 0; i < 20 && Game1::GameOver; ++i) hero.hold(A, 30);
+  hero.wait(300);
+  expect(hero.raze().Health > 0 && !hero.raze().InMineCart, true, "after her death she arrives once more");
+  expect(hero.all("MineCart").size(), size_t(1));
+  hero.go("temple-a.tmx", Now, 1);
+  expect(hero.all("MineCart").size(), size_t(0), "it is no longer where it began");
+  hero.go("temple-c.tmx", Now, 1);
+  expect(ride({416, 220}, Down), "temple-a.tmx, carts: 1");
 }

@@ -94,7 +94,8 @@ void checkSeam(Draft& draft, Side edge, const Draft& next) {
 }
 
 std::string targetOf(const Placed& door) {
-  const std::string& file = *find(door.properties, "nextLevelName");
+  const std::string& file =
+      *find(door.properties, door.name == "Door" ? "nextLevelName" : "GATEnextLevelName");
   return file.substr(0, file.rfind('.'));
 }
 
@@ -129,6 +130,10 @@ void checkPlaces(Draft& draft, const Tables& tables) {
   for (const Placed& thing : map.scenery) checkScenery(draft, thing, tables);
 }
 
+bool leadsOn(const Placed& thing) {
+  return thing.name == "Door" || find(thing.properties, "GATEnextLevelName");
+}
+
 std::vector<std::pair<const Draft*, const Placed*>> partnersOf(
     const Draft& draft, const Placed& door, const std::vector<std::unique_ptr<Draft>>& drafts) {
   // The same place at another time is asked for by its usual name.
@@ -140,8 +145,8 @@ std::vector<std::pair<const Draft*, const Placed*>> partnersOf(
   for (const auto& other : drafts) {
     if (!isOf(*other, target)) continue;
     for (const Placed& back : other->map.objects)
-      if (back.name == "Door" && numberOf(back, "IDNumber") == numberOf(door, "IDNumber") &&
-          isOf(draft, targetOf(back)))
+      if (back.name == door.name && leadsOn(back) &&
+          numberOf(back, "IDNumber") == numberOf(door, "IDNumber") && isOf(draft, targetOf(back)))
         partners.emplace_back(other.get(), &back);
   }
   return partners;
@@ -153,9 +158,10 @@ void checkJoins(const std::vector<std::unique_ptr<Draft>>& drafts) {
     if (WorldPlace place = worldPlace(draft->text.name); place.outside)
       screens[{place.column, place.row}] = draft.get();
     for (const Placed& door : draft->map.objects)
-      if (door.name == "Door" && partnersOf(*draft, door, drafts).empty())
-        draft->slips.add(door.place, targetOf(door) + " has no door " + *find(door.properties, "IDNumber") +
-                                         " back to " + draft->text.name);
+      if (leadsOn(door) && partnersOf(*draft, door, drafts).empty())
+        draft->slips.add(door.place, targetOf(door) +
+                                         (door.name == "Door" ? " has no door " : " has no mine gate ") +
+                                         *find(door.properties, "IDNumber") + " back to " + draft->text.name);
   }
   for (auto [place, draft] : screens)
     for (Side side : {East, South})

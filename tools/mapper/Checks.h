@@ -13,6 +13,9 @@ void checkPlaces(Draft& draft, const Tables& tables);
 // Every door has its partner, and open ground, roads and rivers go on in the next screen.
 void checkJoins(const std::vector<std::unique_ptr<Draft>>& drafts);
 
+// A door, or a mine gate with a room behind it.
+bool leadsOn(const Placed& thing);
+
 // The doors at the other end: more than one where a place has a level for each time.
 std::vector<std::pair<const Draft*, const Placed*>> partnersOf(
     const Draft& draft, const Placed& door, const std::vector<std::unique_ptr<Draft>>& drafts);

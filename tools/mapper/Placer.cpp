@@ -139,6 +139,14 @@ void Placer::drawRails() {
     std::string ways;
     for (int i = 0; i < 4; i++)
       if (ends.contains({column + Steps[i].first, row + Steps[i].second})) ways += "URDL"[i];
+    // A gate looks along its track, and shows no rails of its own.
+    if (Placed* gate = gateAt(column, row)) {
+      if (ways.size() != 1)
+        slips.add(place, "rails must lead up to this gate from one side");
+      else
+        set(gate->properties, "VelocityY", std::to_string(std::string_view("DLUR").find(ways[0])));
+      continue;
+    }
     if (ways.size() == 1) ways = ways == "U" || ways == "D" ? "UD" : "RL";
     if (ways.size() != 2) {
       slips.add(place, "the rails at " + std::to_string(column) + "," + std::to_string(row) +
@@ -231,6 +239,7 @@ void Placer::add(const Thing& thing, const Kind& kind, Properties fixed) {
     return addScenery(name, left, top, properties);
   }
   if (name == "Door") addDoor(thing, properties);
+  if (thing.kind == "minegate") addGate(thing, properties);
   if (kind.group == "light") {
     if (!thing.exact) x -= size.width / 2., y -= size.height / 2.;
     map.lights.push_back({name, double(rounded(x)), double(rounded(y)), properties});
@@ -281,6 +290,21 @@ void Placer::addDoor(const Thing& thing, Properties& properties) {
   if (!to || !number) return slips.add(thing.place, "a door needs its number and to=LEVEL");
   doorCells.emplace_back(thing.column(), thing.row());
   set(properties, "nextLevelName", *to + ".tmx");
+}
+
+void Placer::addGate(const Thing& thing, Properties& properties) {
+  const std::string *to = find(properties, "GATEnextLevelName"), *number = find(properties, "IDNumber");
+  if (!to || !number) return slips.add(thing.place, "a mine gate needs its number and to=LEVEL");
+  if (!to->starts_with("temple-")) return slips.add(thing.place, "only the temple's rooms keep a cart");
+  rails.emplace(std::pair(thing.column(), thing.row()), thing.place);
+  set(properties, "GATEnextLevelName", *to + ".tmx");
+}
+
+Placed* Placer::gateAt(int column, int row) {
+  for (Placed& thing : map.objects)
+    if (thing.name == "MineGate" && int(thing.x) / CellSize == column && int(thing.y) / CellSize == row)
+      return &thing;
+  return nullptr;
 }
 
 void Placer::changeSolid(Mask& pixels) const {

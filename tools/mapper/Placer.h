@@ -41,6 +41,8 @@ class Placer {
   void closeBehind(const std::string& sheet, const Preset& preset, int x, int y);
   void addScenery(const std::string& sheet, int x, int y, Properties properties);
   void addDoor(const Thing& thing, Properties& properties);
+  void addGate(const Thing& thing, Properties& properties);
+  Placed* gateAt(int column, int row);
 
   const LevelText& text;
   const Tables& tables;

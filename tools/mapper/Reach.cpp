@@ -119,6 +119,7 @@ std::optional<Use> useOf(const Placed& object, const Footing& footing) {
 
 Doorstep doorstepOf(const Placed& door, const Footing& footing) {
   constexpr int FromAbove = 4, Pad = 7;
+  if (door.name == "MineGate") return {footing.partAt(int(door.x), int(door.y)), true};
   const Box box = boxOf(door);
   const int type = numberOf(door, "VelocityY");
   const Side faces = sideOf(numberOf(door, "VelocityX", 1));

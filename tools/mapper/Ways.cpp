@@ -80,7 +80,7 @@ class Walk {
     std::set<int> entered;
     if (!worldPlace(draft.text.name).outside) {
       for (const Placed& thing : draft.map.objects)
-        if (thing.name == "Door") entered.insert(doorstepOf(thing, level.footing).part);
+        if (leadsOn(thing)) entered.insert(doorstepOf(thing, level.footing).part);
       for (const Thing& thing : draft.text.things)
         if (thing.kind == "start") entered.insert(partOf(level, thing));
     }
@@ -142,7 +142,7 @@ class Walk {
 
   void linkOnward(const Level& level) {
     for (const Placed& door : level.draft.map.objects) {
-      if (door.name != "Door") continue;
+      if (!leadsOn(door)) continue;
       for (auto [draft, back] : partnersOf(level.draft, door, drafts)) {
         const Level& next = levels.at(draft->text.name);
         link(level, doorstepOf(door, level.footing).part, next, doorstepOf(*back, next.footing).part, Around);
