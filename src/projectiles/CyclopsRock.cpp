@@ -29,7 +29,7 @@ class B_CyclopsRock final : public Projectile {
     Game1::playSoundCue("blank117");
     for (int i = 0; i < 5; ++i) {
       const Vector3 offset{Game1::Next(-20, 20), Game1::Next(12), Game1::Next(-12, 12)};
-      spawn<Giblet>(Position + offset, Game1::GetRandomVelocity(4, 7, 5, 7), 240);
+      spawn<Giblet>(Position + offset, GetRandomVelocity(4, 7, 5, 7), 240);
     }
     spawn<SmokePuff>(Position).Frame = 2;
     const Vector3 hole = middleOfCell(Position);

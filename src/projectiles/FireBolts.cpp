@@ -19,7 +19,7 @@ class FireBolt : public EnemyShot {
     if (!Alive) return;
     Alive = false;
     flashOut(Position);
-    for (int i = 0; i < 30; ++i) burn(20, Game1::GetRandomVelocity(1, 4, 0, 1));
+    for (int i = 0; i < 30; ++i) burn(20, GetRandomVelocity(1, 4, 0, 1));
   }
   void Draw_Lights(SpriteBatch& batch) override { drawBoltLight(batch, *this); }
 
