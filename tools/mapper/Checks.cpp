@@ -37,9 +37,11 @@ const std::set<std::string_view> Unbound{"AlchemyPot",
                                          "SongDoor",
                                          "SpawnDialogRect",
                                          "SpawnRectangle",
+                                         "SwitchArrow",
                                          "TempleFireVent",
                                          "WallCannon",
                                          "WallZombie",
+                                         "WaterPipe",
                                          "WishingWell"};
 
 // What stops her must stand on the floor with its whole width. Anything else may also hang on a wall.
