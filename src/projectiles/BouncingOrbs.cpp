@@ -102,7 +102,7 @@ class B_OrbTrain final : public BouncingOrb {
   }
   void Draw(SpriteBatch& batch) override {
     batch.Draw(Game1::masterTileset, {.at = standing(Position),
-                                      .cell = {320 + 29 * Frame, 447 + 29 * Row, 29, 29},
+                                      .cell = orbCell(Frame, Row),
                                       .colour = Color::White * Alpha,
                                       .origin = {15, 15},
                                       .scale = Scale,

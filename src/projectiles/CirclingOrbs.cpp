@@ -1,7 +1,6 @@
 #include "framework/SpriteBatch.h"
 #include "game/motion.h"
 #include "projectiles/Orb.h"
-#include "world/FadeController.h"
 
 namespace {
 
@@ -30,7 +29,7 @@ class Orb_Circling final : public EnemyShot {
   }
   void Die() override { Alive = false; }
   void Draw(SpriteBatch& batch) override {
-    DrawCall orb = picture({320 + 29 * Frame, 447 + 29 * Row, 29, 29}, {15, 15});
+    DrawCall orb = picture(orbCell(Frame, Row), {15, 15});
     orb.depth = Position.Z + 1.62f;
     batch.Draw(Game1::masterTileset, orb);
     if (Row != Solid) return;
@@ -54,9 +53,7 @@ class SpinThree final : public EnemyShot {
     Row = colour;
     Rotation = 0;
     tweener.tween(this, 0.1f).to(Scale, 5).reflect().forever();
-    if (!Game1::CamRect.Contains(toInt(at.X), toInt(at.Z))) return;
-    if (playSound) Game1::playSoundCue("blank094", at);
-    Game1::fadeController->flashScreen_Lights(glow(), {}, 0, 1, 0.1f, true, 1);
+    flashIn(at, wildGlow(Row), playSound);
   }
 
   void Update(GameTime time) override {
@@ -71,7 +68,7 @@ class SpinThree final : public EnemyShot {
   void Die() override {
     if (!Alive) return;
     Alive = false;
-    burstBigOrb(Position, glow());
+    burstBigOrb(Position, wildGlow(Row));
     const float aim = GetRotationToPlayer();
     for (float aside : {0.f, -0.3f, 0.3f}) {
       const Vector2 way = Game1::AngleToVector(aim + aside) * 8;
@@ -83,7 +80,7 @@ class SpinThree final : public EnemyShot {
     for (int i = 0; i < 3; ++i) {
       const float angle = armRotation + float(i) * 2 * MathHelper::Pi / 3;
       batch.Draw(Game1::masterTileset, {.at = lying(Position) + Game1::AngleToVector(angle) * 40,
-                                        .cell = {320 + 29 * Frame, 447 + 29 * Row, 29, 29},
+                                        .cell = orbCell(Frame, Row),
                                         .colour = Color::White * Alpha,
                                         .origin = {15, 15},
                                         .scale = Scale,
@@ -92,12 +89,6 @@ class SpinThree final : public EnemyShot {
   }
 
  private:
-  Color glow() const {
-    constexpr Color Rows[] = {{128, 255, 128}, {255, 0, 219}, {49, 167, 255},
-                              {255, 245, 89},  {255, 20, 3},  {255, 0, 0}};
-    return Rows[Row >= 0 && Row < int(std::size(Rows)) ? Row : 0];
-  }
-
   float armRotation = 0;
 };
 

@@ -60,8 +60,7 @@ class Crocus_Orb final : public CrocusOrb {
   }
 
   void Draw(SpriteBatch& batch) override {
-    drawBall(batch, standing(Position), {320 + 29 * Frame, 447 + 29 * Row, 29, 29}, Alpha, Scale,
-             Position.Z + 1.62f);
+    drawBall(batch, standing(Position), orbCell(Frame, Row), Alpha, Scale, Position.Z + 1.62f);
   }
   void Draw_Lights(SpriteBatch& batch) override { drawOrbLight(batch, *this); }
 };

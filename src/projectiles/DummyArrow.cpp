@@ -28,7 +28,7 @@ class DummyArrow final : public Projectile {
     if (!Alive) return;
     Alive = false;
     Game1::playSoundCue("land", Position);
-    spawn<Giblet>(Position, Game1::GetRandomVelocity(1, 4, 4, 8), 79);
+    spawn<Giblet>(Position, GetRandomVelocity(1, 4, 4, 8), 79);
   }
 
   void Draw(SpriteBatch& batch) override {

@@ -39,7 +39,7 @@ class Missile : public EnemyShot {
   void breakInTwo(int firstPiece) {
     Game1::playSoundCue("ding_5", Position);
     for (int piece : {firstPiece, firstPiece + 1})
-      spawn<Giblet>(Position, Game1::GetRandomVelocity(2, 5, 2, 6), piece);
+      spawn<Giblet>(Position, GetRandomVelocity(2, 5, 2, 6), piece);
   }
 
   Look look;

@@ -37,7 +37,7 @@ class OctopusOrb final : public EnemyShot {
       batch.Draw(
           Game1::masterTileset,
           {.at = lying(Position) + Game1::AngleToVector(armRotation + float(i) * MathHelper::PiOver2) * 40,
-           .cell = {320 + 29 * Frame, 447 + 29 * Row, 29, 29},
+           .cell = orbCell(Frame, Row),
            .origin = {15, 15},
            .scale = Scale,
            .depth = Position.Z + 1.62f});

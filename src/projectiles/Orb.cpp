@@ -1,15 +1,16 @@
 #include "projectiles/Orb.h"
 
+#include <algorithm>
+
 #include "effects/Dust.h"
 #include "effects/Lights.h"
 #include "framework/SpriteBatch.h"
 #include "world/FadeController.h"
 
-namespace orb {
-
-Rectangle cell(int frame, int row) { return {320 + 29 * frame, 447 + 29 * row, 29, 29}; }
-
-}  // namespace orb
+// All rows beyond the sheet's are red.
+Rectangle orbCell(int frame, int row) {
+  return {320 + 29 * frame, 447 + 29 * std::min(row, int(Orb::Red)), 29, 29};
+}
 
 Color wildGlow(int row) {
   constexpr Color Glows[] = {{128, 255, 128}, {255, 0, 219}, {49, 167, 255},
@@ -56,7 +57,7 @@ void OrbTrail::draw(SpriteBatch& batch, const Projectile& shot) const {
   for (size_t age = 0; age <= 16 && age < steps; age += 4) {
     batch.Draw(Game1::masterTileset,
                {.at = standing(places[(steps - age) % places.size()]),
-                .cell = orb::cell(shot.Frame, shot.Row),
+                .cell = orbCell(shot.Frame, shot.Row),
                 .colour = Color::White * (age == 0 ? shot.Alpha : 0.5f - float(age) / 40),
                 .origin = {15, 15},
                 .scale = shot.Scale,
@@ -66,14 +67,14 @@ void OrbTrail::draw(SpriteBatch& batch, const Projectile& shot) const {
 
 void drawOrbLight(SpriteBatch& batch, const Projectile& shot) {
   DrawCall light{.at = standing(shot.Position),
-                 .cell = orb::cell(shot.Frame, shot.Row),
+                 .cell = orbCell(shot.Frame, shot.Row),
                  .colour = Color::White * 0.3f,
                  .rotation = shot.Rotation,
                  .origin = {15, 15},
                  .scale = shot.Scale};
   batch.Draw(Game1::masterTileset, light);
   light.at = lying(shot.Position);
-  light.cell = orb::cell(0, shot.Row);
+  light.cell = orbCell(0, shot.Row);
   light.colour = Color::White * 0.2f;
   batch.Draw(Game1::masterTileset, light);
 }
@@ -111,7 +112,7 @@ void Orb::Die() {
 
 void Orb::Draw(SpriteBatch& batch) {
   batch.Draw(Game1::masterTileset, {.at = standing(Position),
-                                    .cell = orb::cell(Frame, Row),
+                                    .cell = orbCell(Frame, Row),
                                     .colour = Color::White * Alpha,
                                     .rotation = Rotation,
                                     .origin = {15, 15},

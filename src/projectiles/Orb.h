@@ -22,6 +22,7 @@ class Orb final : public EnemyShot {
   void Draw_Lights(SpriteBatch&) override;
 };
 
+Rectangle orbCell(int frame, int row);
 // Of those that plants and sea monsters shoot: six colours, of which the first is green.
 Color wildGlow(int row);
 
