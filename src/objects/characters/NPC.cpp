@@ -56,6 +56,7 @@ class NPC final : public Talker {
       turnToPlayer();
       if (isNear()) {
         playerInWayTimer = 600;
+        offerTalk();
         talk();
       }
     }

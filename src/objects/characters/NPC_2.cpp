@@ -192,7 +192,9 @@ class NPC_2 final : public Talker {
   }
 
   void chat() {
-    if (!isFacedByHer(Position) || !talk(Game1::player->SongTimer <= 0)) return;
+    if (!isFacedByHer(Position)) return;
+    if (Game1::player->SongTimer <= 0) offerTalk();
+    if (Game1::player->RemovePlayerControls || !talk()) return;
     bounce(4.2f, 0.1f, 1);
     if (isGhost != Haunting) return;
     isGhost = Freed;

@@ -1,11 +1,13 @@
 #include "objects/characters/Talker.h"
 
+#include "framework/Input.h"
 #include "framework/Parse.h"
 #include "framework/SpriteBatch.h"
 #include "game/Game1.h"
 #include "player/Player.h"
 #include "text/DialogLibrary.h"
 #include "text/Dialoguer.h"
+#include "text/Narratorer.h"
 
 void listen(int speaker, int script, Vector3 at) {
   Player& player = *Game1::player;
@@ -43,13 +45,19 @@ void Talker::turnToPlayer() {
   if (sideways) Se = quarter == 3 ? SpriteEffects::FlipHorizontally : SpriteEffects::None;
 }
 
-bool Talker::talk(bool offers) {
+void Talker::offerTalk() const {
   Player& player = *Game1::player;
-  if (linePointer == -1) return false;
-  if (offers && Game1::Dialoger->DLines.empty() && !player.PickedUpObject && !player.ShowOpenButton &&
-      !player.ShowTeleportButton && !player.ShowPickUpButton)
+  if (linePointer != -1 && Game1::Dialoger->DLines.empty() && !player.PickedUpObject &&
+      !player.ShowOpenButton && !player.ShowTeleportButton && !player.ShowPickUpButton)
     player.ShowDialogButton = true;
-  if (!player.pressesUse(true) || player.SwordSwingWait > 0) return false;
+}
+
+bool Talker::talk() {
+  const Player& player = *Game1::player;
+  if (linePointer == -1 || !Input::A_Button_Pressed() || player.killInteractButton ||
+      player.SwordSwingWait > 0 || player.noDialogBuffer > 0 || !Game1::Dialoger->DLines.empty() ||
+      !Game1::Narrator->DLines.empty())
+    return false;
   listen(IDNumber, linePointer, Position);
   return true;
 }

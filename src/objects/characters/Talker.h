@@ -13,8 +13,8 @@ class Talker : public LevelObject {
   static Rectangle grown(Rectangle, int by);
   bool isNear() const;  // close enough to talk
   void turnToPlayer();
-  // Offers to talk, and does so when she presses the button.
-  bool talk(bool offers = true);
+  void offerTalk() const;
+  bool talk();  // if she presses the button
   // Speaks once when she comes near.
   void callOut();
   // Where a key such as "NPC2wayPointPos3X" counts waypoints, and the rest of it.
