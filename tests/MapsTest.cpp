@@ -1,6 +1,9 @@
+#include <random>
+
 #include "ContentTool.h"
 #include "Hero.h"
 #include "Test.h"
+#include "platform/Picture.h"
 #include "world/LevelFile.h"
 
 namespace fs = std::filesystem;
@@ -21,6 +24,7 @@ class Mapper : public ContentTool {
     std::ofstream(texts + "/" + level + ".level") << "level " << level << "\n" << text;
   }
   std::string map(const std::string& level) const { return textOf(made + "/" + level + ".xml"); }
+  std::string secondSheet() const { return textOf(folder + "/Sprites/Tilesets/tileset2.png"); }
   void showToGame() const { setenv("KESTRELMOOR_CONTENT", folder.c_str(), 1); }
 };
 
@@ -265,6 +269,30 @@ TEST(DeepWoodIsPlantedWithinItsCellsAndHidesNobody) {
     expect(plant.x < 6 * 64 && plant.z < 5 * 64, true, std::string(plant.name));
     expect(depth > 3.1f && depth < 4, true, "above the tiles, below all who walk");
   }
+}
+
+TEST(TheSecondTileSheetGrowsAsItFills) {
+  Mapper mapper;
+  constexpr int Side = 80;
+  std::mt19937 dice;
+  // Ground without any order has hardly two equal tiles.
+  for (const char* region : {"canyon", "darklands", "jungle", "night", "overworld"}) {
+    std::string text = std::string("region ") + region + "\nmap";
+    for (int cell = 0; cell < Side * Side; cell++) {
+      if (cell % 10 == 0) text += cell % Side ? " " : "\n" + std::to_string(cell / Side) + "|";
+      text += ".,:=;"[dice() % 5];
+    }
+    mapper.write(region, text + "\nthings\n");
+  }
+  const std::string said = mapper.run();
+  const Grid<Tile> ground = LevelFile(mapper.map("overworld")).layers[0];
+  int last = 0;
+  for (int cell = 0; cell < Side * Side; cell++)
+    last = std::max(last, ground.at(cell / Side, cell % Side).id);
+  std::string error;
+  Picture sheet = Picture::decode(mapper.secondSheet(), error);
+  const int x = (last - 3601) % 60 * 16, y = (last - 3601) / 60 * 16;
+  expect(y > 1056 && y < sheet.height && sheet.at(x, y)[3] == 255, true, said);
 }
 
 TEST(EveryLevelOfTheGameCanBeRead) {
