@@ -1,0 +1,78 @@
+#include <sstream>
+
+#include "ContentTool.h"
+#include "Play.h"
+#include "Test.h"
+#include "enemies/Enemy.h"
+#include "game/TitleState.h"
+#include "player/Player.h"
+#include "world/Level.h"
+#include "world/LevelFile.h"
+
+namespace doorsTest {
+
+struct Door {
+  std::string level, to;
+  int number = 0, type = 0;
+};
+
+std::vector<Door> allDoors() {
+  std::vector<Door> doors;
+  for (const auto& entry : std::filesystem::directory_iterator(programs() / "../content/Maps")) {
+    if (entry.path().extension() != ".xml") continue;
+    const LevelFile file(textOf(entry.path()));
+    for (const Placement& thing : file.objects) {
+      if (thing.name != "Door") continue;
+      Door& door = doors.emplace_back(entry.path().stem());
+      for (const auto& [key, value] : thing.properties) {
+        if (key == "IDNumber") door.number = std::stoi(std::string(value));
+        if (key == "VelocityY") door.type = std::stoi(std::string(value));
+        if (key == "nextLevelName") door.to = value.substr(0, value.rfind('.'));
+      }
+    }
+  }
+  return doors;
+}
+
+// As the maker of the maps would name it.
+std::string placeOf(const Door& door) {
+  const std::string file = "content/levels/" + door.level + ".level";
+  std::istringstream text(textOf(programs() / "../.." / file));
+  int number = 1;
+  for (std::string line; std::getline(text, line); ++number)
+    if ((line + " ").find(" " + std::to_string(door.number) + " to=" + door.to + " ") != line.npos)
+      return file + ":" + std::to_string(number);
+  return file;
+}
+
+// A new heroine comes in and presses nothing.
+void waitAt(Play& game, const Door& door) {
+  GameState_Menu::NewGameReset();
+  Game1::RandomNumber = Random(Play::Entry().seed);
+  Game1::Globals->MainQuestObjective = Play::Entry().objective;
+  Game1::FadeOut = Game1::GameOver = false;
+  Game1::FadeAlpha = 0;
+  Player& raze = *Game1::player;
+  raze.HasFlippers = true;
+  Game1::FadeNewDoorType = door.type;
+  Game1::ChangeLevel(Game1::FadeNewDoorNumber = door.number, Game1::FadeNewLevelName = door.level + ".tmx");
+  for (int updates = 0; updates < 180 && raze.Health == raze.MaxHealth; ++updates) game.wait(1);
+  if (raze.Health == raze.MaxHealth) return;
+  std::string reason = placeOf(door) + ": she is hurt within 3 seconds at door " + shown(door.number);
+  if (const Enemy* foe = nearestEnemy(raze.Position, -1, 2000))
+    reason += ", perhaps by the " + foe->Name + " from " + shown(Level::cellOf(foe->StartPosition));
+  failed(reason, __FILE__, __LINE__);
+}
+
+void waitAtAll(bool outdoors) {
+  std::vector<Door> doors = allDoors();
+  std::erase_if(doors, [&](const Door& door) { return Game1::isOutdoors(door.level + ".tmx") != outdoors; });
+  expect(doors.size() > 40, true);
+  Play game("yard.tmx");
+  for (const Door& door : doors) waitAt(game, door);
+}
+
+}  // namespace doorsTest
+
+TEST(WhoStandsStillAtADoorIsNotHurtIndoors) { doorsTest::waitAtAll(false); }
+TEST(WhoStandsStillAtADoorIsNotHurtOutdoors) { doorsTest::waitAtAll(true); }
