@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <filesystem>
+#include <set>
 #include <string>
 
 #include "Hero.h"
@@ -7,6 +8,7 @@
 #include "game/PermaListItem.h"
 #include "platform/Files.h"
 #include "ui/AlchemyStation.h"
+#include "ui/TradePopup.h"
 
 // Things that only work if their level places them well, wherever the levels have them.
 namespace {
@@ -132,4 +134,78 @@ TEST(FestivalGoersComplainOfHerSword) {
     hero.wait(30);
   }
   expect(hero.somebodySpeaks() && Game1::Dialoger->DLines.front().englishName == "Villager", true);
+}
+
+TEST(PlantsBarHerWay) {
+  Visitor hero;
+  for (const std::string& level : levelsWith("CuttableGeneric")) {
+    hero.go(level, Globaler::dark_crossBridge, 1);
+    for (const LevelObject* plant : hero.all("CuttableGeneric")) expect(plant->Collidable, true, level);
+  }
+  for (const char* level : {"mansion-6.tmx", "overworld-20x21.tmx"}) {  // webs and eggs, bushes
+    hero.visit(level);
+    int tried = 0;
+    for (const LevelObject* plant : hero.all("CuttableGeneric")) {
+      const Vector3 below = plant->Position + Vector3{0, 0, 48};
+      if (!hero.isClear(lying(below)) || ++tried > 3) continue;
+      hero.standAt(below);
+      hero.hold(Up, 20);
+      expect(hero.raze().Position.Z > plant->Position.Z + 16, true, level);
+    }
+    expect(tried > 0, true, level);
+  }
+}
+
+// What she pulls out when something bites there.
+static IngredientList strikeAt(const LevelObject& spot) {
+  Player& raze = *Game1::player;
+  raze.ClearPlayer();
+  raze.Ability[0] = makeItem("E_FishingRod");
+  raze.CurrentAnimation = Animations::Fishing;
+  raze.LurePosition = spot.Position;
+  raze.LureState = 2;
+  raze.lureCount = 5;
+  Pad::press(B);
+  Pad::nextFrame();
+  raze.Update({});
+  Pad::release(B);
+  return raze.fishingIngredient;
+}
+
+// She cuts all grass, shakes all trees, beats all enemies and fishes everywhere, as often as it takes.
+TEST(EveryIngredientCanBeHad) {
+  using enum IngredientList;
+  Visitor hero;
+  std::set<IngredientList> missing{Apple, Orange, Melon, Jojoba};  // for the statues
+  for (int jar = int(ItemList::Jar_Empty); jar <= int(ItemList::Jar_Sludge); ++jar)
+    for (IngredientList kind : Globaler::ReturnRecipe(ItemList(jar))) missing.insert(kind);
+  for (int id = 0; id < 100; ++id) {
+    TradePopup trade;
+    trade.OpenMenu(id);
+    missing.insert(trade.youGive.begin(), trade.youGive.end());
+  }
+
+  std::set<std::string> levels;
+  for (const char* source : {"TallGrass", "FruitOverlay", "FishingSpot", "PickUp_Random", "CanyonBoxer"})
+    for (const std::string& level : levelsWith(source)) levels.insert(level);
+  for (int day = 0; day < 20 && !missing.empty(); ++day)
+    for (const std::string& level : levels) {
+      if (missing.empty()) break;
+      hero.go(level, Globaler::dark_crossBridge, 1);
+      for (LevelObject* tree : hero.all("FruitOverlay")) tree->WeaponCollision(3, WeaponTypes::Sword);
+      for (int times = 0; times < 10; ++times) {  // they are back whenever she is, which this saves
+        for (LevelObject* tuft : hero.all("TallGrass")) {
+          tuft->Alive = true;
+          tuft->WeaponCollision(1, WeaponTypes::Sword);
+        }
+        for (Enemy* enemy : Game1::CurrentLevel->Enemies) {
+          enemy->Alive = enemy->Name != "TerraOzzling" && enemy->Name != "SpiderSac";  // these only multiply
+          if (enemy->Alive) enemy->Die();
+        }
+      }
+      for (const LevelObject* thing : hero.all("PickUpItem")) missing.erase(IngredientList(thing->IDNumber));
+      for (const LevelObject* spot : hero.all("FishingSpot")) missing.erase(strikeAt(*spot));
+    }
+  for (IngredientList kind : missing)
+    expect(std::string(ReturnIngredientName(kind)), "", "nowhere to be had");
 }
