@@ -256,9 +256,26 @@ void blaze(Vector3 from, Vector3 to) {
   }
 }
 
-void burstIntoFlames(Vector3 at) {
+void burstIntoFlames(Vector3 at, int flames) {
   spawn<LightOrb>(at + Vector3{0, 32, 0}).scaleThis(float(Game1::Next(8, 12)), 0.5f, true, 0, 0);
-  for (int i = 0; i < 25; ++i) blaze(at + Vector3{-28, 16, -2}, at + Vector3{28, 48, 4});
+  for (int i = 0; i < 20; ++i) {
+    const Vector3 from{toInt(at.X) + Game1::Next(-20, 20), Game1::Next(20, 40),
+                       toInt(at.Z) + Game1::Next(2, 8)};
+    const Vector3 speed{Game1::RandomFloat(-200, 200, 100), Game1::RandomFloat(0, 600, 100),
+                        Game1::RandomFloat(-100, 100, 100)};
+    const int size = Game1::Next(1, 3);
+    spawn<P_Dust>(from, speed, Vector3{size, 0, size}, Color{255, 20, 3}, P_Dust::Square);
+  }
+  shedFlames(at, flames);
+}
+
+void shedFlames(Vector3 at, int flames, int aside, int highest) {
+  while (flames-- > 0) {
+    const Vector3 offset{Game1::Next(-aside, aside), Game1::Next(16, highest), Game1::Next(-2, 4)};
+    const Vector3 speed{Game1::RandomFloat(-200, 200, 100), Game1::RandomFloat(10, 200, 100),
+                        Game1::RandomFloat(-200, 200, 100)};
+    spawn<P_Fire>(at + offset, speed);
+  }
 }
 
 CampFire::CampFire(Vector3 at) {

@@ -104,7 +104,8 @@ Vector3 flameSpeed();
 // Two flames and an ember of something that burns, each somewhere between these corners.
 void blaze(Vector3 from, Vector3 to);
 // The end of a creature of fire.
-void burstIntoFlames(Vector3 at);
+void burstIntoFlames(Vector3 at, int flames);
+void shedFlames(Vector3 at, int flames, int aside = 28, int highest = 48);
 
 // The burner of a balloon.
 class CampFire final : public Particle {

@@ -170,11 +170,13 @@ void Enemy::makeWalkDust() {
   spawn<P_DustWalk>(Position + Vector3{0, 0, 4}, Vector3{0, 0.5f, 0}, Vector3{1, 0, 1});
 }
 
-void Enemy::makeRunDust(int every) {
+void Enemy::makeRunDust(int every, bool kickedBack) {
   if (++updatesOfRunning % every != 0) return;
   const float behind = Se == SpriteEffects::None ? -1 : 1;
   const Vector3 offset{behind * float(Game1::Next(12, 24)), 0, Game1::Next(-4, 16)};
-  const Vector3 drift{Game1::RandomFloat(-100, 100, 100), 0, Game1::RandomFloat(-100, 100, 100)};
+  const float aside =
+      kickedBack ? behind * Game1::RandomFloat(80, 120, 100) : Game1::RandomFloat(-100, 100, 100);
+  const Vector3 drift{aside, 0, Game1::RandomFloat(-100, 100, 100)};
   spawn<P_Dust>(Vector3{Position.X, 0, Position.Z} + offset, drift, Vector3{2, 0, 2});
 }
 

@@ -80,6 +80,7 @@ class Enemy : public Entity, public OfLevel {
   Point AttackRadius{400, 300};  // X: how near its home and the heroine count as near
   bool DieOnce = false, SaveToMap = true;
   Point TextureOffset;  // to the pictures of a changed body
+  bool stopsAtScenery = true;
   bool CollWithEnemies = true, DrawMe = true;
   int LastHitNumber = 0;  // the swing that hit last
   int DamageOffset = 0;   // from a frame to its hurt copy below
@@ -109,7 +110,7 @@ class Enemy : public Entity, public OfLevel {
   static Vector3 anyWay(float speed);
   void march(int direction, float speed);  // for those with a row each for up, aside and down
   void makeWalkDust();
-  void makeRunDust(int every);  // behind it, every so many updates
+  void makeRunDust(int every, bool kickedBack = false);  // behind it, every so many updates
   // One of a fan of three slime bubbles, counted from 0, out of its mouth.
   void spitBubble(float aim, int count, Vector3 mouth);
   static void clash(Vector3);                                             // something heavy has hit

@@ -34,7 +34,7 @@ void collide(Enemy& enemy, Axis axis) {
               [&](Rectangle wall) { push(enemy, wall, axis); });
   Rectangle box = enemy.GetRectangle();
   for (Rectangle scenery : level.Coll_Anims)
-    if (scenery.Intersects(box)) push(enemy, scenery, axis);
+    if (enemy.stopsAtScenery && scenery.Intersects(box)) push(enemy, scenery, axis);
   enemy.LevelObjectColl(axis);
 
   if (enemy.CollWithEnemies) {

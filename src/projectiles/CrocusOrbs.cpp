@@ -1,10 +1,13 @@
+#include <algorithm>
+#include <array>
 #include <cmath>
 
+#include "effects/Dust.h"
 #include "effects/Lights.h"
+#include "framework/Random.h"
 #include "framework/SpriteBatch.h"
 #include "game/motion.h"
 #include "projectiles/Orb.h"
-#include "world/FadeController.h"
 
 namespace crocus {
 
@@ -22,9 +25,9 @@ class CrocusOrb : public EnemyShot {
     tweener.tween(this, 0.1f).to(Scale, 5).reflect().forever();
   }
 
-  void turnOver(GameTime time) {
+  void turnOver(GameTime time, int frameTime = 80) {
     tweener.Update(time.seconds);
-    if (frameIsOver(time, 80)) Frame = (Frame + 1) % 6;
+    if (frameIsOver(time.ms, frameTime)) Frame = (Frame + 1) % 6;
   }
   void drawBall(SpriteBatch& batch, Vector2 at, Rectangle cell, float strength, float scale, float depth) {
     batch.Draw(Game1::masterTileset, {.at = at,
@@ -36,33 +39,47 @@ class CrocusOrb : public EnemyShot {
   }
 };
 
-// Flies straight, in one of the colours of all orbs.
+// Flies straight, in one of the colours of such orbs.
 class Crocus_Orb final : public CrocusOrb {
  public:
   Crocus_Orb(Vector3 at, Vector3 velocity, int colour) : CrocusOrb(at, velocity, 6) {
     Row = colour;
-    if (!Game1::CamRect.Contains(toInt(at.X), toInt(at.Z))) return;
-    Game1::playSoundCue("blank094", at);
-    Game1::fadeController->flashScreen_Lights(Orb::Glow[Row], {}, 0, 1, 0.1f, true, 1);
+    flashIn(at, wildGlow(Row), true);
   }
 
   void Update(GameTime time) override {
     turnOver(time);
     if (Position.Y > 48) --Position.Y;
-    orbSparks(Position, Orb::Glow[Row], 2, 30);
+    for (int i = 0; i < 2; ++i) shed();
     Position += Vector3{Velocity.X, 0, Velocity.Z};
     if (meetsPlayer(HitsRolling)) hitPlayer(behind());
   }
   void Die() override {
     if (!Alive) return;
     Alive = false;
-    burstBigOrb(Position, Orb::Glow[Row]);
+    burstBigOrb(Position, wildGlow(Row));
   }
 
   void Draw(SpriteBatch& batch) override {
-    drawBall(batch, standing(Position), orbCell(Frame, Row), Alpha, Scale, Position.Z + 1.62f);
+    drawBall(batch, standing(Position), cell(), Alpha, Scale, Position.Z + 1.62f);
   }
-  void Draw_Lights(SpriteBatch& batch) override { drawOrbLight(batch, *this); }
+  void Draw_Lights(SpriteBatch& batch) override {
+    drawBall(batch, standing(Position), cell(), 0.5f, Scale, 0);
+    drawBall(batch, lying(Position), cell(), 0.4f, Scale, 0);
+  }
+
+ private:
+  Rectangle cell() const { return orbCell(Frame, Row); }
+
+  void shed() const {
+    const Vector3 from{toInt(Position.X) + Game1::Next(-16, 16),
+                       std::max(30, toInt(Position.Y)) + Game1::Next(10),
+                       toInt(Position.Z) + Game1::Next(2, 8)};
+    const Vector3 drift{Game1::RandomFloat(-200, 200, 100), Game1::RandomFloat(20, 200, 100),
+                        Game1::RandomFloat(-100, 100, 100)};
+    const int size = Game1::Next(1, 3);
+    spawn<P_Dust>(from, drift, Vector3{size, 0, size}, wildGlow(Row), P_Dust::Square);
+  }
 };
 
 // Slows down and bursts into four.
@@ -71,11 +88,12 @@ class Crocus_BigOrb final : public CrocusOrb {
   Crocus_BigOrb(Vector3 at, Vector3 velocity) : CrocusOrb(at, velocity, 16) {}
 
   void Update(GameTime time) override {
-    turnOver(time);
+    turnOver(time, 70);
     Position += Vector3{Velocity.X, 0, Velocity.Z};
     Velocity = Velocity * 0.97f;
     if (meetsPlayer(HitsRolling)) return hitPlayer(behind(), 2);
     if (std::abs(Velocity.X) < 1.5f && std::abs(Velocity.Z) < 1.5f) Die();
+    endAtLevelsEdge();
   }
   void Die() override {
     if (!Alive) return;
@@ -98,14 +116,15 @@ class Crocus_BigOrb final : public CrocusOrb {
 // Comes down the room and swings from side to side.
 class Crocus_SinOrb final : public CrocusOrb {
  public:
-  explicit Crocus_SinOrb(Vector3 at) : CrocusOrb(at, {}, 6), middle(at.X) {}
+  explicit Crocus_SinOrb(Vector3 at) : CrocusOrb(at, {}, 6) { trail.fill(lying(at)); }
 
   void Update(GameTime time) override {
-    constexpr float End = 1200, Swing = 110;
+    constexpr float End = 1200;
     turnOver(time);
     Position.Z += 4;
-    Position.X = middle + std::sin(Position.Z / 100) * Swing;
-    trail.follow(Position);
+    xdiff = std::sin(Position.Z / 100) * 110;
+    std::shift_right(trail.begin(), trail.end(), 1);
+    trail[0] = lying(Position) + Vector2{xdiff, 0};
     if (Position.Z > End) Alive = false;
     if (Alive && meetsPlayer(HitsRolling)) hitPlayer(behind());
   }
@@ -115,12 +134,28 @@ class Crocus_SinOrb final : public CrocusOrb {
     burstBigOrb(Position, crocus::Pink);
   }
 
-  void Draw(SpriteBatch& batch) override { trail.draw(batch, *this); }
-  void Draw_Lights(SpriteBatch& batch) override { drawOrbLight(batch, *this); }
+  Rectangle GetRectangle() const override {
+    Rectangle box = CrocusOrb::GetRectangle();
+    box.X += toInt(xdiff);
+    return box;
+  }
+
+  void Draw(SpriteBatch& batch) override {
+    const float depth = Zdepth + Position.Z;
+    drawBall(batch, trail[0] - Vector2{0, 20}, cell(), 1, float(flicker.Next(700, 1000)) / 250, depth + 101);
+    drawBall(batch, trail[10], cell(), 0.75f, 3, depth + 100);
+    drawBall(batch, trail[16], cell(), 0.5f, 2, depth + 99);
+  }
+  void Draw_Lights(SpriteBatch& batch) override {
+    drawBall(batch, trail[0] - Vector2{0, 20}, cell(), 1, 4, 0);
+  }
 
  private:
-  float middle;
-  OrbTrail trail;
+  Rectangle cell() const { return {1024 + 23 * Frame, 922, 23, 23}; }
+
+  float xdiff = 0;                // from the line along which it comes
+  std::array<Vector2, 17> trail;  // where it has been seen, newest first
+  Random flicker;                 // pictures change nothing in the game
 };
 
 KIND(Projectile, Crocus_Orb, Vector3, Vector3, int);

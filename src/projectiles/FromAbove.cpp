@@ -15,6 +15,7 @@ class B_MKSwordFall final : public EnemyShot {
  public:
   explicit B_MKSwordFall(Vector3 at) : EnemyShot({at.X, 800, at.Z}, {}, 14) {
     Size.Y = 10;
+    Rotation = MathHelper::Pi;
     tweener.tween(this, 0.1f).to(Scale, 5).reflect().forever();
     Game1::playSoundCue("blank180");
   }
@@ -33,16 +34,11 @@ class B_MKSwordFall final : public EnemyShot {
   }
 
   void Draw(SpriteBatch& batch) override {
-    // Its point is in the ground.
-    const int tip = Position.Y > 0 ? 0 : 10;
-    batch.Draw(Game1::masterTileset, {.at = standing(Position),
-                                      .cell = {826, 822 + tip, 26, 54 - tip},
-                                      .colour = Color::White * Alpha,
-                                      .rotation = MathHelper::Pi,
-                                      .origin = {13, 0},
-                                      .scale = Scale,
-                                      .depth = Zdepth + Position.Z});
+    DrawCall sword = picture({Position.Y > 0 ? 826 : 670, 822, 26, 54}, {13, 27});
+    sword.depth += 300;
+    batch.Draw(Game1::masterTileset, sword);
   }
+  void Draw_Lights(SpriteBatch& batch) override { drawBoltLight(batch, *this); }
 
  private:
   static constexpr Color Violet{176, 72, 199};
@@ -76,7 +72,7 @@ class Feather final : public EnemyShot {
 
   void Draw(SpriteBatch& batch) override {
     DrawCall feather{.at = standing(Position),
-                     .cell = {1092, 468, 32, 16},
+                     .cell = {592, 304, 32, 16},
                      .colour = Color::White * Alpha,
                      .rotation = Rotation,
                      .origin = {16, 8},
@@ -111,7 +107,7 @@ class FallingSword final : public Projectile {
   }
   void Draw(SpriteBatch& batch) override {
     batch.Draw(Game1::masterTileset, {.at = standing(Position),
-                                      .cell = {1272 + 4 * Frame, 444, 4, 12},
+                                      .cell = {936 + 4 * Frame, 152, 4, 12},
                                       .colour = Color::White * Alpha,
                                       .origin = {2, 12},
                                       .depth = Position.Z + 1});

@@ -1,7 +1,9 @@
+#include <algorithm>
+
 #include "framework/SpriteBatch.h"
 #include "game/motion.h"
 #include "player/Player.h"
-#include "projectiles/Projectile.h"
+#include "projectiles/Orb.h"
 #include "world/Level.h"
 
 namespace {
@@ -12,8 +14,8 @@ class Ray : public Projectile {
  public:
   void Update(GameTime) override {
     if (Stopped) {
-      length -= Growth;
       if (length < 1) Alive = false;
+      length = std::max(length - Growth, 0);
       return;
     }
     if (length <= longest) length += Growth;
@@ -83,6 +85,14 @@ class BeamShot final : public Ray {
   void Draw(SpriteBatch& batch) override {
     drawPart(batch, 24, Color::Red, 24.65f);
     drawPart(batch, 12, Color::White, 24.66f);
+    batch.Draw(Game1::square, {.at = lying(Position) + Vector2{0, 8},
+                               .colour = Color::White * 0.1f,
+                               .rotation = Rotation,
+                               .origin = {2, 0},
+                               .scale = Scale,
+                               .depth = 6.65f,
+                               .size = {4, length}});
+    if (Stopped) drawFlare(batch, standing(Position), Color::Red, Scale, Position.Z + 25.65f);
   }
 };
 

@@ -8,6 +8,24 @@
 #include "projectiles/Orb.h"
 #include "world/Camera.h"
 
+namespace steering {
+
+void drawBall(SpriteBatch& batch, Vector2 at, Point cell, float strength, float scale, float depth) {
+  batch.Draw(Game1::masterTileset, {.at = at,
+                                    .cell = {cell.X, cell.Y, 48, 48},
+                                    .colour = Color::White * strength,
+                                    .origin = {24, 24},
+                                    .scale = scale,
+                                    .depth = depth});
+}
+
+// Round the ball and on the ground below it.
+void drawGlow(SpriteBatch& batch, Vector3 at, Point cell, float scale) {
+  for (Vector2 place : {standing(at), lying(at)}) drawBall(batch, place, cell, 0.3f, scale, 0);
+}
+
+}  // namespace steering
+
 namespace {
 
 // Fly straight for half a second, and then turn towards her, ever more slowly. Nobody throws any yet.
@@ -17,32 +35,39 @@ class SteeringOrb : public EnemyShot {
     tweener.Update(time.seconds);
     ++age;
     if (age >= Straight && age < Straight + steers) steer();
-    const Vector2 way = Game1::AngleToVector(heading) * speed;
+    if (turn > 0.1f) turn -= 0.005f;
+    const Vector2 way = Game1::AngleToVector(MathHelper::ToRadians(heading)) * speed;
     Position += Vector3{way.X, 0, way.Y};
     if (Position.Y > 24) Position.Y -= 2;
     trail[age % trail.size()] = Position;
     shed();
     if (meetsPlayer(HitsRolling)) hitPlayer(behind());
+    endAtLevelsEdge();
   }
 
   void Draw(SpriteBatch& batch) override {
-    for (int i = 0; i < 3 && age > Behind * i; ++i) drawBall(batch, i, standing(past(Behind * i)), Alpha);
+    for (int i = 0; i < 3 && age > Behind[i]; ++i) {
+      const Vector3 at = past(Behind[i]);
+      steering::drawBall(batch, standing(at), {cell.X + 48 * i, cell.Y}, Alpha, Scale, at.Z + 1);
+    }
   }
   void Draw_Lights(SpriteBatch& batch) override {
-    for (int i = 0; i < 3 && age > Behind * i; ++i) drawBall(batch, i, lying(past(Behind * i)), 0.3f);
+    for (int i = 0; i < 3 && age > Behind[i]; ++i)
+      steering::drawGlow(batch, past(Behind[i]), {cell.X + 48 * i, glowTop}, Scale + 2);
+    steering::drawBall(batch, lying(Position), {cell.X, glowTop}, 0.3f, Scale + 2,
+                       0);  // brighter below the first
   }
 
  protected:
-  static constexpr int Behind = 11;  // updates between the ball and what follows it
-
   // All angles in degrees.
-  SteeringOrb(Vector3 at, float heading, float speed, float turn, int steers, Point cell)
+  SteeringOrb(Vector3 at, float heading, float speed, float turn, int steers, Point cell, int glowTop)
       : EnemyShot(at, {}, 8),
-        heading(MathHelper::ToRadians(heading)),
+        heading(heading),
         speed(speed),
         turn(turn),
         steers(steers),
-        cell(cell) {
+        cell(cell),
+        glowTop(glowTop) {
     tweener.tween(this, 0.1f).to(Scale, 5).reflect().forever();
   }
 
@@ -52,25 +77,21 @@ class SteeringOrb : public EnemyShot {
 
  private:
   static constexpr int Straight = 30;
+  static constexpr int Behind[] = {0, 12, 23};  // updates: the ball, and what follows it
 
+  // With her straight behind it, it can't decide which way round.
   void steer() {
-    const float left = std::remainder(GetRotationToPlayer() - heading, 2 * MathHelper::Pi);
-    const float most = MathHelper::ToRadians(turn);
-    heading += MathHelper::Clamp(left, -most, most);
-    if (turn > 0.1f) turn -= 0.005f;
-  }
-  void drawBall(SpriteBatch& batch, int place, Vector2 at, float strength) const {
-    batch.Draw(Game1::masterTileset, {.at = at,
-                                      .cell = {cell.X + 48 * place, cell.Y, 48, 48},
-                                      .colour = Color::White * strength,
-                                      .origin = {24, 24},
-                                      .scale = Scale,
-                                      .depth = Position.Z + 1 - float(place)});
+    const float left = std::remainder(MathHelper::ToDegrees(GetRotationToPlayer()) - heading, 360.f);
+    if (std::abs(left) < 3)
+      heading += left;
+    else if (std::abs(left) < 178)
+      heading += std::copysign(turn, left);
   }
 
   float heading, speed, turn;
   int steers;  // updates
   Point cell;
+  int glowTop;  // of the row with its lights
   std::array<Vector3, 25> trail;
 };
 
@@ -78,7 +99,7 @@ class SteeringOrb : public EnemyShot {
 class Cactus_Orb final : public SteeringOrb {
  public:
   Cactus_Orb(Vector3 at, float heading, float speed)
-      : SteeringOrb({at.X, 88, at.Z}, heading, speed, 2, 120, {496, 544}) {}
+      : SteeringOrb({at.X, 88, at.Z}, heading, speed, 2, 120, {496, 544}, 496) {}
 
   void Die() override {
     if (!Alive) return;
@@ -94,7 +115,7 @@ class Cactus_Orb final : public SteeringOrb {
 
  private:
   void shed() override {
-    if (age % 3 == 0) blaze(Position + Vector3{-28, 16, -2}, Position + Vector3{28, 48, 4});
+    if (age % 3 == 0) shedFlames(Position, 1);
   }
 };
 
@@ -102,7 +123,7 @@ class Cactus_Orb final : public SteeringOrb {
 class Crocus_HomingOrb final : public SteeringOrb {
  public:
   Crocus_HomingOrb(Vector3 at, float heading, float speed)
-      : SteeringOrb(at, heading, speed, 1.3f, 1 << 20, {1024, 496}) {}
+      : SteeringOrb(at, heading, speed, 1.3f, 1 << 20, {1024, 496}, 864) {}
 
   void Die() override {
     if (!Alive) return;
@@ -112,8 +133,8 @@ class Crocus_HomingOrb final : public SteeringOrb {
 
  private:
   void shed() override {
-    for (int updates : {0, Behind, 2 * Behind}) {
-      if (age <= updates) return;
+    if (age <= 22) return;
+    for (int updates : {0, 11, 22}) {
       const Vector3 drift{Game1::RandomFloat(-200, 200, 100), Game1::RandomFloat(10, 200, 100),
                           Game1::RandomFloat(-200, 200, 100)};
       spawn<P_FirePurple>(past(updates), drift);
@@ -128,26 +149,22 @@ class Fire_Orb final : public EnemyShot {
 
   void Update(GameTime) override {
     if (Stopped) return Die();
-    fly();
+    Position.X += Velocity.X;
+    CollisionX();
+    Position.Z += Velocity.Z;
+    if (!Stopped) CollisionZ();
     if (meetsPlayer(HitsRolling)) hitPlayer(behind());
+    endAtLevelsEdge();
   }
   void Die() override {
     if (!Alive) return;
     Alive = false;
     spawn<WeirdFireExplosion_S>(Position, 4.f);
   }
-  void Draw(SpriteBatch& batch) override { drawAt(batch, standing(Position), Alpha); }
-  void Draw_Lights(SpriteBatch& batch) override { drawAt(batch, lying(Position), 0.3f); }
-
- private:
-  void drawAt(SpriteBatch& batch, Vector2 at, float strength) const {
-    batch.Draw(Game1::masterTileset, {.at = at,
-                                      .cell = {496, 544, 48, 48},
-                                      .colour = Color::White * strength,
-                                      .origin = {24, 24},
-                                      .scale = Scale,
-                                      .depth = Position.Z + 1});
+  void Draw(SpriteBatch& batch) override {
+    steering::drawBall(batch, standing(Position), {496, 544}, Alpha, Scale, Position.Z + 1);
   }
+  void Draw_Lights(SpriteBatch& batch) override { steering::drawGlow(batch, Position, {496, 496}, Scale); }
 };
 
 KIND(Projectile, Cactus_Orb, Vector3, float, float);

@@ -15,6 +15,7 @@ class ThrownBlast : public EnemyShot {
   // True as it lands.
   bool toss(float gravity) {
     fly();
+    endAtLevelsEdge();
     if (Velocity.Y > -6) Velocity.Y -= gravity;
     Position.Y += Velocity.Y;
     if (Position.Y >= 0) return false;
@@ -22,18 +23,6 @@ class ThrownBlast : public EnemyShot {
     return true;
   }
   void Stop() override { Stopped = true; }
-  void drawWith(SpriteBatch& batch, Rectangle cell, Vector2 origin, Rectangle shadow) const {
-    batch.Draw(Game1::masterTileset, {.at = standing(Position),
-                                      .cell = cell,
-                                      .colour = Color::White * Alpha,
-                                      .origin = origin,
-                                      .depth = Zdepth + Position.Z});
-    batch.Draw(Game1::masterTileset, {.at = lying(Position),
-                                      .cell = shadow,
-                                      .colour = Color::Black * 0.3f,
-                                      .origin = origin - Vector2{0, 2},
-                                      .depth = Zdepth + 4});
-  }
 };
 
 // Hops a little and lies in wait. At a wall its fuse is lit.
@@ -63,7 +52,8 @@ class B_Bomb final : public ThrownBlast {
     spawn<SmokePuffSmall>(Position);
   }
   void Draw(SpriteBatch& batch) override {
-    drawWith(batch, {624 + 13 * Frame, 256, 13, 15}, {7, 11}, {624, 256, 13, 15});
+    batch.Draw(Game1::masterTileset, picture({624 + 13 * Frame, 256, 13, 15}, {7, 11}));
+    batch.Draw(Game1::masterTileset, shadowOf(picture({624, 256, 13, 15}, {7, 9}), 0.3f, Position.Z - 8.37f));
   }
 };
 
@@ -84,7 +74,14 @@ class B_ExplodingBarrel final : public ThrownBlast {
     spawn<BombExplode>(Position, true);
   }
   void Draw(SpriteBatch& batch) override {
-    drawWith(batch, {1292 + 11 * Frame, 444, 11, 15}, {5, 11}, {1292, 444, 11, 15});
+    batch.Draw(Game1::masterTileset, picture({657 + 11 * Frame, 285, 11, 15}, {5, 11}));
+    batch.Draw(Game1::masterTileset, shadowOf(picture({641, 289, 11, 7}, {5, 3}), 0.3f, Zdepth + 4));
+  }
+  void Draw_Lights(SpriteBatch& batch) override {
+    batch.Draw(Game1::masterTileset, {.at = standing(Position) - Vector2{0, 24},
+                                      .cell = {683, 273, 32, 30},
+                                      .colour = Color::White * 0.5f,
+                                      .origin = {16, 16}});
   }
 };
 

@@ -4,6 +4,7 @@
 #include "framework/SpriteBatch.h"
 #include "game/motion.h"
 #include "player/Player.h"
+#include "projectiles/Orb.h"
 
 namespace {
 
@@ -39,9 +40,7 @@ class CrystalMage final : public Enemy {
     const float depth = Zdepth + Position.Z;
     drawBeam(batch, 24, Blue, depth + 1);
     drawBeam(batch, 12, Color::White, depth + 2);
-    if (laserLength < fullLength()) return;
-    drawFlare(batch, 6, Blue, depth + 1.1f);
-    drawFlare(batch, 4, Color::White, depth + 1.2f);
+    if (laserLength >= fullLength()) drawFlare(batch, laserEnd, Blue, Scale, depth + 1.1f);
   }
 
  private:
@@ -91,16 +90,6 @@ class CrystalMage final : public Enemy {
                                .depth = depth,
                                .size = {width, laserLength}});
   }
-  void drawFlare(SpriteBatch& batch, int size, Color colour, float depth) const {
-    batch.Draw(Game1::square, {.at = laserEnd,
-                               .colour = colour,
-                               .rotation = MathHelper::PiOver4,
-                               .origin = {size / 2, size / 2},
-                               .scale = Scale + (laserTimer / 40 % 2 ? 2.f : 3.f),
-                               .depth = depth,
-                               .size = {size, size}});
-  }
-
   int laserTimer = 0, laserLength = 0;
   Vector2 laserEnd;
 };

@@ -1,25 +1,23 @@
 #include <array>
 #include <cmath>
 
-#include "enemies/Enemy.h"
+#include "enemies/SimpleEnemy.h"
 #include "framework/SpriteBatch.h"
 #include "game/motion.h"
 #include "player/Player.h"
 
 namespace {
 
-// Crawls in wide circles, its body behind its head, and turns back wherever it bumps into something. No level
-// has one yet.
-class RockSnake final : public Enemy {
+// Crawls in wide circles, its body behind its head, and turns back wherever it bumps into something.
+class RockSnake final : public SimpleEnemy {
  public:
-  explicit RockSnake(Vector3 at) : Enemy("RockSnake", at) {
+  explicit RockSnake(Vector3 at) : SimpleEnemy("RockSnake", at) {
     Health = 3;
     Size = {14, 16, 8};
     FrameSize = {16, 16};
     Center = {8, 12};
     DamageOffset = 32;
     heading = Game1::RandomFloat(-314, 314, 100);
-    trail.fill(at);
   }
 
   void Update(GameTime time) override {
@@ -27,14 +25,12 @@ class RockSnake final : public Enemy {
     if (hitWait > 0) --hitWait;
     heading += 0.02f;
     const Vector2 way = Game1::AngleToVector(heading) * 3;
-    Velocity = DamageTimer < 100 ? Vector3{way.X, 0, way.Y} : Vector3{};
-    PositionPlusVelocities(0.25f);
+    move(DamageTimer < 100 ? Vector3{way.X, 0, way.Y} : Vector3{});
     Position.Y = 0;
     Frame = toInt(std::round(heading / MathHelper::PiOver2)) & 3;
-    newest = (newest + 1) % trail.size();
-    trail[newest] = Position;
-    bite();
-    BaseUpdate(time.ms, -1);
+    trail[age++ % trail.size()] = Position;
+    if (age > Bites) bite();
+    blinkOrDie(time);
   }
 
   void DamageMe(Vector3 from, int damage, float force) override {
@@ -53,20 +49,23 @@ class RockSnake final : public Enemy {
     drawBody(batch, Position.Z);
     for (int piece = 0; piece < 4; ++piece) {
       constexpr size_t Behind[] = {15, 30, 45, 55};
+      if (age <= Behind[piece]) return;
       const Vector3 at = past(Behind[piece]);
       batch.Draw(Sprite, {.at = lying(at),
                           .cell = {16 * piece, 16 + DamageHeight, 16, 16},
                           .origin = Center,
                           .scale = Scale,
-                          .depth = Zdepth + at.Z - 1});
+                          .depth = at.Z - 0.01f * float(piece + 1)});
     }
   }
 
  private:
-  Vector3 past(size_t updates) const { return trail[(newest + trail.size() - updates) % trail.size()]; }
+  static constexpr size_t Bites = 24;  // updates behind the head
+
+  Vector3 past(size_t updates) const { return trail[(age - 1 - updates) % trail.size()]; }
 
   void bite() const {
-    const Vector3 middle = past(24);
+    const Vector3 middle = past(Bites);
     const int across = toInt(Size.X), deep = toInt(Size.Z);
     const Rectangle body{toInt(middle.X) - across, toInt(middle.Z) - deep, 2 * across, 2 * deep};
     Player& raze = *Game1::player;
@@ -76,7 +75,7 @@ class RockSnake final : public Enemy {
   float heading;
   int hitWait = 0;                // updates until it may turn back again
   std::array<Vector3, 56> trail;  // where the head has been
-  size_t newest = 0;
+  size_t age = 0;                 // updates
 };
 
 ENEMY_KIND(RockSnake);

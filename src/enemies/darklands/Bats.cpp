@@ -1,20 +1,16 @@
 #include "effects/Smoke.h"
-#include "enemies/Enemy.h"
+#include "enemies/SimpleEnemy.h"
 #include "framework/SpriteBatch.h"
 #include "game/motion.h"
+#include "objects/LevelObject.h"
 #include "player/Player.h"
+#include "world/Level.h"
 
 namespace {
 
-// Drifts about, and dives at her with every second beat of its wings. No level has one yet, nor the next.
-class Bat : public Enemy {
+// Drifts about, and dives at her with every second beat of its wings.
+class AnyBat : public SimpleEnemy {
  public:
-  explicit Bat(Vector3 at) : Bat("Bat", at) {
-    FrameSize = {28, 13};
-    Center = {14, 12};
-    DamageOffset = 13;
-  }
-
   void Update(GameTime time) override {
     tweener.Update(time.seconds);
     if (--driftTimer < 1) {
@@ -23,13 +19,15 @@ class Bat : public Enemy {
     }
     if (frameIsOver(time.ms, 100)) {
       Frame = !Frame;
-      if (Frame == 1) flap();
+      if (Frame == 1) dive();
     }
-    // It only drifts in the first half.
-    Velocity = driftTimer > 30 ? drift + dive * 0.5f : dive;
-    PositionPlusVelocities(0.25f);
-    BaseUpdate(time.ms, -1);
-    if (Health < 1) Die();
+    damp(Velocity.X, 0.01f, 0);
+    brake(DamageVelocity, 0.25f);
+    flutter(Axis::Z);
+    CollisionZ();
+    flutter(Axis::X);
+    CollisionX();
+    blinkOrDie(time);
   }
 
   void DamageMe(Vector3 from, int damage, float force) override {
@@ -37,54 +35,90 @@ class Bat : public Enemy {
     Enemy::DamageMe(from, damage, 3 * force);
   }
 
-  void Draw(SpriteBatch& batch) override {
-    drawBody(batch, Position.Z);
-    batch.Draw(Sprite, {.at = lying(Position),
-                        .cell = {Frame * FrameSize.X, 0, FrameSize.X, FrameSize.Y},
-                        .colour = Color::Black * 0.4f,
-                        .origin = Center - Vector2{0, 7},
-                        .depth = Zdepth + 5});
-  }
-
  protected:
-  Bat(const char* name, Vector3 at) : Enemy(name, {at.X, 32, at.Z}) {
+  AnyBat(const char* name, Vector3 at) : SimpleEnemy(name, {at.X, 32, at.Z}) {
     StartPosition = at;
     Size = {14, 16, 6};
     CollisionInts = {1, 19, 21, 22, 25, 31, 37};
   }
 
-  virtual void flap() {
-    Game1::playSoundCue("blank037", Position);
-    aim();
-  }
-  void aim() {
+  virtual void dive() {
     const Vector3 her = Game1::player->Position;
-    const float across = Game1::RandomFloat(15, 35, 10), down = Game1::RandomFloat(15, 35, 10);
-    dive = {her.X > Position.X ? across : -across, 0, her.Z > Position.Z ? down : -down};
+    const float down = Game1::RandomFloat(15, 35, 10), across = Game1::RandomFloat(15, 35, 10);
+    Velocity = {her.X > Position.X ? across : -across, 0, her.Z > Position.Z ? down : -down};
   }
 
  private:
-  Vector3 drift, dive;
+  // It only drifts in the first half, and not even a blow makes it fast.
+  void flutter(Axis axis) {
+    const Vector3 step = (driftTimer > 30 ? drift + Velocity * 0.5f : Velocity) + DamageVelocity;
+    along(Position, axis) += MathHelper::Clamp(along(step, axis), -4, 4);
+  }
+
+  Vector3 drift;
   int driftTimer = 60;  // updates
 };
 
-// The same in flames, which it goes up in.
-class FireBat final : public Bat {
+class Bat final : public AnyBat {
  public:
-  explicit FireBat(Vector3 at) : Bat("FireBat", at) {
+  explicit Bat(Vector3 at) : AnyBat("Bat", at) {
+    FrameSize = {28, 13};
+    Center = {14, 12};
+    DamageOffset = 13;
+  }
+
+  void LevelObjectColl(Axis axis) override {
+    const Rectangle box = GetRectangle();
+    Game1::CurrentLevel->objectsNear(box, [&](LevelObject& thing) {
+      if (!thing.Enemy_Collidable || thing.Name == "BreakAwayPlatform" ||
+          !thing.GetRectangle().Intersects(box))
+        return;
+      thing.onCollision(axis, *this);
+      HitSomething();
+    });
+  }
+  // She can roll below it.
+  void PlayerCollisionX() override {
+    if (!isFlip(Game1::player->CurrentAnimation)) Enemy::PlayerCollisionX();
+  }
+  void PlayerCollisionZ() override {
+    if (!isFlip(Game1::player->CurrentAnimation)) Enemy::PlayerCollisionZ();
+  }
+
+  void Draw(SpriteBatch& batch) override {
+    drawBody(batch, Position.Z);
+    batch.Draw(Sprite, {.at = lying(Position),
+                        .cell = {Frame * 28, DamageHeight, 28, 13},
+                        .colour = Color::Black * 0.4f,
+                        .origin = {14, 5},
+                        .scale = Scale,
+                        .depth = Zdepth + 5});
+  }
+
+ private:
+  void dive() override {
+    Game1::playSoundCue("blank037", Position);
+    AnyBat::dive();
+  }
+};
+
+// The same in flames, which it goes up in.
+class FireBat final : public AnyBat {
+ public:
+  explicit FireBat(Vector3 at) : AnyBat("FireBat", at) {
     FrameSize = {32, 18};
     Center = {16, 12};
     DamageOffset = 18;
   }
 
   void Update(GameTime time) override {
-    Bat::Update(time);
-    if (Alive) blaze(Position + Vector3{-40, 16, -2}, Position + Vector3{40, 32, 4});
+    shedFlames(Position, 1, 40, 32);
+    AnyBat::Update(time);
   }
   void Die() override {
     if (!Alive) return;
     Alive = false;
-    burstIntoFlames(Position);
+    burstIntoFlames(Position, 60);
   }
 
   void Draw(SpriteBatch& batch) override { drawBody(batch, Position.Z); }
@@ -95,9 +129,6 @@ class FireBat final : public Bat {
                         .origin = {16, 5},
                         .scale = Scale - 0.5f});
   }
-
- private:
-  void flap() override { aim(); }
 };
 
 ENEMY_KIND(Bat);

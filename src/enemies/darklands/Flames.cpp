@@ -1,13 +1,13 @@
 #include "effects/Smoke.h"
-#include "enemies/Enemy.h"
+#include "enemies/SimpleEnemy.h"
 #include "framework/SpriteBatch.h"
 #include "game/motion.h"
 #include "player/Player.h"
 
 namespace {
 
-// What burns and hops. Others pass below it while it is high up. No level has any yet.
-class HoppingFire : public Enemy {
+// What burns and hops. Others pass below it while it is high up.
+class HoppingFire : public SimpleEnemy {
  public:
   void EnemyCollision(Axis axis, Enemy& walker) override {
     if (Position.Y < High) Enemy::EnemyCollision(axis, walker);
@@ -16,18 +16,17 @@ class HoppingFire : public Enemy {
  protected:
   static constexpr float High = 48;
 
-  HoppingFire(const char* name, Vector3 at) : Enemy(name, at) { Size = {14, 16, 6}; }
+  HoppingFire(const char* name, Vector3 at) : SimpleEnemy(name, at) { Size = {14, 16, 6}; }
 
   void hop(float speed, float height) {
     Velocity = GetVelocityToPlayer(speed);
     Velocity.Y = height;
   }
   void endHop(GameTime time) {
-    VelocityToZero(0.1f);
-    PositionPlusVelocities(0.25f);
-    if (fall(0.5f, 16)) Velocity = {};
-    BaseUpdate(time.ms, -1);
-    if (Health < 1) Die();
+    brake(Velocity, 0.1f);
+    move(Velocity);
+    if (sink(16)) Velocity = {};
+    blinkOrDie(time);
   }
 };
 
@@ -36,12 +35,12 @@ class FireSkull final : public HoppingFire {
   explicit FireSkull(Vector3 at) : HoppingFire("FireSkull", at) {
     FrameSize = {15, 35};
     Center = {7, 28};
-    DamageOffset = 35;
+    DamageOffset = 28;
   }
 
   void Update(GameTime time) override {
     tweener.Update(time.seconds);
-    if (Frame == 0 && noticesPlayer()) {
+    if (Frame == 0 && isWhollyNear()) {
       Frame = 1;
       Timer = 0;
       Game1::playSoundCue("hop_11", Position);
@@ -56,7 +55,7 @@ class FireSkull final : public HoppingFire {
   void Die() override {
     if (!Alive) return;
     Alive = false;
-    spawn<SmokePuff>(Position, 4.f, float(Game1::Next(2, 5)));
+    spawn<SmokePuff>(Position).scaleThis(float(Game1::Next(2, 5)), 0.8f, false, 0, 0);
   }
 
   void Draw(SpriteBatch& batch) override {
@@ -65,7 +64,16 @@ class FireSkull final : public HoppingFire {
                                       .cell = {786, 74, 12, 5},
                                       .colour = Color::White * 0.4f,
                                       .origin = {6, 2},
-                                      .depth = Zdepth + 4});
+                                      .scale = Scale,
+                                      .depth = Zdepth + Position.Z - 1.1f});
+  }
+
+ private:
+  bool isWhollyNear() const {
+    const Vector3 her = Game1::player->Position;
+    const Rectangle near{toInt(her.X) - AttackRadius.X, toInt(her.Z) - AttackRadius.Y, 2 * AttackRadius.X,
+                         2 * AttackRadius.Y};
+    return near.Contains(GetRectangle());
   }
 };
 
@@ -81,9 +89,10 @@ class FlameEnemy final : public HoppingFire {
   }
 
   void Update(GameTime time) override {
+    lasting.Update(time.seconds);
     if (frameIsOver(time.ms, 25)) {
       Frame = (Frame + 1) % 21;
-      blaze(Position + Vector3{-28, 16, -2}, Position + Vector3{28, 48, 4});
+      shedFlames(Position, 2);
     }
     if (DamageTimer > 0) AttackTimer = 1000;
     if (Position.Y < 24 && (AttackTimer += time.ms) > 2000) {
@@ -105,15 +114,15 @@ class FlameEnemy final : public HoppingFire {
     if (!Alive) return;
     Alive = false;
     Game1::playSoundCue("blank096");
-    burstIntoFlames(Position);
+    burstIntoFlames(Position, 50);
   }
 
   void Draw(SpriteBatch& batch) override { drawBody(batch, Position.Z); }
   void Draw_Lights(SpriteBatch& batch) override {
     batch.Draw(Game1::masterTileset, {.at = lying(Position) - Vector2{0, 16},
-                                      .cell = {320, 64, 32, 32},
+                                      .cell = {864, 160, 32, 29},
                                       .colour = Color::White * 0.5f,
-                                      .origin = {16, 16},
+                                      .origin = {16, 15},
                                       .scale = 6});
   }
 };

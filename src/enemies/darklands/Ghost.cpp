@@ -32,12 +32,12 @@ class Ghost : public Enemy {
     lasting.Update(time.seconds * Game1::TimeDelta);
     const int ms = slowed(time);
     if (pauseAttackTimer > 0) pauseAttackTimer -= ms;
-    if (!isUndone) beLit(ms);
+    if (!isUndone) beLit(toInt(float(time.ms) * pace()));
     act(ms);
     faceVelocity();
-    Position.X += Velocity.X * Game1::TimeDelta;
+    Position.X += Velocity.X * pace();
     PlayerCollisionX();
-    Position.Z += Velocity.Z * Game1::TimeDelta;
+    Position.Z += Velocity.Z * pace();
     PlayerCollisionZ();
     VelocityToZero(0.1f);
     if (isUndone) vanish();
@@ -67,10 +67,13 @@ class Ghost : public Enemy {
                         .depth = Zdepth + 6});
   }
   void Draw_Lights(SpriteBatch& batch) override {
-    draw(batch, Color::White * ((0.7f - height / 70) * Alpha), 1);
+    draw(batch, Color::White * ((glow - height / 70) * Alpha), 1);
   }
 
  protected:
+  float glow = 0.7f;
+
+  virtual float pace() const { return Game1::TimeDelta; }
   virtual void act(int ms) {
     if (animation == Animations::Idle)
       idle(ms);
@@ -167,21 +170,29 @@ class Ghost : public Enemy {
   int light = 0;             // ms in which it has been lit
 };
 
-// Cares only for the place where a bard plays: its StartPosition, which a scene sets. None does so yet.
+// Cares only for the place where a bard plays, and slow motion does not hold it back. No scene calls one yet.
 class Ghost_Bard final : public Ghost {
  public:
-  explicit Ghost_Bard(Vector3 at) : Ghost(at) { SaveToMap = false; }
+  Ghost_Bard(Vector3 at, Vector3 bardPosition) : Ghost(at), bardPosition(bardPosition) {
+    SaveToMap = false;
+    glow = 0.5f;
+  }
+
+  void CollisionPlayer() override { Enemy::CollisionPlayer(); }
 
  private:
+  float pace() const override { return 1; }
   void act(int ms) override {
     Row = 1;
     if (frameIsOver(ms, 100)) Frame = (Frame + 1) % 8;
-    const Vector2 way = lying(Position).DirectionTo(lying(StartPosition));
+    const Vector2 way = lying(Position).DirectionTo(lying(bardPosition));
     Velocity = {way.X, 0, way.Y};
   }
+
+  Vector3 bardPosition;
 };
 
 ENEMY_KIND(Ghost);
-ENEMY_KIND(Ghost_Bard);
+KIND(Enemy, Ghost_Bard, Vector3, Vector3);
 
 }  // namespace

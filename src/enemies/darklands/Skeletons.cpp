@@ -1,14 +1,15 @@
 #include "effects/Gibs.h"
 #include "effects/GroundMarks.h"
-#include "enemies/Enemy.h"
+#include "enemies/SimpleEnemy.h"
+#include "game/SoundControl.h"
 #include "game/motion.h"
 #include "player/Player.h"
 #include "projectiles/Projectile.h"
 
 namespace {
 
-// Crawl out of the ground, walk at her and throw bones that come back. No level has them yet.
-class BuriedSkeleton : public Enemy {
+// Crawl out of the ground, walk at her and throw bones that come back.
+class BuriedSkeleton : public SimpleEnemy {
  public:
   void Update(GameTime time) override {
     tweener.Update(time.seconds);
@@ -17,12 +18,11 @@ class BuriedSkeleton : public Enemy {
     } else {
       if (DamageTimer > 0) AttackTimer = 0;
       act(time.ms);
-      PositionPlusVelocities(0.25f);
-      fall(0.5f, 10);
+      move(Velocity);
+      sink(10);
     }
     faceVelocity();
-    BaseUpdate(time.ms, -1);
-    if (Health < 1) Die();
+    blinkOrDie(time);
   }
 
   void DamageMe(Vector3 from, int damage, float force) override {
@@ -56,12 +56,12 @@ class BuriedSkeleton : public Enemy {
     int firstPiece;
     bool burns;
   };
-  BuriedSkeleton(const char* name, Vector3 at, Look look) : Enemy(name, at), look(look) {
+  BuriedSkeleton(const char* name, Vector3 at, Look look) : SimpleEnemy(name, at), look(look) {
     Health = 3;
     Size = {14, 16, 6};
-    FrameSize = {32, 32};
-    Center = {16, 25};
-    DamageOffset = 64;
+    FrameSize = {32, 23};
+    Center = {16, 20};
+    DamageOffset = 44;
     Row = Rises;
   }
 
@@ -81,7 +81,8 @@ class BuriedSkeleton : public Enemy {
     } else if (Frame == 0) {
       if (!noticesPlayer()) return;
       dustTimer = 1;
-      Game1::playSoundCue("foot_snow", Position);
+      Game1::SControl->playSounds(std::vector<std::string>(10, "foot_snow"), std::vector<int>(10, 200),
+                                  false);
       spawn<CrawlOutPit>(Position, 0);
     } else if (frameIsOver(ms, 70)) {
       if (++Frame == 2 && look.burns) Game1::playSoundCue("blank120", Position);
@@ -110,7 +111,7 @@ class BuriedSkeleton : public Enemy {
       AttackTimer = Game1::Next(1300, 1800);
       Velocity = GetVelocityToPlayer(look.speed);
     } else if (before < SetsOut) {
-      VelocityToZero(0.1f);
+      brake(Velocity, 0.1f);
     } else if (AttackTimer > AimsAnew) {
       AttackTimer = SetsOut - 1;
       if (!noticesPlayer()) return;

@@ -2,6 +2,7 @@
 #include "framework/SpriteBatch.h"
 #include "game/motion.h"
 #include "player/Player.h"
+#include "world/Level.h"
 
 namespace {
 
@@ -37,11 +38,15 @@ class PirateSlash : public Pirate {
  protected:
   virtual void lunge() { Velocity = GetVelocityToPlayer(6); }
 
+  virtual void swingAgain() { facePlayer(); }
+
+  void stride() {
+    if (++Frame <= 7) return;
+    Frame = 0;
+    if (GetDistanceToPlayer() < 300) Velocity = GetVelocityToPlayer(2);
+  }
   void stepWalk() override {
-    if (++Frame > 7) {
-      Frame = 0;
-      if (GetDistanceToPlayer() < 300) Velocity = GetVelocityToPlayer(2);
-    }
+    stride();
     if (standsStill()) Velocity = GetNewVelocity(2);
   }
 
@@ -57,7 +62,7 @@ class PirateSlash : public Pirate {
     if (Frame >= 3 && Frame <= 5) cut();
     if (Frame <= 7) return;
     Frame = 0;
-    facePlayer();
+    swingAgain();
     if (++SecondTimer >= Swings) endAttack();
   }
   // From above his head down before him.
@@ -77,6 +82,8 @@ class PirateSlash2 final : public PirateSlash {
   explicit PirateSlash2(Vector3 at) : PirateSlash(at) {
     SaveToMap = false;
     AttackRadius = {800, 800};
+    stopsAtScenery = false;
+    CollisionInts.insert(CollisionInts.end(), {ground::ShallowWater, ground::Ladder, ground::LadderTop});
   }
 
  private:
@@ -88,16 +95,23 @@ class PirateSlash2 final : public PirateSlash {
     const Vector2 way = lying(Position).DirectionTo(Goal) * 3;
     Velocity = {way.X, 0, way.Y};
   }
-  bool seesChance() const override { return AttackTimer < 1 && (isThere() || PirateSlash::seesChance()); }
+  void stepWalk() override { stride(); }
+  bool seesChance() const override { return isThere() || PirateSlash::seesChance(); }
   void attack() override {
-    PirateSlash::attack();
-    if (!isThere()) return;
+    attackingtree = isThere();
+    if (!attackingtree) return PirateSlash::attack();
     Velocity = {};
-    Se = Position.X > Goal.X ? SpriteEffects::FlipHorizontally : SpriteEffects::None;
+    if (AttackTimer > 0) return rest(500, 1000);
+    const SpriteEffects looks = Se;
+    PirateSlash::attack();
+    Se = looks;
   }
   void lunge() override {
-    if (!isThere()) PirateSlash::lunge();
+    if (!attackingtree) PirateSlash::lunge();
   }
+  void swingAgain() override {}
+
+  bool attackingtree = false;  // and not her
 };
 
 ENEMY_KIND(PirateSlash);

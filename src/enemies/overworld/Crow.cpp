@@ -1,7 +1,7 @@
 #include <cmath>
 
 #include "effects/Weather.h"
-#include "enemies/Enemy.h"
+#include "enemies/SimpleEnemy.h"
 #include "framework/SpriteBatch.h"
 #include "game/motion.h"
 #include "player/Player.h"
@@ -9,10 +9,10 @@
 namespace {
 
 // Sits in a tree until somebody passes. Then it keeps beside her, high up, and swoops whenever it is level
-// with her. No level has one yet.
-class Crow final : public Enemy {
+// with her.
+class Crow final : public SimpleEnemy {
  public:
-  explicit Crow(Vector3 at) : Enemy("Crow", {at.X, 128, at.Z}) {
+  explicit Crow(Vector3 at) : SimpleEnemy("Crow", {at.X, 128, at.Z}) {
     StartPosition = at;
     Health = 3;
     Size = {12, 12, 10};
@@ -28,23 +28,24 @@ class Crow final : public Enemy {
   void Update(GameTime time) override {
     tweener.Update(time.seconds);
     act(time.ms);
-    DamageVelocityToZero(0.25f);
+    brake(DamageVelocity, 0.25f);
     Position.X += Velocity.X + DamageVelocity.X;
     Position.Z += Velocity.Z + DamageVelocity.Z;
-    BaseUpdate(time.ms, -1);
-    if (Health < 1) Die();
+    blinkOrDie(time);
   }
 
   // Out of reach while it is up there.
   void DamageMe(Vector3 from, int damage, float force) override {
     if (Position.Y >= Low) return;
-    Enemy::DamageMe(from, damage, force / 2);
-    flee();
+    state = States::SwoopUp;
+    const Vector3 astray{Game1::Next(-8, 8), Game1::Next(-8, 8), Game1::Next(-8, 8)};
+    Enemy::DamageMe(from + astray, damage, force * Game1::RandomFloat(40, 60, 100));
+    Velocity.X = swoop(Position.X > Game1::player->Position.X ? 1 : -1);
   }
   void UnavoidableDamage(Vector3 from, int damage, float) override {
     if (Position.Y >= 100) return;
+    state = States::SwoopUp;
     Enemy::UnavoidableDamage(from, damage, 0);
-    flee();
   }
   void PlayerCollision(Axis, int damage) override {
     if (Position.Y >= Low) return;
@@ -86,12 +87,14 @@ class Crow final : public Enemy {
         return;
       case States::SwoopDown:
         Frame = 1;
+        Position.X += Velocity.X;  // once more: a swoop is twice as fast
         Position.Y = MathHelper::Lerp(Position.Y, 24, 0.05f);
         if (Position.Y >= 33) return;
         state = States::SwoopUp;
         chooseHeight();
         return;
       case States::SwoopUp:
+        Position.X += Velocity.X;
         Velocity.X *= 0.98f;
         Position.Y = MathHelper::Lerp(Position.Y, height + 10, 0.05f);
         if (Position.Y > height - 2) {
@@ -129,14 +132,10 @@ class Crow final : public Enemy {
     Se = side < 0 ? SpriteEffects::FlipHorizontally : SpriteEffects::None;  // it is drawn looking left
     if (std::abs(left.X) >= 10 || std::abs(left.Z) >= 8) return;
     state = States::SwoopDown;
-    Velocity.X = -side * Game1::RandomFloat(360, 440, 100);
+    Velocity.X = swoop(-side);
     Game1::playSoundCue("blank039", Position);
   }
-  void flee() {
-    state = States::SwoopUp;
-    Velocity = {Game1::RandomFloat(360, 440, 100), 0, 0};
-    if (Position.X < Game1::player->Position.X) Velocity.X = -Velocity.X;
-  }
+  static float swoop(float side) { return side * Game1::RandomFloat(180, 220, 100); }
   void beatWings(int ms, int limit) {
     if (!frameIsOver(ms, limit)) return;
     if (Frame % 6 == 0) Game1::playSoundCue("blank037", Position);

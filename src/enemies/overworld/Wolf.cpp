@@ -101,7 +101,7 @@ class Wolf final : public Enemy {
           Frame = 0;
           if (SecondTimer < 1) rest(1000, 2500);
         }
-        if (frameTime < Walking) makeRunDust(2);
+        if (frameTime < Walking) makeRunDust(2, true);
         return;
       case Animations::Bite:
         VelocityToZero(0.05f);
