@@ -131,7 +131,8 @@ TEST(OnlyASpinWakesAStatue) {
 
 TEST(TheHookPullsHerOrBringsThings) {
   Range room;
-  room.thing("GrappleAnchor", {900, 0, 640});
+  const Rectangle anchor = room.thing("GrappleAnchor", {900, 0, 640}).GetRectangle();
+  room.level().place("CollisionRect", {anchor.X, 0, anchor.Y});  // it is set into a wall
   room.use("E_GrappleHook", 2, 40);
   expectNear(room.raze().Position.X, 860, "over to the anchor", 24);
   expect(room.raze().Grappling, 0.f);

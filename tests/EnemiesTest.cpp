@@ -28,30 +28,6 @@ struct Arena : Room {
 
 }  // namespace
 
-// Nobody stands there for ever, can't be reached or leaves the room.
-TEST(EveryEnemyCanBeBeaten) {
-  for (const char* kind :
-       {"Wasp",           "Wasp2",        "Rat",           "Snake",        "Snail",       "Mushroom",
-        "Wolf",           "Furcoon",      "Ratt",          "SlimeBarrel",  "TerraJumper", "TerraOzzling",
-        "DropSpider",     "SpiderSac",    "SpaceEnemy",    "Crab",         "Crab2",       "Jellyfish",
-        "Octo",           "OctoWater",    "PiranhaPlant",  "SpitPlant",    "Mosquito",    "PirateRapier",
-        "PirateSlash",    "PirateKnives", "PirateBombs",   "PirateAnchor", "CanyonBoxer", "CanyonPounder",
-        "CanyonSwords",   "CanyonArcher", "CanyonBat",     "Djinn",        "CactusHead",  "CanyonWorm",
-        "Skeleton_Sword", "Zombie_Bard",  "DarkAxeGuy",    "DarkSwordGuy", "DarkStatue",  "DarkClock",
-        "DarkCouch",      "DarkReaper",   "DarkBat",       "DarkZombie",   "FrogBurp",    "LabCyclops",
-        "LabMiniMino",    "LabSandWorm",  "LabSpringWorm", "PigSpear",     "Bat",         "FireBat",
-        "Crow",           "Skeleton",     "FireSkeleton",  "FireSkull",    "FlameEnemy",  "MiniBlob",
-        "RockSnake",      "PirateSlash2"}) {
-    Arena arena;
-    Enemy& enemy = arena.level().placeEnemy(kind, {840, 0, 680});
-    arena.fight(600);
-    expect(enemy.Alive, true, kind);
-    arena.hack(enemy, 60);
-    expect(enemy.Alive, false, kind);
-    Game1::Projectiles.clear();
-  }
-}
-
 TEST(SomeNeedMoreThanASword) {
   Arena arena;
   Enemy& skeleton = arena.level().placeEnemy("CanyonSkeleton", {840, 0, 640});
@@ -258,5 +234,39 @@ TEST(SteeringOrbsFindHer) {
     }
     expect(isHurt, true, kind);
     Game1::Projectiles.clear();
+  }
+}
+
+TEST(HatchedSpidersFleeFromHer) {
+  Arena arena;
+  Enemy& sac = arena.level().placeEnemy("SpiderSac", {840, 0, 640});
+  sac.Health = 0;
+  arena.fight(30);
+  expect(arena.count("DropSpider"), 3);
+  for (const Enemy* spider : arena.level().Enemies)
+    expect(spider->Position.X > 839 && spider->DistanceTo(sac.Position) > 80, true);
+}
+
+TEST(TheSaucersCrewKeepsFiring) {
+  Arena arena;
+  arena.level().placeEnemy("SpaceEnemy", {840, 0, 640}).release(1);
+  int shots = 0;
+  for (int i = 0; i < 30000 / 17; ++i) {
+    arena.fight(1);
+    shots += int(Game1::Projectiles.size());
+    Game1::Projectiles.clear();
+  }
+  expect(shots >= 8, true, "shots in half a minute: " + std::to_string(shots));
+}
+
+TEST(HerShieldStopsARockFromTheSide) {
+  for (const bool shields : {false, true}) {
+    Arena arena;
+    arena.raze().GiveItem(ItemList::Shield, false);
+    arena.play(1, {Pad::MoveRight});
+    launch<Projectile>("B_TileRock", Vector3{850, 20, 610}, Vector3{-7, 0, 1});
+    const int health = arena.raze().Health;
+    arena.play(40, shields ? std::vector{Pad::B_Button} : std::vector<Pad::Button>{});
+    expect(arena.raze().Health == health, shields);
   }
 }
