@@ -112,6 +112,44 @@ TEST(OldSavesHaveFewerFields) {
   expect(parseSave(bytes).has_value(), true, "none at all");
 }
 
+TEST(ZeroedSavesAreKnown) {
+  const std::string bytes = writeSave(longGame());
+  // Only the last numbers, a cart's place and state, can be zeroed unseen.
+  for (std::size_t from = 0; from < bytes.size() - 16; ++from) {
+    std::string zeroed = bytes.substr(0, from);
+    zeroed.resize(bytes.size());
+    expect(parseSave(zeroed).has_value(), false, "from " + std::to_string(from));
+  }
+  expect(parseSave(std::string(825, 0)).has_value(), false, "as long as a save with nothing in it");
+  expect(parseSaveHeader(std::string(bytes.size(), 0)).has_value(), false);
+
+  Folder folder;
+  SaveFiles files(folder.name, 0);
+  for (int gold : {1, 2, 3}) files.write(withGold(gold));
+  const std::string newest = folder.name + "save_file_1.txt";
+  Files::replaceWhole(newest, std::string(bytes.size(), 0));
+  files.write(withGold(4));
+  for (int gold : {4, 2, 1}) {
+    expect(goldIn(files), gold, "no good one was pushed out");
+    Files::replaceWhole(newest, std::string(bytes.size(), 0));
+  }
+}
+
+TEST(TwoGamesShareAFolder) {
+  Folder folder;
+  SaveFiles files(folder.name, 0);
+  const bool isOther = fork() == 0;
+  int troubles = 0;
+  for (int i = 0; i < 25; ++i) {
+    troubles += !files.write(withGold(i)).empty();
+    troubles += goldIn(files) < 0;
+  }
+  if (isOther) _exit(troubles);
+  int status = 0;
+  wait(&status);
+  expect(troubles + status, 0);
+}
+
 TEST(DamagedSavesDoNoHarm) {
   const std::string bytes = writeSave(longGame());
   std::minstd_rand chance(1);

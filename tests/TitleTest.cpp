@@ -3,6 +3,7 @@
 #include "fuzz/SaveFileFuzz.h"
 #include "game/SaveFiles.h"
 #include "game/TitleState.h"
+#include "platform/Files.h"
 #include "player/Player.h"
 
 namespace {
@@ -11,7 +12,7 @@ namespace {
 struct Title : Play {
   Title() {
     saves(0).write(writeSave(longGame()));
-    saves(1).write(writeSave(longGame()).substr(0, 500));
+    Files::replaceWhole(Game1::OSDir() + "save_file_2.txt", writeSave(longGame()).substr(0, 500));
   }
   static SaveFiles saves(int slot) { return SaveFiles(Game1::OSDir(), slot); }
   void press(std::initializer_list<Pad::Button> buttons) {

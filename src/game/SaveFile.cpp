@@ -8,6 +8,8 @@
 
 namespace saveFile {
 
+constexpr int LaterEntries = 14;
+
 constexpr std::string_view SongNames[] = {"OpenSesame", "WakeUp", "SummonBalloon", "CallHorse",
                                           "GrandpaHint"};
 
@@ -32,9 +34,9 @@ void header(File& file, Header& slot) {
 }
 
 // Everything in a save, in its order. What is added later joins the counted entries at the end, so that older
-// saves can still be read.
+// saves can still be read; their count is returned.
 template <class File, class Save>
-void contents(File& file, Save& save) {
+int contents(File& file, Save& save) {
   auto& player = save.player;
   auto& globals = save.globals;
   header(file, save.header);
@@ -104,7 +106,7 @@ void contents(File& file, Save& save) {
   file(globals.FoundLevels, globals.FoundOW, globals.Teleporters_Found, globals.ShopItems,
        globals.Hint_Levels, globals.MirrorPuzzCompleted, globals.FirePotsCompleted);
 
-  int later = 14;
+  int later = LaterEntries;
   file(later);
   auto entry = [&, number = 0](auto& value) mutable {
     if (number++ < later) file(value);
@@ -123,6 +125,16 @@ void contents(File& file, Save& save) {
   entry(globals.Benjamin_State);
   entry(globals.Rose_State);
   if (later > 13) file.list(save.Perma_MineCarts, 18, lasting);
+  return later;
+}
+
+// A disk that fails leaves zeros, from some byte to the end of the file. They read as empty texts and lists,
+// so the header's last text is missing, or bytes are left over, or the last cart has lost its name.
+bool isZeroed(const Game1::SaveSlotInfo& slot) { return slot.gold.empty(); }
+
+bool isZeroed(const SaveRecord& save, bool hasLeftovers) {
+  const auto& carts = save.Perma_MineCarts;
+  return hasLeftovers || isZeroed(save.header) || (!carts.empty() && carts.back().Name.ends_with('\0'));
 }
 
 // Names in a save lead to files of the game, so none may lead out of their folder.
@@ -235,8 +247,8 @@ void putRight(SaveRecord& save) {
 std::optional<SaveRecord> parseSave(std::string_view bytes) {
   ByteReader file(bytes);
   SaveRecord save;
-  saveFile::contents(file, save);
-  if (!file.isGood()) return {};
+  const bool isOfALaterGame = saveFile::contents(file, save) > saveFile::LaterEntries;
+  if (!file.isGood() || saveFile::isZeroed(save, !file.atEnd() && !isOfALaterGame)) return {};
   saveFile::putRight(save);
   return save;
 }
@@ -245,7 +257,7 @@ std::optional<Game1::SaveSlotInfo> parseSaveHeader(std::string_view bytes) {
   ByteReader file(bytes);
   Game1::SaveSlotInfo slot;
   saveFile::header(file, slot);
-  if (!file.isGood()) return {};
+  if (!file.isGood() || saveFile::isZeroed(slot)) return {};
   saveFile::putRight(slot);
   return slot;
 }

@@ -43,8 +43,8 @@ struct SaveRecord {
   std::vector<PermaListItem> Perma_Objects, Perma_Enemies, Perma_MineCarts;
 };
 
-// From and to the bytes of a file. Nothing comes of bytes that are cut short or make no sense; single values
-// that no game can have are put right.
+// From and to the bytes of a file. Nothing comes of bytes that are cut short, zeroed or make no sense; single
+// values that no game can have are put right.
 std::optional<SaveRecord> parseSave(std::string_view bytes);
 std::optional<Game1::SaveSlotInfo> parseSaveHeader(std::string_view bytes);
 std::string writeSave(const SaveRecord&);

@@ -19,6 +19,12 @@ bool SaveFiles::exists(File file) const {
   return std::filesystem::exists(path(file), error);
 }
 
+// One that cannot be opened may be whole.
+bool SaveFiles::isDamaged(File file) const {
+  auto bytes = Files::read(path(file), nullptr, MaxSize);
+  return bytes && !parseSave(*bytes);
+}
+
 // Nothing to rename is no failure.
 std::string SaveFiles::rename(File from, File to) const {
   std::error_code error;
@@ -27,6 +33,7 @@ std::string SaveFiles::rename(File from, File to) const {
 }
 
 std::string SaveFiles::write(std::string_view bytes) const {
+  const Files::Lock lock(start);
   putInPlace();
   std::string problem = Files::replaceWhole(path(Fresh), bytes);
   return problem.empty() ? putInPlace() : problem;
@@ -36,6 +43,12 @@ std::string SaveFiles::write(std::string_view bytes) const {
 // the rest.
 std::string SaveFiles::putInPlace() const {
   if (!exists(Fresh)) return "";
+  if (isDamaged(Fresh)) {
+    rename(Fresh, Damaged);
+    return "what was written cannot be read again";
+  }
+  for (File file : {Older, Newest})
+    if (isDamaged(file)) rename(file, Damaged);  // it must not push out a good one
   if (exists(Newest)) {
     rename(Older, Oldest);
     rename(Newest, Older);
@@ -53,6 +66,7 @@ void SaveFiles::closeGaps() const {
 }
 
 std::optional<SaveRecord> SaveFiles::read() const {
+  const Files::Lock lock(start);
   putInPlace();
   std::optional<SaveRecord> save;
   std::vector<File> damaged;  // the newest last
@@ -74,6 +88,7 @@ std::optional<SaveRecord> SaveFiles::read() const {
 }
 
 Game1::SaveSlotInfo SaveFiles::header() const {
+  const Files::Lock lock(start);
   putInPlace();
   for (File file : {Newest, Older, Oldest})
     if (auto bytes = Files::read(path(file), nullptr, MaxSize))
@@ -82,5 +97,6 @@ Game1::SaveSlotInfo SaveFiles::header() const {
 }
 
 void SaveFiles::remove() const {
+  const Files::Lock lock(start);
   for (File file : {Fresh, Newest, Older, Oldest, Damaged}) std::remove(path(file).c_str());
 }

@@ -25,6 +25,7 @@ class SaveFiles {
 
   std::string path(File) const;
   bool exists(File) const;
+  bool isDamaged(File) const;
   std::string rename(File from, File to) const;
   std::string putInPlace() const;
   void closeGaps() const;

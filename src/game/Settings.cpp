@@ -35,7 +35,8 @@ std::optional<Settings> parseSettings(std::string_view bytes) {
   Settings settings;
   settingsFile::contents(file, settings);
   if (file.isGood() && !file.atEnd()) file(settings.StaticCamera.emplace());
-  if (!file.isGood()) return {};
+  const bool isZeroed = bytes.find_first_not_of('\0') == bytes.npos;
+  if (!file.isGood() || isZeroed) return {};
   settingsFile::putRight(settings);
   return settings;
 }

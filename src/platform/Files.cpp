@@ -2,8 +2,11 @@
 
 #include <fcntl.h>
 #include <pwd.h>
+#include <sys/file.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <cerrno>
 #include <cstdlib>
 #include <cstring>
@@ -44,9 +47,12 @@ std::string findContentFolder() {
   if (!folder.empty()) return folder;
   std::error_code error;
   fs::path program = fs::read_symlink("/proc/self/exe", error).parent_path();
-  fs::path beside = program / "content";
-  return fs::is_directory(beside, error) ? beside : program.parent_path() / "content";
+  for (fs::path place : {program, program.parent_path()})
+    if (fs::is_directory(place / "content", error)) return place / "content";
+  return program.parent_path() / "share/kestrelmoor2/content";
 }
+
+thread_local int locksHeld = 0;
 
 }  // namespace
 
@@ -67,9 +73,11 @@ std::optional<std::string> Files::read(const std::string& path, std::string* err
   };
   OpenFile file(path, O_RDONLY);
   if (file.handle < 0) return failed(std::strerror(errno));
-  std::string bytes;
+  struct stat known {};
+  fstat(file.handle, &known);
+  std::string bytes(std::min(std::size_t(known.st_size), most) + 1, 0);  // its end is found without growing
   for (std::size_t size = 0;;) {
-    bytes.resize(size + (1 << 16));
+    if (size == bytes.size()) bytes.resize(size + (1 << 16));
     ssize_t got = ::read(file.handle, &bytes[size], bytes.size() - size);
     if (got < 0 && errno == EINTR) continue;
     if (got < 0) return failed(std::strerror(errno));
@@ -84,6 +92,7 @@ std::optional<std::string> Files::read(const std::string& path, std::string* err
 
 // The new file is whole and on the disk before it takes the old one's name.
 std::string Files::replaceWhole(const std::string& path, std::string_view bytes) {
+  const Lock lock(path);
   std::string unfinished = path + ".new";
   auto failed = [&] {
     std::string reason = std::strerror(errno);
@@ -105,4 +114,17 @@ std::string Files::replaceWhole(const std::string& path, std::string_view bytes)
   OpenFile folder(fs::path(path).parent_path(), O_RDONLY | O_DIRECTORY);
   if (folder.handle >= 0) fsync(folder.handle);
   return "";
+}
+
+// One within another has nothing to do, and would wait for ever. The system lets go for a game that is
+// killed.
+Files::Lock::Lock(const std::string& fileInIt) {
+  if (locksHeld++ > 0) return;
+  folder = open(fs::path(fileInIt).parent_path().c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+  while (folder >= 0 && flock(folder, LOCK_EX) != 0 && errno == EINTR) continue;
+}
+
+Files::Lock::~Lock() {
+  --locksHeld;
+  if (folder >= 0) close(folder);
 }
