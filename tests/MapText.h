@@ -5,7 +5,7 @@
 // A level of 2 x 2 tiles, and the places where a test puts something else.
 struct MapText {
   std::string layer = R"(<layer name="x" width="2" height="2"><data><tile gid="61"/><tile gid="2147483710"/>)"
-                      R"(<tile gid="0"/><tile gid="3601"/></data></layer>)";
+                      R"(<tile/><tile gid="3601"/></data></layer>)";
   std::string collision = layer;
   std::string scenery, lights, objects, enemies;
 

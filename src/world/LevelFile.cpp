@@ -180,7 +180,9 @@ Grid<Tile> readLayer(pugi::xml_node layer) {
     for (int column = 0; column < grid.columns(); ++column, tile = tile.next_sibling("tile")) {
       if (!tile) damaged("layer \"" + std::string(layer.attribute("name").value()) + "\" is too short");
       unsigned gid = 0;
-      if (!parse(required(tile, "gid"), gid)) damaged("a tile has no number");
+      // The Tiled editor gives an empty cell no number.
+      if (auto number = tile.attribute("gid"); number && !parse(number.value(), gid))
+        damaged("a tile has no number");
       grid.set(row, column,
                {int(gid & 0x1fffffff), bool(gid >> 31), bool(gid >> 30 & 1), bool(gid >> 29 & 1)});
     }

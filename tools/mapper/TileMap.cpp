@@ -19,6 +19,13 @@ void quote(std::string& out, std::string_view text) {
   out += '"';
 }
 
+// The game needs none of this. The Tiled editor shows the tiles by it, and would number them anew without.
+void writeSheet(std::string& out, const std::string& name, int first) {
+  out += "<tileset firstgid=\"" + std::to_string(first) + "\" name=\"" + name +
+         "\" tilewidth=\"16\" tileheight=\"16\"><image source=\"../Sprites/Tilesets/" + name +
+         ".png\"/></tileset>\n";
+}
+
 template <class T>
 void writeLayer(std::string& out, const std::string& name, const Plane<T>& plane) {
   out += "<layer name=\"" + name + "\" width=\"" + std::to_string(plane.width) + "\" height=\"" +
@@ -62,8 +69,9 @@ std::string TileMap::xml() const {
   std::string out =
       "<?xml version=\"1.0\" encoding=\"UTF-8\"?>\n<map version=\"1.0\" orientation=\"orthogonal\" " + size +
       " tilewidth=\"16\" tileheight=\"16\">\n";
-  out += "<tileset firstgid=\"1\" name=\"tileset1\"/><tileset firstgid=\"3601\" name=\"tileset2\"/>";
-  out += "<tileset firstgid=\"7201\" name=\"spare1\"/><tileset firstgid=\"7202\" name=\"spare2\"/>\n";
+  writeSheet(out, "tileset1", 1);
+  writeSheet(out, "tileset2", 3601);
+  out += "<tileset firstgid=\"8001\" name=\"spare1\"/><tileset firstgid=\"8002\" name=\"spare2\"/>\n";
   for (int i = 0; i < 5; i++) writeLayer(out, "L" + std::to_string(i + 1), layers[i]);
   writeLayer(out, "Collision", codes);
   writeGroup(out, "Animations", scenery);
