@@ -1,5 +1,6 @@
 #include <SDL.h>
 
+#include "Play.h"
 #include "Test.h"
 #include "framework/Host.h"
 #include "framework/Input.h"
@@ -52,6 +53,8 @@ TEST(PressesCountOnceAFrame) {
   key(SDL_SCANCODE_Z, true);
   key(SDL_SCANCODE_Z, false);
   expect(game.frame(1), "-pr", "down and up between two frames");
+  key(SDL_SCANCODE_RETURN, true);
+  expect(game.frame(1), "hp", "Enter does the same");
 }
 
 TEST(PromptsShowWhatWasTouchedLast) {
@@ -91,4 +94,12 @@ TEST(ButtonsAreHeldByWhateverHoldsThem) {
   gone.cdevice.which = -1;
   Input::hear(gone);
   expect(Input::PressingRight(), false, "a gamepad that goes lets go");
+}
+
+TEST(KeysHaveShortNames) {
+  Play game;
+  Game1::Language = German;
+  const char* rows[][2] = {{"D7", "7"},       {"NumPad0", "0"},   {"D", "D"},
+                           {"OemTilde", "~"}, {"Space", "Space"}, {"Up", "Oben"}};
+  for (const auto& row : rows) expect(Game1::KeyName(row[0]), row[1]);
 }

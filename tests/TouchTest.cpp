@@ -2,10 +2,13 @@
 
 #include <string>
 
+#include "Play.h"
 #include "Test.h"
 #include "framework/Input.h"
 #include "framework/TouchController.h"
 #include "platform/Window.h"
+#include "player/Player.h"
+#include "ui/PauseScreen.h"
 
 namespace {
 
@@ -46,6 +49,29 @@ TEST(FingersSteer) {
   finger(SDL_FINGERUP);
   TouchController::frame(0.1f);
   expect(Input::PressingUp(), false, "the finger has left");
+}
+
+TEST(FingersAloneEquipAnItem) {
+  Play game("overworld-20x20.tmx");
+  Game1::player->GiveItem(ItemList::Bow, false);
+  Game1::player->GiveItem(ItemList::Bombs, false);
+  game.wait(100);
+  // Down and up between two frames.
+  auto tap = [&](Rectangle on) {
+    finger(SDL_FINGERDOWN, float(on.X + on.Width / 2), float(on.Y + on.Height / 2));
+    finger(SDL_FINGERUP);
+    game.wait(2);
+  };
+  tap(TouchController::placeOf(Start));
+  expect(Game1::ControllerButtonRow, 0, "prompts name the buttons on the screen");
+  tap(TouchController::placeOf(Pad::RightBumper));
+  expect(Game1::Pauser->MenuOptionInt, int(PauseScreen::Equipment));
+  const Rectangle cross = TouchController::directions();
+  tap({cross.X + cross.Width / 2, cross.Y, cross.Width / 2, cross.Height});
+  tap(TouchController::placeOf(C));
+  tap(TouchController::placeOf(Start));
+  expect(Game1::Pauser->IsPaused, false);
+  expect(Game1::player->Ability[1]->ListType == ItemList::Bombs, true, "the second item lies on X");
 }
 
 TEST(TouchControlsComeAndGo) {

@@ -5,11 +5,11 @@
 #include <algorithm>
 #include <cmath>
 #include <map>
+#include <utility>
 
 #include "framework/Content.h"
 #include "framework/SpriteBatch.h"
 #include "platform/Gpu.h"
-#include "platform/Pad.h"
 #include "platform/Window.h"
 
 namespace touch {
@@ -19,21 +19,27 @@ constexpr float Bright = 0.5f, Faint = 0.1f;
 
 constexpr int CrossSize = 360, ButtonSize = 150;
 
-// Where a button's middle lies, counted from a corner of the window. The sizes are meant for a picture of
-// 1920 by 1080, or 1080 by 1980 if it stands upright.
+// Where a button's middle lies. The sizes are meant for a picture of 1920 by 1080, or 1080 by 1980 if it
+// stands upright. Names and colours are those of a gamepad's buttons, as the game's prompts show them.
 struct Button {
   Pad::Button button;
-  char letter;
-  TouchController::Shown shownFrom;
-  int x, y;  // below zero: from the right and from the bottom
+  std::string_view name;
+  Color colour;
+  TouchController::Shown shownFrom, shownUpTo;
+  int x;  // from the left; below zero: from the right
+  int y;  // from where the hearts and items end; below zero: from the bottom
 };
+using enum TouchController::Shown;
+constexpr Color Grey{255, 255, 255};
 constexpr Button buttons[] = {
-    {Pad::A_Button, 'A', TouchController::ConfirmAndBack, -250, -120},
-    {Pad::B_Button, 'B', TouchController::ConfirmAndBack, -110, -250},
-    {Pad::C_Button, 'C', TouchController::Everything, -390, -250},
-    {Pad::D_Button, 'D', TouchController::Everything, -250, -380},
-    {Pad::StartPressed, 'P', TouchController::Everything, -110, 110},
-    {Pad::MapPressed, 'M', TouchController::Everything, 110, 110},
+    {Pad::A_Button, "A", {130, 255, 120}, ConfirmAndBack, Pages, -250, -120},
+    {Pad::B_Button, "B", {255, 120, 110}, ConfirmAndBack, Pages, -110, -250},
+    {Pad::C_Button, "X", {120, 180, 255}, Everything, Pages, -390, -250},
+    {Pad::D_Button, "Y", {255, 240, 110}, Everything, Everything, -250, -380},
+    {Pad::StartPressed, "II", Grey, Everything, Pages, -110, 80},
+    {Pad::MapPressed, "M", Grey, Pages, Pages, -270, 80},
+    {Pad::LeftBumper, "LB", Grey, Pages, Pages, -270, -420},
+    {Pad::RightBumper, "RB", Grey, Pages, Pages, -110, -420},
 };
 
 TouchController::Shown shown = TouchController::Everything;
@@ -53,14 +59,20 @@ float scale() {
   return tablet ? size * 0.7f : size;
 }
 
+// The picture stands in the middle of the window, and the display takes its top sixth.
+int belowTheDisplay() {
+  int picture = std::min(Window::height(), Window::width() * 9 / 16);
+  return (Window::height() - picture) / 2 + picture / 6;
+}
+
 Rectangle place(const Button& button) {
   int size = toInt(ButtonSize * scale());
   int x = toInt(float(button.x) * scale()), y = toInt(float(button.y) * scale());
-  return {(x < 0 ? Window::width() : 0) + x - size / 2, (y < 0 ? Window::height() : 0) + y - size / 2, size,
-          size};
+  return {(x < 0 ? Window::width() : 0) + x - size / 2,
+          (y < 0 ? Window::height() : belowTheDisplay()) + y - size / 2, size, size};
 }
 
-bool isShown(const Button& button) { return shown >= button.shownFrom; }
+bool isShown(const Button& button) { return shown >= button.shownFrom && shown <= button.shownUpTo; }
 bool isCrossShown() { return shown >= TouchController::Menu; }
 
 void pressBelow(Vector2 finger, bool (&pressed)[Pad::Count]) {
@@ -75,6 +87,15 @@ void pressBelow(Vector2 finger, bool (&pressed)[Pad::Count]) {
   if (row == 2) pressed[Pad::MoveDown] = true;
   if (column == 0) pressed[Pad::MoveLeft] = true;
   if (column == 2) pressed[Pad::MoveRight] = true;
+}
+
+void pressBelowFingers() {
+  bool pressed[Pad::Count]{};
+  for (const auto& [id, finger] : fingers) pressBelow(finger, pressed);
+  for (int i = 0; i < Pad::Count; ++i) {
+    if (std::exchange(held[i], pressed[i]) == pressed[i]) continue;
+    pressed[i] ? Pad::press(Pad::Button(i)) : Pad::release(Pad::Button(i));
+  }
 }
 
 // A disc and an arm of the cross, side by side.
@@ -101,7 +122,10 @@ struct Shapes final : Texture {
 
 }  // namespace touch
 
-void TouchController::show(Shown what) { touch::shown = what; }
+void TouchController::show(Shown what) {
+  touch::shown = what;
+  touch::pressBelowFingers();
+}
 
 void TouchController::hear(const SDL_Event& event) {
   switch (event.type) {
@@ -109,9 +133,12 @@ void TouchController::hear(const SDL_Event& event) {
     case SDL_FINGERMOTION:
       touch::fingers[event.tfinger.fingerId] = {event.tfinger.x, event.tfinger.y};
       touch::wanted = true;
+      touch::sinceTouched = 0;
+      touch::pressBelowFingers();  // at once: the finger may be gone before the next frame
       break;
     case SDL_FINGERUP:
       touch::fingers.erase(event.tfinger.fingerId);
+      touch::pressBelowFingers();
       break;
     case SDL_KEYDOWN:
     case SDL_CONTROLLERBUTTONDOWN:
@@ -121,15 +148,8 @@ void TouchController::hear(const SDL_Event& event) {
 }
 
 void TouchController::frame(float seconds) {
-  bool pressed[Pad::Count]{};
-  for (const auto& [id, finger] : touch::fingers) touch::pressBelow(finger, pressed);
-  for (int i = 0; i < Pad::Count; ++i) {
-    if (pressed[i] == touch::held[i]) continue;
-    touch::held[i] = pressed[i];
-    pressed[i] ? Pad::press(Pad::Button(i)) : Pad::release(Pad::Button(i));
-  }
   touch::sinceTouched += seconds;
-  if (!touch::fingers.empty() || touch::shown != Everything) touch::sinceTouched = 0;
+  if (!touch::fingers.empty() || touch::shown < Everything) touch::sinceTouched = 0;
 }
 
 float TouchController::opacity() {
@@ -140,7 +160,13 @@ float TouchController::opacity() {
 
 Rectangle TouchController::directions() {
   int size = toInt(touch::CrossSize * touch::scale()), edge = size / 6;
-  return {edge, Window::height() - edge - size, size, size};
+  return {edge, Window::height() - size / 4 - size, size, size};  // above the word "Saved"
+}
+
+Rectangle TouchController::placeOf(Pad::Button which) {
+  for (const touch::Button& button : touch::buttons)
+    if (button.button == which) return touch::place(button);
+  return {};
 }
 
 void TouchController::draw() {
@@ -148,23 +174,23 @@ void TouchController::draw() {
   SpriteBatch batch;
   static touch::Shapes shapes;
   static SpriteFont* font = ContentManager().LoadSpriteFont("fontPS_12");
-  auto fill = [&](Rectangle to, int shape, bool held) {
+  auto fill = [&](Rectangle to, int shape, bool held, Color colour = Color::White) {
     float size = float(to.Width) / touch::Shapes::Cell;
     batch.Draw(&shapes, {.at = {to.X, to.Y},
                          .cell = {shape * touch::Shapes::Cell, 0, touch::Shapes::Cell, touch::Shapes::Cell},
-                         .colour = (held ? Color::Gold : Color::White) * opacity(),
+                         .colour = (held ? Color::Gold : colour) * opacity(),
                          .scale = size});
   };
   batch.Begin();
   for (const touch::Button& button : touch::buttons) {
     if (!touch::isShown(button)) continue;
     Rectangle at = touch::place(button);
-    fill(at, 0, touch::held[button.button]);
-    batch.DrawString(font, {&button.letter, 1},
+    fill(at, 0, touch::held[button.button], button.colour);
+    batch.DrawString(font, button.name,
                      {.at = {at.X + at.Width / 2, at.Y + at.Height / 2},
                       .colour = Color::Black * opacity(),
-                      .origin = {8, 8},
-                      .scale = float(at.Height) / 40});
+                      .origin = {8 * int(button.name.size()), 8},
+                      .scale = float(at.Height) / 50});
   }
   if (touch::isCrossShown()) {
     Rectangle cross = directions();

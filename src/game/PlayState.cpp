@@ -138,6 +138,10 @@ void GameState_Playing::openPause() {
   if (allPages) Game1::Pauser->MenuOptionInt = PauseScreen::Map;
 }
 
+TouchController::Shown GameState_Playing::touchControls() const {
+  return Game1::Pauser->IsPaused ? TouchController::Pages : TouchController::Everything;
+}
+
 void GameState_Playing::updateScene(GameTime time) {
   CutScene* scene = Game1::CutSceneController;
   if (!scene) return;

@@ -19,6 +19,7 @@ class GameState_Playing final : public GameState {
   void Reset() override;
   void Update(GameTime) override;
   void Draw(SpriteBatch&) override;
+  TouchController::Shown touchControls() const override;
   static void DrawStringCentered(SpriteBatch&, const SpriteFont*, std::string_view text, Vector2 at, Color);
 
  private:

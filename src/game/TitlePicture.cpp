@@ -10,6 +10,7 @@
 #include "game/Game1.h"
 #include "game/TitleState.h"
 #include "text/translate.h"
+#include "ui/buttons.h"
 #include "ui/menuText.h"
 #include "world/AnimatedTile.h"
 #include "world/Camera.h"
@@ -185,11 +186,7 @@ void GameState_Menu::drawPrompt(SpriteBatch& batch) {
                                     .colour = Color::White * (titleFade * pressAlpha),
                                     .origin = {middle, 8},
                                     .scale = 3});
-  batch.Draw(Game1::masterTileset, {.at = at,
-                                    .cell = {0, 672 + 16 * Game1::ControllerButtonRow, 11, 12},
-                                    .colour = Color::White * titleFade,
-                                    .origin = {-1, 6},
-                                    .scale = 3});
+  drawButton(batch, 0, at + Vector2{3, -18}, Color::White * titleFade);
 }
 
 void GameState_Menu::drawMainList(SpriteBatch& batch) {

@@ -3,6 +3,7 @@
 #include <SDL.h>
 
 #include <algorithm>
+#include <cctype>
 #include <cstdint>
 
 namespace pad {
@@ -26,23 +27,51 @@ void set(Pad::Button button, Source source, bool holds) {
   if (before && !now) up[button] = true;
 }
 
-// Keys by their place on the keyboard, named as on an American one.
+// Keys by their place on the keyboard, named as on an American one, so that they lie well under the hands in
+// every layout. Prompts show a button's first key.
 const struct {
   SDL_Scancode key;
   Pad::Button button;
   Source source;
 } keys[] = {
-    {SDL_SCANCODE_W, Pad::MoveUp, Key},           {SDL_SCANCODE_UP, Pad::MoveUp, OtherKey},
-    {SDL_SCANCODE_S, Pad::MoveDown, Key},         {SDL_SCANCODE_DOWN, Pad::MoveDown, OtherKey},
-    {SDL_SCANCODE_A, Pad::MoveLeft, Key},         {SDL_SCANCODE_LEFT, Pad::MoveLeft, OtherKey},
-    {SDL_SCANCODE_D, Pad::MoveRight, Key},        {SDL_SCANCODE_RIGHT, Pad::MoveRight, OtherKey},
-    {SDL_SCANCODE_Z, Pad::A_Button, Key},         {SDL_SCANCODE_X, Pad::B_Button, Key},
-    {SDL_SCANCODE_C, Pad::C_Button, Key},         {SDL_SCANCODE_V, Pad::D_Button, Key},
-    {SDL_SCANCODE_P, Pad::StartPressed, Key},     {SDL_SCANCODE_ESCAPE, Pad::StartPressed, OtherKey},
-    {SDL_SCANCODE_M, Pad::MapPressed, Key},       {SDL_SCANCODE_LEFTBRACKET, Pad::LeftBumper, Key},
-    {SDL_SCANCODE_K, Pad::LeftBumper, OtherKey},  {SDL_SCANCODE_RIGHTBRACKET, Pad::RightBumper, Key},
-    {SDL_SCANCODE_L, Pad::RightBumper, OtherKey},
+    {SDL_SCANCODE_W, Pad::MoveUp, Key},
+    {SDL_SCANCODE_UP, Pad::MoveUp, OtherKey},
+    {SDL_SCANCODE_S, Pad::MoveDown, Key},
+    {SDL_SCANCODE_DOWN, Pad::MoveDown, OtherKey},
+    {SDL_SCANCODE_A, Pad::MoveLeft, Key},
+    {SDL_SCANCODE_LEFT, Pad::MoveLeft, OtherKey},
+    {SDL_SCANCODE_D, Pad::MoveRight, Key},
+    {SDL_SCANCODE_RIGHT, Pad::MoveRight, OtherKey},
+    {SDL_SCANCODE_Z, Pad::A_Button, Key},
+    {SDL_SCANCODE_X, Pad::B_Button, Key},
+    {SDL_SCANCODE_RETURN, Pad::A_Button, OtherKey},
+    {SDL_SCANCODE_KP_ENTER, Pad::A_Button, OtherKey},
+    {SDL_SCANCODE_C, Pad::C_Button, Key},
+    {SDL_SCANCODE_V, Pad::D_Button, Key},
+    {SDL_SCANCODE_P, Pad::StartPressed, Key},
+    {SDL_SCANCODE_ESCAPE, Pad::StartPressed, OtherKey},
+    {SDL_SCANCODE_K, Pad::LeftBumper, Key},
+    {SDL_SCANCODE_LEFTBRACKET, Pad::LeftBumper, OtherKey},
+    {SDL_SCANCODE_L, Pad::RightBumper, Key},
+    {SDL_SCANCODE_RIGHTBRACKET, Pad::RightBumper, OtherKey},
+    {SDL_SCANCODE_M, Pad::MapPressed, Key},
 };
+
+void strike(const SDL_Keysym& key, bool holds) {
+  for (const auto& row : keys)
+    if (row.key == key.scancode) return set(row.button, row.source, holds);
+  // M stands for the map wherever a layout has put it.
+  if (key.sym == SDLK_m) set(Pad::MapPressed, OtherKey, holds);
+}
+
+// Keyboards for other scripts have the American letters printed on them as well.
+std::string printedOn(SDL_Scancode key) {
+  const SDL_Keycode code = SDL_GetKeyFromScancode(key);
+  if (code > ' ' && code <= '~') return {char(std::toupper(code))};
+  if (code >= 0xe0 && code <= 0xfe && code != 0xf7)
+    return {'\xc3', char(code - 0x60)};  // à to þ, as capitals
+  return SDL_GetScancodeName(key);
+}
 
 const struct {
   SDL_GameControllerButton on;
@@ -103,8 +132,10 @@ void Pad::hear(const SDL_Event& event) {
   switch (event.type) {
     case SDL_KEYDOWN:
     case SDL_KEYUP:
-      for (const auto& row : pad::keys)
-        if (row.key == event.key.keysym.scancode) pad::set(row.button, row.source, event.type == SDL_KEYDOWN);
+      pad::strike(event.key.keysym, event.type == SDL_KEYDOWN);
+      break;
+    case SDL_FINGERDOWN:
+      pad::onKeys = false;  // the buttons on the screen are called as a gamepad's
       break;
     case SDL_CONTROLLERBUTTONDOWN:
     case SDL_CONTROLLERBUTTONUP:
@@ -135,6 +166,12 @@ bool Pad::wentDown(Button button) { return pad::down[button]; }
 bool Pad::cameUp(Button button) { return pad::up[button]; }
 
 bool Pad::usesKeys() { return pad::onKeys; }
+
+std::string Pad::keyOf(Button button) {
+  for (const auto& row : pad::keys)
+    if (row.button == button) return pad::printedOn(row.key);
+  return "";
+}
 
 void Pad::nextFrame() {
   for (bool& edge : pad::down) edge = false;

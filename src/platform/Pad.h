@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 union SDL_Event;
 
 // The fourteen things that can be pressed, whatever with: keyboard, gamepad, touch screen.
@@ -33,8 +35,9 @@ struct Pad {
   // Both can be true in one frame.
   static bool wentDown(Button);
   static bool cameUp(Button);
-  static bool usesKeys();   // rather than a gamepad: whichever was touched last
-  static void nextFrame();  // what has gone down or come up so far is old now
+  static bool usesKeys();            // rather than a gamepad or fingers: whichever was touched last
+  static std::string keyOf(Button);  // what is printed on its key, in the layout that the keyboard has now
+  static void nextFrame();           // what has gone down or come up so far is old now
 
   static void shake(float strength, int ms);  // 0 to 1; the motors stop by themselves
 };

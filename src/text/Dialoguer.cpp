@@ -12,6 +12,7 @@
 #include "text/DialogLibrary.h"
 #include "text/Narratorer.h"
 #include "text/translate.h"
+#include "ui/buttons.h"
 
 namespace dialoguer {
 
@@ -153,10 +154,7 @@ void Dialoguer::drawButtons(SpriteBatch& batch, Vector2 corner) const {
       const std::size_t button = Signs.find(text[i]);
       if (button == Signs.npos) continue;
       const int x = toInt(Game1::fontPS18->MeasureString(text.substr(0, i)).X);
-      batch.Draw(Game1::masterTileset,
-                 {.at = corner + Vector2{x + 20, dialoguer::RowHeight * row + 19},
-                  .cell = {11 * int(button), 672 + 16 * Game1::ControllerButtonRow, 11, 12},
-                  .scale = 3});
+      drawButton(batch, int(button), corner + Vector2{x + 20, dialoguer::RowHeight * row + 19});
     }
   }
 }

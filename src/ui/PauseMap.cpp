@@ -125,10 +125,9 @@ void PauseScreen::drawMap(SpriteBatch& batch) const {
   const SpriteFont* font = Game1::Language == Japanese ? Game1::fontPS18 : Game1::font0b;
   float scale = Game1::Language == Japanese ? 1 : 2;
   for (int row = 0; row < 2; ++row) {
-    batch.Draw(Game1::masterTileset, {.at = {Left_Corner.X + 52, Left_Corner.Y + 116 + 28 * row},
-                                      .cell = {48 + 8 * row, 672 + 16 * Game1::ControllerButtonRow, 8, 8}});
+    drawButton(batch, row, {Left_Corner.X + 52, Left_Corner.Y + 110 + 38 * row});
     outlined(batch, font, TranslationLibrary::translate(row == 0 ? "Zoom" : "Center"),
-             {Left_Corner.X + 96, Left_Corner.Y + 116 + 32 * row}, scale, Color::Black, Color::White);
+             {Left_Corner.X + 96, Left_Corner.Y + 110 + 38 * row}, scale, Color::Black, Color::White);
   }
 }
 

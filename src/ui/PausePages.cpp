@@ -72,6 +72,8 @@ void PauseScreen::drawTabs(SpriteBatch& batch) const {
       int top = row == 2 ? 240 : 208;
       draw(batch, {{column, top, 19, 14}}, x, 28);
       if (!held) draw(batch, {{column, top + 14, 19, 14}}, x, 32);
+      drawKeyLabel(batch, side == 0 ? Pad::LeftBumper : Pad::RightBumper,
+                   TopLeft + Vector2{x + 38, held ? 58 : 54}, 4);
     } else if (!held) {
       draw(batch, {{1050 + 19 * side, 268, 19, 13}}, x, 32);
     }

@@ -11,6 +11,17 @@ void drawButton(SpriteBatch& batch, int button, Vector2 at, Color colour) {
                                     .cell = {11 * button, 672 + 16 * Game1::ControllerButtonRow, 11, 12},
                                     .colour = colour,
                                     .scale = 3});
+  drawKeyLabel(batch, Pad::Button(Pad::A_Button + button), at + Vector2{5.5f, 4.5f} * 3, 3, colour);
+}
+
+void drawKeyLabel(SpriteBatch& batch, Pad::Button button, Vector2 middle, float dot, Color colour) {
+  if (Game1::ControllerButtonRow == 0) return;
+  const std::string label = Game1::KeyName(Pad::keyOf(button));
+  // The font's dots are two pixels wide; its capitals are five high, begin with the third, and end in a gap.
+  const int width = toInt(Game1::font0b->MeasureString(label).X) / 2 - 1;
+  const Vector2 corner = middle - Vector2{float(width / 2) + 0.5f, 4.5f} * dot;
+  batch.DrawString(Game1::font0b, label,
+                   {.at = corner, .colour = Color(34, 28, 48) * (float(colour.A) / 255), .scale = dot / 2});
 }
 
 void outlined(SpriteBatch& batch, const SpriteFont* font, std::string_view text, Vector2 at, float scale,

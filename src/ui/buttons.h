@@ -3,12 +3,15 @@
 #include <string_view>
 
 #include "framework/Values.h"
+#include "platform/Pad.h"
 
 class SpriteBatch;
 class SpriteFont;
 
 // The picture of one of the buttons A to D, counted from 0.
 void drawButton(SpriteBatch&, int button, Vector2 at, Color colour = Color::White);
+// What is printed on a button's key, for a blank cap whose face has its middle there.
+void drawKeyLabel(SpriteBatch&, Pad::Button, Vector2 middle, float dot, Color colour = Color::White);
 
 // Text that can be read on anything.
 void outlined(SpriteBatch&, const SpriteFont*, std::string_view text, Vector2 at, float scale = 2,
