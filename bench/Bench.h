@@ -5,14 +5,15 @@
 
 // A figure to measure: BENCH(replay_10000) { ... return milliseconds; }. It is called again and again in a
 // process of its own, and the median of what it returns counts. What is not a time names its unit:
-// BENCH(memory, "MB").
+// BENCH(memory, "MB"). What can be measured only once says so: BENCH(slowest_arrival, "ms", 1).
 struct Bench {
   const char* name;
   double (*once)();
   const char* unit;
+  int runs;
   Bench* next;
-  Bench(const char* name, double (*once)(), const char* unit = "ms")
-      : name(name), once(once), unit(unit), next(first()) {
+  Bench(const char* name, double (*once)(), const char* unit = "ms", int runs = 60)
+      : name(name), once(once), unit(unit), runs(runs), next(first()) {
     first() = this;
   }
   static Bench*& first() {

@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "Bench.h"
+#include "Nowhere.h"
 #include "Play.h"
 #include "framework/Graphics.h"
 #include "framework/List.h"
@@ -16,12 +17,6 @@
 #include "world/Level.h"
 
 namespace {
-
-struct Nowhere final : Canvas {
-  void into(RenderTarget2D*) override {}
-  void clear(Channels) override {}
-  void quads(const Paint&, std::span<const Corner>) override {}
-};
 
 struct Sheet final : Texture {
   Sheet() { Width = Height = 512; }
@@ -80,6 +75,25 @@ BENCH(play_picture) {
     game.draw();
     Gpu::finish();
   });
+}
+
+// An update and its picture in a window of 1920 by 1080, while she walks up and down the home town.
+BENCH(full_hd_frame) {
+  static Play game("overworld-20x20.tmx");
+  static int frames = 0;
+  if (frames == 0) {
+    Window::open("Kestrelmoor 2", Window::OffScreen, 1920, 1080);
+    game.wait(120);  // until the level has faded in
+  }
+  const Pad::Button way = frames++ / 20 % 2 ? Up : Down;
+  Pad::press(way);
+  const double taken = time([] {
+    game.wait(1);
+    game.draw();
+    Gpu::finish();
+  });
+  Pad::release(way);
+  return taken;
 }
 
 namespace {

@@ -1,10 +1,52 @@
+#include <sys/mman.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
 #include <algorithm>
+#include <cstdio>
 #include <fstream>
 #include <string>
 
 #include "Bench.h"
 #include "Play.h"
+#include "allLevels.h"
 #include "player/Player.h"
+
+namespace {
+
+// What comes of some work in a process of its own.
+template <class Work>
+double apart(Work work) {
+  static auto* result = static_cast<double*>(
+      mmap(nullptr, sizeof(double), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0));
+  if (fork() == 0) {
+    *result = work();
+    _exit(0);
+  }
+  int status;
+  wait(&status);
+  if (status != 0) std::exit(1);
+  return *result;
+}
+
+double arrive(const std::string& level) {
+  Play game;
+  for (int picture = 0; picture < 4; ++picture) {
+    game.wait(220);
+    game.draw();
+  }
+  while (ContentManager::prepareNext()) continue;  // one a frame: the splash has eight hundred
+  Game1::TimeDeltaTimer = 0;                       // as choosing a save does
+  Gpu::finish();
+  return time([&] {
+    game.begin(level, {});
+    game.wait(1);
+    game.draw();
+    Gpu::finish();
+  });
+}
+
+}  // namespace
 
 // From one screen of the land into the next: 40 by 40 tiles and some 200 things, with the save that goes with
 // it.
@@ -14,6 +56,20 @@ BENCH(level_change) {
   there = !there;
   Game1::FadeNewLevelName = there ? "overworld-21x20.tmx" : "overworld-20x20.tmx";
   return time([] { Game1::ChangeLevel(1, std::string(Game1::FadeNewLevelName)); });
+}
+
+// The longest wait for any level's first picture, with the change and its save. Each is entered for the first
+// time in a game that has shown only its title, as when a save is continued there.
+BENCH(slowest_arrival, "ms", 1) {
+  std::vector<std::pair<double, std::string>> arrivals;
+  for (const std::string& level : allLevels()) {
+    if (level == "yard.tmx") continue;  // no player comes there
+    arrivals.emplace_back(apart([&] { return arrive(level); }), level);
+  }
+  std::sort(arrivals.begin(), arrivals.end());
+  std::fprintf(stderr, "(the slowest is %s; half of the levels take less than %.2f ms)\n",
+               arrivals.back().second.c_str(), arrivals[arrivals.size() / 2].first);
+  return arrivals.back().first;
 }
 
 // The yard holds one of every kind, so no other level has more to do.

@@ -22,18 +22,16 @@ void operator delete(void* memory, std::size_t) noexcept { std::free(memory); }
 
 namespace {
 
-constexpr int WarmUps = 5, Runs = 60;
-
 void measure(const Bench& bench) {
   std::vector<double> times;
-  times.reserve(Runs);
-  for (int i = 0; i < WarmUps; ++i) bench.once();
+  times.reserve(bench.runs);
+  for (int i = 0; i < bench.runs / 12; ++i) bench.once();
   long before = allocations;
-  for (int i = 0; i < Runs; ++i) times.push_back(bench.once());
+  for (int i = 0; i < bench.runs; ++i) times.push_back(bench.once());
   long asked = allocations - before;
-  std::nth_element(times.begin(), times.begin() + Runs / 2, times.end());
-  std::printf("%-16s %8.2f %s   (%.1f allocations)\n", bench.name, times[Runs / 2], bench.unit,
-              double(asked) / Runs);
+  std::nth_element(times.begin(), times.begin() + bench.runs / 2, times.end());
+  std::printf("%-16s %8.2f %s   (%.1f allocations)\n", bench.name, times[bench.runs / 2], bench.unit,
+              double(asked) / bench.runs);
   std::fflush(stdout);
 }
 

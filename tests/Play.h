@@ -40,12 +40,7 @@ class Play {
   explicit Play(std::string_view level = "") : Play(level, Entry{}) {}
   Play(std::string_view level, Entry entry) : folder(ownFolder()), host(game) {
     Game1::RandomNumber = Random(entry.seed);
-    if (level.empty()) return;
-    Game1::Globals->MainQuestObjective = entry.objective;
-    Game1::currentState = &GameState_Playing::GetInstance();
-    Game1::FadeNewLevelName = level;
-    Game1::FadeNewDoorNumber = entry.door;
-    Game1::ChangeLevel(entry.door, level);
+    if (!level.empty()) begin(level, entry);
   }
   ~Play() {
     if (seen) Window::close();
@@ -54,6 +49,13 @@ class Play {
   }
   Play(const Play&) = delete;
 
+  void begin(std::string_view level, Entry entry) {
+    Game1::Globals->MainQuestObjective = entry.objective;
+    Game1::currentState = &GameState_Playing::GetInstance();
+    Game1::FadeNewLevelName = level;
+    Game1::FadeNewDoorNumber = entry.door;
+    Game1::ChangeLevel(entry.door, level);
+  }
   void wait(int updates) {
     while (updates-- > 0) host.update();
   }

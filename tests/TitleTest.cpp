@@ -42,7 +42,7 @@ TEST(TheTitleTakesItsTime) {
   expect(title.menu.menuState, int(GameState_Menu::MainList));
   expect(title.menu.mainInt, 0, "still opening");
   title.wait(80);
-  title.press({B, Down, A, Down, Right, B});
+  title.press({B, Down, A, Down, Down, Right, B});
   expect(title.menu.menuState, int(GameState_Menu::MainList), "back from the options");
   Game1::MASTER_SFXVolume = 0;
   Game1::LoadSettings();

@@ -5,6 +5,7 @@
 #include <map>
 #include <memory>
 #include <utility>
+#include <vector>
 
 #include "framework/Font.h"
 #include "framework/Graphics.h"
@@ -33,7 +34,9 @@ Picture placeholder(const std::string& path, int width, int height) {
   return picture;
 }
 
-// A picture file. It is only decoded when it is first drawn.
+std::vector<Texture*> unprepared;
+
+// A picture file. It is only decoded when there is a window to draw it in.
 struct PictureFile final : Texture {
   explicit PictureFile(const std::string& path) : path(path) {
     std::string file = Files::contentFolder() + "/" + path + ".png", error;
@@ -46,6 +49,7 @@ struct PictureFile final : Texture {
     }
     Width = size.width ? size.width : PlaceholderSide;
     Height = size.width ? size.height : PlaceholderSide;
+    unprepared.push_back(this);
   }
 
   void load() override {
@@ -77,6 +81,13 @@ Kept* loaded(const std::string& path) {
 }  // namespace
 
 Texture* ContentManager::LoadTexture2D(const std::string& path) { return loaded<PictureFile, Texture>(path); }
+
+bool ContentManager::prepareNext() {
+  std::erase_if(unprepared, [](const Texture* picture) { return picture->handle; });
+  if (unprepared.empty()) return false;
+  unprepared.front()->load();
+  return true;
+}
 
 SpriteFont* ContentManager::LoadSpriteFont(const std::string& path) { return loaded<SpriteFont>(path); }
 

@@ -13,6 +13,7 @@ void GraphicsDevice::SetRenderTarget(RenderTarget2D* target) { Drawing::current(
 void GraphicsDevice::Clear(Color colour) { Drawing::current().clear(colour); }
 
 void GraphicsDeviceManager::ApplyChanges() {
+  Window::setFullScreen(IsFullScreen);
   for (auto tell : DeviceCreated) tell();
 }
 

@@ -21,13 +21,13 @@ struct GraphicsDevice {
   static void Clear(Color);
 };
 
-// Keeps what the options ask for. The window itself is the player's: he sizes it as any other.
+// Keeps what the options ask for. The window's size is the player's: he sets it as any other's.
 struct GraphicsDeviceManager {
   explicit GraphicsDeviceManager(const SpriteGame&) {}
   bool IsFullScreen = true;
   int PreferredBackBufferWidth = 640, PreferredBackBufferHeight = 480;
   std::vector<void (*)()> DeviceCreated;
-  void ApplyChanges();  // tells those in DeviceCreated
+  void ApplyChanges();  // switches full screen, and tells those in DeviceCreated
 };
 
 // A way of drawing that a run of sprites may choose in place of its blending, until its End:

@@ -22,7 +22,11 @@ int GameHost::updatesIn(float seconds) { return std::clamp(toInt(seconds / (1 / 
 void GameHost::run() {
   Pad::open();
   if (std::string silence = Sound::open(); !silence.empty()) Logger::LogWarn("no sound: " + silence);
-  while (Window::listen(Input::hear)) frame(Window::pace());
+  while (Window::listen(Input::hear)) {
+    const bool rests = Window::isMinimised();
+    Sound::rest(rests);
+    rests ? Window::doze() : frame(Window::pace());
+  }
   Sound::close();
 }
 
@@ -30,6 +34,7 @@ void GameHost::frame(float seconds) {
   TouchController::frame(seconds);
   update(updatesIn(seconds));
   draw(seconds);
+  ContentManager::prepareNext();
 }
 
 void GameHost::update(int count) {

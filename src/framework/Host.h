@@ -26,9 +26,9 @@ class GameHost {
  public:
   explicit GameHost(SpriteGame&);  // initialises the game and loads its content
 
-  void run();                           // frames at 60 Hz until the player closes the window
-  void frame(float seconds);            // one that follows so long after the last
-  void update(int count = 1);           // the updates of a frame
+  void run();                  // frames at 60 Hz until the window is closed; none while it is minimised
+  void frame(float seconds);   // one that follows so long after the last
+  void update(int count = 1);  // the updates of a frame
   void draw(float seconds = 1 / 60.f);  // its picture, which needs an open window
 
   // How many updates make up for a frame of that length: 1 to 60.

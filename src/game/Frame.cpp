@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstdlib>
 
+#include "framework/Font.h"
 #include "framework/Graphics.h"
 #include "framework/Input.h"
 #include "framework/SpriteBatch.h"
@@ -11,6 +12,8 @@
 #include "game/PlayState.h"
 #include "game/TitleState.h"
 #include "platform/Pad.h"
+#include "platform/Window.h"
+#include "ui/menuText.h"
 #include "world/Camera.h"
 
 namespace transition {
@@ -70,6 +73,26 @@ void moveRectangle(int ms) {
 
 }  // namespace transition
 
+namespace warnings {
+
+// Over everything else, between the display and the box in which people speak.
+void draw(SpriteBatch& batch, const Game1::Warning& warning) {
+  constexpr int Middle = Game1::ScreenWidth / 2, Top = 164;
+  const float opacity = std::min(float(warning.ms) / 400, 1.f);
+  const SpriteFont* font = Game1::Language == Japanese ? Game1::fontPS18 : Game1::fontPS12;
+  const std::string what = TranslationLibrary::translate(warning.text);
+  const std::string why = TranslationLibrary::translate("Is the disk full or write-protected?");
+  const int half = toInt(std::max(font->MeasureString(what).X, font->MeasureString(why).X)) / 2 + 28;
+  batch.Begin();
+  batch.Draw(Game1::square, {Middle - half - 4, Top - 4, 2 * half + 8, 104}, Color(214, 72, 60) * opacity);
+  batch.Draw(Game1::square, {Middle - half, Top, 2 * half, 96}, Color(41, 22, 30) * opacity);
+  menuText::centred(batch, font, what, {Middle, Top + 32}, 1, Color::White * opacity);
+  menuText::centred(batch, font, why, {Middle, Top + 66}, 1, Color(229, 216, 128) * opacity);
+  batch.End();
+}
+
+}  // namespace warnings
+
 void Game1::RateCounter::count(GameTime time, int& rate) {
   ++frames;
   if ((ms += time.ms) <= 1000) return;
@@ -86,6 +109,11 @@ void Game1::Update(GameTime time) {
   currentState->Update(time);
   TouchController::show(currentState->touchControls());
   ControllerButtonRow = Pad::usesKeys() ? 1 : 0;
+  if (Window::isFullScreen() != IsFullScreen) {  // by its keys
+    SwitchFullscreen();
+    SaveSettings();
+  }
+  for (Warning* warning : {&notSaved, &settingsNotSaved}) warning->ms = std::max(warning->ms - time.ms, 0);
   if (std::exchange(BackToMainMenu, false)) ChangeGameState(GameState_Menu::GetInstance());
   if (TransitionType == Transitions::Rectangle)
     transition::moveRectangle(time.ms);
@@ -112,6 +140,8 @@ void Game1::Draw(GameTime time) {
 }
 
 void Game1::showPicture(SpriteBatch& batch) {
+  if (const Warning& warning = notSaved.ms > 0 ? notSaved : settingsNotSaved; warning.ms > 0)
+    warnings::draw(batch, warning);
   PresentationParameters window;
   int width = window.BackBufferWidth, height = window.BackBufferHeight;
   AdditionalSCALE = std::min(float(width) / ScreenWidth, float(height) / ScreenHeight);

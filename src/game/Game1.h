@@ -234,10 +234,18 @@ struct Game1 final : SpriteGame {
   static bool DidntCompleteLoad;
   static float ShowSavingAlpha;
   static int ShowSavingTimer, ShowSavingFrame;
+  // Tells her that something could not be written: once, until it has worked again.
+  struct Warning {
+    const char* text;
+    bool told = false;
+    int ms = 0;                             // for which it still shows
+    void note(const std::string& problem);  // empty if all went well
+  };
+  static Warning notSaved, settingsNotSaved;
   static int currentScreenResolution;  // of five window sizes
   static bool IsFullScreen;
-  static bool ForcedFullscreen;  // the options offer the fixed camera instead
-  static bool DisableExit;
+  static bool ForcedFullscreen;    // whatever the settings say
+  static bool DisableExit;         // no "Quit To Desktop"
   static int ControllerButtonRow;  // which pictures stand for the buttons
 
   // --- Shared pictures

@@ -89,7 +89,6 @@ void Game1::LoadContent() {
 
   prepareDeveloperStart();
   if (EDITING_MODE) return startTestGame();
-  ForcedFullscreen = DisableExit = true;
   LoadSettings();
   WaterLevelUp = true;
   currentState = &GameState_Menu::GetInstance();
@@ -115,10 +114,11 @@ void Game1::ChangeResolution(int choice) {
   currentScreenResolution = choice >= 0 && choice < int(std::size(sizes)) ? choice : 1;
   graphics->PreferredBackBufferWidth = sizes[currentScreenResolution].X;
   graphics->PreferredBackBufferHeight = sizes[currentScreenResolution].Y;
+  graphics->IsFullScreen = IsFullScreen;
   graphics->ApplyChanges();
 }
 
 void Game1::SwitchFullscreen() {
-  IsFullScreen = graphics->IsFullScreen = !IsFullScreen;
+  IsFullScreen = !IsFullScreen;
   ChangeResolution(currentScreenResolution);
 }

@@ -172,7 +172,7 @@ void GameState_Menu::chooseInMainList() {
   if (!Input::A_Menu_Pressed() || textFade <= 0.9f) return;
   Game1::playSoundCue("menu_select");
   if (mainInt == 1) {
-    menuSettings.settingInt = MenuSettings::Music;
+    menuSettings.settingInt = MenuSettings::FullScreen;
     menuState = Options;
   } else {
     profileInt = 0;

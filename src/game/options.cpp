@@ -45,19 +45,22 @@ void Game1::LoadSettings() {
   MusicCategory->SetVolume(0);  // it fades in
   SfxCategory->SetVolume(MASTER_SFXVolume / 100);
   MenuCategory->SetVolume(MASTER_SFXVolume / 100);
+  IsFullScreen = settings.IsFullScreen || ForcedFullscreen;
   ChangeResolution(settings.currentScreenResolution);
-  if (settings.IsFullScreen || ForcedFullscreen) SwitchFullscreen();
 }
 
 // What no page of the options changes stays as it is in the file.
 void Game1::SaveSettings() {
-  auto settings = parseSettings(options::stored().value_or("")).value_or(Settings());
+  const std::string before = options::stored().value_or("");
+  auto settings = parseSettings(before).value_or(Settings());
   settings.IsFullScreen = IsFullScreen;
   settings.MusicVolume = toInt(MASTER_MusicVolume);
   settings.SFXVolume = toInt(MASTER_SFXVolume);
   settings.Language = Language;
   settings.currentScreenResolution = currentScreenResolution;
   settings.StaticCamera = StaticCamera;
-  std::string problem = Files::replaceWhole(options::path(), writeSettings(settings));
+  const std::string bytes = writeSettings(settings);
+  std::string problem = bytes == before ? "" : Files::replaceWhole(options::path(), bytes);
+  settingsNotSaved.note(problem);
   if (!problem.empty()) Logger::LogError("The settings could not be saved: " + problem);
 }

@@ -105,6 +105,14 @@ void restore(const SavedPlayer& saved, Player& player) {
 
 }  // namespace saving
 
+Game1::Warning Game1::notSaved{"The game could not be saved."};
+Game1::Warning Game1::settingsNotSaved{"The settings could not be saved."};
+
+void Game1::Warning::note(const std::string& problem) {
+  if (!problem.empty() && !told) ms = 7000;
+  told = !problem.empty();
+}
+
 void Game1::SaveStuff() {
   if (EDITING_MODE) return;
   SaveRecord save;
@@ -117,6 +125,7 @@ void Game1::SaveStuff() {
   save.Perma_Enemies = Perma_Enemies;
   save.Perma_MineCarts = Perma_MineCarts;
   std::string problem = saving::files(SaveSlotSelected).write(writeSave(save));
+  notSaved.note(problem);
   if (!problem.empty()) return Logger::LogError("The game could not be saved: " + problem);
   Logger::LogInfo("Saved in slot " + std::to_string(SaveSlotSelected + 1));
   ShowSavingAlpha = 2;

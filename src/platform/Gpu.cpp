@@ -67,12 +67,16 @@ bool isBlueFirst() {
   return software;
 }
 
+void filter(int how) {
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, how);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, how);
+}
+
 // Art is drawn in whole pixels.
 void fill(Texture& texture, const void* pixels, int beyondItsEdge = GL_CLAMP_TO_EDGE) {
   if (!texture.handle) glGenTextures(1, &texture.handle);
   glBindTexture(GL_TEXTURE_2D, texture.handle);
-  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_NEAREST);
-  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_NEAREST);
+  filter(GL_NEAREST);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, beyondItsEdge);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, beyondItsEdge);
   int stored = isBlueFirst() ? BlueFirst : GL_RGBA8;
@@ -179,12 +183,28 @@ void Gpu::quads(const Paint& paint, std::span<const Corner> corners) {
   paint.texture->load();
   if (drawGround(paint, corners)) return;
   finishGround();
+  if (target == &window && dynamic_cast<RenderTarget2D*>(paint.texture)) return present(paint, corners);
   bind(*target);
   target->black = false;
   if (paint.material == Material::Lighting)
     light(paint, corners);
   else
     draw(paint, corners);
+}
+
+// The finished picture goes into the window. Where a pixel of the art does not come to whole pixels of the
+// screen, its edges are blended: otherwise some would be wider than others.
+void Gpu::present(const Paint& paint, std::span<const Corner> corners) {
+  const Corner &first = corners[0], &last = corners[3];
+  if (paint.texture->opaque && paint.tint.a == 1 && first.x <= 0 && first.y <= 0 &&
+      last.x >= float(Window::width()) && last.y >= float(Window::height()))
+    window.veiled.reset();  // no bars are left to be cleared
+  bind(window);
+  const float dot = (last.x - first.x) / float(paint.texture->Width) * Ground::Dot;
+  glBindTexture(GL_TEXTURE_2D, paint.texture->handle);
+  if (std::abs(dot - std::round(dot)) > 0.001f) filter(GL_LINEAR);
+  draw(paint, corners);
+  filter(GL_NEAREST);
 }
 
 // Where it is not dark, light brightens the picture by as much as it is strong.
@@ -304,16 +324,19 @@ void Gpu::finishGround() {
 // The card holds colours that are multiplied by their alpha already.
 void Gpu::upload(Texture& texture, Picture picture, bool repeated) {
   texture.opaque = true;
-  std::vector<std::uint8_t>& pixels = picture.pixels;
-  for (std::size_t i = 0; i < pixels.size(); i += 4) {
-    if (isBlueFirst()) std::swap(pixels[i], pixels[i + 2]);
-    if (pixels[i + 3] == 255) continue;
+  const bool blueFirst = isBlueFirst();
+  std::uint8_t* const pixels = picture.pixels.data();
+  for (std::uint8_t *pixel = pixels, *end = pixels + picture.pixels.size(); pixel != end; pixel += 4) {
+    if (blueFirst) std::swap(pixel[0], pixel[2]);
+    const int alpha = pixel[3];
+    if (alpha == 255) continue;
     texture.opaque = false;
-    for (std::size_t channel = i; channel < i + 3; ++channel) {
-      pixels[channel] = std::uint8_t((pixels[channel] * pixels[i + 3] + 127) / 255);
-    }
+    if (alpha == 0)
+      std::fill_n(pixel, 4, 0);  // most of a sheet
+    else
+      for (int channel : {0, 1, 2}) pixel[channel] = std::uint8_t((pixel[channel] * alpha + 127) / 255);
   }
-  fill(texture, pixels.data(), repeated ? GL_REPEAT : GL_CLAMP_TO_EDGE);
+  fill(texture, pixels, repeated ? GL_REPEAT : GL_CLAMP_TO_EDGE);
 }
 
 void Gpu::finish() { glFinish(); }

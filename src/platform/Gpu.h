@@ -104,6 +104,7 @@ class Gpu final : public Canvas {
   void bind(RenderTarget2D&);
   void draw(const Paint&, std::span<const Corner>);
   void crop(std::span<const Corner>);
+  void present(const Paint&, std::span<const Corner>);
   void light(const Paint&, std::span<const Corner>);
   bool drawGround(const Paint&, std::span<const Corner>);
   void finishGround();

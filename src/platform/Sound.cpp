@@ -161,6 +161,11 @@ std::string Sound::open() {
   return "";
 }
 
+void Sound::rest(bool rests) {
+  if (sound::card && rests != (SDL_GetAudioDeviceStatus(sound::card) == SDL_AUDIO_PAUSED))
+    SDL_PauseAudioDevice(sound::card, rests);
+}
+
 void Sound::close() {
   if (sound::card) SDL_CloseAudioDevice(sound::card);
   sound::card = 0;

@@ -9,6 +9,7 @@ struct Sound {
 
   static std::string open();  // the sound card
   static void close();
+  static void rest(bool);  // everything falls silent, and later goes on where it was
 
   // Gains may exceed 1: a menu's click is to be heard over everything. An effect keeps the one it began with.
   static std::string play(const std::string& file, float gain);

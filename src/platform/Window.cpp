@@ -1,19 +1,23 @@
 #include "platform/Window.h"
 
 #include <SDL.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <cmath>
 #include <cstdio>
 #include <cstdlib>
 #include <string_view>
+#include <utility>
+
+#include "platform/Picture.h"
 
 namespace {
 
-constexpr int StartWidth = 1280, StartHeight = 720;
-
 SDL_Window* window = nullptr;
 SDL_GLContext context = nullptr;
+bool isOnScreen = false, fillsScreen = false, mustClose = false;
+double frameDue = 0, lastFrame = 0;  // in ticks; 0 before the first frame
 
 // What a machine without a screen needs to draw. Whoever has set one of these means it.
 void drawOffScreen() {
@@ -23,20 +27,27 @@ void drawOffScreen() {
 }
 
 bool failed(const char* reason) {
-  std::fprintf(stderr, "Kestrelmoor 2 cannot open its window: %s\n", reason);
+  const std::string text = std::string("Kestrelmoor 2 cannot open its window: ") + reason;
   Window::close();
+  Window::complain(text);
   return false;
 }
 
-void switchFullScreen() {
-  bool full = SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN;
-  SDL_SetWindowFullscreen(window, full ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
+bool switchesFullScreen(const SDL_Event& event) {
+  if (event.type != SDL_KEYDOWN) return false;
+  const SDL_Keysym& key = event.key.keysym;
+  return key.sym == SDLK_F11 || ((key.sym == SDLK_RETURN || key.sym == SDLK_KP_ENTER) && key.mod & KMOD_ALT);
 }
 
 }  // namespace
 
-bool Window::open(const char* title, Kind kind) {
+bool Window::open(const char* title, Kind kind, int width, int height) {
+  if (window) return true;
+  isOnScreen = kind == OnScreen;
   if (kind == OffScreen) drawOffScreen();
+  // By this name the desktop finds the game's entry in its menu.
+  for (const char* name : {"SDL_VIDEO_X11_WMCLASS", "SDL_VIDEO_WAYLAND_WMCLASS"})
+    setenv(name, "kestrelmoor", 0);
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return failed(SDL_GetError());
   // Where there is no screen, SDL draws for nobody without saying so.
   if (kind == OnScreen && !std::getenv("SDL_VIDEODRIVER") &&
@@ -45,14 +56,19 @@ bool Window::open(const char* title, Kind kind) {
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
-  window = SDL_CreateWindow(title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, StartWidth, StartHeight,
+  // With a depth buffer or other colours, a driver without a graphics card leaves its quick way to draw.
+  SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
+  for (auto colour : {SDL_GL_RED_SIZE, SDL_GL_GREEN_SIZE, SDL_GL_BLUE_SIZE}) SDL_GL_SetAttribute(colour, 8);
+  window = SDL_CreateWindow(title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
                             SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
   if (!window) return failed(SDL_GetError());
   context = SDL_GL_CreateContext(window);
   if (!context) return failed(SDL_GetError());
   SDL_SetWindowMinimumSize(window, StartWidth / 4, StartHeight / 4);
   SDL_ShowCursor(SDL_DISABLE);
+  SDL_StopTextInput();  // an input method would keep the letter keys for itself
   SDL_GL_SetSwapInterval(kind == OnScreen ? 1 : 0);
+  setFullScreen(fillsScreen);
   return true;
 }
 
@@ -64,34 +80,64 @@ void Window::close() {
   SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
 
+void Window::setIcon(const Picture& icon) {
+  SDL_Surface* surface =
+      SDL_CreateRGBSurfaceWithFormatFrom(const_cast<std::uint8_t*>(icon.pixels.data()), icon.width,
+                                         icon.height, 32, 4 * icon.width, SDL_PIXELFORMAT_RGBA32);
+  if (window && surface) SDL_SetWindowIcon(window, surface);
+  SDL_FreeSurface(surface);
+}
+
+void Window::complain(const std::string& text) {
+  std::fprintf(stderr, "%s\n", text.c_str());
+  if (std::getenv("XDG_CURRENT_DESKTOP") && !isatty(STDIN_FILENO) && !isatty(STDERR_FILENO))
+    SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, "Kestrelmoor 2", text.c_str(), nullptr);
+}
+
 bool Window::listen(void (*event)(const SDL_Event&)) {
   SDL_Event happened;
   while (SDL_PollEvent(&happened)) {
-    if (happened.type == SDL_QUIT) return false;
-    if (happened.type == SDL_KEYDOWN && happened.key.keysym.sym == SDLK_F11 && !happened.key.repeat)
-      switchFullScreen();
-    else
+    if (happened.type == SDL_QUIT) askToClose();
+    if (!switchesFullScreen(happened))
       event(happened);
+    else if (!happened.key.repeat)
+      setFullScreen(!fillsScreen);
   }
-  return true;
+  return !mustClose;
 }
+
+void Window::askToClose() { mustClose = true; }
 
 void Window::show() { SDL_GL_SwapWindow(window); }
 
 float Window::pace() {
   static const double ticks = double(SDL_GetPerformanceFrequency()), frame = ticks / 60;
-  static double due = double(SDL_GetPerformanceCounter()), last = due;
   double now = double(SDL_GetPerformanceCounter());
+  if (lastFrame == 0) frameDue = lastFrame = now;
   // Frames are due at even times, so one that is a little late does not delay those after it. What was missed
   // whole is not caught up with: the game makes more steps in such a frame.
-  due += frame * std::max(1.0, std::floor((now - due) / frame));
-  for (; now < due; now = double(SDL_GetPerformanceCounter())) {
-    SDL_Delay(due - now > ticks / 500 ? 1 : 0);  // sleeping is only good to a millisecond or two
+  frameDue += frame * std::max(1.0, std::floor((now - frameDue) / frame));
+  for (; now < frameDue; now = double(SDL_GetPerformanceCounter())) {
+    SDL_Delay(frameDue - now > ticks / 500 ? 1 : 0);  // sleeping is only good to a millisecond or two
   }
-  float seconds = float((now - last) / ticks);
-  last = now;
-  return seconds;
+  return float((now - std::exchange(lastFrame, now)) / ticks);
 }
+
+bool Window::isMinimised() {
+  return isOnScreen && window && SDL_GetWindowFlags(window) & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN);
+}
+
+void Window::doze() {
+  SDL_Delay(50);
+  lastFrame = 0;
+}
+
+void Window::setFullScreen(bool full) {
+  fillsScreen = full;
+  if (window && isOnScreen) SDL_SetWindowFullscreen(window, full ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+}
+
+bool Window::isFullScreen() { return fillsScreen; }
 
 int Window::width() {
   int width = StartWidth, height;

@@ -2,12 +2,14 @@
 
 #include <algorithm>
 #include <string>
+#include <tuple>
 
 #include "framework/Audio.h"
 #include "framework/Font.h"
 #include "framework/Input.h"
 #include "framework/SpriteBatch.h"
 #include "game/Game1.h"
+#include "platform/Window.h"
 #include "text/translate.h"
 #include "ui/menuText.h"
 
@@ -36,9 +38,23 @@ bool changeVolume(float& volume) {
   return true;
 }
 
-void changeCamera() {
+// The rows that have only two values.
+void flip(int row) {
   Game1::playSoundCue("menu_switch");
-  Game1::StaticCamera = !Game1::StaticCamera;
+  if (row == MenuSettings::FullScreen)
+    Game1::SwitchFullscreen();
+  else
+    Game1::StaticCamera = !Game1::StaticCamera;
+}
+
+MenuSettings::Answers answerIn(int line) {
+  return MenuSettings::Answers(line + (line > 0 && Game1::DisableExit));
+}
+int answers() { return Game1::DisableExit ? 2 : 3; }
+
+auto choices() {
+  return std::tuple(Game1::IsFullScreen, Game1::MASTER_MusicVolume, Game1::MASTER_SFXVolume,
+                    Game1::StaticCamera, Game1::Language);
 }
 
 }  // namespace menuSettings
@@ -50,19 +66,23 @@ bool MenuSettings::Update(GameTime time) {
   onesecondtimer += time.ms;
   if (onesecondtimer >= 900) onesecondtimer -= 900;
   if (Game1::FadeOut) return false;
+  const auto before = menuSettings::choices();
+  bool leaves = false;
   if (showLanguages)
     updateLanguages();
   else if (sureBool)
     updateQuestion();
   else
-    return updateList();
-  return false;
+    leaves = updateList();
+  // At once, as the program may end in any moment and in any way.
+  if (leaves || menuSettings::choices() != before) Game1::SaveSettings();
+  return leaves;
 }
 
 bool MenuSettings::updateList() {
   using namespace menuSettings;
   // The list is a ring for those who go down only.
-  if (settingInt == Music && Input::PressedUp())
+  if (settingInt == FullScreen && Input::PressedUp())
     Game1::playSoundCue("menu_switch");
   else
     step(settingInt, Leave + 1);
@@ -77,19 +97,20 @@ bool MenuSettings::updateList() {
         Game1::MenuCategory->SetVolume(Game1::MASTER_SFXVolume / 100);
       }
       break;
+    case FullScreen:
     case CameraMotion:
-      if (right()) changeCamera();
-      if (left()) changeCamera();
+      if (right()) flip(settingInt);
+      if (left()) flip(settingInt);
       break;
   }
   bool leaves = Input::B_Menu_Pressed();
   if (Input::A_Menu_Pressed()) {
-    if (settingInt == CameraMotion) {
-      changeCamera();
+    if (settingInt == FullScreen || settingInt == CameraMotion) {
+      flip(settingInt);
     } else if (settingInt == Leave && IsPauseMenu) {
       Game1::playSoundCue("menu_switch");
       sureBool = true;
-      sureInt = 0;
+      sureInt = ToMainMenu;
     } else if (settingInt == Leave) {
       leaves = true;
     } else {
@@ -98,10 +119,7 @@ bool MenuSettings::updateList() {
       languageInt = Game1::Language;
     }
   }
-  if (leaves) {
-    Game1::SaveSettings();
-    Game1::playSoundCue("menu_deselect");
-  }
+  if (leaves) Game1::playSoundCue("menu_deselect");
   return leaves;
 }
 
@@ -121,10 +139,13 @@ void MenuSettings::updateLanguages() {
 }
 
 void MenuSettings::updateQuestion() {
-  menuSettings::step(sureInt, 2);
+  menuSettings::step(sureInt, menuSettings::answers());
   bool chosen = Input::A_Menu_Pressed();
-  if (chosen && sureInt == 0) {
-    Game1::BackToMainMenu = true;
+  const Answers answer = menuSettings::answerIn(sureInt);
+  if (chosen && answer != Cancel) {
+    Game1::SaveSettings();
+    if (answer == ToDesktop) Window::askToClose();
+    Game1::BackToMainMenu = answer == ToMainMenu;
     Game1::playSoundCue("menu_select");
   } else if (chosen || Input::B_Menu_Pressed()) {
     sureBool = false;
@@ -144,9 +165,9 @@ void MenuSettings::Draw(SpriteBatch& batch) {
 void MenuSettings::drawList(SpriteBatch& batch) {
   using namespace menuSettings;
   const Language language = Game1::Language;
-  const bool isWide = language != English && language != Japanese &&
-                      settingInt >= (language == Portuguese ? Effects : Music) && settingInt <= CameraMotion;
-  DrawSelector(batch, TopLeft + Vector2(480, 271 + 60 * settingInt), isWide ? 3 : 2, fillCol);
+  const bool isWide = language != English && language != Japanese && settingInt <= CameraMotion &&
+                      !(language == Portuguese && settingInt == Music);
+  DrawSelector(batch, TopLeft + Vector2(480, 211 + 60 * settingInt), isWide ? 3 : 2, fillCol);
 
   const SpriteFont *font = menuText::font(), *small = Game1::fontPS12, *large = Game1::fontPS18;
   const float scale = menuText::scale();
@@ -161,7 +182,11 @@ void MenuSettings::drawList(SpriteBatch& batch) {
   const std::string music = std::to_string(toInt(Game1::MASTER_MusicVolume));
   const std::string effects = std::to_string(toInt(Game1::MASTER_SFXVolume));
   const std::string motion = translate(Game1::StaticCamera ? "Reduced" : "Normal");
+  const std::string full = menuText::upperCase(translate(Game1::IsFullScreen ? "Yes" : "No"));
   if (language == Japanese) {
+    endingAt(translate("Fullscreen") + ":", 500, 231, 2);
+    centred(small, full, 600, 218, 2);
+    if (blinks(FullScreen)) centred(large, "<     >", 600, 216, 1);
     endingAt(translate("Music Volume") + ":", 510, 291, 2);
     centred(large, music + "%", 600, 277, 1);
     if (blinks(Music)) centred(large, "<     >", 600, 277, 1);
@@ -177,6 +202,7 @@ void MenuSettings::drawList(SpriteBatch& batch) {
       return " " + translate(label) + (blinks(row) ? ": < " : ":   ") + value + unit +
              (blinks(row) ? " >" : "  ");
     };
+    centred(font, row(FullScreen, "Fullscreen", full, ""), 480, 215, scale);
     centred(font, row(Music, "Music Volume", music, "%"), 480, 275, scale);
     if (language == French)
       centred(small, row(Effects, "SFX Volume", effects, "%"), 480, 339, 1.25f);
@@ -227,8 +253,10 @@ void MenuSettings::drawQuestion(SpriteBatch& batch) {
     menuText::centred(batch, Game1::fontPS18, question[1], Middle + Vector2(0, -50));
   }
   DrawSelector(batch, Middle + Vector2(0, 30 + 60 * sureInt), 2, fillCol);
-  menuText::centred(batch, Game1::fontPS18, translate("Back To Main Menu"), Middle + Vector2(0, 34));
-  menuText::centred(batch, Game1::fontPS18, translate("Cancel"), Middle + Vector2(0, 94));
+  constexpr const char* texts[] = {"Back To Main Menu", "Quit To Desktop", "Cancel"};
+  for (int line = 0; line < answers(); ++line)
+    menuText::centred(batch, Game1::fontPS18, translate(texts[answerIn(line)]),
+                      Middle + Vector2(0, 34 + 60 * line));
 }
 
 void MenuSettings::DrawSelector(SpriteBatch& batch, Vector2 at, int size, Color fill, float opacity) {

@@ -14,15 +14,16 @@ class MenuSettings {
   // The bar behind the chosen line: 92, 128, 176 or 208 pixels of the art wide.
   static void DrawSelector(SpriteBatch&, Vector2 at, int size, Color fill, float opacity = 1);
 
-  enum Rows { Music, Effects, CameraMotion, ChangeLanguage, Leave };
+  enum Rows { FullScreen, Music, Effects, CameraMotion, ChangeLanguage, Leave };
+  enum Answers { ToMainMenu, ToDesktop, Cancel };
 
   bool IsPauseMenu;
   Color fillCol;           // of that bar
   int onesecondtimer = 0;  // the arrows of the chosen row blink
   bool showLanguages = false;
-  int settingInt = Music, languageInt = 0;
+  int settingInt = FullScreen, languageInt = 0;
   bool sureBool = false;  // asks whether to quit the game
-  int sureInt = 0;
+  int sureInt = ToMainMenu;
 
  private:
   bool updateList();
