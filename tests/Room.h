@@ -5,6 +5,7 @@
 #include "effects/Particle.h"
 #include "enemies/Enemy.h"
 #include "framework/List.h"
+#include "game/Achievements.h"
 #include "game/Game1.h"
 #include "game/Globaler.h"
 #include "game/SoundControl.h"
@@ -25,6 +26,10 @@
 // is drawn, and nobody speaks.
 struct Room {
   explicit Room(const char* name = "room.tmx") {
+    static ContentManager content;
+    static Achievements_Steam achievements;
+    Game1::content = &content;
+    Game1::Achievementer = &achievements;
     renew(Game1::Gui);
     renew(Game1::Globals);
     Game1::Globals->MainQuestObjective = Globaler::jungles_talkToGruff;  // she can die from here on

@@ -8,6 +8,14 @@
 #include <filesystem>
 #include <fstream>
 
+Image Image::enlarged(int scale) const {
+  Image result(width * scale, height * scale);
+  for (int y = 0; y < result.height; y++) {
+    for (int x = 0; x < result.width; x++) result.at(x, y) = colour(x / scale, y / scale);
+  }
+  return result;
+}
+
 void Image::draw(const Image& other, int x, int y) {
   for (int row = std::max(0, -y); row < std::min(other.height, height - y); row++) {
     for (int column = std::max(0, -x); column < std::min(other.width, width - x); column++) {

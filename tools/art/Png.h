@@ -24,6 +24,7 @@ struct Image {
 
   // Lays another image over this one.
   void draw(const Image& other, int x, int y);
+  Image enlarged(int scale) const;
 };
 
 // The same image always gives the same bytes. Empty if all went well, else the reason.

@@ -128,14 +128,6 @@ int make(const std::string& content, const std::string& out) {
   return 0;
 }
 
-Image enlarged(const Image& image, int scale) {
-  Image result(image.width * scale, image.height * scale);
-  for (int y = 0; y < result.height; y++) {
-    for (int x = 0; x < result.width; x++) result.at(x, y) = image.colour(x / scale, y / scale);
-  }
-  return result;
-}
-
 int page(std::vector<std::string> wanted) {
   constexpr int widest = 1600;
   const char* path = "build/page.png";
@@ -208,7 +200,7 @@ int page(std::vector<std::string> wanted) {
     art.write(label, entry.name, entry.x, 0, art.palette.ink("ink:0"));
     all.draw(art.palette.colour(label), 0, entry.y);
   }
-  std::string error = writePng(enlarged(all, scale), path);
+  std::string error = writePng(all.enlarged(scale), path);
   if (!error.empty()) std::fprintf(stderr, "%s\n", error.c_str());
   return error.empty() ? 0 : 1;
 }
