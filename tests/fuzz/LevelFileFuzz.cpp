@@ -1,7 +1,4 @@
-// Throws damaged level files at their reader:
-//   clang++ -std=c++20 -g -O1 -fsanitize=fuzzer,address,undefined -Isrc tests/fuzz/LevelFileFuzz.cpp \
-//     src/world/LevelFile.cpp src/framework/Parse.cpp -lpugixml -o build/levelfuzz
-//   mkdir -p build/levels && build/levelfuzz -max_len=100000 build/levels build/content/Maps
+// Throws damaged level files at their reader; tools/fuzz builds and runs it.
 
 #include <stdexcept>
 

@@ -1,7 +1,4 @@
-// Throws damaged saves at their reader, beginning with a good one:
-//   clang++ -std=c++20 -g -O1 -fsanitize=fuzzer,address,undefined -Isrc -Itests tests/fuzz/SaveFileFuzz.cpp \
-//     src/game/SaveFile.cpp src/framework/Parse.cpp -o build/savefuzz
-//   mkdir -p build/saves && build/savefuzz -max_len=8192 build/saves
+// Throws damaged saves at their reader, beginning with a good one; tools/fuzz builds and runs it.
 
 #include "fuzz/SaveFileFuzz.h"
 

@@ -1,7 +1,4 @@
-// Throws damaged settings at their reader:
-//   clang++ -std=c++20 -g -O1 -fsanitize=fuzzer,address,undefined -Isrc tests/fuzz/SettingsFuzz.cpp \
-//     src/game/Settings.cpp -o build/settingsfuzz
-//   mkdir -p build/settings && build/settingsfuzz build/settings
+// Throws damaged settings at their reader; tools/fuzz builds and runs it.
 
 #include <cstdlib>
 
