@@ -70,12 +70,12 @@ TEST(TheBalconyOpensTheCrypt) {
   Mansion game;
   game.enter("mansion-1.tmx", 8);
   expect(game.shutGates(), 1);
-  game.strike(12, 5);
+  game.strike(3, 4);
   expect(game.shutGates(), 0);
-  game.step(5, 6);
+  game.walkTo(5 * 64, 5 * 64);
   game.hold(Down, 90);
-  expect(game.cell().Y > 9, true, "she hops into the hall");
-  game.walk({{5, 12}, {19, 12}});
+  expect(game.cell().Y > 7, true, "she hops into the hall");
+  game.walk({{5, 12}, {11, 12}});
   expect(game.leave(Up, "mansion-9.tmx"), true);
 }
 
@@ -84,7 +84,7 @@ TEST(ShortCutsOpenFromTheirFarSide) {
     std::string_view level;
     int door;
     Point inside, lever;
-  } ways[] = {{"mansion-2.tmx", 7, {11, 4}, {12, 4}}, {"mansion-17.tmx", 21, {2, 9}, {1, 9}}};
+  } ways[] = {{"mansion-2.tmx", 7, {14, 3}, {15, 3}}, {"mansion-17.tmx", 21, {2, 9}, {1, 9}}};
   Mansion game;
   for (const auto& way : ways) {
     game.enter(way.level, way.door);
@@ -155,14 +155,16 @@ TEST(BlocksOpenTheStairsOfTheNursery) {
 TEST(PairsBringKeys) {
   constexpr struct {
     std::string_view level;
-    int door, row;
+    int door;
+    Point between;  // the rows of tiles
     int Globaler::*chest;
-  } rooms[] = {{"mansion-4.tmx", 11, 8, &Globaler::Mansion4Chest},
-               {"mansion-16.tmx", 19, 10, &Globaler::Mansion16Chest}};
+  } rooms[] = {{"mansion-4.tmx", 11, {3, 8}, &Globaler::Mansion4Chest},
+               {"mansion-16.tmx", 19, {41, 10}, &Globaler::Mansion16Chest}};
   Mansion game;
   for (const auto& room : rooms) {
     game.enter(room.level, room.door);
-    game.findPairs(room.row);
+    game.walk({room.between});
+    game.findPairs(room.between.Y);
     expect(game.story().*room.chest, 1, room.level);
   }
 }

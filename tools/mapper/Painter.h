@@ -71,6 +71,7 @@ class Painter {
   std::vector<Picture> variants(std::string_view whole, const std::string& name) const;
   void paintRoom();
   void paintFloor(const Mask& walls);
+  void layFloor(const Mask& ways, const std::string& name, const Mask& walls);
   void wearFloor(const Mask& walls);
   void paintDrifts();
   void paintBasins(const Mask& walls);

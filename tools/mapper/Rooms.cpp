@@ -92,14 +92,20 @@ void Painter::paintRoom() {
 void Painter::paintFloor(const Mask& walls) {
   fill(out.ground, Mask(width, height, 1), std::string(region.floor));
   wearFloor(walls);
-  const Mask ways = cells(","), second = enlarged(ways);
-  fill(out.ground, second, std::string(region.second));
-  // A way leads on through the doors, without a hem across it.
-  const Mask thresholds = walls & ~cells("#%") & ~surrounded(~ways);
-  Brush(art, out.ground).line(second | enlarged(thresholds), allRound(part(region.second, "hem")));
   Brush(art, out.trim).line(enlarged(~walls), allRound(part(region.floor, "border")));
-  paint(out.trim, second, Empty);
+  const std::string floor(region.floor);
+  layFloor(cells(","), std::string(region.second), walls);
+  if (art.piece(floor + ".planks")) layFloor(cells("<"), floor + ".planks", walls);
+  if (art.piece(floor + ".paving")) layFloor(cells("="), floor + ".paving", walls);
   paintDrifts();
+}
+
+// Another floor on top of the first. It leads on through the doors, without a hem across it.
+void Painter::layFloor(const Mask& ways, const std::string& name, const Mask& walls) {
+  const Mask laid = enlarged(ways), thresholds = walls & ~cells("#%") & ~surrounded(~ways);
+  fill(out.ground, laid, name);
+  Brush(art, out.ground).line(laid | enlarged(thresholds), allRound(part(name, "hem")));
+  paint(out.trim, laid, Empty);
 }
 
 // Wear comes in patches, and keeps away from all edges, where it would multiply the tiles.
