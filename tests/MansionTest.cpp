@@ -72,11 +72,33 @@ TEST(TheBalconyOpensTheCrypt) {
   expect(game.shutGates(), 1);
   game.strike(3, 4);
   expect(game.shutGates(), 0);
-  game.walkTo(5 * 64, 5 * 64);
+  game.walkTo(5 * 64, 7 * 64);
   game.hold(Down, 90);
-  expect(game.cell().Y > 7, true, "she hops into the hall");
-  game.walk({{5, 12}, {11, 12}});
+  expect(game.cell().Y > 9, true, "she hops into the hall");
+  game.walk({{5, 14}, {11, 14}});
   expect(game.leave(Up, "mansion-9.tmx"), true);
+}
+
+// The boomerang flies over walls: only distance keeps it from the west wing's switches.
+TEST(NoThrowSparesHerTheWestWing) {
+  constexpr struct {
+    std::string_view level;
+    int door;
+    Point from;
+    Pad::Button way;
+  } throws[] = {{"mansion-1.tmx", 1, {3, 11}, Up},
+                {"mansion-1.tmx", 1, {10, 5}, Left},
+                {"mansion-2.tmx", 2, {14, 10}, Up}};
+  Mansion game;
+  game.raze().Ability[0] = makeItem("E_Boomerang");
+  for (const auto& each : throws) {
+    game.enter(each.level, each.door);
+    game.walkTo(float(each.from.X * 64 + 32), float(each.from.Y * 64 + 32));
+    game.hold(each.way, 40);
+    game.press(B);
+    game.wait(150);
+    expect(game.shutGates(), 1, each.level);
+  }
 }
 
 TEST(ShortCutsOpenFromTheirFarSide) {
