@@ -21,6 +21,8 @@ struct Test {
   static Test entry##name(#name, test##name); \
   static void test##name()
 
+// A line that is shown even if the test passes.
+void tell(const std::string& line);
 void failed(const std::string& what, const char* file, int line);
 
 template <class T>

@@ -28,6 +28,10 @@ Test*& Test::first() {
 
 static int failures = 0;
 
+static const int terminal = dup(STDOUT_FILENO);
+
+void tell(const std::string& line) { dprintf(terminal, "       %s\n", line.c_str()); }
+
 void failed(const std::string& what, const char* file, int line) {
   std::printf("  %s:%d: %s\n", file, line, what.c_str());
   std::fflush(stdout);

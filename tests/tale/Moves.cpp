@@ -1,0 +1,243 @@
+#include "tale/Moves.h"
+
+#include "tale/Deeds.h"
+#include "tale/Puzzles.h"
+#include "tale/Rails.h"
+
+namespace tale {
+
+namespace moves {
+
+enum class Weapon { Sword, Bow, Boomerang, Pot };
+struct Stroke {
+  Weapon weapon;
+  int spot;
+  Vector2 from;
+};
+
+bool reaches(const Ways& ways, Weapon weapon, Vector2 from, const Thing& target) {
+  const Vector2 way = middle(&target) - from;
+  const bool isUpright = facingOf(way) % 2;
+  if (std::abs(isUpright ? way.X : way.Y) > 12) return false;
+  const Rectangle box = target.GetRectangle();
+  const float gap = isUpright ? std::abs(way.Y) - box.Height / 2 : std::abs(way.X) - box.Width / 2;
+  if (weapon == Weapon::Boomerang) return gap < 300;  // over walls, too
+  // A lever of the rails only moves while it is seen.
+  const float inView = (isUpright ? 280.f : 520.f) + (target.Name == "TrackSwitch" ? 0 : 100);
+  const float most = weapon == Weapon::Sword ? 52 : weapon == Weapon::Pot ? 220 : inView;
+  return gap > 0 && gap <= most && !ways.survey.isWalled(from, from + ahead(facingOf(way)) * gap);
+}
+
+bool isFor(const Ways& ways, Weapon weapon, const Thing& target) {
+  if (target.Name == "SwitchArrow") return weapon == Weapon::Bow && owns(ItemList::Bow);
+  if (weapon == Weapon::Sword) return true;
+  if (target.Name == "SwitchPipe") return false;
+  if (target.Name == "RopeLadder") return weapon == Weapon::Boomerang && owns(ItemList::Boomerang);
+  return weapon == Weapon::Bow ? owns(ItemList::Bow) : weapon == Weapon::Pot && potWithin(ways);
+}
+
+// From everywhere, the plainest first.
+std::vector<Stroke> strokesAt(const Ways& ways, const Thing& target) {
+  std::vector<Stroke> found;
+  if (target.Name == "SwitchBasic" && ways.survey.groundAt(cellOf(&target)) == ground::DeepWater)
+    return found;
+  for (const Weapon weapon : {Weapon::Sword, Weapon::Bow, Weapon::Boomerang, Weapon::Pot}) {
+    if (!isFor(ways, weapon, target)) continue;
+    for (const int spot : ways.spots) {
+      const Vector2 from = ways.survey.placeOf(spot);
+      if (reaches(ways, weapon, from, target) && !ways.survey.isWet(spot))
+        found.push_back({weapon, spot, from});
+    }
+  }
+  return found;
+}
+
+bool deal(const Stroke& stroke, const Thing* target, Pace pace = Pace::Wary) {
+  if (stroke.weapon == Weapon::Pot && !liftPot()) return false;
+  if (stroke.weapon == Weapon::Bow) equip(ItemList::Bow);
+  if (stroke.weapon == Weapon::Boomerang) equip(ItemList::Boomerang);
+  if (!walk(near(stroke.from, 1), pace)) return false;
+  const int way = facingOf(middle(target) - stroke.from);
+  if (stroke.weapon == Weapon::Bow) return shoot(stroke.from, way), true;
+  if (!stepTo(stroke.from)) return false;
+  turn(way);
+  if (stroke.weapon == Weapon::Pot)
+    toss(way);
+  else
+    press(stroke.weapon == Weapon::Sword ? A : B);
+  tick(stroke.weapon == Weapon::Sword ? 14 : 70);
+  return true;
+}
+
+class Finder {
+ public:
+  explicit Finder(const Ways& ways) : ways(ways), survey(ways.survey) {}
+
+  std::vector<Move> all() {
+    for (Thing* each : level().LevelObjects)
+      if (each->Alive) consider(each);
+    return std::move(found);
+  }
+
+ private:
+  void consider(Thing* device) {
+    const std::string& kind = device->Name;
+    const int group = device->IDNumber;
+    if (kind == "SwitchBasic" || kind == "SwitchHit" || kind == "SwitchArrow") considerSwitch(device);
+    if (kind == "SwitchPipe" && !foe("BossOctopus"))
+      addStrokes(device, supposing([](Supposed& then) { then.highWater = !then.highWater; }));
+    if (kind == "TrackSwitch" && thing("TrackJunction", group))
+      addStrokes(device, supposing([=](Supposed& then) {
+                   if (++then.switched[group] == shapesOf(thing("TrackJunction", group)))
+                     then.switched.erase(group);
+                 }));
+    if (kind == "MineCart") considerCart(device);
+    if (survey.supposed.overcome.contains(kind)) return;
+    if (kind == "RopeLadder" && device->Frame == 0) addStrokes(device, without(kind));
+    if (kind == "KeyDoor" && raze().Keys_Gold > 0) addAt(device, without(kind), [=] { unlock(device); });
+    if (kind == "CemeteryGate" && device->Collidable)
+      addAt(device, without(kind), [=] { use(device, facing::Up); });
+    if (kind == "SpawnRectangle" && device->Timer > 0) add("fights", winAmbush, without(kind), ways.spots[0]);
+    if (kind == "FloorTilePuzzle" && raze().FloorTilePuzzle[0] >= 0 && tried.insert({kind, 0}).second)
+      if (canCrossSigns(ways)) add("crosses the signs", crossSigns, without(kind), ways.spots[0]);
+    considerPuzzle(device);
+  }
+
+  void considerPuzzle(Thing* device) {
+    const int group = device->IDNumber;
+    const Puzzle* puzzle = puzzleOf(*device);
+    if (!puzzle || survey.supposed.solved.contains(group) || !tried.insert({device->Name, group}).second)
+      return;
+    if (!puzzle->canBegin(ways, group)) return;
+    add(
+        "solves the puzzle of " + device->Name, [=] { puzzle->solve(group); },
+        supposing([=](Supposed& then) { then.solved.insert(group); }), ways.spots[0]);
+  }
+
+  void considerSwitch(Thing* device) {
+    const bool isOrnament = device->Name == "SwitchHit" && device->Velocity.Y == 4;
+    if (puzzleOf(*device) || device->call("isLocked") || isOrnament) return;
+    const Supposed then = supposing([group = device->IDNumber](Supposed& then) {
+      if (!then.thrown.erase(group)) then.thrown.insert(group);
+    });
+    const std::vector<Stroke> strokes = strokesAt(ways, *device);
+    if (strokes.empty()) return;
+    const Survey after(then);
+    const bool isTimed = written(device, "SH_hasTimer") || written(device, "SA_hasTimer");
+    if (isTimed)
+      addRace(device, strokes[0], after);
+    else
+      addStrokes(device, then);
+    if (owns(ItemList::RexTeleporter)) addJump(device, strokes[0], after);
+  }
+
+  // The gates fall back, so she has to be behind them by then.
+  void addRace(Thing* crystal, const Stroke& stroke, const Survey& after) {
+    const Ways race(after, stroke.spot);
+    std::vector<int> behind;
+    for (const int spot : race.spots)
+      if (!ways.reaches(spot) && survey.prices[spot] != Survey::Barred) behind.push_back(spot);
+    if (behind.empty()) return;
+    const int safe = behind[std::min<size_t>(behind.size() - 1, 4)];
+    const float time = written(crystal, "SH_waitTime", written(crystal, "SA_waitTime", 5000));
+    if (race.updatesTo(safe) * 17 > time) return;
+    const auto run = [=, to = survey.placeOf(safe)] {
+      if (!deal(stroke, crystal)) return;
+      waitUntil([&] { return isFree() && canWalk(near(to, 1)); }, 20);
+      if (!walk(near(to, 1), Pace::Hasty)) waitUntil([=] { return crystal->Row == 3; }, 400);
+    };
+    add("runs against a " + crystal->Name, run, survey.supposed, safe);
+  }
+
+  // She leaves the beacon where the stroke will shut her out.
+  void addJump(Thing* device, const Stroke& stroke, const Survey& after) {
+    const Ways stays(after, stroke.spot);
+    std::vector<int> shutOut;
+    for (const int spot : ways.spots)
+      if (!stays.reaches(spot) && after.prices[spot] != Survey::Barred) shutOut.push_back(spot);
+    if (shutOut.empty()) return;
+    const int beacon = shutOut[std::min<size_t>(shutOut.size() - 1, 1)];
+    const auto jump = [=, at = survey.placeOf(beacon)] {
+      waitUntil([] { return raze().RexTeleport_State == 0; }, 400);
+      equip(ItemList::RexTeleporter);
+      if (!walk(near(at, 1)) || !stepTo(at)) return;
+      press(B);
+      if (deal(stroke, device, Pace::Hasty) && raze().RexTeleport_State == 1) press(B);
+    };
+    add("strikes a " + device->Name + " and jumps to the beacon", jump, after.supposed, beacon);
+  }
+
+  // One move for each part of the level in which a stroke can leave her.
+  void addStrokes(Thing* device, const Supposed& then) {
+    const std::vector<Stroke> strokes = strokesAt(ways, *device);
+    if (strokes.empty()) return;
+    const Survey after(then);
+    std::vector<Ways> parts;
+    for (const Stroke& stroke : strokes) {
+      const auto holdsIt = [&](const Ways& part) { return part.reaches(stroke.spot); };
+      if (after.prices[stroke.spot] == Survey::Barred || std::ranges::any_of(parts, holdsIt)) continue;
+      parts.emplace_back(after, stroke.spot);
+      const auto make = [=] {
+        if (deal(stroke, device)) tick(device->Name == "SwitchPipe" ? 70 : 30);
+      };
+      add("strikes a " + device->Name + " " + std::to_string(device->IDNumber), make, then, stroke.spot);
+    }
+  }
+
+  void considerCart(Thing* cart) {
+    const auto moved = survey.supposed.carts.find(cart->IDNumber);
+    const Point cell = moved == survey.supposed.carts.end()
+                           ? cellOf(cart)
+                           : Point{moved->second.first, moved->second.second};
+    const int spot = ways.first(before({cell.X * 64, cell.Y * 64, 64, 64}));
+    if (spot < 0) return;
+    const int way = facingOf(middle(cell) - survey.placeOf(spot));
+    const std::optional<Ride> ride = rideFrom(cell, way, survey);
+    if (!ride) return;
+    const Supposed then = supposing([&](Supposed& then) {
+      then.carts[cart->IDNumber] = {ride->end.X, ride->end.Y};
+    });
+    add(
+        "rides the cart", [=] { use(cart, way); }, then,
+        survey.spotAt(middle(beside(ride->end, ride->facing))));
+  }
+
+  void addAt(Thing* device, const Supposed& then, std::function<void()> make) {
+    const int spot = ways.first(before(device->GetRectangle()));
+    if (spot >= 0) add("opens a " + device->Name, std::move(make), then, spot);
+  }
+  void add(std::string what, std::function<void()> make, const Supposed& then, int spot) {
+    found.push_back({std::move(what), std::move(make), then, spot});
+  }
+
+  Supposed supposing(const std::function<void(Supposed&)>& change) const {
+    Supposed then = survey.supposed;
+    change(then);
+    return then;
+  }
+  Supposed without(const std::string& kind) const {
+    return supposing([&](Supposed& then) { then.overcome.insert(kind); });
+  }
+
+  const Ways& ways;
+  const Survey& survey;
+  std::vector<Move> found;
+  std::set<std::pair<std::string, int>> tried;  // puzzles, by kind and group
+};
+
+}  // namespace moves
+
+std::vector<Move> movesFrom(const Ways& ways) {
+  return ways.spots.empty() ? std::vector<Move>{} : moves::Finder(ways).all();
+}
+
+bool strike(Thing* target) {
+  if (!target) return false;
+  watch();
+  const Survey survey;
+  const auto strokes = moves::strokesAt(Ways(survey, survey.standingAt(feet())), *target);
+  if (strokes.empty()) note("has nothing that gets to the " + target->Name), tick(100);
+  return !strokes.empty() && moves::deal(strokes[0], target);
+}
+
+}  // namespace tale

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "tale/Survey.h"
+
+// What the devices of a level let her do, and what would come of it.
+namespace tale {
+
+struct Move {
+  std::string what;
+  std::function<void()> make;
+  Supposed then;
+  int spot;  // where she stands afterwards
+};
+
+// All that she could do from where these ways lead.
+std::vector<Move> movesFrom(const Ways&);
+
+// Hits a thing with whatever gets to it from where she can walk. False if nothing does.
+bool strike(Thing*);
+
+}  // namespace tale

@@ -1,0 +1,83 @@
+#include "tale/Puzzles.h"
+
+#include "tale/Deeds.h"
+
+namespace tale {
+
+namespace puzzleKinds {
+
+bool isAtHand(const Ways& ways, const Things& pieces) {
+  return std::ranges::any_of(pieces, [&](const Thing* piece) {
+    Goal goal = near(middle(piece), 100);
+    goal.isDry = true;
+    return ways.survey.groundAt(cellOf(piece)) != ground::DeepWater && ways.first(goal) >= 0;
+  });
+}
+
+bool isForBlocks(const Thing& plate) { return plate.Row > 5; }
+
+void strikeAll(int group) {
+  constexpr int Off = 3;
+  for (const char* kind : {"SwitchHit", "SwitchArrow"})
+    for (Thing* each : things(kind, group))
+      if (each->Row == Off) strike(each);
+}
+
+const Puzzle All[] = {
+    {"WaterSwitch", [](Thing& glass) { return isShut(glass.IDNumber); },
+     [](const Ways& ways, int) { return isAtHand(ways, things("WaterRotator")); }, turnPipes},
+    {"ConduitNode", [](Thing& pillar) { return isShut(pillar.IDNumber); },
+     [](const Ways& ways, int group) { return isAtHand(ways, things("ConduitNode", group)); }, joinPillars},
+    {"SwitchLaser", [](Thing& receiver) { return receiver.Frame == 0; },
+     [](const Ways& ways, int group) {
+       return raze().ShieldLevel == 3 && isAtHand(ways, things("LaserShooter", group));
+     },
+     throwBeams},
+    {"SwitchPressure", [](Thing& plate) { return isForBlocks(plate) && isShut(plate.IDNumber); },
+     canPushBlocks, pushBlocks},
+    {"SwitchPressure", [](Thing& plate) { return !isForBlocks(plate) && plate.Frame == 0; },
+     [](const Ways& ways, int group) {
+       return isAtHand(ways, things("SwitchPressure", group)) && potWithin(ways);
+     },
+     weighPlate},
+    {"FirePot", [](Thing& pot) { return pot.Frame == 0 && pot.Row == 0; }, canLightPots, lightPots},
+    {"FlipPuzzle", [](Thing& tile) { return tile.Frame == 0; },
+     [](const Ways& ways, int) { return isAtHand(ways, things("FlipPuzzle")); }, turnPairs},
+    {"PuzzlePlatform", [](Thing& tile) { return tile.Frame < 2; },
+     [](const Ways& ways, int group) { return isAtHand(ways, things("PuzzlePlatform", group)); },
+     treadEachOnce},
+    {"StraightOrTurn", [](Thing& tile) { return isShut(tile.IDNumber); },
+     [](const Ways& ways, int) { return isAtHand(ways, things("StraightOrTurn")); }, drawRing},
+    {"MirrorPuzzleTile", [](Thing& tile) { return tile.Frame == 1; },
+     [](const Ways& ways, int) { return isAtHand(ways, things("MirrorPuzzleTile")); }, leadDouble},
+    {"SwitchHit", [](Thing& crystal) { return written(&crystal, "SH_group") && isShut(crystal.IDNumber); },
+     [](const Ways& ways, int group) { return isAtHand(ways, things("SwitchHit", group)); }, strikeAll},
+    {"SwitchArrow", [](Thing& target) { return written(&target, "SA_group") && isShut(target.IDNumber); },
+     [](const Ways&, int) { return owns(ItemList::Bow); }, strikeAll}};
+
+}  // namespace puzzleKinds
+
+const Puzzle* puzzleOf(Thing& piece) {
+  for (const Puzzle& puzzle : puzzleKinds::All)
+    if (puzzle.kind == piece.Name && puzzle.isOpen(piece)) return &puzzle;
+  return nullptr;
+}
+
+void solve(std::string_view kind) {
+  watch();
+  for (Thing* piece : things(kind)) {
+    const Puzzle* puzzle = puzzleOf(*piece);
+    if (!puzzle) continue;
+    const int group = piece->IDNumber;
+    const auto canBegin = [&](const Ways& ways) { return puzzle->canBegin(ways, group); };
+    if (!bringAbout(canBegin)) throw Stuck{"she can't get at the puzzle of " + piece->Name};
+    return puzzle->solve(group);
+  }
+}
+
+bool isShut(int group) {
+  return std::ranges::any_of(things("DoorGate", group), [](Thing* gate) { return gate->Velocity.Y != 0; }) ||
+         std::ranges::any_of(things("RaisingWall", group), [](Thing* wall) { return wall->Size.Y > 0; });
+}
+
+}  // namespace tale

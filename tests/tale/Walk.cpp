@@ -1,0 +1,278 @@
+#include "tale/Walk.h"
+
+namespace tale {
+
+namespace walking {
+
+void clearAway(Thing* obstacle) {
+  constexpr int Web = 10;
+  stop();
+  if (obstacle->Name.starts_with("Bombable"))
+    bomb(middle(obstacle));
+  else if (obstacle->Name == "BurnableGeneric" ||
+           (obstacle->Name == "CuttableGeneric" && obstacle->Row == Web))
+    holdTorchTo(obstacle, [=] { return !isThere(obstacle); });
+  else
+    swing(middle(obstacle));
+}
+
+Thing* slabAt(Vector2 place, int margin) {
+  for (Thing* slab : things("MovingPlatform"))
+    if (covers(grown(slab->GetRectangle(), -margin, -margin), place)) return slab;
+  return nullptr;
+}
+
+// One way through the level, spot by spot.
+class Follower {
+ public:
+  Follower(const Survey& survey, std::vector<int> path, Pace pace, long end)
+      : survey(survey), path(std::move(path)), pace(pace), end(end) {}
+
+  enum Ends { Arrived, HeldUp, Astray };
+  Ends follow() {
+    for (int idle = 0; now() < end; tick()) {
+      const size_t before = next;
+      while (!isStop(next) && isPassed(next)) ++next;
+      if (!isFree() || distanceTo(place(next)) > 72) return Astray;
+      if (Thing* obstacle = obstacleAhead()) return clearAway(obstacle), Astray;
+      if (price(next) == Survey::OnSlab) return ride();
+      if (isStop(next) && distanceTo(place(next)) < 8) return leap();
+      const bool isRisky = price(next) >= Survey::Brink || price(next + 2) >= Survey::Brink;
+      if (pace == Pace::Wary && !isRisky && defend()) idle = 0;
+      idle = next == before ? idle + 1 : 0;
+      if (idle > 40) return HeldUp;
+      const size_t corner = endOfStraight();
+      if (isRisky || isStop(corner))
+        steerToRest(place(corner));
+      else
+        steer(place(corner));
+    }
+    return Astray;
+  }
+
+  Vector2 place(size_t step) const { return survey.placeOf(path[std::min(step, path.size() - 1)]); }
+  size_t next = 0;
+
+ private:
+  int price(size_t step) const { return survey.prices[path[std::min(step, path.size() - 1)]]; }
+  // The way ends there, or goes on by a leap.
+  bool isStop(size_t step) const {
+    return step + 1 == path.size() || Vector2::Distance(place(step), place(step + 1)) > 2 * Survey::Step;
+  }
+
+  bool isPassed(size_t step) const {
+    return distanceTo(place(step)) < 18 || distanceTo(place(step + 1)) < distanceTo(place(step));
+  }
+
+  size_t endOfStraight() const {
+    size_t step = next;
+    while (step > 0 && step < next + 2 && !isStop(step) &&
+           path[step + 1] - path[step] == path[step] - path[step - 1])
+      ++step;
+    return step;
+  }
+
+  Thing* obstacleAhead() const {
+    return price(next) >= Survey::Overgrown ? survey.obstacleAt(place(next)) : nullptr;
+  }
+
+  Ends leap() {
+    stop();
+    if (next + 1 == path.size()) return Arrived;
+    for (auto [each, last] = survey.leaps.equal_range(path[next]); each != last; ++each) {
+      const Survey::Leap& leap = each->second;
+      if (leap.to != path[next + 1]) continue;
+      if (leap.kind == Survey::Hook) {
+        hook(leap.facing);
+      } else {
+        lean(buttonFor(leap.facing), true);
+        waitUntil([] { return !isFree(); }, 60);
+      }
+      break;
+    }
+    return Astray;
+  }
+
+  // Whoever stands in the line would catch the hook.
+  void hook(int facing) const {
+    const Rectangle line = between(place(next), place(next + 1) + ahead(facing) * 64, 28);
+    for (Enemy* each : level().Enemies)
+      if (each->CanAttack() && each->GetRectangle().Intersects(line) && owns(ItemList::Bow))
+        return note("shoots a " + each->Name), shoot(place(next), facing);
+    note("throws the hook");
+    equip(ItemList::GrappleHook);
+    if (price(next) == Survey::OnSlab || stepTo(place(next))) throwHook(facing);
+  }
+
+  // Something bears her all the way there, just now.
+  bool isBorne(Vector2 to) const {
+    const int steps = toInt(distanceTo(to) / 8) + 1;
+    for (int step = 1; step <= steps; ++step) {
+      const Vector2 at = feet() + (to - feet()) * (float(step) / float(steps));
+      if (survey.groundAt(cellOf(at)) == ground::Pit && !slabAt(at, -2)) return false;
+    }
+    return true;
+  }
+
+  // Any hit throws her off a slab, so she first shoots from the bank at whoever is near the way.
+  bool pickOff(Vector2 landing) const {
+    if (!owns(ItemList::Bow) || dice(8) == 0) return false;  // some can't be hit
+    for (Enemy* each : level().Enemies) {
+      const Vector2 target = each->PositionV2();
+      if (!each->CanAttack() || Vector2::Distance(target, landing) > 400) continue;
+      const Goal inLine{[&](Vector2 at) {
+        const Vector2 way = target - at;
+        return std::min(std::abs(way.X), std::abs(way.Y)) <= 16 && way.Length() < 600 &&
+               !survey.isWalled(at, target);
+      }};
+      const Ways ways(survey, survey.standingAt(feet()), &inLine);
+      if (ways.spots.empty() || !survey.meets(inLine, ways.spots.back())) continue;
+      const auto isOnSlab = [&](int spot) { return survey.prices[spot] == Survey::OnSlab; };
+      if (std::ranges::any_of(ways.pathTo(ways.spots.back()), isOnSlab)) continue;
+      note("shoots a " + each->Name);
+      if (walk(inLine)) shoot(feet(), facingOf(target - feet()));
+      return true;
+    }
+    return false;
+  }
+
+  // Over moving slabs, to where the way is firm again, ends, or goes on by the hook.
+  Ends ride() {
+    const size_t first = next;
+    while (!isStop(next) && price(next) == Survey::OnSlab) ++next;
+    const bool isFirm = price(next) != Survey::OnSlab;
+    if (!slabAt(feet(), 0) && pickOff(place(next))) return Astray;
+    if (!isFirm && next + 1 < path.size()) equip(ItemList::GrappleHook);
+    // The slabs of the way, by the last step that each one sweeps.
+    std::map<size_t, Thing*> slabs;
+    for (Thing* slab : things("MovingPlatform")) {
+      const Rectangle sweep = sweepOf(slab);
+      for (size_t step = next + 1; step-- > first;)
+        if (covers(sweep, place(step)) && slabs.emplace(step, slab).second) break;
+    }
+    const Vector2 bank = place(first < 2 ? 0 : first - 2);
+    for (; now() < end && isFree(); tick()) {
+      if (distanceTo(place(next)) < 8) return isFirm ? Astray : leap();
+      const Thing* under = slabAt(feet(), 0);
+      Vector2 to = under ? middle(under) : bank;
+      for (const auto& [step, slab] : slabs)
+        if (distanceTo(middle(slab)) < 160 && isBorne(middle(slab))) to = middle(slab);
+      if (distanceTo(place(next)) < 130 && isBorne(place(next)) && (isFirm || slabAt(place(next), 12)))
+        to = place(next);
+      steerToRest(to);
+    }
+    return Astray;
+  }
+
+  const Survey& survey;
+  const std::vector<int> path;
+  const Pace pace;
+  const long end;
+};
+
+}  // namespace walking
+
+bool walk(const Goal& goal, Pace pace, int updates) {
+  using walking::Follower;
+  std::vector<Vector2> snags;
+  for (const long end = now() + updates; now() < end;) {
+    watch();
+    Survey survey;
+    for (const Vector2 snag : snags) survey.shun(snag);
+    const Ways ways(survey, survey.standingAt(feet()), &goal);
+    if (ways.spots.empty() || !survey.meets(goal, ways.spots.back())) break;
+    const long began = now();
+    Follower follower(survey, ways.pathTo(ways.spots.back()), pace, end);
+    const Follower::Ends result = follower.follow();
+    if (result == Follower::Arrived) return true;
+    if (result == Follower::HeldUp) {
+      note("is held up");
+      snags.push_back(follower.place(follower.next));
+      stop();
+      if (!raze().PickedUpObject) swing(snags.back());
+      hold(buttonFor(1 + dice(4)), 4);
+    }
+    if (now() == began) tick();
+  }
+  stop();
+  return false;
+}
+
+bool canWalk(const Goal& goal) {
+  const Survey survey;
+  const Ways ways(survey, survey.standingAt(feet()), &goal);
+  return !ways.spots.empty() && survey.meets(goal, ways.spots.back());
+}
+
+void approach(Vector2 place) {
+  watch();
+  const Survey survey;
+  const int spot = Ways(survey, survey.standingAt(feet())).nearestTo(place);
+  if (spot >= 0) walk(near(survey.placeOf(spot), 24));
+}
+
+void swing(Vector2 at) {
+  face(at);
+  // The same button talks, reads and lifts.
+  const Player& her = raze();
+  if (her.ShowDialogButton || her.ShowReadButton || her.ShowPickUpButton || her.ShowDragButton ||
+      her.ShowCartJump || her.ShowPortalButton || her.ShowTeleportButton || her.ShowPetButton)
+    return hold(buttonFor(1 + dice(4)), 6);
+  press(A);
+  tick(9);
+}
+
+// Whoever doesn't fall to a few blows is left standing.
+bool defend() {
+  static long since;
+  static int blows;
+  if (now() - since > 300) since = now(), blows = 0;
+  if (blows >= 8 || raze().PickedUpObject || raze().InWater || raze().ghostTimer > 0) return false;
+  for (Enemy* each : level().Enemies) {
+    if (distanceTo(each->PositionV2()) > 90 || !each->Alive || !each->CanAttack() || each->DamageTimer > 100)
+      continue;
+    ++blows;
+    swing(each->PositionV2());
+    return true;
+  }
+  return false;
+}
+
+void bomb(Vector2 at) {
+  note("lays a bomb");
+  equip(ItemList::Bombs);
+  face(at);
+  tick(8);
+  hold(B, 12);
+  tick(30);
+  walk({[=](Vector2 place) { return Vector2::Distance(place, at) > 220; }}, Pace::Hasty, 80);
+  waitUntil([] { return !thing("Bomb"); }, 300);
+}
+
+void shoot(Vector2 from, int facing) {
+  equip(ItemList::Bow);
+  turn(facing);
+  lean(B, true);
+  tick(16);
+  stepTo(from, 20);
+  lean(B, false);
+  tick(50);
+}
+
+void throwHook(int facing) {
+  turn(facing);
+  press(B);
+  waitUntil([] { return raze().Grappling == 0; }, 120);
+}
+
+void holdTorchTo(Thing* fuel, const std::function<bool()>& burns) {
+  equip(ItemList::Torch);
+  face(middle(fuel));
+  lean(B, true);
+  hold(buttonFor(raze().Direction), 3);
+  waitUntil([&] { return burns() || !isFree(); }, 45);
+  lean(B, false);
+  tick();
+}
+
+}  // namespace tale

@@ -1,0 +1,46 @@
+#include "tale/Tale.h"
+
+namespace tale {
+
+namespace hauntedHouse {
+
+constexpr int Emptied = 2;  // of a chest that a puzzle drops
+
+void unlockCrypt() {
+  const Puppet* door = actor("mansionMiniDoor");
+  reach(before(door->GetRectangle(), facing::Up));
+  hold(Up, 20);
+}
+
+// Levers on both sides power the door.
+void throwPowerLevers() {
+  for (Thing* lever : things("SwitchPower")) {
+    if (lever->Frame != 0) continue;
+    reach(before(lever->GetRectangle()));
+    strike(lever);
+    return tick(40);
+  }
+}
+
+}  // namespace hauntedHouse
+
+Chapter mansion() {
+  using namespace hauntedHouse;
+  using enum Globaler::MainGameObjective;
+  const auto winChest = [](std::string_view puzzle) { return [=] { solve(puzzle), openChests(); }; };
+  return {
+      "mansion",
+      {{"win the crypt's key", "mansion-4", winChest("FlipPuzzle"),
+        [] { return story().Mansion4Chest == Emptied; }},
+       {"unlock the crypt", "mansion-9", unlockCrypt, dark_headToVlad},
+       {"beat Vlad", "mansion-bossVampire", beatBoss, dark_openBossDoor},
+       {"take the teleporter", "mansion-bossVampire", openChests, ItemList::RexTeleporter},
+       {"win a key", "mansion-16", winChest("FlipPuzzle"), [] { return story().Mansion16Chest == Emptied; }},
+       {"win another", "mansion-20", winChest("MirrorPuzzleTile"),
+        [] { return story().Mansion20Chest == Emptied; }},
+       {"power the laboratory's door", "mansion-24", throwPowerLevers,
+        [] { return story().bossScientistDoorLeft && story().bossScientistDoorRight; }},
+       {"beat Dr. Hekyll", "mansion-bossScientist", [] { beatBoss(), openChests(); }, lab_talkToBlacksmith}}};
+}
+
+}  // namespace tale
