@@ -45,6 +45,7 @@ constexpr struct {
     {"darklandsDungeon/wallTorch-10x21x8", -300, -264, 100, 100, 55},
     {"labyrinth/torch-15x19x8", -288, -264, 100, 100, 55, Smoke, {20, 56, 62}},
     {"labyrinth/wallSconce-16x24x8", -300, -264, 100, 150, 100},
+    {"castle/brazier-22x34x4", -272, -248, 100, 150, 100},
 };
 
 constexpr struct {

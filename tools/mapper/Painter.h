@@ -77,6 +77,7 @@ class Painter {
   void paintBasins(const Mask& walls);
   void paintChasms();
   void paintRoofEdge();
+  Mask paintBattlements();
   void paintWalls(const Mask& walls);
   void adornWalls(const Mask& walls, const Mask& doors);
   void paintBlocks(const Mask& blocks);

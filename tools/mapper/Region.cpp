@@ -47,7 +47,7 @@ std::vector<Region> makeRegions() {
   redcave.name = redcave.palette = "redcave";
   redcave.zone = 2;
   redcave.floor = redcave.second = "cavesand";
-  Region castle = built(land("castle", "castle", 4), "kingswall", "kingsfloor", "royalcarpet");
+  Region castle = built(land("castle", "castle", 4), "kingswall", "kingsfloor", "kingsway");
   castle.airy = true;
   Region gloom = redcave;
   gloom.name = gloom.palette = "gloom";

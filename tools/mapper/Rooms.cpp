@@ -177,9 +177,38 @@ void Painter::paintRoofEdge() {
   paint(out.trim, sky, Empty);
   Brush(art, out.trim).line(~sky, allRound(part(region.face, "kerb")));
   paint(out.ground, sky, region.airy ? Empty : ink("blue:4"));
-  const Picture outside = part(region.face, "block"),
-                edge = outside.part(0, outside.height - 1, outside.width, 1);
-  Brush(art, out.ground).line(sky, {outside, edge, edge, edge});
+  const Picture block = part(region.face, "block"), edge = block.part(0, block.height - 1, block.width, 1);
+  const Picture outside = part(region.face, "outside");
+  Brush(art, out.ground).line(sky & ~paintBattlements(), {outside.width ? outside : block, edge, edge, edge});
+}
+
+// A wall stands wherever the open air is no pit, so that a bare edge always means a fall. It is piled up
+// layer by layer; the gaps of its drawing are gaps in both directions. Returns the ground that it stands on.
+Mask Painter::paintBattlements() {
+  constexpr int Thickness = 5;
+  const Picture layers = upsideDown(part(region.face, "battlement"));
+  if (!layers.width) return Mask(width, height);
+  Mask closed = cells("`");
+  for (const Thing& thing : text.things)
+    if (thing.kind == "pit" && closed.holds(thing.column(), thing.row()))
+      closed.at(thing.column(), thing.row()) = 0;
+  const Mask foot = enlarged(closed) & ~boxed(enlarged(cells("`#")), Thickness);
+
+  Picture wall(width, height);
+  for (int up = 0; up < layers.height; up++) {
+    for (int y = up; y < height; y++) {
+      const bool inGap = layers.ink(y % CellSize, layers.height - 1) == Empty;
+      for (int x = 0; x < width; x++)
+        if (const Ink ink = layers.ink((inGap ? y : x) % CellSize, up); foot.at(x, y) && ink != Empty)
+          wall.at(x, y - up) = ink;
+    }
+  }
+  out.trim.draw(wall.outlined(), 0, 0);
+  // What rises before the floor hides her feet.
+  const Mask before = drawnOn(wall) & enlarged(~cells("`#"));
+  for (size_t i = 0; i < wall.pixels.size(); i++)
+    if (before.values[i]) out.over.pixels[i] = wall.pixels[i];
+  return foot;
 }
 
 void Painter::paintWalls(const Mask& walls) {
