@@ -74,14 +74,25 @@ void HostileBolt::Draw(SpriteBatch& batch) {
 void HostileBolt::Draw_Lights(SpriteBatch& batch) {
   if (!isWarning()) return drawBolt(batch, look.light);
   for (const auto& [colour, scale] : {std::pair{look.warning, 6}, {look.warning, 4}, {Color::White, 4}})
-    batch.Draw(Game1::masterTileset, {.at = standing(Position),
-                                      .cell = {967, 80, 57, 58},
-                                      .colour = colour,
-                                      .origin = {29, 29},
-                                      .scale = float(scale)});
+    drawRing(batch, colour, float(scale));
+}
+
+void HostileBolt::drawRing(SpriteBatch& batch, Color colour, float scale) const {
+  batch.Draw(Game1::masterTileset, {.at = standing(Position),
+                                    .cell = {967, 80, 57, 58},
+                                    .colour = colour,
+                                    .origin = {29, 29},
+                                    .scale = scale,
+                                    .depth = 5});
 }
 
 MKLightning::MKLightning(Vector3 at, int warningMs) : HostileBolt(at, warningMs, {Color::Pink, 0.2f, 2}) {}
+
+// Light alone hardly shows on the dark stone of his roof.
+void MKLightning::Draw(SpriteBatch& batch) {
+  if (isWarning()) drawRing(batch, Violet, 4);
+  HostileBolt::Draw(batch);
+}
 
 void MKLightning::arrive() {
   HostileBolt::arrive();
@@ -89,7 +100,7 @@ void MKLightning::arrive() {
 }
 
 void MKLightning::strike() {
-  Game1::makeParticleExplosion(Position, {242, 126, 245}, 3, 10, 0.5f);
+  Game1::makeParticleExplosion(Position, Violet, 3, 10, 0.5f);
   Game1::makeParticleExplosion(Position, Color::White, 3, 10, 0.5f);
   Game1::makeLightOrb(Position, Game1::Next(5, 12), 0.25f, 0, 0);
   HostileBolt::strike();

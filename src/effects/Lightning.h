@@ -42,10 +42,10 @@ class HostileBolt : public LightningBolt {
   HostileBolt(Vector3 at, int warningMs, Look);
   virtual void arrive();
   void strike() override;
+  bool isWarning() const { return Timer <= -1; }
+  void drawRing(SpriteBatch&, Color, float scale) const;
 
  private:
-  bool isWarning() const { return Timer <= -1; }
-
   Look look;
 };
 
@@ -53,8 +53,11 @@ class HostileBolt : public LightningBolt {
 class MKLightning final : public HostileBolt {
  public:
   MKLightning(Vector3 at, int warningMs);
+  void Draw(SpriteBatch&) override;
 
  private:
+  static constexpr Color Violet{242, 126, 245};
+
   void arrive() override;
   void strike() override;
 };
