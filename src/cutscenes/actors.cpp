@@ -519,7 +519,7 @@ const std::vector<Actor>& all() {
         {"deadTransform", 2, from(4, 7), false, 8},
         {"deadZavud", 2, {7}, false, 1}}},
       {"cloudNormal", "cloudNormal", {128, 96}, {64, 48}, {{"idle", 0, {0}, false, 1}}},
-      {"castleTop", "castleTop", {250, 150}, {0, 0}, {{"idle", 0, {0}, false, 1}}},
+      {"castleTop", "castleTop", {320, 272}, {35, 80}, {{"idle", 0, from(0, 3), true, 8}}},
       {"castleTopRubble", "castleTopRubble", {200, 24}, {100, 12}, {{"idle", 0, {0}, false, 1}}},
       {"bossLightning",
        "bossLightning",

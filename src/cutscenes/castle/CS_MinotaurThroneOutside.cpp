@@ -442,9 +442,9 @@ class CS_MinotaurThroneOutside final : public Court {
   }
 
   CloudRows clouds{{"clouds6", 720, 2, 1.95f},
-                   {"clouds2", 552, 1.2f, 1.9f},
-                   {"clouds3", 422, 0.4f, 1.8f},
-                   {"clouds4", 280, 0.2f, 1.7f},
+                   {"clouds6", 552, 1.2f, 1.9f},
+                   {"clouds6", 422, 0.4f, 1.8f},
+                   {"clouds6", 280, 0.2f, 1.7f},
                    {"clouds5", 920, 2.4f, 5000}};
   Puppet* castleTop = puppet("castleTop", {140, 0, 320});
   Puppet* castleTopRubble = puppet("castleTopRubble", {652, 0, 912});
