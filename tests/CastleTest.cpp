@@ -179,3 +179,14 @@ TEST(EveryTileOnceUpToTheStairs) {
   game.wait(60);
   expect(game.standing("RaisingWall", 3), 0);
 }
+
+TEST(TheWellBeforeTheThroneHealsHer) {
+  Castle game;
+  game.enter("castle-16.tmx", 19);
+  game.raze().Health = 1;
+  game.walk({{12, 11}});
+  expect(game.raze().Health, 1, "not on the way");
+  game.walk({{16, 11}});
+  game.wait(600);
+  expect(game.raze().Health, game.raze().MaxHealth);
+}
