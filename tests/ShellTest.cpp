@@ -171,7 +171,9 @@ TEST(TheEastOfTheShellHidesTheGreenEye) {
   expect(Diver::isOpen(), true, "eleven pipes");
   diver.walkTo(31 * 64 + 32, 12 * 64 + 40);
   expect(diver.through(Right, "revaze-11.tmx"), true);
+  const int gutter = Game1::CurrentLevel->Grid_3.at(12, 15).id;
   diver.turnPipes({0, 0, 1, 3, 1});
+  expect(Game1::CurrentLevel->Grid_3.at(12, 15).id, gutter - 7, "the gutter falls dry");
   expect(Diver::isOpen(), true, "five pipes");
   diver.walkTo(12 * 64 + 32, 17 * 64 + 32);
   expect(diver.through(Down, "revaze-8.tmx"), true);

@@ -77,7 +77,7 @@ void Draft::make(const Art& art, const Shapes& shapes, const Tables& tables, con
   } catch (const std::exception& error) {
     slips.add({text.file, 1}, error.what());
   }
-  tides = placer.tides;
+  gutters = placer.gutters;
   canals = placer.canals;
 }
 
@@ -188,7 +188,10 @@ void Draft::cut(const Art& art, const Painting& painting) {
         map.layers[1].at(x, y) = tiles.add(Role::Still, {tile});
     });
   }
-  if (any(painting.water)) cutFoam(art, painting);
+  if (text.region->tidal)
+    cutTide(art, painting);
+  else if (any(painting.water))
+    cutFoam(art, painting);
 
   Image rock = coloured(art, painting, painting.rock, painting.rockShade);
   Image wood = coloured(art, painting, painting.wood, painting.woodShade);
@@ -223,6 +226,18 @@ void Draft::cut(const Art& art, const Painting& painting) {
     if (Tile tile = tileAt(over, x, y); visible(tile))
       map.layers[4].at(x, y) = tiles.add(Role::Still, {tile});
   });
+}
+
+void Draft::cutTide(const Art& art, const Painting& painting) {
+  const Image shore = coloured(art, painting, painting.tide);
+  for (int y = 0; y < text.height(); y++) {
+    for (int x = 0; x < text.width(); x++) {
+      if (painting.flooded.at(x, y))
+        tides.emplace_back(x, y);
+      else if (Tile tile = tileAt(shore, x, y); visible(tile))
+        map.layers[3].at(x, y) = tiles.add(Role::Lying, {tile});
+    }
+  }
 }
 
 // White along the shore, only by its distance: so it fits every water, and its tiles may be turned.
@@ -267,21 +282,9 @@ void Draft::takePlaces(Sheets& sheets) {
   std::vector<std::uint32_t> places = sheets.place(tiles);
   for (auto& layer : map.layers)
     for (std::uint32_t& tile : layer.values) tile = places[tile];
-  for (auto [column, row] : canals) map.layers[1].at(column, row) = TideTile;
-  for (auto [column, row] : tides) map.layers[3].at(column, row) = TideTile;
-  // Foam where it ends: one tile, turned to that side.
-  constexpr std::uint32_t Across = 1u << 31, Down = 1u << 30, Diagonal = 1u << 29;
-  struct Side {
-    int right, down;
-    std::uint32_t turned;
-  };
-  constexpr Side Sides[] = {{0, -1, 0}, {0, 1, Down}, {-1, 0, Down | Diagonal}, {1, 0, Across | Diagonal}};
-  for (auto [column, row] : tides) {
-    for (const Side& side : Sides) {
-      const int x = column + side.right, y = row + side.down;
-      if (!map.layers[3].holds(x, y) || map.layers[3].at(x, y) != 0) continue;
-      map.layers[3].at(column, row) = TideShoreTile | side.turned;
-      break;
-    }
-  }
+  for (auto [column, row] : canals) map.layers[1].at(column, row) = CanalTile;
+  for (auto [column, row] : gutters) map.layers[2].at(column, row) = GutterTile;
+  // Turned this way and that, the one tile makes a net of light that never repeats.
+  for (auto [column, row] : tides)
+    map.layers[3].at(column, row) = TideTile | Turns[pick(column, row, int(std::size(Turns)))];
 }

@@ -43,12 +43,13 @@ class Draft {
   LevelText text;
   TileMap map;
   std::optional<Footing> footing;
-  std::vector<std::pair<int, int>> tides, canals;
+  std::vector<std::pair<int, int>> tides, canals, gutters;
 
  private:
   void closeEdges(const World& world);
   void writeCodes(const Mask& solid, const Placer& placer);
   void cut(const Art& art, const Painting& painting);
+  void cutTide(const Art& art, const Painting& painting);
   void cutFoam(const Art& art, const Painting& painting);
   Image coloured(const Art& art, const Painting& painting, const Picture& picture,
                  const Mask& shade = {}) const;

@@ -47,6 +47,7 @@ Mask Brush::line(const Mask& area, const Lining& lining) const {
       // The edge that the pixel is least far behind, looking to both sides for corners.
       float least = 1;
       Side nearest = North;
+      float onSlope = 0;
       for (Side side : {West, East}) {
         for (int steps = 0; steps <= lining[side].height; steps++) {
           const int column = x + steps * Steps[side].first;
@@ -55,10 +56,17 @@ Mask Brush::line(const Mask& area, const Lining& lining) const {
           const float across = share(steps, lining[side].height);
           if (across >= least) break;
           least = std::max(across, upright);
-          nearest = across > upright ? side : up < down ? North : South;
+          // On a slope both are as near, but for rounding: there the upper or lower strip runs on.
+          const int before = column - Steps[side].first;
+          const bool slopes = steps > 0 && upright > 0 &&
+                              std::abs(std::min(north.near(before, y), south.near(before, y)) - upright) <
+                                  1.5f / float(lining[up < down ? North : South].height);
+          onSlope = slopes ? upright : 0;
+          nearest = across > upright && !slopes ? side : up < down ? North : South;
         }
       }
       if (least >= 1) continue;
+      if (onSlope > 0) least = onSlope;
       const Picture& strip = lining[nearest];
       const int along = nearest == North || nearest == South ? x : y;
       lay(x, y, strip.ink(along % strip.width, int(least * float(strip.height))));

@@ -23,6 +23,8 @@ struct Painting {
   Mask forest;                // deep wood that is yet to be planted
   Mask solid;                 // where nobody can walk
   Mask water, deck;           // for the foam along the shore
+  Mask flooded;               // the cells that the tide covers
+  Picture tide;               // its shore, in the cells around them
   Plane<std::uint8_t> lands;  // the region of each pixel, where several meet
 };
 
@@ -82,6 +84,11 @@ class Painter {
   void adornWalls(const Mask& walls, const Mask& doors);
   void paintBlocks(const Mask& blocks);
   void paintDoorway(const Doorway& doorway);
+  Mask masonry(const Mask& walls) const;
+  Mask floodedCells() const;
+  Mask reachOfTide(const Mask& flooded) const;
+  void paintFlats();
+  void paintTide(const Mask& rock);
   void paintStanding();
   void paintFence(int column, int row);
   void paintHedge(int column, int row);

@@ -103,8 +103,9 @@ void Placer::sign(const Thing& thing) {
 }
 
 void Placer::place(const Thing& thing) {
-  if (thing.kind == "apart") return;                           // only for the checks
-  if (thing.kind == "fence" || thing.kind == "hedge") return;  // painted into the ground
+  if (thing.kind == "apart") return;  // only for the checks
+  if (thing.kind == "fence" || thing.kind == "hedge" || thing.kind == "tide")
+    return;  // painted into the ground
   for (auto [kind, code] : CodeKinds) {
     if (thing.kind != kind) continue;
     if (!text.cells.holds(thing.column(), thing.row()))
@@ -112,7 +113,7 @@ void Placer::place(const Thing& thing) {
     marks.push_back({thing.column(), thing.row(), code});
     return;
   }
-  if (thing.kind == "tide") return void(tides.emplace_back(thing.column(), thing.row()));
+  if (thing.kind == "gutter") return void(gutters.emplace_back(thing.column(), thing.row()));
   if (thing.kind == "canal") return void(canals.emplace_back(thing.column(), thing.row()));
   if (thing.kind == "rails") return void(rails.emplace(std::pair(thing.column(), thing.row()), thing.place));
   if (auto building = tables.buildings.find(thing.kind); building != tables.buildings.end())

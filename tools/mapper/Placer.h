@@ -20,8 +20,8 @@ class Placer {
   void writeCodes(Plane<int>& codes) const;
   // Doors look towards the free floor; to be called when all codes are written.
   void turnDoors(const Plane<int>& codes);
-  std::vector<std::pair<int, int>> tides;   // cells that the game floods
-  std::vector<std::pair<int, int>> canals;  // cells whose water it can foul
+  std::vector<std::pair<int, int>> gutters;  // cells that the game drains
+  std::vector<std::pair<int, int>> canals;   // cells whose water it can foul
 
  private:
   struct Area {

@@ -49,6 +49,9 @@ std::vector<Region> makeRegions() {
   redcave.floor = redcave.second = "cavesand";
   Region castle = built(land("castle", "castle", 4), "kingswall", "kingsfloor", "kingsway");
   castle.airy = true;
+  Region revaze = built(land("revaze", "shell", 1), "shellwall", "shellfloor", "shelldeck");
+  revaze.square = false;
+  revaze.tidal = true;
   Region gloom = redcave;
   gloom.name = gloom.palette = "gloom";
   gloom.zone = 3;
@@ -71,7 +74,7 @@ std::vector<Region> makeRegions() {
       hollow,
       redcave,
       gloom,
-      built(land("revaze", "shell", 1), "shellwall", "shellfloor", "shellbed"),
+      revaze,
       built(land("temple", "temple", 2), "sunwall", "sunfloor", "sunway"),
       built(land("arena", "temple", 2), "blocks", "strewn", "sunway"),
       built(land("mansion", "mansion", 3), "manorwall", "parquet", "checkered"),

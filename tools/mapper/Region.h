@@ -18,6 +18,7 @@ struct Region {
   bool built = false;                // a room with masonry and doorways, no cave
   std::string_view floor, second;    // the pieces that built floors repeat
   bool airy = false;                 // no sky is painted: a scene lets clouds drift there
+  bool tidal = false;                // its waters rise and fall
   // Small marks on the ground: two common families and a rare one.
   std::array<std::vector<std::string>, 3> marks;
 };

@@ -70,6 +70,7 @@ void Painter::paintRoom() {
       for (int x = 0; x < doors.width; x++) doors.at(x, y) |= doorway.holds(x, y);
 
   paintFloor(outer | doors);
+  if (region.tidal) paintFlats();
   paintBasins(walls);
   paintChasms();
   paintRoofEdge();
@@ -78,21 +79,28 @@ void Painter::paintRoom() {
   paintBlocks(walls & ~outer);
   for (const Doorway& doorway : doorways) paintDoorway(doorway);
 
-  const Mask rock = enlarged(walls);
-  out.solid |= rock;
+  const Mask rock = (masonry(outer | doors) & ~enlarged(doors)) | masonry(walls & ~outer);
+  out.solid |= enlarged(walls);
+  if (region.tidal) paintTide(rock | enlarged(doors));
   // The light comes from the upper left.
   Mask shadow(width, height);
   for (int step = 1; step <= 7; step++) shadow |= moved(rock, step * 5 / 7, step);
-  paint(out.rock, shadow & ~enlarged(walls | doors | cells("_`")) & ~drawnOn(out.rock), ink("relief:1"));
+  paint(out.rock, shadow & ~rock & ~enlarged(doors | cells("_`")) & ~drawnOn(out.rock), ink("relief:1"));
   // Hidden ground would only cost tiles.
-  paint(out.ground, rock, ink(region.top));
-  paint(out.trim, rock, Empty);
+  const Mask hidden = enlarged(~cellsWith(~rock));
+  paint(out.ground, hidden, ink(region.top));
+  paint(out.trim, hidden, Empty);
+}
+
+// Walls that have grown have no corners: steps in their drawing become slopes.
+Mask Painter::masonry(const Mask& walls) const {
+  return region.square ? enlarged(walls) : shapes.smooth(walls, Corners::Soft);
 }
 
 void Painter::paintFloor(const Mask& walls) {
   fill(out.ground, Mask(width, height, 1), std::string(region.floor));
   wearFloor(walls);
-  Brush(art, out.trim).line(enlarged(~walls), allRound(part(region.floor, "border")));
+  Brush(art, out.trim).line(~masonry(walls), allRound(part(region.floor, "border")));
   const std::string floor(region.floor);
   layFloor(cells(","), std::string(region.second), walls);
   if (art.piece(floor + ".planks")) layFloor(cells("<"), floor + ".planks", walls);
@@ -215,7 +223,7 @@ void Painter::paintWalls(const Mask& walls) {
   const Brush brush(art, out.rock);
   const Picture front = upsideDown(piece(std::string(region.face))), drawn = part(region.face, "side");
   const Picture side = drawn.width ? upsideDown(drawn) : squeezed(front, SideFace);
-  const Mask upper = brush.line(enlarged(walls), {part(region.face, "back"), side.shaded(-1), front, side});
+  const Mask upper = brush.line(masonry(walls), {part(region.face, "back"), side.shaded(-1), front, side});
   paint(out.rock, brush.line(upper, allRound(part(region.face, "top"))), ink(region.top));
 }
 
@@ -252,7 +260,7 @@ void Painter::paintBlocks(const Mask& blocks) {
   const Brush brush(art, out.rock);
   const Picture drawn = part(region.face, "block"), slab = part(region.face, "slab");
   const Picture front = upsideDown(drawn), edge = drawn.part(0, drawn.height - 1, drawn.width, 1);
-  const Mask upper = brush.line(enlarged(blocks), {edge, edge, front, edge});
+  const Mask upper = brush.line(masonry(blocks), {edge, edge, front, edge});
   paint(out.rock, upper, slab.ink(0, slab.height - 1));
   brush.line(upper, allRound(slab));
 }

@@ -15,7 +15,7 @@ constexpr int FirstMovingRow = 40, MovingRows = 12, FootRow = 58;
 
 // Places that the game writes into the ground itself while it runs.
 constexpr int Pit = 5068;
-const std::set<int> Kept{TideShoreTile, Pit};
+const std::set<int> Kept{TideTile, GutterTile, DryGutterTile, Pit};
 // The first row holds the markers, and the right end of the second sheet large pictures of cracked walls.
 bool isKept(int id) {
   for (const auto& [clean, slime] : CanalTiles)
@@ -48,10 +48,6 @@ struct Spot {
         y(((id - 1) / TilesInRow - sheet * SheetRows) * CellSize) {}
   int sheet, x, y;
 };
-
-// Marks of a tile's number in a map.
-constexpr std::uint32_t Across = 1u << 31, Down = 1u << 30, Diagonal = 1u << 29;
-constexpr std::uint32_t Turns[] = {0, Across, Down, Across | Down, Across | Diagonal, Down | Diagonal};
 
 Tile changed(const Tile& tile, std::uint32_t how) {
   Tile result;
@@ -194,21 +190,24 @@ void Sheets::drawMarkers(const Art& art) {
 void Sheets::drawForTheGame(const Art& art) {
   Picture water(CellSize, CellSize);
   std::fill(water.pixels.begin(), water.pixels.end(), art.palette.ink("water:3"));
-  Image tide = art.palette.colour(water);
-  for (Colour& pixel : tide.pixels) pixel.a = 190;  // what it covers shows through
+  Image clean = art.palette.colour(water);
+  for (Colour& pixel : clean.pixels) pixel.a = 190;  // what it covers shows through
   Image slime = art.palette.colour(art.drawing("scum").picture.part(1, 1, CellSize, CellSize));
   for (Colour& pixel : slime.pixels) pixel.a = 215;
-  const auto drawTide = [&](int id) { images[0].draw(tide, Spot(id).x, Spot(id).y); };
+  const auto put = [&](const Image& image, int id) {
+    images[Spot(id).sheet].draw(image, Spot(id).x, Spot(id).y);
+  };
   for (const auto& canal : CanalTiles)
-    for (int id = 0; id < (canal.clean == TideTile ? 1 : 4); ++id) {  // the others lie in strips that play
-      drawTide(canal.clean + id);
-      images[0].draw(slime, Spot(canal.slime + id).x, Spot(canal.slime + id).y);
+    for (int id = 0; id < (canal.clean == CanalTile ? 1 : 4); ++id) {  // the others lie in strips that play
+      put(clean, canal.clean + id);
+      put(slime, canal.slime + id);
     }
-  constexpr Colour Foam[] = {{255, 255, 255, 230}, {255, 255, 255, 150}};
-  for (int x = 0; x < 2 * CellSize; x++) tide.at(x % CellSize, x / CellSize) = Foam[x / CellSize];
-  drawTide(TideShoreTile);
+  for (auto [name, id] : {std::pair("pit", Pit),
+                          {"shell.tide", TideTile},
+                          {"shell.gutter.wet", GutterTile},
+                          {"shell.gutter.dry", DryGutterTile}})
+    put(art.palette.colour(art.drawing(name).picture), id);
   constexpr int left = 928, top = 352, size = 2 * CellSize;
-  images[1].draw(art.palette.colour(art.drawing("pit").picture), Spot(Pit).x, Spot(Pit).y);
   grow(images[1], top + size * int(regions().size()));
   int number = 0;
   for (const Region& region : regions()) {

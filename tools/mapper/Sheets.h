@@ -17,13 +17,19 @@ using Tile = std::array<Colour, CellSize * CellSize>;
 constexpr int SheetRows = 60, TilesInRow = 60;
 // In the fourth layer rows 52 to 59 of each sheet stand upright and sort with the player.
 constexpr bool isUpright(int row) { return row < 2 * SheetRows && row % SheetRows >= 52; }
-// In the fourth layer: water that rises and falls over the ground below it, and its upper shore.
-constexpr int TideTile = 194, TideShoreTile = 199;
-// In the second: what a canal carries, clean as the tide or full of slime. The game swaps them.
-constexpr int SlimeTile = 160;
+// In the fourth layer: water that rises and falls over the ground below it.
+constexpr int TideTile = 199;
+// In the third: a gutter, and what the game makes of it when the pipes of its room are set right.
+constexpr int GutterTile = 230, DryGutterTile = GutterTile - 7;
+// In the second: what a canal carries, clean water or slime. The game swaps them.
+constexpr int CanalTile = 194, SlimeTile = 160;
 constexpr struct {
   int clean, slime;  // the first of five places that count as slime
-} CanalTiles[] = {{TideTile, SlimeTile}, {2785, 2741}, {2845, 2801}, {2905, 2861}};
+} CanalTiles[] = {{CanalTile, SlimeTile}, {2785, 2741}, {2845, 2801}, {2905, 2861}};
+
+// Marks of a tile's number in a map.
+constexpr std::uint32_t Across = 1u << 31, Down = 1u << 30, Diagonal = 1u << 29;
+constexpr std::uint32_t Turns[] = {0, Across, Down, Across | Down, Across | Diagonal, Down | Diagonal};
 
 // What a tile is for decides in which rows it may lie. The last three are those of the fourth layer.
 enum class Role { Still, Moving, Lying, Foot, AboveFoot };

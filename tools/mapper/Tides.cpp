@@ -1,0 +1,51 @@
+// The tide in Revaze: flats that fall dry, and the water that covers them.
+
+#include "mapper/Linings.h"
+#include "mapper/Painter.h"
+
+namespace {
+
+// The game floods whole cells. To hide their corners the water laps so many pixels further.
+constexpr int Lapping = 6;
+
+}  // namespace
+
+Mask Painter::floodedCells() const {
+  Mask flooded = cells(";~");
+  for (const Thing& thing : text.things)
+    if (thing.kind == "tide" && flooded.holds(thing.column(), thing.row()))
+      flooded.at(thing.column(), thing.row()) = 1;
+  return flooded;
+}
+
+// It goes on under the walls, so that it has no shore there.
+Mask Painter::reachOfTide(const Mask& flooded) const {
+  const Mask shape = shapes.smooth(flooded | (cells("#") & around(flooded)));
+  return (~boxed(~shape, Lapping) & enlarged(around(flooded))) | enlarged(flooded);
+}
+
+// A rim of dry sand, and rippled sand that is the darker the further out it lies.
+void Painter::paintFlats() {
+  const Mask low = floodedCells() & ~cells("_"), wet = reachOfTide(low), sand = ~inner(~wet, 2);
+  paint(out.trim, sand, Empty);
+  paint(out.ground, outline(sand), ink("floor:1"));
+  paint(out.ground, moved(sand, 0, 2) & ~moved(sand, 0, 1) & ~sand, ink("floor:5"));
+  paint(out.ground, sand, ink("dirt:4"));
+  fill(out.ground, wet, part(region.floor, "flat"));
+  const Mask far = shapes.smooth(surrounded(low | cells("#")) & (low | around(low)));
+  shade(out.ground, far & wet, -1);
+  paint(out.ground, upperEdge(sand, 3), ink("dirt:1"));
+  paint(out.ground, upperEdge(sand), ink("floor:0"));
+}
+
+// Surf, and the shallows behind it. In a pit the water stays between the kerbs.
+void Painter::paintTide(const Mask& rock) {
+  out.flooded = floodedCells();
+  const Mask water = reachOfTide(out.flooded & ~cells("_"));
+  const Plane<std::uint8_t> deep = distance(water, 4);
+  const Ink rings[] = {Empty, ink("tide:5"), ink("tide:4"), ink("tide:1"), ink("tide:3"), ink("tide:2")};
+  shade(out.ground, inner(out.water, 7) & patterned("shell.swell"), 1);  // on the pools that stay
+  out.tide = Picture(width, height);
+  for (size_t i = 0; i < deep.values.size(); i++)
+    if (!rock.values[i]) out.tide.pixels[i] = rings[deep.values[i]];
+}
