@@ -8,11 +8,11 @@ TEST(TheGameDrawsFromTheRowsThatTheSecondTileSheetHasGrownBy) {
   constexpr int OnASheet = 3600, Across = 60;
   std::string error;
   Picture sheet = Picture::decode(textOf(programs() / "../content/Sprites/Tilesets/tileset2.png"), error);
-  // Cracked walls stand at its right end, down to its last row.
-  const Point onSheet{sheet.width - 16, sheet.height - 16};
-  const int last = OnASheet + sheet.height / 16 * Across;
-  expect(last > 2 * OnASheet && sheet.at(onSheet.X, onSheet.Y + 8)[3] == 255, true,
-         "a tile beyond the square");
+  // Cracked walls stand at its right end, down to below the square. The last row may not be filled so far.
+  Point onSheet{sheet.width - 16, sheet.height - 16};
+  while (onSheet.Y > 0 && sheet.at(onSheet.X, onSheet.Y + 8)[3] != 255) onSheet.Y -= 16;
+  const int last = OnASheet + (onSheet.Y / 16 + 1) * Across;
+  expect(last > 2 * OnASheet, true, "a tile beyond the square");
 
   Play game("overworld-21x20.tmx");
   game.wait(90);
