@@ -118,6 +118,30 @@ TEST(TheShellLeadsToTheCaptain) {
   expect(diver.leave(Up, "revaze-pirateBoss.tmx"), true, "over the dry basin");
 }
 
+TEST(ASwimmerGetsIntoTheStrongroomButNotRoundTheSkull) {
+  Diver diver;
+  diver.raze().HasFlippers = true;
+  diver.enter("revaze-9.tmx", 16);
+  diver.hold(Left, 110);
+  diver.walkTo(19 * 64 + 32, 15 * 64 + 32);
+  for (int i = 0; i < 200 && diver.raze().Position.X < 22 * 64 + 28; ++i) diver.hold(Right, 1);
+  diver.hold(Down, 200);
+  const int gold = diver.raze().Gold;
+  diver.take(*Diver::thing("Chest_Small"));
+  expect(diver.raze().Gold > gold, true, "over the shut gate");
+
+  diver.enter("revaze-9.tmx", 15);
+  diver.strike(*Diver::thing("SwitchPipe"));
+  diver.wait(200);
+  diver.readUntil([&] { return diver.isFree(); });
+  for (const auto& [column, way] : {std::pair(10, Right), {15, Left}}) {
+    expect(diver.walkTo(column * 64 + 32, 2 * 64 + 40), true, "beside the skull");
+    diver.hold(way, 32);
+    diver.hold(Up, 90);
+    expect(Game1::LevelName, "revaze-9.tmx");
+  }
+}
+
 TEST(TheWestOfTheShellHidesTheBlueEye) {
   Diver diver;
   diver.raze().HasFlippers = true;

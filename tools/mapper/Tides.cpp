@@ -7,6 +7,7 @@ namespace {
 
 // The game floods whole cells. To hide their corners the water laps so many pixels further.
 constexpr int Lapping = 6;
+constexpr std::string_view Waves = "22333444443332211100000011122222";  // 2 is no more and no less
 
 }  // namespace
 
@@ -20,8 +21,13 @@ Mask Painter::floodedCells() const {
 
 // It goes on under the walls, so that it has no shore there.
 Mask Painter::reachOfTide(const Mask& flooded) const {
-  const Mask shape = shapes.smooth(flooded | (cells("#") & around(flooded)));
-  return (~boxed(~shape, Lapping) & enlarged(around(flooded))) | enlarged(flooded);
+  const Mask shape = shapes.smooth(flooded | (cells("#") & ~inner(~flooded, 1)));
+  const Mask even = ~boxed(~shape, Lapping);
+  Mask wavy(width, height);
+  const auto wave = [](int along) { return Waves[size_t(along) % Waves.size()] - '2'; };
+  for (int y = 0; y < height; y++)
+    for (int x = 0; x < width; x++) wavy.at(x, y) = even.near(x + wave(y), y + wave(x));
+  return (wavy & enlarged(around(flooded))) | enlarged(flooded);
 }
 
 // A rim of dry sand, and rippled sand that is the darker the further out it lies.
