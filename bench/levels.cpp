@@ -14,21 +14,6 @@
 
 namespace {
 
-// What comes of some work in a process of its own.
-template <class Work>
-double apart(Work work) {
-  static auto* result = static_cast<double*>(
-      mmap(nullptr, sizeof(double), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0));
-  if (fork() == 0) {
-    *result = work();
-    _exit(0);
-  }
-  int status;
-  wait(&status);
-  if (status != 0) std::exit(1);
-  return *result;
-}
-
 double arrive(const std::string& level) {
   Play game;
   for (int picture = 0; picture < 4; ++picture) {
@@ -46,6 +31,20 @@ double arrive(const std::string& level) {
   });
 }
 
+// The same in a process of its own.
+double arriveApart(const std::string& level) {
+  static auto* result = static_cast<double*>(
+      mmap(nullptr, sizeof(double), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0));
+  if (fork() == 0) {
+    *result = arrive(level);
+    _exit(0);
+  }
+  int status;
+  wait(&status);
+  if (status != 0) std::exit(1);
+  return *result;
+}
+
 }  // namespace
 
 // From one screen of the land into the next: 40 by 40 tiles and some 200 things, with the save that goes with
@@ -59,17 +58,28 @@ BENCH(level_change) {
 }
 
 // The longest wait for any level's first picture, with the change and its save. Each is entered for the first
-// time in a game that has shown only its title, as when a save is continued there.
+// time in a game that has shown only its title, as when a save is continued there. That takes minutes.
 BENCH(slowest_arrival, "ms", 1) {
-  std::vector<std::pair<double, std::string>> arrivals;
-  for (const std::string& level : allLevels()) {
-    if (level == "yard.tmx") continue;  // no player comes there
-    arrivals.emplace_back(apart([&] { return arrive(level); }), level);
+  struct Arrival {
+    double ms;
+    std::string level;
+    bool isSure = false;
+  };
+  std::vector<Arrival> arrivals;
+  for (const std::string& level : allLevels())
+    if (level != "yard.tmx") arrivals.push_back({arriveApart(level), level});  // no player comes there
+  // One of so many is always unlucky, so whichever seems the slowest gets the median of three tries.
+  for (;;) {
+    std::ranges::sort(arrivals, {}, &Arrival::ms);
+    Arrival& slowest = arrivals.back();
+    if (std::exchange(slowest.isSure, true)) break;
+    double tries[] = {slowest.ms, arriveApart(slowest.level), arriveApart(slowest.level)};
+    std::ranges::sort(tries);
+    slowest.ms = tries[1];
   }
-  std::sort(arrivals.begin(), arrivals.end());
   std::fprintf(stderr, "(the slowest is %s; half of the levels take less than %.2f ms)\n",
-               arrivals.back().second.c_str(), arrivals[arrivals.size() / 2].first);
-  return arrivals.back().first;
+               arrivals.back().level.c_str(), arrivals[arrivals.size() / 2].ms);
+  return arrivals.back().ms;
 }
 
 // The yard holds one of every kind, so no other level has more to do.
