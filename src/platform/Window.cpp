@@ -128,7 +128,7 @@ bool Window::isMinimised() {
 }
 
 void Window::doze() {
-  SDL_Delay(50);
+  SDL_Delay(100);
   lastFrame = 0;
 }
 
