@@ -71,7 +71,7 @@ std::string TileMap::xml() const {
       " tilewidth=\"16\" tileheight=\"16\">\n";
   writeSheet(out, "tileset1", 1);
   writeSheet(out, "tileset2", 3601);
-  out += "<tileset firstgid=\"8001\" name=\"spare1\"/><tileset firstgid=\"8002\" name=\"spare2\"/>\n";
+  out += "<tileset firstgid=\"100001\" name=\"spare1\"/><tileset firstgid=\"100002\" name=\"spare2\"/>\n";
   for (int i = 0; i < 5; i++) writeLayer(out, "L" + std::to_string(i + 1), layers[i]);
   writeLayer(out, "Collision", codes);
   writeGroup(out, "Animations", scenery);
