@@ -1,8 +1,9 @@
 // random-play [--seconds N] [--seed N] [LEVEL ...]
 // Presses buttons at random in every level, or in those named, with everything owned and at any point of the
-// story. A run fails if the game crashes, logs an error, or lets her out of the level. The same seed plays
-// the same again.
+// story. A run fails if the game crashes, hangs, logs an error, or lets her out of the level. The same seed
+// plays the same again.
 
+#include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -69,6 +70,8 @@ std::string play(const std::string& level, const Wish& wish) {
 
 [[noreturn]] void run(const std::string& level, const Wish& wish, std::FILE* said) {
   dup2(fileno(said), STDERR_FILENO);
+  const rlimit patience{rlim_t(20 + wish.seconds), RLIM_INFINITY};  // in seconds of the processor
+  setrlimit(RLIMIT_CPU, &patience);
   const std::string trouble = play(level, wish);
   std::fputs(trouble.c_str(), stderr);
   _exit(0);
