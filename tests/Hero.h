@@ -2,13 +2,13 @@
 
 #include <cmath>
 #include <functional>
-#include <queue>
 #include <vector>
 
 #include "Play.h"
 #include "enemies/Enemy.h"
 #include "objects/LevelObject.h"
 #include "player/Player.h"
+#include "tale/Survey.h"
 #include "text/Dialoguer.h"
 #include "text/Narratorer.h"
 #include "world/Level.h"
@@ -19,9 +19,7 @@ class Hero : public Play {
  public:
   using Play::Play;
 
-  static bool somebodySpeaks() {
-    return !Game1::Dialoger->DLines.empty() || !Game1::Narrator->DLines.empty();
-  }
+  static bool somebodySpeaks() { return tale::somebodySpeaks(); }
 
   // Reads on until it is so; answers are the first ones. False if it took too long.
   bool readUntil(const std::function<bool()>& isSo, int seconds = 60) {
@@ -54,23 +52,6 @@ class Hero : public Play {
       if (Vector2::Distance(Game1::player->PositionV2(), target) < near) return true;
     }
     return false;
-  }
-
-  // Whether she could stand there.
-  static bool isClear(Vector2 at) {
-    const Level& level = *Game1::CurrentLevel;
-    const Rectangle box = boxAt(at);
-    bool clear = level.codeAt({at.X, 0, at.Y}) != ground::Pit;
-    level.walls({at.X, 0, at.Y}, 1, box, Player::Walls, [&](Rectangle) { clear = false; });
-    for (const Rectangle scenery : level.Coll_Anims) clear = clear && !scenery.Intersects(box);
-    for (const Enemy* enemy : level.Enemies) clear = clear && !enemy->GetRectangle().Intersects(box);
-    // One can step up to a well, and into a region of the camera.
-    for (const LevelObject* thing : level.LevelObjects) {
-      const bool lets =
-          !thing->Collidable || thing->Name == "WishingWell" || thing->Name == "CameraOverrider";
-      clear = clear && (lets || !thing->GetRectangle().Intersects(box));
-    }
-    return clear;
   }
 
   // Runs at whoever can be hurt, and strikes. Her hearts are filled again and again: this is about the fight,
@@ -111,66 +92,18 @@ class Hero : public Play {
   }
 
  private:
-  static constexpr int Step = 32;
-
-  static Rectangle boxAt(Vector2 at) {
-    Rectangle box = Game1::player->GetRectangle();
-    const Vector2 now = Game1::player->PositionV2();
-    return {box.X + toInt(at.X - now.X), box.Y + toInt(at.Y - now.Y), box.Width, box.Height};
-  }
-
-  // The shortest way over free ground, to the nearest place that can be reached.
+  // The corners of the way to the nearest place that can be reached.
   static std::vector<Vector2> wayTo(Vector2 target) {
-    const int columns = Game1::CurrentLevel->Width * 2, rows = Game1::CurrentLevel->Height * 2;
-    const Vector2 now = Game1::player->PositionV2();
-    const auto placeOf = [](int cell, int columns) {
-      return Vector2{float(cell % columns * Step + Step / 2), float(cell / columns * Step + Step / 2)};
-    };
-    const int start = toInt(now.Y) / Step * columns + toInt(now.X) / Step;
-    std::vector<int> from(columns * rows, -1);
-    from[start] = start;
-    std::queue<int> next;
-    next.push(start);
-    int best = start;
-    while (!next.empty()) {
-      const int cell = next.front();
-      next.pop();
-      if (Vector2::Distance(placeOf(cell, columns), target) <
-          Vector2::Distance(placeOf(best, columns), target))
-        best = cell;
-      for (const int by : {-1, 1, -columns, columns}) {
-        const int other = cell + by;
-        if (other < 0 || other >= columns * rows || from[other] >= 0 ||
-            (std::abs(by) == 1 && other / columns != cell / columns))
-          continue;
-        if (!isClear(placeOf(other, columns))) continue;
-        from[other] = cell;
-        next.push(other);
-      }
-    }
-    std::vector<Vector2> way;
-    if (isClear(target)) way.push_back(target);
-    for (int cell = best; cell != start; cell = from[cell]) way.push_back(placeOf(cell, columns));
-    // Corners are cut where nothing stands.
-    std::vector<Vector2> straight;
-    for (Vector2 at = now; !way.empty(); at = straight.back()) {
-      std::size_t farthest = 0;
-      while (farthest + 1 < way.size() && !isFree(at, way[farthest])) ++farthest;
-      straight.push_back(way[farthest]);
-      way.resize(farthest);
-    }
-    return straight;
-  }
-
-  // She goes askew first, then straight on.
-  static bool isFree(Vector2 from, Vector2 to) {
-    while (Vector2::Distance(from, to) > 12) {
-      const Vector2 way = to - from;
-      if (std::abs(way.X) > 8) from.X += way.X > 0 ? 8 : -8;
-      if (std::abs(way.Y) > 8) from.Y += way.Y > 0 ? 8 : -8;
-      if (!isClear(from)) return false;
-    }
-    return true;
+    const tale::Survey survey;
+    const tale::Ways ways(survey, survey.standingAt(tale::feet()));
+    const std::vector<int> path = ways.pathTo(ways.nearestTo(target));
+    std::vector<Vector2> corners;
+    for (size_t i = 1; i < path.size(); ++i)
+      if (i + 1 == path.size() || path[i + 1] - path[i] != path[i] - path[i - 1])
+        corners.push_back(survey.placeOf(path[i]));
+    if (!path.empty() && Vector2::Distance(survey.placeOf(path.back()), target) < 32)
+      corners.push_back(target);
+    return corners;
   }
 
   bool stepTo(Vector2 point) {

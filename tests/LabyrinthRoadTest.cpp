@@ -44,31 +44,6 @@ struct Road : Knight {
 
 }  // namespace
 
-// What happens between the burning town and the gates of the Labyrinth, and what is next after it.
-TEST(TheRoadToTheLabyrinthOpens) {
-  const struct {
-    const char* level;
-    int objective;
-    Vector3 at;  // she goes there
-    int then;
-  } rows[] = {
-      {"overworld-21x16.tmx", Globaler::lab_assembleTheWitches, {1056, 0, 1340}, Globaler::lab_openDoor},
-      {"overworld-18x18.tmx", Globaler::lab_openDoor, {1440, 0, 900}, Globaler::lab_enterLabyrinth}};
-  Road road(rows[0].level, {});
-  for (const auto& row : rows) {
-    Game1::Globals->MainQuestObjective = row.objective;
-    Game1::ChangeLevel(1, Game1::FadeNewLevelName = row.level);
-    road.wait(60);
-    Game1::player->Position = row.at;
-    road.hold(Up, 40);
-    expect(road.readsUntilFree(), true, row.level);
-    expect(Game1::Globals->MainQuestObjective, row.then, row.level);
-  }
-  const float before = Game1::player->Position.Z;
-  road.hold(Up, 90);
-  expect(Game1::player->Position.Z < before - 200, true, "the gates stand open");
-}
-
 TEST(RainSavesTheTown) {
   Road road("overworld-20x20.tmx", {.objective = Globaler::lab_talkToBlacksmith});
   expect(road.readsUntilFree(), true, "the alarm");

@@ -144,10 +144,15 @@ TEST(PlantsBarHerWay) {
   }
   for (const char* level : {"mansion-6.tmx", "overworld-20x21.tmx"}) {  // webs and eggs, bushes
     hero.visit(level);
+    const tale::Survey survey;
+    const auto isClear = [&](Vector2 at) {
+      const int price = survey.prices[survey.spotAt(at)];
+      return price == survey.Open || price == survey.Narrow;
+    };
     int tried = 0;
     for (const LevelObject* plant : hero.all("CuttableGeneric")) {
       const Vector3 below = plant->Position + Vector3{0, 0, 48};
-      if (!hero.isClear(lying(below)) || ++tried > 3) continue;
+      if (!isClear(lying(below)) || ++tried > 3) continue;
       hero.standAt(below);
       hero.hold(Up, 20);
       expect(hero.raze().Position.Z > plant->Position.Z + 16, true, level);

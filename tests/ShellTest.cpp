@@ -41,23 +41,6 @@ struct Diver : Champion {
     press(A);
     wait(45);
   }
-  // Lifts a pot and brings it there, on the straight way.
-  void carry(const LevelObject& pot, float x, float z) {
-    walkTo(pot.Position.X, pot.Position.Z + 48);
-    hold(Up, 6);
-    press(A);
-    wait(40);
-    for (int updates = 0; updates < 400; ++updates) {
-      const Vector3 at = raze().Position;
-      if (std::abs(x - at.X) < 6 && std::abs(z - at.Z) < 6) break;
-      lean(Left, x < at.X - 4);
-      lean(Right, x > at.X + 4);
-      lean(Up, z < at.Z - 4);
-      lean(Down, z > at.Z + 4);
-      wait(1);
-    }
-    for (const Pad::Button way : {Left, Right, Up, Down}) lean(way, false);
-  }
   // Turns the pieces, in the order in which the water meets them, until each lies so many quarters round.
   void turnPipes(std::initializer_list<int> wanted) {
     int which = 0;
@@ -81,43 +64,6 @@ struct Diver : Champion {
 
 }  // namespace
 
-// From the floating planks to the captain's door, with the first lever on the way.
-TEST(TheShellLeadsToTheCaptain) {
-  Diver diver;
-  expect(Game1::WaterLevelUp, true);
-  expect(diver.walkTo(22 * 64 + 20, 10 * 64 + 40, 20), true, "over the planks");
-  expect(diver.through(Right, "revaze-3.tmx"), true);
-
-  diver.strike(*Diver::thing("SwitchPipe"));
-  expect(Game1::WaterLevelUp, false, "the water sinks");
-  diver.strike(*Diver::thing("SwitchBasic"));
-  expect(Diver::isOpen(), true, "the lever in the trench");
-  diver.walkTo(11 * 64 + 32, 16 * 64 + 32);
-  expect(diver.through(Down, "revaze-4.tmx"), true);
-
-  expect(Diver::isOpen(), false);
-  diver.turnPipes({0, 0, 0});
-  expect(Diver::isOpen(), true, "three glasses");
-  diver.walkTo(4 * 64 + 32, 11 * 64 + 40);
-  expect(diver.through(Left, "revaze-5.tmx"), true);
-
-  diver.carry(*Diver::thing("PickUpableGeneric", 2), Diver::thing("SwitchHit")->Position.X, 10 * 64 + 56);
-  Pad::press(Up);
-  diver.wait(4);
-  diver.press(A);
-  Pad::release(Up);
-  diver.wait(90);
-  expect(Diver::isOpen(), true, "a pot for the crystal");
-  diver.walkTo(5 * 64 + 32, 12 * 64 + 40);
-  expect(diver.through(Left, "revaze-1.tmx"), true);
-
-  diver.walkTo(12 * 64 + 32, 16 * 64);
-  diver.hold(Up, 30);
-  diver.readUntil([&] { return diver.isFree(); });
-  diver.walkTo(12 * 64 + 32, 3 * 64);
-  expect(diver.leave(Up, "revaze-pirateBoss.tmx"), true, "over the dry basin");
-}
-
 TEST(ASwimmerGetsIntoTheStrongroomButNotRoundTheSkull) {
   Diver diver;
   diver.raze().HasFlippers = true;
@@ -140,49 +86,6 @@ TEST(ASwimmerGetsIntoTheStrongroomButNotRoundTheSkull) {
     diver.hold(Up, 90);
     expect(Game1::LevelName, "revaze-9.tmx");
   }
-}
-
-TEST(TheWestOfTheShellHidesTheBlueEye) {
-  Diver diver;
-  diver.raze().HasFlippers = true;
-  diver.enter("revaze-9.tmx", 10);
-  expect(diver.through(Left, "revaze-14.tmx"), true, "only swimmers get in");
-  while (diver.raze().Position.X > 8 * 64 + 40) diver.hold(Left, 1);
-  diver.hold(Up, 100);
-  diver.strike(*Diver::thing("SwitchPipe"));
-  expect(Game1::WaterLevelUp, false);
-  diver.strike(*Diver::thing("SwitchBasic"));
-  expect(Diver::isOpen(2), true, "the lever between the gates");
-  diver.walkTo(3 * 64 + 32, 12 * 64 + 40);
-  expect(diver.through(Left, "revaze-15.tmx"), true);
-
-  const LevelObject& plate = *Diver::thing("SwitchPressure");
-  diver.carry(*Diver::thing("PickUpableGeneric", 2), plate.Position.X + 32, plate.Position.Z - 16);
-  diver.wait(10);
-  diver.press(A);
-  diver.wait(90);
-  expect(Diver::isOpen(), true, "a pot holds the plate down");
-  diver.walkTo(4 * 64 + 32, 12 * 64 + 40);
-  expect(diver.through(Left, "revaze-16.tmx"), true);
-
-  diver.turnPipes({0, 0, 3, 1, 2, 0, 2, 3, 1, 1, 0, 1, 2, 0, 3, 1});
-  expect(Diver::isOpen(), true, "the great aqueduct");
-  diver.walkTo(16 * 64 + 32, 29 * 64 + 40);
-  expect(diver.through(Right, "revaze-17.tmx"), true);
-
-  diver.hold(Right, 90);
-  diver.wait(200);
-  expect(Diver::isOpen(), false, "an ambush");
-  expect(diver.fight([] { return Diver::thing("Chest_Small") != nullptr; }) > 0, true);
-  diver.wait(300);
-  diver.take(*Diver::thing("Chest_Small"));
-  expect(Game1::Globals->foundBlueGem, true);
-  expect(Diver::isOpen(), true);
-  diver.walkTo(23 * 64 + 32, 12 * 64 + 40);
-  expect(diver.through(Right, "revaze-13.tmx"), true);
-  diver.strike(*Diver::thing("SwitchBasic"));
-  diver.walkTo(14 * 64 + 32, 12 * 64 + 40);
-  expect(diver.through(Right, "revaze-9.tmx"), true, "back at the skull");
 }
 
 TEST(TheEastOfTheShellHidesTheGreenEye) {

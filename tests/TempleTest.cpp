@@ -3,7 +3,7 @@
 #include "Solver.h"
 #include "Test.h"
 
-// The puzzles of the Temple of the Sun can be solved as its levels are drawn, with real buttons.
+// The side ways of the Temple of the Sun, and the ways back, can be taken as they are drawn.
 
 namespace {
 
@@ -37,43 +37,6 @@ struct Temple : Solver {
   }
 };
 }  // namespace
-
-TEST(SignsLeadAcross) {
-  constexpr struct {
-    std::string_view level;
-    int door;
-    Point before, first;
-    std::string_view steps;
-    Point behind;
-  } ways[] = {{"temple-3.tmx", 3, {7, 14}, {8, 14}, "URUURRURU", {13, 9}},
-              {"temple-5.tmx", 5, {11, 24}, {11, 23}, "RUULULLLLUURU", {8, 16}},
-              {"temple-19.tmx", 22, {19, 17}, {19, 16}, "LLLULUURURRDRDRUUULU", {19, 9}}};
-  Temple game;
-  for (const auto& way : ways) {
-    game.enter(way.level, way.door);
-    game.walkTo(way.before.X * 64 + 32, way.before.Y * 64 + 32);
-    game.tread(way.first, way.steps);
-    game.step(way.behind.X, way.behind.Y);
-    expect(game.cell() == way.behind, true, way.level);
-    expect(game.raze().Health, 20, "no sign gave way");
-  }
-}
-
-TEST(TheHookGoesOnWhereSignsAreMissing) {
-  Temple game;
-  game.enter("temple-16.tmx", 19);
-  game.walkTo(9 * 64 + 32, 14 * 64 + 32);
-  game.tread({10, 14}, "RR");
-  game.hook(Right);
-  game.tread({15, 14}, "UU");
-  game.hook(Left);
-  game.tread({12, 12}, "UU");
-  game.hook(Right);
-  game.tread({15, 10}, "RDRUUU");
-  game.step(18, 8);
-  expect(game.cell() == Point{18, 8}, true);
-  expect(game.raze().Health, 20);
-}
 
 TEST(CartsGoWhereTheLeversSendThem) {
   Temple game;
@@ -163,43 +126,6 @@ TEST(PostsAndSlabsLeadThroughTheTemple) {
   game.walk({{10, 23}, {10, 20}});
   game.tread({10, 19}, "ULLLUUURRRUURUUU");
   expect(game.cell() == Point{11, 10}, true, "before the slabs have crumbled");
-}
-
-TEST(OneArrowLightsThreePots) {
-  Temple game;
-  game.enter("temple-14.tmx", 16);
-  game.walk({{5, 12}});
-  game.awaitSlab(11);
-  game.hold(Right, 14);
-  for (int i = 0; i < 2000 && std::abs(game.raze().Position.Z - 427) > 6; ++i) game.wait(1);
-  game.hold(Right, 2);
-  game.hold(B, 25);
-  game.wait(120);
-  expect(game.thing("DoorGate").Velocity.Y, 0.f);
-}
-
-TEST(AmbushesLetTheWinnerGo) {
-  constexpr struct {
-    std::string_view level;
-    int door;
-    Pad::Button way;
-    int enemies, exit;
-    std::string_view next;
-  } rooms[] = {{"temple-7-8.tmx", 8, Up, 3, 2, "temple-8.tmx"},
-               {"temple-10.tmx", 12, Up, 5, 2, "temple-11.tmx"},
-               {"temple-15-16.tmx", 18, Down, 3, 10, "temple-16.tmx"}};
-  Temple game;
-  game.raze().Ability[0] = makeItem("E_GrappleHook");  // a cactus feels nothing else
-  for (const auto& room : rooms) {
-    game.enter(room.level, room.door);
-    game.hold(room.way, 90);
-    game.wait(200);
-    expect(int(Game1::CurrentLevel->Enemies.size()), room.enemies, room.level);
-    expect(game.fight([] { return Game1::CurrentLevel->Enemies.size() == 0; }) > 0, true, room.level);
-    game.wait(60);
-    game.walkTo(game.thing("DoorGate").Position.X + 32, float(room.exit * 64 + 20));
-    expect(game.leave(room.way, room.next), true, room.next);
-  }
 }
 
 TEST(FireOpensTheDoorOfTheSunAndSoDoesAKey) {

@@ -146,8 +146,8 @@ void play(Globaler::Songs song) {
   tick(30);
   playNotes(song);
   lean(B, false);
-  waitUntil([] { return raze().SongTimer == 0; }, 900);
   tick(30);
+  watch();
 }
 
 // She casts beyond the place and reels in until the float lies on it.

@@ -131,7 +131,8 @@ bool isFree() {
                       her.InMineCart || her.MineCartPre != 0 || her.Grappling != 0 || her.stoneTimer > 0;
   const bool isBusy = doing == Animations::GetItem || doing == Animations::Teleport ||
                       doing == Animations::Teleporting || doing == Animations::Fishing ||
-                      (isFlip(doing) && !her.Rolling) || hands::isFalling() || her.Health < 1;
+                      (isFlip(doing) && !her.Rolling) || hands::isFalling() || her.SongTimer > 0 ||
+                      her.Health < 1;
   return isPlaying() && !isHeld && !isBusy && !somebodySpeaks() && !Game1::Pauser->IsPaused &&
          !Game1::Alchemyer->IsOpen && !Game1::FadeOut && Game1::FadeAlpha < 1 &&
          !Game1::CamController->Running;

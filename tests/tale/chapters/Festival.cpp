@@ -67,8 +67,8 @@ void ringBell() {
 // Each flag comes in a puff of smoke.
 void runRace() {
   use(person(57));
-  for (Vector2 flag; waitUntil([] { return !somebodySpeaks(); }, 1) || (press(A), true);) {
-    if (somebodySpeaks()) continue;
+  while (somebodySpeaks()) press(A);
+  for (Vector2 flag;;) {
     const Vector2 last = flag;
     for (const auto& puff : Game1::Particles)
       if (dynamic_cast<SmokePuff*>(&*puff)) flag = {puff->Position.X, puff->Position.Z};
@@ -77,6 +77,15 @@ void runRace() {
     waitUntil([&] { return steer(flag), distanceTo(flag) < 28; }, 20);
     tick();
   }
+}
+
+// Any cup: she may try as often as she likes.
+void guessCup() {
+  constexpr int Cup = 7, Runs = 1;
+  watch();
+  if (story().Festival_CupGame != Runs) return void(use(person(34)));
+  for (Thing* cup : things("PickUpableGeneric"))
+    if (cup->Row == Cup && use(cup)) return tick(60);
 }
 
 // Only his own charge, caught on her shield, throws him off his horse.
@@ -142,6 +151,7 @@ Chapter festival() {
         [] { return story().Festival_ThrowTent >= Won; }},
        {"ring the bell", "overworld-20x20", ringBell, [] { return story().Festival_StrengthTest >= Won; }},
        {"run the race", "overworld-20x20", runRace, [] { return story().Festival_FlagRace >= Won; }},
+       {"guess the cup", "overworld-20x20", guessCup, [] { return story().Festival_CupGame >= Won; }},
        {"behead straw men", "tent-sword", [] { playInTent(30, beheadStrawMen); },
         [] { return story().Festival_SwordTent >= Won; }},
        {"block arrows", "tent-shield", [] { playInTent(27, blockArrows); },
