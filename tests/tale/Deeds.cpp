@@ -45,6 +45,7 @@ bool castAt(const Thing* spot, float distance) {
     return aside <= 8 && std::abs(way.Length() - distance) < 16;
   }};
   if (!walk(bank)) return false;
+  equip(ItemList::FishingRod);
   tick(10);
   face(middle(spot));
   tick(10);
@@ -129,9 +130,8 @@ void toss(int facing) {
 
 void light(Thing* bowl) {
   if (deeds::waitsFor(bowl)) return;
-  equip(ItemList::Torch);
   if (walk(before(bowl->GetRectangle()), Pace::Wary, 1500))
-    holdTorchTo(bowl, [=] { return bowl->Frame != 0; });
+    holdTorchTo(middle(bowl), [=] { return bowl->Frame != 0; });
 }
 
 void drink(ItemList potion) {
@@ -153,7 +153,7 @@ void play(Globaler::Songs song) {
 // She casts beyond the place and reels in until the float lies on it.
 void fish() {
   constexpr int Floats = 2, Hooked = 5, Emptied = -10;
-  equip(ItemList::FishingRod);
+  watch();
   Things spots = things("FishingSpot");
   std::erase_if(spots, [](const Thing* spot) { return spot->Frame == Emptied; });
   if (spots.empty()) return tick(60);

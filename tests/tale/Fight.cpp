@@ -7,7 +7,7 @@ namespace fighting {
 
 Vector2 placeOf(const Enemy* enemy) { return middle(enemy->GetRectangle()); }
 
-bool isOpenToBlows(Enemy* enemy) { return enemy->Alive && enemy->CanAttack(); }
+bool isOpenToBlows(Enemy* enemy) { return enemy->Alive && (enemy->CanAttack() || enemy->Name == "Ghost"); }
 
 Enemy* nearestFoe(float within) {
   Enemy* nearest = nullptr;
@@ -49,7 +49,7 @@ void attack(Enemy* enemy) {
       [=](Vector2 at) { return covers(grown(box, 68, 24), at) || covers(grown(box, 24, 60), at); }};
   if (inReach.holds(feet()) && !raze().InWater) {
     stop();
-    if (isOpenToBlows(enemy) && enemy->DamageTimer < 150) swing(middle(box));
+    if (isOpenToBlows(enemy) && enemy->DamageTimer < 150) hit(enemy);
     if (isSkeleton) bomb(middle(box));  // while it lies in pieces
   } else {
     const Goal close{

@@ -164,7 +164,7 @@ void crossSigns() {
     for (Thing* pot : signs.pots)
       if (pot->Frame == 0 && Signs::isBeside(pot, step) &&
           std::ranges::count(signs.pots, 0, &Thing::Frame) > 1)
-        holdTorchTo(pot, [=] { return pot->Frame != 0; }), stepTo(middle(step.cell));
+        holdTorchTo(middle(pot), [=] { return pot->Frame != 0; }), stepTo(middle(step.cell));
   }
 }
 

@@ -136,7 +136,6 @@ void joinPillars(int group) {
 
 // Her mirror throws a turret's beam up again as steeply as it came, so she stands below and between the two.
 void throwBeams(int group) {
-  equip(ItemList::MirrorShield);
   for (const Thing* receiver : things("SwitchLaser", group)) {
     const Things turrets = things("LaserShooter", group);
     if (receiver->Frame != 0 || turrets.empty()) continue;
@@ -150,6 +149,7 @@ void throwBeams(int group) {
                 up = z - Held - to.Y;
     const Vector2 place{(to.X * down + from.X * up) / (down + up), z};
     if (!walk(near(place, 16))) continue;
+    equip(ItemList::MirrorShield);
     for (const long end = now() + 500; now() < end && receiver->Frame == 0 && isFree(); tick()) {
       if (isShield(raze().CurrentAnimation)) continue;
       lean(B, false);

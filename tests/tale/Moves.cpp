@@ -55,8 +55,8 @@ std::vector<Stroke> strokesAt(const Ways& ways, const Thing& target) {
 bool deal(const Stroke& stroke, const Thing* target, Pace pace = Pace::Wary) {
   if (stroke.weapon == Weapon::Pot && !liftPot()) return false;
   if (stroke.weapon == Weapon::Bow) equip(ItemList::Bow);
-  if (stroke.weapon == Weapon::Boomerang) equip(ItemList::Boomerang);
   if (!walk(near(stroke.from, 1), pace)) return false;
+  if (stroke.weapon == Weapon::Boomerang) equip(ItemList::Boomerang);
   const int way = facingOf(middle(target) - stroke.from);
   if (stroke.weapon == Weapon::Bow) return shoot(stroke.from, way), true;
   if (!stepTo(stroke.from)) return false;
@@ -159,8 +159,9 @@ class Finder {
     const int beacon = shutOut[std::min<size_t>(shutOut.size() - 1, 1)];
     const auto jump = [=, at = survey.placeOf(beacon)] {
       waitUntil([] { return raze().RexTeleport_State == 0; }, 400);
+      if (!walk(near(at, 1))) return;
       equip(ItemList::RexTeleporter);
-      if (!walk(near(at, 1)) || !stepTo(at)) return;
+      if (!stepTo(at)) return;
       press(B);
       if (deal(stroke, device, Pace::Hasty) && raze().RexTeleport_State == 1) press(B);
     };

@@ -323,7 +323,11 @@ Thing* Survey::obstacleAt(Vector2 place) const {
   return nullptr;
 }
 
-void Survey::shun(Vector2 place) { mark(grown({toInt(place.X), toInt(place.Y), 0, 0}, 24, 24), Shunned); }
+void Survey::shun(Vector2 place, int around) {
+  eachSpotIn(grown({toInt(place.X), toInt(place.Y), 0, 0}, around, around), [&](int spot) {
+    if (prices[spot] != Barred && prices[spot] != OnSlab) prices[spot] = Shunned;
+  });
+}
 
 // Costs are small whole numbers, so a ring of lists does for a queue.
 Ways::Ways(const Survey& survey, int from, const Goal* until)

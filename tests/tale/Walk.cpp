@@ -11,7 +11,7 @@ void clearAway(Thing* obstacle) {
     bomb(middle(obstacle));
   else if (obstacle->Name == "BurnableGeneric" ||
            (obstacle->Name == "CuttableGeneric" && obstacle->Row == Web))
-    holdTorchTo(obstacle, [=] { return !isThere(obstacle); });
+    holdTorchTo(middle(obstacle), [=] { return !isThere(obstacle); });
   else
     swing(middle(obstacle));
 }
@@ -178,7 +178,10 @@ bool walk(const Goal& goal, Pace pace, int updates) {
   for (const long end = now() + updates; now() < end;) {
     watch();
     Survey survey;
-    for (const Vector2 snag : snags) survey.shun(snag);
+    for (const Vector2 snag : snags) survey.shun(snag, 24);
+    // Whoever has just thrown her back would do so again.
+    if (const Enemy* nearest = foe(""); nearest && pace == Pace::Wary && raze().DamageTimer > 0)
+      survey.shun(nearest->PositionV2(), 72);
     const Ways ways(survey, survey.standingAt(feet()), &goal);
     if (ways.spots.empty() || !survey.meets(goal, ways.spots.back())) break;
     const long began = now();
@@ -222,6 +225,14 @@ void swing(Vector2 at) {
   tick(9);
 }
 
+// Only light undoes a ghost.
+void hit(Enemy* enemy) {
+  if (enemy->Name == "Ghost" && owns(ItemList::Torch))
+    holdTorchTo(enemy->PositionV2(), [=] { return !enemy->Alive; });
+  else
+    swing(middle(enemy->GetRectangle()));
+}
+
 // Whoever doesn't fall to a few blows is left standing.
 bool defend() {
   static long since;
@@ -229,10 +240,10 @@ bool defend() {
   if (now() - since > 300) since = now(), blows = 0;
   if (blows >= 8 || raze().PickedUpObject || raze().InWater || raze().ghostTimer > 0) return false;
   for (Enemy* each : level().Enemies) {
-    if (distanceTo(each->PositionV2()) > 90 || !each->Alive || !each->CanAttack() || each->DamageTimer > 100)
-      continue;
+    if (distanceTo(each->PositionV2()) > 90 || !each->Alive || each->DamageTimer > 100) continue;
+    if (!each->CanAttack() && each->Name != "Ghost") continue;
+    hit(each);
     ++blows;
-    swing(each->PositionV2());
     return true;
   }
   return false;
@@ -265,9 +276,9 @@ void throwHook(int facing) {
   waitUntil([] { return raze().Grappling == 0; }, 120);
 }
 
-void holdTorchTo(Thing* fuel, const std::function<bool()>& burns) {
+void holdTorchTo(Vector2 fuel, const std::function<bool()>& burns) {
   equip(ItemList::Torch);
-  face(middle(fuel));
+  face(fuel);
   lean(B, true);
   hold(buttonFor(raze().Direction), 3);
   waitUntil([&] { return burns() || !isFree(); }, 45);

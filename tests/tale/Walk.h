@@ -18,10 +18,11 @@ bool canWalk(const Goal&);
 void approach(Vector2 place);  // as near as she can get
 
 void swing(Vector2 at);
+void hit(Enemy*);
 bool defend();                         // true if she had to
 void bomb(Vector2 at);                 // right before her
 void shoot(Vector2 from, int facing);  // she is there already, but a slab may drift
 void throwHook(int facing);
-void holdTorchTo(Thing*, const std::function<bool()>& burns);
+void holdTorchTo(Vector2, const std::function<bool()>& burns);
 
 }  // namespace tale
