@@ -1,4 +1,5 @@
 #include <fcntl.h>
+#include <sys/time.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -62,7 +63,10 @@ void start(const Test* test) {
   if (child == 0) {
     dup2(fileno(said), STDOUT_FILENO);
     dup2(fileno(said), STDERR_FILENO);
-    alarm(120);
+    // A test that runs in a circle is ended by the processor's time, which a busy machine doesn't stretch.
+    constexpr itimerval Work{.it_interval = {}, .it_value = {.tv_sec = 180, .tv_usec = 0}};
+    setitimer(ITIMER_PROF, &Work, nullptr);
+    alarm(900);
     test->run();
     std::fflush(stdout);
     std::exit(failures ? 1 : 0);
