@@ -168,21 +168,21 @@ class Search {
 
   bool lookRound(const Trail& trail, Vector2 from) {
     const std::string name = plainName(here());
-    return lookAhead(from,
-                     [&](const Ways& ways, const Move*, int moves) {
-                       if (ways.spots.empty()) return false;
-                       // An edge is crossed only where she comes out on free ground.
-                       const bool isOverEdge = !trail.legs.empty() && trail.legs.back().door == Any;
-                       if (moves == 0 && isOverEdge &&
-                           Vector2::Distance(ways.survey.placeOf(ways.spots[0]), from) > 20)
-                         return isBlocked = true;
-                       isBlocked = false;
-                       if (name == level && ways.first(goal) >= 0) return true;
-                       addDoors(trail, ways, moves);
-                       for (const int way : Facings) addEdge(name, trail, ways, moves, way);
-                       return false;
-                     }) &&
-           !isBlocked;
+    const bool isOverEdge = !trail.legs.empty() && trail.legs.back().door == Any;
+    bool hasArrived = false;
+    lookAhead(from, [&](const Ways& ways, const Move*, int moves) {
+      // An edge is crossed only where she comes out on free ground. A door is taken even into a wall, so that
+      // she gets stuck where the fault is.
+      if (moves == 0 && ways.spots.empty()) hasArrived = name == level && !trail.legs.empty() && !isOverEdge;
+      if (ways.spots.empty()) return moves == 0;
+      if (moves == 0 && isOverEdge && Vector2::Distance(ways.survey.placeOf(ways.spots[0]), from) > 20)
+        return true;
+      hasArrived = name == level && ways.first(goal) >= 0;
+      addDoors(trail, ways, moves);
+      for (const int way : Facings) addEdge(name, trail, ways, moves, way);
+      return hasArrived;
+    });
+    return hasArrived;
   }
 
   void addDoors(const Trail& trail, const Ways& ways, int moves) {
@@ -227,7 +227,6 @@ class Search {
   std::multimap<int, Trail> waiting;
   std::set<std::tuple<std::string, int, bool>> entered;  // by door and water
   std::set<std::tuple<std::string, int, int>> borders;   // the cells of them that have been reached
-  bool isBlocked = false;
 };
 
 // What a copy of this process answers. It can write no file, so it leaves the saves alone.

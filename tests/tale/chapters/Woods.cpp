@@ -42,7 +42,7 @@ Chapter woods() {
            {"save Betty", "overworld-22x18-cave", beatBoss, dark_crossBridge},
            {"see the bridge built", "overworld-22x17", [] { stepInto(thing("SpawnDialogRect")); },
             dark_headToOwl},
-           {"try to wake the Great Owl", "owlMap", [] { use(sign(103), facing::Up); }, dark_learnPotion},
+           {"call the Great Owl", "owlMap", [] { use(sign(103), facing::Up); }, dark_learnPotion},
            {"ask the witch", "witchHut-darklands", [] { use(person(54)); }, dark_enterTown},
            {"pick a moon flower", "",
             [] {
