@@ -179,7 +179,7 @@ void fishing(SpriteBatch& batch, const Player& raze) {
     if (raze.LureState == 5) {
       bool left = raze.Direction == facing::Left;
       batch.Draw(Game1::masterTileset,
-                 {.at = standing(lure) - Vector2{left ? 50 : 0, 0},
+                 {.at = standing(lure),
                   .cell = {int(raze.fishingIngredient) * 20, 624, 20, 20},
                   .origin = {4, 10},
                   .effects = left ? SpriteEffects::FlipHorizontally : SpriteEffects::None,

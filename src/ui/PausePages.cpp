@@ -178,7 +178,7 @@ void PauseScreen::drawKeyItems(SpriteBatch& batch) const {
   }
   constexpr Rectangle arrow{406, 248, 7, 19};
   if (neStartInt + 6 < int(player.Inventory_NE.size())) draw(batch, {arrow, {11, 9}}, 612, 540);
-  if (neStartInt >= 1) draw(batch, {arrow, {11, 9}, Color::White, SpriteEffects::FlipHorizontally}, 112, 540);
+  if (neStartInt >= 1) draw(batch, {arrow, {11, 9}, Color::White, SpriteEffects::FlipHorizontally}, 52, 540);
 }
 
 // Parts of hearts, crystals and the key, and gold.

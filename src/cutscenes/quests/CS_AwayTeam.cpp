@@ -93,13 +93,7 @@ class CS_AwayTeam final : public CutScene {
   }
 
   // --- Something is wrong with him
-  // His middle is not the middle of his picture.
-  void borgFaces(bool left) {
-    const bool faced = borg->Se == SpriteEffects::FlipHorizontally;
-    if (left == faced) return;
-    borg->Se = left ? SpriteEffects::FlipHorizontally : SpriteEffects::None;
-    borg->Center.X += left ? 4 : -4;
-  }
+  void borgFaces(bool left) { borg->Se = left ? SpriteEffects::FlipHorizontally : SpriteEffects::None; }
   void borgHops(float seconds) {
     tweener.after(seconds).then(this, [this] { borg->jump(); });
   }
