@@ -181,6 +181,13 @@ TEST(AColouredWordKeepsItsColourBeyondAHyphen) {
   expect(word == U"ouest" && row == 1, true);
 }
 
+TEST(TheLastRowMayFillTheBox) {
+  Play game("yard.tmx");
+  const int width = toInt(Game1::fontPS18->MeasureString("to the north").X);
+  expect(int(formatLine("to the north", *Game1::fontPS18, width, true).rows.size()), 1);
+  expect(int(formatLine("to the north!", *Game1::fontPS18, width, true).rows.size()), 2);
+}
+
 // At whatever moment of its opening or closing the level has been left.
 TEST(TheNextNarrationOpensAfterALevelChange) {
   Play game("overworld-20x20.tmx");

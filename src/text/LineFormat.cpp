@@ -70,10 +70,11 @@ std::vector<Row> wrap(const std::u32string& text, const SpriteFont& font, int wi
   std::vector<Row> rows;
   std::size_t start = 0;
   const auto isBreak = [&](char32_t c) { return c == U' ' || (breakAtHyphens && c == U'-'); };
-  const auto isWide = [&](std::size_t end) {
-    return font.MeasureString(utf8(text.substr(start, end - start))).X >= float(width);
+  const auto widthUpTo = [&](std::size_t end) {
+    return font.MeasureString(utf8(text.substr(start, end - start))).X;
   };
-  while (isWide(text.size())) {
+  const auto isWide = [&](std::size_t end) { return widthUpTo(end) >= float(width); };
+  while (widthUpTo(text.size()) > float(width)) {  // the last row may fill the box
     const auto ends = std::views::iota(start + 1, text.size() + 1);
     std::size_t end = *std::ranges::partition_point(ends, std::not_fn(isWide));
     std::size_t breaks = end;

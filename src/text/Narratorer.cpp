@@ -134,8 +134,11 @@ void Narratorer::Update(GameTime time) {
 }
 
 void Narratorer::Draw(SpriteBatch& batch) {
+  if (!DLines.empty()) drawBubble(batch);
   answers.Draw(batch);
-  if (DLines.empty()) return;
+}
+
+void Narratorer::drawBubble(SpriteBatch& batch) const {
   Game1::player->noDialogBuffer = 600;
   const Vector2 corner = narratorer::cornerOf(DLines[0].clockPosition);
   const int rows = std::min(3, int(typer.line.rows.size()));

@@ -34,6 +34,7 @@ class Narratorer {
   void begin();
   void close();
   void finish(int choice);
+  void drawBubble(SpriteBatch&) const;
 
   Tweener tweener;
   float boxScale = 0;  // 0 shut, 1 open
