@@ -228,6 +228,8 @@ void CutScene::simulateDoorEnter(Point at, std::string_view level) {
   Game1::FadeAlpha = 1;
 }
 
+void CutScene::advanceText() { Game1::Narrator->advance(); }
+
 void CutScene::saysThen(std::string_view line, Action next) {
   if (next)
     Game1::Dialoger->AddLine(line, next);

@@ -41,6 +41,7 @@ class CutScene : public OfLevel {
   void startWalking(int furtherSteps, float delay);
   // The curtain closes on that point, and opens in another level.
   void simulateDoorEnter(Point at, std::string_view level);
+  static void advanceText();  // of the narration: its next page, or its end
 
   std::string_view Name;  // of its class; none while it is being made
   bool focusCam = false;  // the scene holds the camera

@@ -26,6 +26,7 @@ Puppet::Puppet(std::string_view name, Vector3 at)
   IsLight = actor->traits & Actor::Light;
   hasLight = actor->traits & Actor::Glows;
   if (name == "Z") Zdepth = 999;  // over all that stands in the world
+  if (name == "lanternGuy") DialogNum = 50;
   if (isTownsperson)
     Sprite = Game1::npcsheet;
   else if (actor->sheet.empty())
@@ -73,7 +74,8 @@ void Puppet::Update(GameTime time) {
     Timer = 0;
     ++intFrame;
     // Both feet of a run.
-    if (isLily && !Hide && Row < 3 && playing->FrameOrder.size() > 5 && (Frame == 7 || Frame == 11))
+    if ((isLily || isLily1) && !Hide && Row < 3 && playing->FrameOrder.size() > 5 &&
+        (Frame == 7 || Frame == 11))
       Game1::playSoundCue("footstep");
     if (intFrame < int(playing->FrameOrder.size()))
       Frame = playing->FrameOrder[intFrame];
@@ -157,7 +159,7 @@ void Puppet::Draw(SpriteBatch& batch) {
                                        {{768, 288, 16, 16}, {8, 8}, 1}};
   const Shadow& shadow = Shadows[showShadow - 1];
   const Color colour = showShadow > 2 ? Color::White : Color::Black;
-  batch.Draw(Game1::masterTileset, {.at = lying(getPosition()),
+  batch.Draw(Game1::masterTileset, {.at = lying(getPosition()) + Vector2{0, shadowOffsetY},
                                     .cell = shadow.cell,
                                     .colour = colour * (shadowAlpha * (showShadow == 1 ? Alpha : 1)),
                                     .origin = shadow.origin,

@@ -58,11 +58,11 @@ class Puppet : public OfLevel {
   float myX = 0, myY = 0, myZ = 0;
   float Alpha = 1, lightingAlpha = 1;
   Action completion;  // runs once at the end of the animation
-  int showShadow = 0;
+  int showShadow = 0, shadowOffsetY = 0;
   float shadowAlpha = 0.3f;
   bool IsLight = false, hasLight = false;
   float ForceZdepth = 0;
-  bool isLily = false;  // her steps are heard
+  bool isLily = false, isLily1 = false;  // with either, steps are heard
   bool collide = false;
 
  private:

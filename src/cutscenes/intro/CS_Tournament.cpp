@@ -142,6 +142,7 @@ class CS_Tournament final : public CutScene {
   void everybodyStartles() {
     for (Puppet* guest : crowd) guest->jump();
     lily->jump();
+    orb->jump();
   }
 
   // --- The stages
@@ -302,11 +303,15 @@ class CS_Tournament final : public CutScene {
   void focusOnMayor() {
     focusCameraOnTarget({704, 390}, 1, {this, &CS_Tournament::zavudCheer});
     const float seconds = std::min(std::abs(lily->myZ - zavudSword->myZ) / 200, 2.f);
-    if (seconds < 0.2f) return zavudStops();
     zavudSword->play(fromRight() ? "runLeft" : "runRight");
+    if (seconds < 0.2f) return zavudStops();
     tweener.tween(zavudSword, seconds).to(zavudSword->myZ, lily->myZ).then(this, &CS_Tournament::zavudStops);
   }
-  void zavudStops() { zavudSword->play("idleDown"); }
+  void zavudStops() {
+    const SpriteEffects mirrored = zavudSword->Se;  // the sword stays in the same hand
+    zavudSword->play("idleDown");
+    zavudSword->Se = mirrored;
+  }
   void zavudCheer() {
     everybodyHops(60);
     Game1::SControl->playSounds({"blank071", "blank071", "blank071"}, {0, 400, 450}, false);
@@ -356,7 +361,7 @@ class CS_Tournament final : public CutScene {
   }
 
   // He comes and goes in a dark whirl.
-  void whirl(int darkness, int force) {
+  void whirl(int darkness, int force, int ringForce) {
     const Vector3 at{goblinKing->myX, 0, goblinKing->myZ};
     Game1::Camera->Shake(20, 0.98f);
     Game1::playSoundCue("blank094");
@@ -365,7 +370,7 @@ class CS_Tournament final : public CutScene {
     spawn<SpinParticleControl>(at, 0.f, 0.3f, 2.f, 10.f, 100, 25);
     spawn<LightOrb>(at).scaleThis(50, 1.5f, true, 0, 0);
     Game1::makeParticleExplosion(at, Color::Black, darkness, force, 1);
-    Game1::makeParticleExplosion_Circle(at, Color::Black, 111, 15, 1);
+    Game1::makeParticleExplosion_Circle(at, Color::Black, 111, ringForce, 1);
     createShockWave(at + Vector3{0, 0, 64}, 0, 20);
   }
   void kingArrives() {
@@ -373,7 +378,7 @@ class CS_Tournament final : public CutScene {
     goblinKing->play("idleDown");
     Game1::playSoundCue("blank018");
     Game1::SwitchBGMusic("KM2_MinotaurTheme", 0.01f, 1);
-    whirl(111, 20);
+    whirl(111, 20, 15);
     for (const Vector3& puff : {Vector3{0, -20, 5}, {0, 60, 5}, {50, 30, 5}, {-50, 30, 5}})
       spawn<BlackSmokeA>(goblinKing->getPosition() + puff, 4.f, false);
     tweener.after(0.25f).then(this, [] { Game1::playSoundCue("blank202"); });
@@ -525,7 +530,7 @@ class CS_Tournament final : public CutScene {
   void kingVanishes() {
     Game1::playSoundCue("blank018");
     Game1::playSoundCue("blank198");
-    whirl(311, 15);
+    whirl(311, 15, 11);
     everybodyStartles();
     goblinKing->showShadow = 0;
     tweener.tween(goblinKing, 0.5f).to(goblinKing->Alpha, 0);

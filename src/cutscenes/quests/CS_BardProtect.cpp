@@ -175,7 +175,7 @@ class CS_BardProtect final : public CutScene {
   }
   void learnSong() {
     const bool fromLeft = Game1::player->Position.X < bard->myX;
-    sendPlayer(bard->getPosition() + Vector3{fromLeft ? -130 : 130, 0, 0},
+    leadPlayer(bard->getPosition() + Vector3{fromLeft ? -130 : 130, 0, 0},
                fromLeft ? facing::Right : facing::Left);
     after(2, &CS_BardProtect::startLesson);
   }
