@@ -244,7 +244,6 @@ CampFire2::CampFire2(Vector3 at) {
 }
 
 void CampFire2::Update(GameTime time) {
-  glow = 0.2f - Game1::RandomFloat(-10, 10, 100);
   if (!frameIsOver(time.ms, 40)) return;
   if (Frame > 6) Frame = Game1::Next(2, 6);
   const Vector3 from = Position + Vector3{0, Game1::Next(128), 0};
@@ -263,6 +262,7 @@ void CampFire2::Draw(SpriteBatch& batch) {
 }
 
 void CampFire2::Draw_Lights(SpriteBatch& batch) {
+  const float glow = 0.2f - float(flicker.Next(-10, 10)) / 100;
   batch.Draw(Game1::masterTileset, {.at = lying(Position),
                                     .cell = {144 + 48 * std::min(Frame, 2), 832, 48, 80},
                                     .colour = Color::White * glow,

@@ -3,6 +3,7 @@
 #include <array>
 
 #include "effects/Particle.h"
+#include "framework/Random.h"
 
 class LevelObject;
 
@@ -98,5 +99,5 @@ class CampFire2 final : public Particle {
   bool livesOffScreen() const override { return true; }
 
  private:
-  float glow = 0;
+  Random flicker;  // pictures change nothing in the game
 };

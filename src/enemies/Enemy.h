@@ -81,6 +81,7 @@ class Enemy : public Entity, public OfLevel {
   bool DieOnce = false, SaveToMap = true;
   Point TextureOffset;  // to the pictures of a changed body
   bool stopsAtScenery = true;
+  bool passesHooked = true;  // going sideways it is not stopped by one whom the hook brings
   bool CollWithEnemies = true, DrawMe = true;
   int LastHitNumber = 0;  // the swing that hit last
   int DamageOffset = 0;   // from a frame to its hurt copy below
@@ -106,6 +107,7 @@ class Enemy : public Entity, public OfLevel {
   void faceVelocity();
   void facePlayer();
   void pushPlayerOut(Axis) const;
+  bool stopAtPlayer(Axis);  // true if it has walked into her
   bool standsStill() const { return Velocity.X == 0 && Velocity.Z == 0; }
   static Vector3 anyWay(float speed);
   void march(int direction, float speed);  // for those with a row each for up, aside and down

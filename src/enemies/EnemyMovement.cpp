@@ -40,7 +40,8 @@ void collide(Enemy& enemy, Axis axis) {
   if (enemy.CollWithEnemies) {
     box = enemy.GetRectangle();
     level.enemiesNear(box, [&](Enemy& other) {
-      const bool inTheWay = other.CollWithEnemies && (axis == Axis::Z || other.GrapplePause != 2);
+      const bool isPassed = axis == Axis::X && enemy.passesHooked && other.GrapplePause == 2;
+      const bool inTheWay = other.CollWithEnemies && !isPassed;
       if (&other == &enemy || !inTheWay || !other.GetRectangle().Intersects(box)) return;
       other.EnemyCollision(axis, enemy);
       enemy.HitSomething();
@@ -126,16 +127,18 @@ void Enemy::PlayerCollision(Axis axis, int) {
   if (Scale < 4.1f) bounce(4.6f, 0.1f, 1);
 }
 
-// It walked into her.
+bool Enemy::stopAtPlayer(Axis axis) {
+  if (!enemyMovement::playerIsThere(*this)) return false;
+  enemyMovement::pushApart(*this, *Game1::player, axis);
+  return true;
+}
+
 void Enemy::PlayerCollisionX() {
-  if (!enemyMovement::playerIsThere(*this)) return;
-  enemyMovement::pushApart(*this, *Game1::player, Axis::X);
-  CollisionPlayer();
+  if (stopAtPlayer(Axis::X)) CollisionPlayer();
 }
 
 void Enemy::PlayerCollisionZ() {
-  if (!enemyMovement::playerIsThere(*this)) return;
-  enemyMovement::pushApart(*this, *Game1::player, Axis::Z);
+  if (!stopAtPlayer(Axis::Z)) return;
   if (Scale < 4.1f) bounce(4.6f, 0.1f, 1);
   CollisionPlayer();
 }

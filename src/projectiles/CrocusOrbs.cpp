@@ -101,7 +101,7 @@ class Crocus_BigOrb final : public CrocusOrb {
     for (Vector3 way : {Vector3{-5, 0, 5}, {-5, 0, -5}, {5, 0, -5}, {5, 0, 5}})
       shoot<Crocus_Orb>(Position + Vector3{0, 24, 0}, way, int(Orb::Magenta));
     spawn<LightOrb>(Position).scaleThis(float(Game1::Next(4, 8)), 0.5f, true, 0, 0);
-    orbSparks(Position, crocus::Pink, 20);
+    orbSparks(Position, crocus::Pink, 20, 20, {40, 16});
     spawn<LightCircle_Expanding>(Position);
   }
 
@@ -126,10 +126,9 @@ class Crocus_SinOrb final : public CrocusOrb {
     std::shift_right(trail.begin(), trail.end(), 1);
     trail[0] = lying(Position) + Vector2{xdiff, 0};
     if (Position.Z > End) Alive = false;
-    if (Alive && meetsPlayer(HitsRolling)) hitPlayer(behind());
+    if (meetsPlayer(HitsRolling)) hitPlayer(behind());
   }
   void Die() override {
-    if (!Alive) return;
     Alive = false;
     burstBigOrb(Position, crocus::Pink);
   }

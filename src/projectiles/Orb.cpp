@@ -1,16 +1,15 @@
 #include "projectiles/Orb.h"
 
-#include <algorithm>
-
 #include "effects/Dust.h"
 #include "effects/Lights.h"
 #include "framework/Random.h"
 #include "framework/SpriteBatch.h"
 #include "world/FadeController.h"
 
-// All rows beyond the sheet's are red.
+// The last of the six rows has found no room below the others. Any other number gives the first.
 Rectangle orbCell(int frame, int row) {
-  return {320 + 29 * frame, 447 + 29 * std::min(row, int(Orb::Red)), 29, 29};
+  if (row == 5) return {1808 + 29 * frame, 608, 29, 29};
+  return {320 + 29 * frame, 447 + 29 * (row < 0 || row > 5 ? 0 : row), 29, 29};
 }
 
 Color wildGlow(int row) {
@@ -43,11 +42,11 @@ void burstBigOrb(Vector3 at, Color colour) {
   spawn<LightCircle_Expanding>(at);
 }
 
-void orbSparks(Vector3 at, Color colour, int count, int lowest) {
+void orbSparks(Vector3 at, Color colour, int count, int lowest, Point spread) {
   const auto any = [] { return Game1::RandomFloat(-600, 600, 100); };
   while (count-- > 0) {
-    const Vector3 from{toInt(at.X) + Game1::Next(-20, 20), Game1::Next(lowest, 40),
-                       toInt(at.Z) + Game1::Next(2, 8)};
+    const Vector3 from{toInt(at.X) + Game1::Next(-spread.X, spread.X), Game1::Next(lowest, 40),
+                       toInt(at.Z) + Game1::Next(2, spread.Y)};
     const Vector3 speed{any(), any(), any()};
     const int size = Game1::Next(1, 3);
     spawn<P_Dust>(from, speed, Vector3{size, 0, size}, colour, P_Dust::Square);

@@ -31,7 +31,7 @@ void flashIn(Vector3 at, Color, bool playSound);  // if it is in view
 void flashOut(Vector3 at);
 void burstOrb(Vector3 at, Color);
 void burstBigOrb(Vector3 at, Color);
-void orbSparks(Vector3 at, Color, int count, int lowest = 20);
+void orbSparks(Vector3 at, Color, int count, int lowest = 20, Point spread = {20, 8});
 void drawOrbLight(SpriteBatch&, const Projectile& orb);
 void drawBoltLight(SpriteBatch&, const Projectile& bolt);  // longer, the way it points
 

@@ -14,7 +14,7 @@ constexpr int HookReach = 368;
 const std::set<std::string_view> Passable{
     "AlchemyPot", "BarrierBridge", "BreakAwayPlatform", "CameraOverrider", "ChickenPUG", "CloneSkeleton",
     "Coin_PU", "FlipRect", "GrowPatch", "HeartQuarter_PU", "InfoItem", "MovingPlatform", "PickUpItem", "Portal",
-    "RollingBall", "RollingBall2", "Sign", "SwitchArrow", "TallGrass", "WishingWell"};
+    "RollingBall", "Sign", "SwitchArrow", "TallGrass", "WishingWell"};
 const std::set<std::string_view> Harmful{
     "FloorFireJet", "FloorSaw", "FloorSpikes", "LO_BananaPeel", "SlimeBubble", "SpikeBall", "SpikeLog"};
 // clang-format on

@@ -65,6 +65,7 @@ class Bat final : public AnyBat {
     FrameSize = {28, 13};
     Center = {14, 12};
     DamageOffset = 13;
+    passesHooked = false;
   }
 
   void LevelObjectColl(Axis axis) override {
@@ -77,13 +78,8 @@ class Bat final : public AnyBat {
       HitSomething();
     });
   }
-  // She can roll below it.
-  void PlayerCollisionX() override {
-    if (!isFlip(Game1::player->CurrentAnimation)) Enemy::PlayerCollisionX();
-  }
-  void PlayerCollisionZ() override {
-    if (!isFlip(Game1::player->CurrentAnimation)) Enemy::PlayerCollisionZ();
-  }
+  void PlayerCollisionX() override { bite(Axis::X); }
+  void PlayerCollisionZ() override { bite(Axis::Z); }
 
   void Draw(SpriteBatch& batch) override {
     drawBody(batch, Position.Z);
@@ -96,6 +92,15 @@ class Bat final : public AnyBat {
   }
 
  private:
+  // Also in a mine cart; but she can roll below it.
+  void bite(Axis axis) {
+    Player& raze = *Game1::player;
+    if (isFlip(raze.CurrentAnimation) || !stopAtPlayer(axis)) return;
+    raze.DamageMe(Position, 1, 8, false);
+    if (axis == Axis::Z) bounce(4.6f, 0.1f, 1);
+    CollisionPlayer();
+  }
+
   void dive() override {
     Game1::playSoundCue("blank037", Position);
     AnyBat::dive();

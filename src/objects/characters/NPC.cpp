@@ -140,11 +140,11 @@ class NPC final : public Talker {
     Frame = 0;
   }
 
-  void pace(float& at, float& speed, float from, float to) {
+  void pace(float& at, float speed, float from, float to) {
     at += speed / 2;
     if (at >= from && at <= to) return;
     at = std::clamp(at, from, to);
-    speed = -speed;
+    Velocity = Velocity * -1.f;
     turn();
   }
 

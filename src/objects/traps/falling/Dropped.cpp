@@ -15,7 +15,7 @@ namespace {
 // of them as a way down.
 class FallingBlock2 final : public LevelObject {
  public:
-  explicit FallingBlock2(Vector3 at) : LevelObject("FallingBlock2", at) {
+  FallingBlock2(Vector3 at, float height) : LevelObject("FallingBlock", {at.X, height, at.Z}) {
     Size = {16, 16, 10};
     Frame = 1;
   }
@@ -23,6 +23,13 @@ class FallingBlock2 final : public LevelObject {
   void Update(GameTime) override {
     if (!sheIsBusy()) fall();
     if (IDNumber == Exit) follow();
+  }
+
+  void Die() {
+    Alive = false;
+    shake(4, 0.95f);
+    spawn<SmokePuff>(Position).Frame = 1;
+    if (IDNumber == Hole || IDNumber == Exit) openGround(*Game1::player);
   }
 
   void Draw(SpriteBatch& batch) override {
@@ -55,12 +62,9 @@ class FallingBlock2 final : public LevelObject {
     if (Position.Y > Ceiling) follow();
     if (Position.Y > 0) return;
     Position.Y = 0;
-    Alive = false;
-    shake(4, 0.95f);
-    spawn<SmokePuff>(Position).Frame = 1;
+    Die();
     Player& raze = *Game1::player;
     const Rectangle under{toInt(Position.X) - 32, toInt(Position.Z) - 32, 64, 64};
-    if (IDNumber == Hole || IDNumber == Exit) openGround(raze);
     if (IDNumber < Hole && under.Intersects(raze.GetRectangle())) raze.DamageMe(Position, 1, 2, true);
   }
 
@@ -80,25 +84,30 @@ class FallingBlock2 final : public LevelObject {
   }
 };
 
-OBJECT_KIND(FallingBlock2);
+KIND(LevelObject, FallingBlock2, Vector3, float);
 
 // In lava it becomes a stone to step on for a while, anywhere else it shatters.
 class RockPath final : public LevelObject {
  public:
-  explicit RockPath(Vector3 at) : LevelObject("RockPath", at) {
+  RockPath(Vector3 at, int delay) : LevelObject("RockPath", at), delayTimer(delay) {
     Size = Vector3(16);
     Velocity.Y = -11;
     Alpha = 0;
   }
 
-  // It waits as many milliseconds as its Timer says.
   void Update(GameTime time) override {
-    if (Timer > 0)
-      Timer -= time.ms;
+    if (delayTimer > 0)
+      delayTimer -= time.ms;
     else if (Frame == Falls)
       fall();
     else if ((lifeTimer += time.ms) > 4000 && (Alpha -= 0.01f) <= 0)
       sink();
+  }
+
+  void Die() {
+    shake(8, 0.95f);
+    spawn<SmokePuff>(Position);
+    shatter();
   }
 
   void Draw(SpriteBatch& batch) override {
@@ -132,6 +141,11 @@ class RockPath final : public LevelObject {
       level.setCodeAt(Position, ground::Floor);
       return;
     }
+    Position.Y = 1;
+    shatter();
+  }
+
+  void shatter() {
     Alive = false;
     scatter(Position, 4, 111, 113, 3, 6, 5, 9);
   }
@@ -141,10 +155,10 @@ class RockPath final : public LevelObject {
     Game1::CurrentLevel->setCodeAt(Position, ground::Lava);
   }
 
-  int lifeTimer = 0;
+  int delayTimer, lifeTimer = 0;
 };
 
-OBJECT_KIND(RockPath);
+KIND(LevelObject, RockPath, Vector3, int);
 
 // It bursts where it lands, and a chick is in it.
 class VultureEgg final : public LevelObject {
@@ -161,7 +175,7 @@ class VultureEgg final : public LevelObject {
     if (shadowAlpha < 0.4f) shadowAlpha += 0.02f;
     if (Position.Y > 0) return;
     Position.Y = 0;
-    hatch();
+    Die();
     Player& raze = *Game1::player;
     const Rectangle around{toInt(Position.X) - 75, toInt(Position.Z) - 64, 150, 128};
     if (around.Intersects(raze.GetRectangle())) raze.DamageMe(Position, 1, 8, true);
@@ -183,7 +197,7 @@ class VultureEgg final : public LevelObject {
   }
 
  private:
-  void hatch() {
+  void Die() {
     Alive = false;
     Game1::playSoundCue("blank059");
     shake(8, 0.95f);
