@@ -139,13 +139,17 @@ void Game1::Draw(GameTime time) {
   currentState->Draw(*spriteBatch);
 }
 
-void Game1::showPicture(SpriteBatch& batch) {
-  if (const Warning& warning = notSaved.ms > 0 ? notSaved : settingsNotSaved; warning.ms > 0)
-    warnings::draw(batch, warning);
+void Game1::OnDeviceReset() {
   PresentationParameters window;
   int width = window.BackBufferWidth, height = window.BackBufferHeight;
   AdditionalSCALE = std::min(float(width) / ScreenWidth, float(height) / ScreenHeight);
   ResolutionCenter = {width / 2, height / 2};
+}
+
+void Game1::showPicture(SpriteBatch& batch) {
+  if (const Warning& warning = notSaved.ms > 0 ? notSaved : settingsNotSaved; warning.ms > 0)
+    warnings::draw(batch, warning);
+  OnDeviceReset();  // the window may have any size at any time
   GraphicsDevice::SetRenderTarget(nullptr);
   GraphicsDevice::Clear(Color::Black);
   batch.Begin(SpriteSortMode::Immediate);

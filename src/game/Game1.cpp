@@ -8,6 +8,7 @@
 #include "game/PermaListItem.h"
 #include "projectiles/Projectile.h"
 
+Game1* Game1::instance;
 GameState *Game1::currentState, *Game1::newState;
 SpriteBatch* Game1::spriteBatch;
 ContentManager* Game1::content;

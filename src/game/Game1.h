@@ -9,6 +9,7 @@
 #include "framework/Host.h"
 #include "framework/Kind.h"
 #include "framework/Values.h"
+#include "game/Workbench.h"
 #include "text/translate.h"
 
 class Achievements_Steam;
@@ -50,7 +51,7 @@ struct Ref;
 
 // The game: everything that all of it shares. A change of level or state is only ever asked for here: fill
 // the request, set FadeOut, and it happens once the screen is covered.
-struct Game1 final : SpriteGame {
+struct Game1 final : SpriteGame, Workbench {
   enum class Transitions { FadeBlack, FadeWhite, Rectangle };
 
   // Holds the camera for one update.
@@ -67,9 +68,13 @@ struct Game1 final : SpriteGame {
     std::string lastPlayed, timePlayed, maxhealth, health, gold;
   };
 
+  static constexpr int SCALE = 1;
   static constexpr int DRAW_SCALE = 4;  // world units of a pixel of the art
-  static constexpr int TILE_SIZE = 64;
+  static constexpr int TILE_SIZE = 64, TILE_SIZE_2 = 32;
   static constexpr int ScreenWidth = 1280, ScreenHeight = 720;
+  static constexpr int CameraWidth = ScreenWidth, CameraHeight = ScreenHeight;
+  static constexpr Point screenResolutions[] = {
+      {960, 540}, {1280, 720}, {1920, 1080}, {2560, 1440}, {3840, 2160}};
   static constexpr const char* VersionNum = "25.10.19";
 
   // --- The program
@@ -77,11 +82,16 @@ struct Game1 final : SpriteGame {
   void LoadContent() override;
   void Update(GameTime) override;
   void Draw(GameTime) override;
+  static Game1* Instance() { return instance; }
+  static void Exit() {}  // it ends when its window is closed
   static void ChangeGameState(GameState&);
+  static void OnDeviceReset();            // fits the picture into the window
   static void showPicture(SpriteBatch&);  // finalTarget, as large as the window allows
   static std::string OSDir();             // where saves and settings lie, ending in "/"
-  static ::Language GetOSLang();          // English if the game does not speak the system's
+  static std::string GetOSDir() { return OSDir(); }
+  static ::Language GetOSLang();  // English if the game does not speak the system's
 
+  static Game1* instance;
   static GameState* currentState;
   static GameState* newState;  // takes over once the screen is covered
   static SpriteBatch* spriteBatch;
@@ -242,7 +252,7 @@ struct Game1 final : SpriteGame {
     void note(const std::string& problem);  // empty if all went well
   };
   static Warning notSaved, settingsNotSaved;
-  static int currentScreenResolution;  // of five window sizes
+  static int currentScreenResolution;  // of screenResolutions
   static bool IsFullScreen;
   static bool ForcedFullscreen;    // whatever the settings say
   static bool DisableExit;         // no "Quit To Desktop"
@@ -257,9 +267,6 @@ struct Game1 final : SpriteGame {
   static Vector2 ResolutionCenter;
 
   // --- For developers (developer.cpp). All is off in play; tools/stage switches it on.
-  struct Editor {
-    bool debugging = false;  // the heroine and her enemies stand still
-  };
   using Offsets = std::vector<std::pair<std::string_view, Point>>;
   static void prepareDeveloperStart();
   static void startTestGame();
@@ -269,13 +276,12 @@ struct Game1 final : SpriteGame {
   static void LoadTextureOffsets();
   static bool isEditing();
 
-  static bool
-      EDITING_MODE;  // a test game: no title, saves, scenes or music, and levels as their files have them
+  // A test game: no title, saves, scenes or music, and levels as their files have them.
+  static bool EDITING_MODE;
   static bool QuenbysBuild;  // it starts in the jungle, and has music
   static bool USE_TAOS;
   static Offsets TextureOffsets, TextureOffsets_Enemies;  // where a sheet lies in an atlas
-  static Editor animEditor, lightEditor, objectEditor, enemyEditor;
-  static int SHOWCOLL;            // above 0: boxes instead of the heads-up display
+  static int SHOWCOLL;                                    // above 0: boxes instead of the heads-up display
   static int TakingScreensTimer;  // at 3 the level is drawn without those who move in it
   static int updatefps, drawfps;  // counted in the last second
 

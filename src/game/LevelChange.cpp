@@ -512,6 +512,8 @@ void Game1::ChangeLevel(int DoorNumber, std::string_view name) {
   rememberLevelLeft();
   clearWhatIsShort();
   const Way way = decide(DoorNumber, name);
+  LOAD_levelname = way.level;
+  LOAD_doornumber = way.door;
   if (!Level::load(way.level)) {
     // Nobody can stay at the camp fire: a saved game whose place is gone goes on at home.
     constexpr std::string_view home = "overworld-20x20.tmx";

@@ -57,6 +57,7 @@ void GameState_Playing::Update(GameTime time) {
   constexpr int W = Game1::ScreenWidth, H = Game1::ScreenHeight;
   Game1::killInteractButtons = false;
   Vector2 view = Game1::Camera->finalPosition;
+  Game1::CamRect0 = {toInt(view.X) - W / 2, toInt(view.Y) - H / 2, W, H};
   Game1::CamRect = {toInt(view.X) - 72 - W / 2, toInt(view.Y) - 72 - H / 2, W + 144, H + 144};
   runClocks(time.ms);
   setMusicLevel();
@@ -146,6 +147,7 @@ void GameState_Playing::updateScene(GameTime time) {
   CutScene* scene = Game1::CutSceneController;
   if (!scene) return;
   scene->Update(time);
+  if (Game1::shouldReloadCutSceneController) return;
   if (!scene->Running && Game1::CutSceneController == scene) Game1::CutSceneController = nullptr;
 }
 

@@ -12,6 +12,7 @@
 #include "game/PlayState.h"
 #include "game/SoundControl.h"
 #include "game/TitleState.h"
+#include "platform/Window.h"
 #include "player/Player.h"
 #include "text/Dialoguer.h"
 #include "text/Narratorer.h"
@@ -28,8 +29,10 @@
 #include "world/Level.h"
 
 void Game1::Initialize() {
+  instance = this;
   Language = GetOSLang();
   graphics = new GraphicsDeviceManager(*this);
+  Window::AllowUserResizing = true;
   Achievementer = new Achievements_Steam;
   Camera = new Camera2D(ScreenWidth, ScreenHeight);
   MusicCategory = AudioEngine::GetCategory("Music");
@@ -110,10 +113,9 @@ std::string Game1::OSDir() {
 }
 
 void Game1::ChangeResolution(int choice) {
-  constexpr Point sizes[] = {{960, 540}, {1280, 720}, {1920, 1080}, {2560, 1440}, {3840, 2160}};
-  currentScreenResolution = choice >= 0 && choice < int(std::size(sizes)) ? choice : 1;
-  graphics->PreferredBackBufferWidth = sizes[currentScreenResolution].X;
-  graphics->PreferredBackBufferHeight = sizes[currentScreenResolution].Y;
+  currentScreenResolution = choice >= 0 && choice < int(std::size(screenResolutions)) ? choice : 1;
+  graphics->PreferredBackBufferWidth = screenResolutions[currentScreenResolution].X;
+  graphics->PreferredBackBufferHeight = screenResolutions[currentScreenResolution].Y;
   graphics->IsFullScreen = IsFullScreen;
   graphics->ApplyChanges();
 }

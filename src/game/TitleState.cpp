@@ -88,7 +88,7 @@ void GameState_Menu::Update(GameTime time) {
   Game1::Camera->Update({640, 360});
   if (CutScene*& scene = Game1::CutSceneController) {
     scene->Update(time);
-    if (scene && !scene->Running) scene = nullptr;
+    if (scene && !scene->Running && !Game1::shouldReloadCutSceneController) scene = nullptr;
   }
 }
 

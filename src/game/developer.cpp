@@ -12,7 +12,6 @@
 
 bool Game1::EDITING_MODE = false, Game1::QuenbysBuild = false, Game1::USE_TAOS = false;
 Game1::Offsets Game1::TextureOffsets, Game1::TextureOffsets_Enemies;
-Game1::Editor Game1::animEditor, Game1::lightEditor, Game1::objectEditor, Game1::enemyEditor;
 int Game1::SHOWCOLL = 0, Game1::TakingScreensTimer = -1, Game1::updatefps = 0, Game1::drawfps = 0;
 
 namespace developer {

@@ -47,6 +47,7 @@ void Game1::LoadSettings() {
   MenuCategory->SetVolume(MASTER_SFXVolume / 100);
   IsFullScreen = settings.IsFullScreen || ForcedFullscreen;
   ChangeResolution(settings.currentScreenResolution);
+  AdditionalSCALE_F = AdditionalSCALE;
 }
 
 // What no page of the options changes stays as it is in the file.

@@ -28,6 +28,7 @@ struct Window {
   static bool isMinimised();
   static void doze();  // for a moment, which the next frame does not make up for
 
+  static inline bool AllowUserResizing = false;  // only noted: it always can be
   static void setFullScreen(bool);
   static bool isFullScreen();
   static int width(), height();  // of the picture in pixels

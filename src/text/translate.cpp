@@ -77,7 +77,9 @@ std::string TranslationLibrary::translate(std::string_view english) {
   static std::map<Language, Texts> languages;
   auto texts = languages.find(Game1::Language);
   if (texts == languages.end()) texts = languages.emplace(Game1::Language, load(Game1::Language)).first;
-  if (auto text = texts->second.find(english); text != texts->second.end()) return text->second;
+  const auto text = texts->second.find(english);
+  Game1::TwoGotIt = text != texts->second.end();
+  if (Game1::TwoGotIt) return text->second;
 
   static std::set<std::string, std::less<>> missed;
   if (missed.emplace(english).second) Logger::LogInfo("NOT FOUND: " + std::string(english));

@@ -145,6 +145,7 @@ void MenuSettings::updateQuestion() {
   if (chosen && answer != Cancel) {
     Game1::SaveSettings();
     if (answer == ToDesktop) Window::askToClose();
+    Game1::ExitTheGame = true;
     Game1::BackToMainMenu = answer == ToMainMenu;
     Game1::playSoundCue("menu_select");
   } else if (chosen || Input::B_Menu_Pressed()) {
