@@ -31,6 +31,19 @@ bool comeTo(Point tile) {
   return bank && walk(near(middle(*bank), 1)) && tread({*bank, tile});
 }
 
+// The shortest way over these tiles from beside them, without the cell where she stands.
+Cells wayOver(Cells tiles, Point from, Point to) {
+  for (std::deque<Cells> next{{from}}; !next.empty(); next.pop_front()) {
+    for (const int way : Facings) {
+      Cells longer = next[0];
+      longer.push_back(beside(longer.back(), way));
+      if (longer.back() == to) return {longer.begin() + 1, longer.end()};
+      if (std::erase(tiles, longer.back()) > 0) next.push_back(longer);
+    }
+  }
+  return {};
+}
+
 // --- Signs in order
 
 class Signs {
@@ -193,6 +206,8 @@ void treadEachOnce(int group) {
   };
   if (!goOn()) throw Stuck{"no way leads over every tile once"};
   fightNear(400);
+  // A blow may have thrown her off on the far side, where only the tiles lead back.
+  if (!canWalk(near(middle(way[0]), 1))) tread(wayOver(plain, cellOf(feet()), way[0]));
   if (walk(near(middle(way[0]), 1)) && tread(way)) waitUntil([=] { return !isShut(group); }, 90);
 }
 
