@@ -17,13 +17,10 @@ namespace arrow {
 
 constexpr int Stuck = 17;  // the frame in which it has stopped quivering
 
-constexpr std::string_view Torches[] = {"jungles/tikiTorch-10x29x6",
-                                        "canyonlands/torch-16x17x4",
-                                        "turtle/revazeTorch-15x20x8",
-                                        "temple/torchPot-16x20x4",
-                                        "darklandsDungeon/groundTorch-16x21x5",
-                                        "labyrinth/torch-15x19x8",
-                                        "HouseDecor/torch-14x24x8"};
+constexpr std::string_view Torches[] = {
+    "jungles/tikiTorch-10x29x6",  "canyonlands/torch-16x17x4", "canyonlands/fireBowl-18x28x4",
+    "turtle/revazeTorch-15x20x8", "temple/torchPot-16x20x4",   "darklandsDungeon/groundTorch-16x21x5",
+    "labyrinth/torch-15x19x8",    "HouseDecor/torch-14x24x8"};
 
 }  // namespace arrow
 

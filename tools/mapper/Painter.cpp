@@ -196,6 +196,7 @@ void Painter::paintOutdoors() {
   };
   paint(out.ground, tufted(light | cells(",")), ink("grass:4"));
   paint(out.ground, tufted(shady), ink("grass:2"));
+  paintSand(light);
 
   Mask water = inner(shapes.smooth(cells("~-<")));
   Mask paving = inner(shapes.smooth(cells("="), Corners::Soft), 3);
@@ -205,8 +206,9 @@ void Painter::paintOutdoors() {
   Mask path = sand & ~water;
   for (int storey = 1; storey <= 2; storey++) paintCliff(storey, path);
   paintPath(sand, ~(path | paving | water));
+  paintBareRock(path);
   paintSoil();
-  if (any(paving)) paintPaving(paving);
+  if (any(paving)) region.arid ? paintSlabs(paving) : paintPaving(paving);
   if (any(water)) paintWater(water, sand);
   if (any(cells("^"))) paintWood();
   paintPits();
@@ -343,9 +345,14 @@ void Painter::paintCliff(int storey, const Mask& path) {
 
   paint(out.rock, rock, Empty);
   out.rockShade &= ~rock;
-  for (int y = 0; y < height; y++)
-    for (int x = 0; x < width; x++)
-      if (hanging.at(x, y)) out.rock.at(x, y) = wall.at(x % wall.width, wall.height - 1 - above.at(x, y));
+  const Mask arid = aridGround();
+  const Picture strata = piece("strata");
+  for (int y = 0; y < height; y++) {
+    for (int x = 0; x < width; x++) {
+      const Picture& its = arid.at(x, y) ? strata : wall;
+      if (hanging.at(x, y)) out.rock.at(x, y) = its.ink(x % its.width, its.height - 1 - above.at(x, y));
+    }
+  }
   top = (top & ~rock) | flat;
 
   // Seen from above the sides and the back are narrow faces, and the turf hangs over all of them.
@@ -356,6 +363,7 @@ void Painter::paintCliff(int storey, const Mask& path) {
   paint(out.ground, enlarged(high) & ~edges, tone);
   paint(out.rock, turf & edges & ~path, tone);
   fill(out.rock, flat & ~turf, "cliffside");
+  fill(out.rock, flat & ~turf & arid, "strata.side");
   shade(out.rock, flat & ~turf & moved(turf, 6, 0) & ~moved(rock, -6, 0), -1);
   shade(out.rock, leftEdge(hanging & rock, -3) & leftEdge(rock, -3), -1);
   std::string topMaterial(region.top.substr(0, region.top.find(':')));
@@ -462,14 +470,14 @@ void Painter::scatterMarks() {
   Mask bare = only("grass") | only("upland"), way = only("dirt") & cells(":");
   Mask open = (only("deep") | only("water")) & surrounded(cells("~"));
   Mask beach = around(around(cells("~")));
-  std::vector<std::string> common = region.marks[0];
-  common.insert(common.end(), region.marks[1].begin(), region.marks[1].end());
   int salt = int(seed);
   for (int y = 0; y < text.height(); y++) {
     for (int x = 0; x < text.width(); x++) {
+      const auto& marks = text.regionAt(x, y).marks;
+      std::vector<std::string> common = marks[0];
+      common.insert(common.end(), marks[1].begin(), marks[1].end());
       if (bare.at(x, y) && pick(x, y, 4, salt) == 0)
-        stamp(out.marks, pick(x, y, 5, salt + 1) == 0 ? region.marks[2] : common, x, y,
-              pick(x, y, 6, salt + 2));
+        stamp(out.marks, pick(x, y, 5, salt + 1) == 0 ? marks[2] : common, x, y, pick(x, y, 6, salt + 2));
       else if (open.at(x, y) && pick(x, y, 3, salt + 3) == 0)  // below whatever swims there
         stamp(out.ground, {"wave.1", "wave.2", "wave.3"}, x, y, pick(x, y, 4, salt + 2));
       else if (way.at(x, y) && beach.at(x, y) && pick(x, y, 4, salt + 3) == 0)

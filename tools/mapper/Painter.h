@@ -45,6 +45,10 @@ class Painter {
 
   void measureHeights();
   void paintOutdoors();
+  Mask aridGround() const;
+  void paintSand(const Mask& drifts);
+  void paintSlabs(const Mask& paving);
+  void paintBareRock(const Mask& path);
   void paintPath(const Mask& path, const Mask& free);
   void paintSoil();
   void paintSky();

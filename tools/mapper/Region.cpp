@@ -38,6 +38,11 @@ std::vector<Region> makeRegions() {
   Region labyrinth = country("labyrinth", "garden", 4, {{tufts, {"g.clover.1"}, blossoms}});
   labyrinth.face = "hedgewall";
   labyrinth.hedged = true;
+  Region canyon = country("canyon", "canyon", 2,
+                          {{{"dry.ripple", "dry.pebble", "dry.tuft.1"},
+                            {"dry.stones", "dry.tuft.2", "s.crack"},
+                            {"dry.bloom.1", "dry.bloom.2", "dry.tuft.1"}}});
+  canyon.arid = true;
   Region cave = land("cave", "cave", 0);
   cave.top = "dark:0";
   cave.room = true;
@@ -61,7 +66,7 @@ std::vector<Region> makeRegions() {
       country("overworld", "home", 0, {{tufts, {"g.mark.1", "g.tuft.4", "g.clover.1"}, blossoms}}),
       country("jungle", "jungle", 1,
               {{tufts, {"g.tuft.4", "g.sprout", "g.clover.1"}, {"g.flower.p", "g.flower.y"}}}),
-      country("canyon", "canyon", 2, {{{"s.ripple.1", "s.ripple.2"}, stones, {"s.tuft"}}}),
+      canyon,
       country("darklands", "dark", 3, {{{"g.tuft.1", "g.mark.1"}, stones, {"g.mark.2"}}}),
       labyrinth,
       land("night", "night", 0, {{tufts, {"g.mark.1"}, {"g.tuft.2"}}}),

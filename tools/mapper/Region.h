@@ -13,6 +13,7 @@ struct Region {
   std::string_view top = "grass:4";  // the ink of high ground
   bool square = false;               // built by people: no slanting corners
   bool hedged = false;               // a garden: its high ground is hedges
+  bool arid = false;                 // a desert: sand below, bare rock above
   bool planted = false;              // its deep woods are single trees, not a sea of leaves
   bool room = false;                 // inside: walls all round and a floor
   bool built = false;                // a room with masonry and doorways, no cave
