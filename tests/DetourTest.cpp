@@ -38,7 +38,7 @@ TEST(NoSceneOfTheStoryCanBeWalkedRound) {
        {"tent-sword", "tent-shield", "tent-throw"},
        "orrin-lilyHouse"},
       {jungles_talkToGruff, "overworld-22x20", {"overworld-22x20 CollisionRect 9", "jungles-23x20"}},
-      {jungles_headToTown, "jungles-24x21", {"jungles-24x21 BombableGeneric"}},
+      {jungles_headToTown, "jungles-24x21", {"jungles-24x21 BombableGeneric", "jungles-firstPrimate"}},
       {jungles_talkToRevaze, "jungles-24x20", {"jungles-24x20 Sign", "jungles-24x20 FishingSpot"}},
       {jungles_revazeEnter, "revaze-1", {"revaze-2", "revaze-pirateBoss"}},
       {canyons_talkWithOwl, "overworld-16x20", {"overworld-16x20 Door"}},
