@@ -169,7 +169,9 @@ void Placer::placeBuilding(const Thing& thing, const std::vector<BuildingPart>& 
       if (part.name == "door" && thing.words.empty()) continue;  // it stays shut
       const Kind* kind = tables.kind(part.name, "");
       if (!kind) return slips.add(thing.place, "a part of it is called " + part.name + ", which is no kind");
-      add({part.name, x * 4., y * 4., true, thing.words, thing.place}, *kind, part.properties);
+      Thing object{part.name, x * 4., y * 4., true, thing.words, thing.place};
+      if (kind->group == "light") object.words.clear();  // they are meant for the door beside it
+      add(object, *kind, part.properties);
     } else {
       areas.push_back({x, y, middle + part.right, foot + part.bottom, part.what == BuildingPart::Solid});
     }
