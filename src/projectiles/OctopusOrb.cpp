@@ -3,14 +3,14 @@
 
 namespace {
 
-// Four small orbs that circle an unseen core. It bursts into four larger ones that fly up the screen.
+// Four small balls of ink that circle an unseen core. It bursts into four larger ones that fly up the screen.
 class OctopusOrb final : public EnemyShot {
  public:
   OctopusOrb(Vector3 at, Vector3 velocity, int row, bool playSound) : EnemyShot(at, velocity, 6) {
     Row = row;
     Rotation = 0;
     tweener.tween(this, 0.1f).to(Scale, 5).reflect().forever();
-    flashIn(at, wildGlow(Row), playSound);
+    flashIn(at, Orb::glowOf(Row), playSound);
   }
 
   void Update(GameTime time) override {
@@ -25,10 +25,10 @@ class OctopusOrb final : public EnemyShot {
   void Die() override {
     if (!Alive) return;
     Alive = false;
-    burstBigOrb(Position, wildGlow(Row));
+    burstBigOrb(Position, Orb::glowOf(Row));
     for (float degrees : {300.f, 340.f, 20.f, 60.f}) {
       const Vector2 way = Game1::AngleToVector(MathHelper::ToRadians(degrees)) * 8;
-      shoot<Orb>(Position, Vector3{way.X, 0, way.Y}, int(Orb::Orange), true);
+      shoot<Orb>(Position, Vector3{way.X, 0, way.Y}, int(Orb::Ink), true);
     }
   }
 

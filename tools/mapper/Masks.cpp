@@ -141,20 +141,23 @@ Mask shapeOf(int cells, const Mask& corner, const Mask& side) {
 
 Shapes::Shapes(const Art& art) {
   Mask corner = drawn(art, "mask.corner"), square(CellSize, CellSize), straight(CellSize, CellSize);
+  Mask cut(CellSize, CellSize);
   for (int y = 0; y < CellSize / 2; y++)
-    for (int x = 0; x < CellSize; x++) straight.at(x, y) = 1, square.at(x, y) = x < CellSize / 2;
+    for (int x = 0; x < CellSize; x++)
+      straight.at(x, y) = 1, square.at(x, y) = x < CellSize / 2, cut.at(x, y) = x + y < CellSize / 2;
   for (int cells = 0; cells < 16; cells++) {
     for (int variant = 0; variant < 2; variant++) {
       Mask side = drawn(art, "mask.edge." + std::to_string(variant + 1));
       shapes[0][cells][variant] = shapeOf(cells, corner, side);
       shapes[1][cells][variant] = shapeOf(cells, corner, straight);
       shapes[2][cells][variant] = shapeOf(cells, square, straight);
+      shapes[3][cells][variant] = shapeOf(cells, cut, straight);
     }
   }
 }
 
 Mask Shapes::smooth(const Mask& cells, Corners corners) const {
-  const auto& set = shapes[corners == Corners::Square ? 2 : corners == Corners::Soft ? 1 : 0];
+  const auto& set = shapes[std::max(int(corners) - 1, 0)];  // wobbly and calm share the first
   constexpr int half = CellSize / 2;
   Mask result(cells.width * CellSize, cells.height * CellSize);
   for (int y = 0; y <= cells.height; y++) {

@@ -37,17 +37,18 @@ Mask surrounded(const Mask& cells);
 // Cells that are set or have a neighbour that is.
 inline Mask around(const Mask& cells) { return ~surrounded(~cells); }
 
-enum class Corners { Wobbly, Calm, Soft, Square };
+enum class Corners { Wobbly, Calm, Soft, Square, Cut };
 
 // How drawn borders run between cells. A shape lies on the corner of four cells, so 16 cases do, and stairs
-// in the drawing become clean slopes. Calm is wobbly with fewer variants, soft has straight sides.
+// in the drawing become clean slopes. Calm is wobbly with fewer variants, soft has straight sides,
+// and cut has straight slopes, too.
 class Shapes {
  public:
   explicit Shapes(const Art& art);
   Mask smooth(const Mask& cells, Corners corners = Corners::Wobbly) const;
 
  private:
-  Mask shapes[3][16][2];
+  Mask shapes[4][16][2];
 };
 
 // The same choice for the same place in every build.

@@ -92,6 +92,7 @@ class Painter {
   Mask floodedCells() const;
   Mask reachOfTide(const Mask& flooded) const;
   void paintFlats();
+  void paintJetties(const Mask& walls);
   void paintTide(const Mask& rock);
   void paintStanding();
   void paintFence(int column, int row);

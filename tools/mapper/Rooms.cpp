@@ -72,6 +72,7 @@ void Painter::paintRoom() {
   paintFloor(outer | doors);
   if (region.tidal) paintFlats();
   paintBasins(walls);
+  if (region.tidal) paintJetties(outer | doors);
   paintChasms();
   paintRoofEdge();
   paintWalls(outer | doors);
@@ -94,7 +95,7 @@ void Painter::paintRoom() {
 
 // Walls that have grown have no corners: steps in their drawing become slopes.
 Mask Painter::masonry(const Mask& walls) const {
-  return region.square ? enlarged(walls) : shapes.smooth(walls, Corners::Soft);
+  return region.square ? enlarged(walls) : shapes.smooth(walls, Corners::Cut);
 }
 
 void Painter::paintFloor(const Mask& walls) {
@@ -102,7 +103,7 @@ void Painter::paintFloor(const Mask& walls) {
   wearFloor(walls);
   Brush(art, out.trim).line(~masonry(walls), allRound(part(region.floor, "border")));
   const std::string floor(region.floor);
-  layFloor(cells(","), std::string(region.second), walls);
+  if (!region.tidal) layFloor(cells(","), std::string(region.second), walls);
   if (art.piece(floor + ".planks")) layFloor(cells("<"), floor + ".planks", walls);
   if (art.piece(floor + ".paving")) layFloor(cells("="), floor + ".paving", walls);
   paintDrifts();

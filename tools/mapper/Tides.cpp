@@ -44,6 +44,18 @@ void Painter::paintFlats() {
   paint(out.ground, upperEdge(sand), ink("floor:0"));
 }
 
+// Planks stand on piles, above the sand and the surf.
+void Painter::paintJetties(const Mask& walls) {
+  const std::string name(region.second);
+  const Mask planks = cells(","), deck = enlarged(planks);
+  const Picture none(1, 1), hem = part(name, "hem");
+  Brush(art, out.ground).line(~deck, {part(name, "piles"), none, none, part(name, "shade")});
+  fill(out.ground, deck, name);
+  const Mask thresholds = enlarged(walls & ~cells("#%") & around(planks));
+  Brush(art, out.ground).line(deck | thresholds, {hem, hem, upsideDown(part(name, "beam")), hem});
+  paint(out.trim, deck, Empty);
+}
+
 // Surf, and the shallows behind it. In a pit the water stays between the kerbs.
 void Painter::paintTide(const Mask& rock) {
   out.flooded = floodedCells();
@@ -52,6 +64,11 @@ void Painter::paintTide(const Mask& rock) {
   const Ink rings[] = {Empty, ink("tide:5"), ink("tide:4"), ink("tide:1"), ink("tide:3"), ink("tide:2")};
   shade(out.ground, inner(out.water, 7) & patterned("shell.swell"), 1);  // on the pools that stay
   out.tide = Picture(width, height);
+  const Mask above = rock | enlarged(cells(","));
   for (size_t i = 0; i < deep.values.size(); i++)
-    if (!rock.values[i]) out.tide.pixels[i] = rings[deep.values[i]];
+    if (!above.values[i]) out.tide.pixels[i] = rings[deep.values[i]];
+  // A wall that slopes through a flooded cell stands before the water.
+  const Mask before = rock & enlarged(out.flooded & moved(cells("#"), 0, -1));
+  for (size_t i = 0; i < before.values.size(); i++)
+    if (before.values[i]) out.over.pixels[i] = out.rock.pixels[i];
 }

@@ -10,6 +10,7 @@
 #include "game/LevelChange.h"
 #include "game/motion.h"
 #include "player/Player.h"
+#include "projectiles/Orb.h"
 #include "projectiles/Projectile.h"
 #include "world/Camera.h"
 #include "world/FadeController.h"
@@ -310,7 +311,7 @@ class BossOctopus final : public Boss {
   }
   void shoots() {
     if (!frameIsOver(100)) return;
-    if (++Frame == 4) launch<Projectile>("OctopusOrb", Position, Vector3{0, 0, 8}, 0, true);
+    if (++Frame == 4) launch<Projectile>("OctopusOrb", Position, Vector3{0, 0, 8}, int(Orb::Ink), true);
     if (Frame == 6) isDone();
   }
   void isDone() {
