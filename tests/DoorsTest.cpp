@@ -3,6 +3,7 @@
 #include "ContentTool.h"
 #include "Play.h"
 #include "Test.h"
+#include "allLevels.h"
 #include "enemies/Enemy.h"
 #include "game/TitleState.h"
 #include "player/Player.h"
@@ -18,12 +19,11 @@ struct Door {
 
 std::vector<Door> allDoors() {
   std::vector<Door> doors;
-  for (const auto& entry : std::filesystem::directory_iterator(programs() / "../content/Maps")) {
-    if (entry.path().extension() != ".xml") continue;
-    const LevelFile file(textOf(entry.path()));
+  for (const std::filesystem::path level : allLevels()) {
+    const LevelFile file(textOf(Files::contentFolder() + "/Maps/" + level.stem().string() + ".xml"));
     for (const Placement& thing : file.objects) {
       if (thing.name != "Door") continue;
-      Door& door = doors.emplace_back(entry.path().stem());
+      Door& door = doors.emplace_back(level.stem());
       for (const auto& [key, value] : thing.properties) {
         if (key == "IDNumber") door.number = std::stoi(std::string(value));
         if (key == "VelocityY") door.type = std::stoi(std::string(value));
