@@ -110,3 +110,25 @@ TEST(NoCactusLosesItsHeadInAWall) {
   }
   expect(heads > 0, true);
 }
+
+// They creep up to her and feel no sword, and a corner leaves her no way past them.
+TEST(CactiThatHaveCorneredHerGiveWayToTheHook) {
+  Solver game("temple-15-16.tmx", Globaler::canyons_headToGolem);
+  Player& raze = game.raze();
+  raze.Ability[0] = makeItem("E_GrappleHook");
+  for (const Pad::Button way : {Right, Down}) {
+    game.enter("temple-15-16.tmx", 18);
+    Level& level = *Game1::CurrentLevel;
+    game.walk({{8, 2}, {3, 2}});
+    for (const Vector3 away : {Vector3{90, 0, 0}, Vector3{0, 0, 70}, Vector3{90, 0, 70}})
+      level.placeEnemy("Cactus", raze.Position + away);
+    for (int i = 0; i < 20; ++i) raze.Health = raze.MaxHealth, game.wait(40);
+    expect(level.codeAt(raze.Position), int(ground::Floor));
+    for (int throws = 0; throws < 4 && level.Enemies.size() == 3; ++throws) {
+      game.hold(way, 6);
+      game.press(B);
+      game.wait(20);
+    }
+    expect(level.Enemies.size() > 3, true, "a head has come off");
+  }
+}

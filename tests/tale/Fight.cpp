@@ -26,7 +26,9 @@ bool aimAt(const Enemy* enemy, ItemList weapon) {
     return std::min(std::abs(way.X), std::abs(way.Y)) <= 20 && way.Length() > 80 && way.Length() < 280;
   }};
   if (!owns(weapon)) return false;
-  if (!inLine.holds(feet())) return walk(inLine, Pace::Hasty, 15) || canWalk(inLine);
+  // Whoever touches her may bar her way, and can't be missed.
+  const bool touches = grown(enemy->GetRectangle(), 4, 4).Intersects(raze().GetRectangle());
+  if (!touches && !inLine.holds(feet())) return walk(inLine, Pace::Hasty, 15) || canWalk(inLine);
   equip(weapon);
   const int way = facingOf(placeOf(enemy) - feet());
   if (weapon == ItemList::Bow)

@@ -93,11 +93,11 @@ class Follower {
     return Astray;
   }
 
-  // Whoever stands in the line would catch the hook.
+  // Whoever stands in the line would catch the hook. But the post may hide him from her arrows.
   void hook(int facing) const {
     const Rectangle line = between(place(next), place(next + 1) + ahead(facing) * 64, 28);
     for (Enemy* each : level().Enemies)
-      if (each->CanAttack() && each->GetRectangle().Intersects(line) && owns(ItemList::Bow))
+      if (each->CanAttack() && each->GetRectangle().Intersects(line) && owns(ItemList::Bow) && dice(8) != 0)
         return note("shoots a " + each->Name), shoot(place(next), facing);
     note("throws the hook");
     equip(ItemList::GrappleHook);
