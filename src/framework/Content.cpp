@@ -10,6 +10,7 @@
 #include "framework/Font.h"
 #include "framework/Graphics.h"
 #include "framework/Log.h"
+#include "framework/Rehearsal.h"
 #include "platform/Files.h"
 #include "platform/Gpu.h"
 
@@ -84,7 +85,7 @@ Texture* ContentManager::LoadTexture2D(const std::string& path) { return loaded<
 
 bool ContentManager::prepareNext() {
   std::erase_if(unprepared, [](const Texture* picture) { return picture->handle; });
-  if (unprepared.empty()) return false;
+  if (unprepared.empty()) return Rehearsal::next();
   unprepared.front()->load();
   return true;
 }

@@ -6,6 +6,7 @@
 #include "framework/Drawing.h"
 #include "framework/Input.h"
 #include "framework/Log.h"
+#include "framework/Rehearsal.h"
 #include "framework/TouchController.h"
 #include "platform/Sound.h"
 #include "platform/Window.h"
@@ -47,7 +48,7 @@ void GameHost::draw(float seconds) {
   int ms = toInt(std::round(seconds * 1000));
   game.Draw({ms, float(ms) / 1000});
   TouchController::draw();
-  if (!gpu) gpu.emplace();
+  if (!gpu) Rehearsal::begin(gpu.emplace());
   Drawing::current().replay(*gpu);
   gpu->complete();
   Window::show();
