@@ -4,9 +4,11 @@
 
 #include <algorithm>
 #include <array>
+#include <bit>
 #include <cmath>
 #include <cstddef>
 #include <cstdio>
+#include <cstring>
 #include <initializer_list>
 #include <string_view>
 #include <utility>
@@ -210,7 +212,7 @@ void Gpu::present(const Paint& paint, std::span<const Corner> corners) {
 // Where it is not dark, light brightens the picture by as much as it is strong.
 void Gpu::light(const Paint& paint, std::span<const Corner> corners) {
   RenderTarget2D* mask = paint.lightMask;
-  mask->load();
+  if (!mask->black) mask->load();
   if (paint.lightPass > 0 && !mask->black) {
     glActiveTexture(GL_TEXTURE1);
     glBindTexture(GL_TEXTURE_2D, mask->handle);
@@ -323,19 +325,23 @@ void Gpu::finishGround() {
 
 // The card holds colours that are multiplied by their alpha already.
 void Gpu::upload(Texture& texture, Picture picture, bool repeated) {
-  texture.opaque = true;
   const bool blueFirst = isBlueFirst();
+  bool opaque = true;
+  // A sheet has few colours, in long runs: most pixels are as the one before them.
+  std::uint32_t given = 0xFFFFFFFF, made = given;
   std::uint8_t* const pixels = picture.pixels.data();
   for (std::uint8_t *pixel = pixels, *end = pixels + picture.pixels.size(); pixel != end; pixel += 4) {
-    if (blueFirst) std::swap(pixel[0], pixel[2]);
-    const int alpha = pixel[3];
-    if (alpha == 255) continue;
-    texture.opaque = false;
-    if (alpha == 0)
-      std::fill_n(pixel, 4, 0);  // most of a sheet
-    else
-      for (int channel : {0, 1, 2}) pixel[channel] = std::uint8_t((pixel[channel] * alpha + 127) / 255);
+    if (std::memcmp(pixel, &given, 4) != 0) {
+      std::memcpy(&given, pixel, 4);
+      const std::uint8_t alpha = pixel[3];
+      auto part = [&](int channel) { return std::uint8_t((pixel[channel] * alpha + 127) / 255); };
+      made = std::bit_cast<std::uint32_t>(
+          std::array{part(blueFirst ? 2 : 0), part(1), part(blueFirst ? 0 : 2), alpha});
+      opaque &= alpha == 255;
+    }
+    std::memcpy(pixel, &made, 4);
   }
+  texture.opaque = opaque;
   fill(texture, pixels, repeated ? GL_REPEAT : GL_CLAMP_TO_EDGE);
 }
 

@@ -2,6 +2,8 @@
 
 #include <png.h>
 
+#include <cstring>
+
 namespace {
 
 // Larger ones no graphics card takes.
@@ -12,7 +14,6 @@ struct Reading {
   explicit Reading(std::string_view png) {
     image.version = PNG_IMAGE_VERSION;
     isPicture = png_image_begin_read_from_memory(&image, png.data(), png.size());
-    image.format = PNG_FORMAT_RGBA;
   }
   ~Reading() { png_image_free(&image); }
   Reading(const Reading&) = delete;
@@ -28,6 +29,20 @@ struct Reading {
     return picture;
   }
 
+  bool read(Picture& into) {
+    const bool hasPalette = image.format & PNG_FORMAT_FLAG_COLORMAP;
+    image.format = hasPalette ? PNG_FORMAT_RGBA_COLORMAP : PNG_FORMAT_RGBA;
+    if (!hasPalette) return png_image_finish_read(&image, nullptr, into.pixels.data(), 0, nullptr);
+    // Looking the colours up here takes a fraction of the library's time. Their numbers wait in the last
+    // quarter of the picture, where each is read before it is overwritten.
+    std::uint8_t palette[256][4]{};
+    const std::size_t count = into.pixels.size() / 4;
+    std::uint8_t *const pixels = into.pixels.data(), *const numbers = pixels + 3 * count;
+    if (!png_image_finish_read(&image, nullptr, numbers, 0, palette)) return false;
+    for (std::size_t i = 0; i < count; ++i) std::memcpy(pixels + 4 * i, palette[numbers[i]], 4);
+    return true;
+  }
+
   png_image image{};
   bool isPicture;
 };
@@ -41,7 +56,7 @@ Picture Picture::decode(std::string_view png, std::string& error) {
   Picture picture = file.size(error);
   if (!picture.width) return picture;
   picture.pixels.resize(std::size_t(picture.width) * picture.height * 4);
-  if (png_image_finish_read(&file.image, nullptr, picture.pixels.data(), 0, nullptr)) return picture;
+  if (file.read(picture)) return picture;
   error = std::string("it is damaged (") + file.image.message + ")";
   return {};
 }

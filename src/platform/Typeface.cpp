@@ -14,7 +14,7 @@ namespace {
 
 // Glyphs of all fonts, as they come to be needed. Each has a cell of its own.
 struct GlyphPage final : Texture {
-  static constexpr int Side = 512, Cell = 16;
+  static constexpr int Side = 256, Cell = 16;  // small, as each new glyph sends all of it to the card
 
   GlyphPage() : picture(Side, Side) { Width = Height = Side; }
   void load() override {
