@@ -16,6 +16,15 @@ void clearAway(Thing* obstacle) {
     swing(middle(obstacle));
 }
 
+// A skeleton that she knocks down again and again never leaves the spot where she has to stand.
+void makeRoom(Vector2 snag) {
+  const Enemy* nearest = foe("");
+  if (!nearest || Vector2::Distance(nearest->PositionV2(), snag) > 64) return;
+  note("makes room for a " + nearest->Name);
+  walk({[=](Vector2 at) { return Vector2::Distance(at, snag) > 160; }}, Pace::Hasty, 80);
+  waitUntil([=] { return !nearest->Alive || Vector2::Distance(nearest->PositionV2(), snag) > 64; }, 400);
+}
+
 Thing* slabAt(Vector2 place, int margin) {
   for (Thing* slab : things("MovingPlatform"))
     if (covers(grown(slab->GetRectangle(), -margin, -margin), place)) return slab;
@@ -194,6 +203,7 @@ bool walk(const Goal& goal, Pace pace, int updates) {
       stop();
       if (!raze().PickedUpObject) swing(snags.back());
       hold(buttonFor(1 + dice(4)), 4);
+      if (snags.size() % 4 == 0) walking::makeRoom(snags.back());
     }
     if (now() == began) tick();
   }
