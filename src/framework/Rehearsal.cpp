@@ -30,6 +30,8 @@ void begin(Canvas& on) {
         untried.insert(untried.end(), {{Material::Premultiplied, solid, tint},
                                        {Material::Premultiplied, sheer, tint},
                                        {Material::Additive, sheer, tint}});
+      for (Material veil : {Material::Premultiplied, Material::Additive})
+        untried.push_back({veil, solid, {0, 0, 0, 0.5f}});
     }
   Texture* world = scrap(3, 3, true);
   RenderTarget2D* lights = scrap(3, 3, true);

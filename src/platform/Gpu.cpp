@@ -86,6 +86,8 @@ void fill(Texture& texture, const void* pixels, int beyondItsEdge = GL_CLAMP_TO_
   glTexImage2D(GL_TEXTURE_2D, 0, stored, texture.Width, texture.Height, 0, given, GL_UNSIGNED_BYTE, pixels);
 }
 
+bool isTurned(const Corner* quad) { return quad[0].y != quad[1].y || quad[0].x != quad[2].x; }
+
 void fillWith(Channels colour) {
   glClearColor(colour.r, colour.g, colour.b, colour.a);
   glClear(GL_COLOR_BUFFER_BIT);
@@ -224,10 +226,17 @@ void Gpu::light(const Paint& paint, std::span<const Corner> corners) {
 }
 
 void Gpu::draw(const Paint& paint, std::span<const Corner> corners) {
-  const Program& program = paint.material == Material::Lighting     ? lit
-                           : paint.material == Material::Saturation ? greyed
-                           : paint.tint == Channels{1, 1, 1, 1}     ? plain
-                                                                    : tinted;
+  bool additive = paint.material == Material::Additive, brightening = paint.material == Material::Brightening;
+  bool covers = paint.texture->opaque && paint.tint.a == 1 && !additive && !brightening;
+  // A veil, one upright quad of a solid texture, may fill the screen. Blending tints it in half the time that
+  // the shader takes.
+  bool veils = paint.texture->opaque && paint.tint != Channels{1, 1, 1, 1} && !covers &&
+               (additive || paint.material == Material::Premultiplied) && corners.size() == 4 &&
+               !isTurned(corners.data());
+  const Program& program = paint.material == Material::Lighting          ? lit
+                           : paint.material == Material::Saturation      ? greyed
+                           : veils || paint.tint == Channels{1, 1, 1, 1} ? plain
+                                                                         : tinted;
   glUseProgram(program.handle);
   glUniform4fv(program.toClip, 1, &toClip.r);
   // A hair more, as some drivers cut 126.999 down to 126.
@@ -236,13 +245,19 @@ void Gpu::draw(const Paint& paint, std::span<const Corner> corners) {
   glUniform1f(program.amount, paint.amount);
   glBindTexture(GL_TEXTURE_2D, paint.texture->handle);
 
-  bool additive = paint.material == Material::Additive, brightening = paint.material == Material::Brightening;
-  bool covers = paint.texture->opaque && paint.tint.a == 1 && !additive && !brightening;
   if (covers)
     glDisable(GL_BLEND);
   else
     glEnable(GL_BLEND);
-  glBlendFunc(brightening ? GL_DST_COLOR : GL_ONE, additive || brightening ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA);
+  if (veils) {
+    // Cut down to a byte, as the shader's tint is.
+    auto part = [&](float whole) { return std::floor(hair(whole) * 255) / 255; };
+    glBlendColor(part(paint.tint.r), part(paint.tint.g), part(paint.tint.b), part(paint.tint.a));
+    glBlendFunc(GL_CONSTANT_COLOR, additive ? GL_ONE : GL_ONE_MINUS_CONSTANT_ALPHA);
+  } else {
+    glBlendFunc(brightening ? GL_DST_COLOR : GL_ONE,
+                additive || brightening ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA);
+  }
   crop(corners);
   glBufferData(GL_ARRAY_BUFFER, long(cropped.size() * sizeof(Corner)), cropped.data(), GL_STREAM_DRAW);
   glDrawElements(GL_TRIANGLES, int(cropped.size() / 4 * 6), GL_UNSIGNED_SHORT, nullptr);
@@ -254,7 +269,7 @@ void Gpu::crop(std::span<const Corner> corners) {
   cropped.clear();
   for (std::size_t i = 0; i < corners.size(); i += 4) {
     Corner first = corners[i], last = corners[i + 3];
-    if (first.y != corners[i + 1].y || first.x != corners[i + 2].x) {  // it is turned
+    if (isTurned(&corners[i])) {
       cropped.insert(cropped.end(), &corners[i], &corners[i] + 4);
       continue;
     }
