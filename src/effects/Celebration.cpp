@@ -6,7 +6,7 @@
 
 P_MusicNote::P_MusicNote(Vector3 at) {
   Position = at;
-  Zdepth = Game1::RandomFloat(500, 1000, 500);
+  Zdepth = ownDepth();
   Alpha = 2;  // it shows in full for a while
 }
 

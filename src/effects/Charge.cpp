@@ -55,7 +55,7 @@ P_Charge1x1::P_Charge1x1(Vector3 offset, Vector3 velocity) {
   Position = offset;
   Velocity = velocity;
   Size = Vector3::One;
-  Zdepth = Game1::RandomFloat(500, 1000, 500);
+  Zdepth = ownDepth();
   Alpha = 0.7f;
 }
 

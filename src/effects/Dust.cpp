@@ -9,8 +9,6 @@
 
 namespace dust {
 
-float depth() { return Game1::RandomFloat(500, 1000, 500); }
-
 Color grey() {
   int shade = Game1::Next(180, 255);
   return {shade, shade, shade};
@@ -35,7 +33,7 @@ P_Dust::P_Dust(Vector3 at, Vector3 velocity, Vector3 size, Color colour, int sha
   }
   scaleThis(float(grown), Game1::RandomFloat(20, 50, 100), true, 0, 0);
   Size = size;
-  Zdepth = dust::depth() + float(zadd);
+  Zdepth = ownDepth() + float(zadd);
 }
 
 void P_Dust::Update(GameTime time) {
@@ -70,7 +68,7 @@ P_DustWalk::P_DustWalk(Vector3 at, Vector3 velocity, Vector3 size, Color colour)
   Size = size;
   Colour = dust::tint(colour);
   scaleThis(20, 0.8f, true, 0, 0);
-  Zdepth = dust::depth();
+  Zdepth = ownDepth();
 }
 
 void P_DustWalk::Update(GameTime time) {
@@ -86,7 +84,7 @@ P_GrassSquare::P_GrassSquare(Vector3 at, Vector3 velocity, Vector3 size, Color c
   Velocity = velocity;
   Size = size;
   Colour = colour;
-  Zdepth = dust::depth();
+  Zdepth = ownDepth();
 }
 
 void P_GrassSquare::Update(GameTime) {
@@ -114,7 +112,7 @@ P_Spark::P_Spark(Vector3 at, Vector3 velocity, Color colour) {
   Velocity = velocity;
   Size = {1, 0, 1};
   Colour = colour;
-  Zdepth = dust::depth();
+  Zdepth = ownDepth();
 }
 
 void P_Spark::Update(GameTime) {
@@ -134,7 +132,7 @@ P_Blood::P_Blood(Vector3 at, Vector3 velocity, Vector3 size, Color colour) {
   Velocity = velocity;
   Size = size;
   Colour = colour;
-  Zdepth = dust::depth();
+  Zdepth = ownDepth();
 }
 
 void P_Blood::Update(GameTime) {
@@ -206,7 +204,7 @@ P_CeilingDust::P_CeilingDust(Vector3 at, Vector3 velocity, Vector3 size) {
   Velocity = velocity;
   Size = size;
   Colour = dust::grey();
-  Zdepth = dust::depth();
+  Zdepth = ownDepth();
 }
 
 void P_CeilingDust::Update(GameTime) {

@@ -20,6 +20,8 @@ void Particle::scaleThis(float scaleTo, float time, bool fadeOut, int repeat, fl
 
 void Particle::warble() { tweener.tween(this, 0.4f).to(Scale, 5).ease(Ease::SineInOut).forever().reflect(); }
 
+float Particle::ownDepth() { return Game1::RandomFloat(500, 1000, 500); }
+
 void Particle::fall(bool bounces) {
   if (Stopped) return;
   damp(Velocity.X, 0.25f, 0.2f);

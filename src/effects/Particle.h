@@ -41,6 +41,8 @@ class Particle : public Counted {
  protected:
   // Adds to Timer; past the limit it starts anew and the next frame shows.
   bool frameIsOver(int ms, int limit);
+  // From 1 to 2, by chance, so that the specks of one burst keep their order.
+  static float ownDepth();
   // One step of something thrown, until it lies on the ground.
   void fall(bool bounces);
   // A cell of the shared sheet, or a plain rectangle of Size, in Colour, where the effect stands.

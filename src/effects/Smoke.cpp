@@ -86,7 +86,7 @@ P_WhiteSmoke::P_WhiteSmoke(Vector3 at, Vector3 velocity, int colour, bool timed)
     : startZ(at.Z), timed(timed) {
   Position = at;
   Velocity = velocity;
-  Zdepth = Game1::RandomFloat(500, 1000, 500);
+  Zdepth = ownDepth();
   Scale = Alpha = 0;
   if (Game1::Next(10) > 4) Se = SpriteEffects::FlipHorizontally;
   if (colour == Green) Colour = {20, 232, 20};
@@ -142,7 +142,7 @@ void P_WhiteSmoke::Draw(SpriteBatch& batch) {
 P_RexSmoke::P_RexSmoke(Vector3 at, Vector3 velocity, int frameTime) : frameTime(frameTime) {
   Position = at;
   Velocity = velocity;
-  Zdepth = Game1::RandomFloat(500, 1000, 500);
+  Zdepth = ownDepth();
 }
 
 void P_RexSmoke::Update(GameTime time) {
@@ -222,7 +222,7 @@ P_Ember::P_Ember(Vector3 at, Vector3 velocity) {
   Position = at;
   Velocity = velocity;
   Alpha = 4;
-  Zdepth = Game1::RandomFloat(500, 1000, 500);
+  Zdepth = ownDepth();
 }
 
 void P_Ember::Update(GameTime time) {

@@ -13,7 +13,7 @@ P_VekParticle::P_VekParticle(Vector3 at, Vector3 size, Color colour, float scale
   Colour = colour;
   Scale = scale;
   Velocity = velocity;
-  Zdepth = Game1::RandomFloat(500, 1000, 500);
+  Zdepth = ownDepth();
 }
 
 void P_VekParticle::fadeOut(float time, float delay) {
@@ -81,7 +81,7 @@ P_BasicRect::P_BasicRect(Vector3 at, Vector3 velocity, Vector3 size, Color colou
   Size = size;
   Colour = colour;
   Alpha = alpha;
-  Zdepth = Game1::RandomFloat(500, 1000, 500);
+  Zdepth = ownDepth();
 }
 
 void P_BasicRect::Update(GameTime) {
@@ -97,7 +97,7 @@ P_BasicSquare::P_BasicSquare(Vector3 at, Vector3 velocity, Vector3 size, Color c
   Velocity = velocity;
   Size = size;
   Colour = colour;
-  Zdepth = Game1::RandomFloat(500, 1000, 500);
+  Zdepth = ownDepth();
 }
 
 void P_BasicSquare::Update(GameTime) {
@@ -110,7 +110,7 @@ P_BalrogSmoke::P_BalrogSmoke(Vector3 at, Vector3 velocity) {
   Position = at;
   Velocity = velocity;
   Size = {4, 0, 4};
-  Zdepth = Game1::RandomFloat(500, 1000, 500);
+  Zdepth = ownDepth();
   Scale = float(Game1::Next(2, 5));
   Alpha = 2;
   const int heat = Game1::Next(7);

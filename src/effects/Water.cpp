@@ -28,7 +28,7 @@ P_WaterSquare::P_WaterSquare(Vector3 at, Vector3 velocity, Vector3 size, Color c
   Velocity = velocity;
   Size = size;
   Colour = colour;
-  Zdepth = Game1::RandomFloat(500, 1000, 500);
+  Zdepth = ownDepth();
   Alpha = 1 + Game1::RandomFloat(1, 100, 100);  // full for a while before it fades
 }
 

@@ -8,7 +8,7 @@
 
 P_Rain::P_Rain(Vector3 at) {
   Position = at;
-  Zdepth = Game1::RandomFloat(500, 1000, 500);
+  Zdepth = ownDepth();
   Alpha = 0.7f;
 }
 
@@ -140,7 +140,7 @@ void P_WindDust_Fake::Update(GameTime time) {
 
 P_SnowFake::P_SnowFake(Vector3 at) {
   Position = at;
-  Zdepth = Game1::RandomFloat(500, 1000, 500);
+  Zdepth = ownDepth();
   Alpha = 0.7f;
   Frame = Game1::Next(2, 4);
   Scale = 2;
@@ -180,7 +180,7 @@ P_Dust_Snow::P_Dust_Snow(Vector3 at, Vector3 velocity, Vector3 size) {
   Position = at;
   Velocity = velocity;
   Size = size;
-  Zdepth = Game1::RandomFloat(500, 1000, 500);
+  Zdepth = ownDepth();
   const float grows = float(Game1::Next(3, 20));
   scaleThis(grows, Game1::RandomFloat(20, 50, 100), true, 0, 0);
 }
@@ -197,7 +197,7 @@ void P_Dust_Snow::Update(GameTime time) {
 P_Leaf2::P_Leaf2(Vector3 at, Vector3 velocity) {
   Position = at;
   Velocity = velocity;
-  Zdepth = Game1::RandomFloat(500, 1000, 500);
+  Zdepth = ownDepth();
   Alpha = Game1::RandomFloat(50, 120, 100);
 }
 
@@ -226,7 +226,7 @@ void P_IB_Wind::Draw(SpriteBatch& batch) {
 P_Mist::P_Mist(Vector3 at, Vector3 velocity) {
   Position = at;
   Velocity = velocity;
-  Zdepth = Game1::RandomFloat(500, 1000, 500);
+  Zdepth = ownDepth();
   Frame = 5;
   Scale = float(Game1::Next(3));
   Alpha = Game1::RandomFloat(10, 100, 100);
