@@ -36,8 +36,10 @@ std::vector<Door> allDoors() {
 
 // As the maker of the maps would name it.
 std::string placeOf(const Door& door) {
-  const std::string file = "content/levels/" + door.level + ".level";
-  std::istringstream text(textOf(programs() / "../.." / file));
+  std::string file;
+  for (const auto& entry : std::filesystem::recursive_directory_iterator(programs() / "../../content/levels"))
+    if (entry.path().filename() == door.level + ".level") file = std::filesystem::canonical(entry);
+  std::istringstream text(textOf(file));
   int number = 1;
   for (std::string line; std::getline(text, line); ++number)
     if ((line + " ").find(" " + std::to_string(door.number) + " to=" + door.to + " ") != line.npos)

@@ -76,7 +76,7 @@ LevelText::LevelText(const std::string& path, const Tables& tables, Slips& slips
 void LevelText::beginLike(const std::string& other, const Line& line, const Tables& tables, Slips& slips) {
   std::string path = std::filesystem::path(file).replace_filename(other + ".level");
   if (other == name || !std::filesystem::exists(path))
-    return slips.add(line.place, "there is no level " + other);
+    return slips.add(line.place, "there is no level " + other + " in this folder");
   Slips its;  // told where they are
   for (const Line& each : readLines(path, its))
     if (each.words[0] == "like") return slips.add(line.place, other + " has no map of its own");

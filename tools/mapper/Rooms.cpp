@@ -1,4 +1,5 @@
-// Built rooms. content/sprites/rooms.art has the drawings that all styles share, and tells what each is for.
+// Built rooms. content/sprites/rooms/rooms.art has the drawings that all styles share, and tells what each is
+// for.
 
 #include <utility>
 

@@ -26,11 +26,22 @@ void inParallel(size_t count, Work work) {
     });
 }
 
-std::vector<std::string> levelNames(const std::string& folder) {
+// The game knows a level by its name alone, whichever folder holds it.
+std::vector<fs::path> levelFiles(const std::string& folder) {
+  std::vector<fs::path> files;
+  for (const auto& entry : fs::recursive_directory_iterator(folder))
+    if (entry.path().extension() == ".level") files.push_back(entry);
+  std::ranges::sort(files, {}, [](const fs::path& file) { return std::pair(file.stem().string(), file); });
+  return files;
+}
+
+std::vector<std::string> namesOf(const std::vector<fs::path>& files, Slips& slips) {
   std::vector<std::string> names;
-  for (const auto& entry : fs::directory_iterator(folder))
-    if (entry.path().extension() == ".level") names.push_back(entry.path().stem());
-  std::sort(names.begin(), names.end());
+  for (const fs::path& file : files) {
+    if (!names.empty() && names.back() == file.stem())
+      slips.add({file, 1}, "another folder has a level of this name");
+    names.push_back(file.stem());
+  }
   return names;
 }
 
@@ -38,7 +49,8 @@ std::vector<std::string> levelNames(const std::string& folder) {
 struct Atlas {
   explicit Atlas(const std::string& content)
       : tables((art.load(content + "/sprites"), art.finish(), content + "/levels"), slips),
-        names(levelNames(content + "/levels")),
+        files(levelFiles(content + "/levels")),
+        names(namesOf(files, slips)),
         world(names),
         drafts(names.size()) {
     wrong = art.slips.text() + slips.text();
@@ -46,7 +58,7 @@ struct Atlas {
     Shapes shapes(art);
     std::vector<std::string> sheetNames = art.sheets();
     inParallel(names.size(), [&](size_t i) {
-      drafts[i] = std::make_unique<Draft>(content + "/levels/" + names[i] + ".level", tables);
+      drafts[i] = std::make_unique<Draft>(files[i], tables);
       drafts[i]->make(art, shapes, tables, world);
       if (drafts[i]->slips.any()) return;
       checkSheets(*drafts[i], sheetNames);
@@ -60,6 +72,7 @@ struct Atlas {
   Art art;
   Slips slips;
   Tables tables;
+  std::vector<fs::path> files;
   std::vector<std::string> names;
   World world;
   std::vector<std::unique_ptr<Draft>> drafts;
