@@ -38,7 +38,9 @@ void Palette::colours(const std::string& region, const std::string& name, const 
                           std::uint8_t(value)};
   }
   int number = material(name, place);
-  (region.empty() ? standard[number] : regions[region][number]) = ramp;
+  Ramp& kept = region.empty() ? standard[number] : regions[region][number];
+  if (kept.set) slips.add(place, name + " has its colours already");
+  kept = ramp;
 }
 
 void Palette::check(Slips& slips) const {
