@@ -6,6 +6,7 @@
 #include "effects/Bursts.h"
 #include "effects/Lights.h"
 #include "effects/Squares.h"
+#include "framework/Log.h"
 #include "game/LevelChange.h"
 #include "player/Player.h"
 #include "text/Dialoguer.h"
@@ -154,6 +155,7 @@ void CutScene::snapCamera(Vector2 at) {
 }
 
 void CutScene::focusCameraOnTarget(Vector2 at, float seconds, Action then) {
+  Logger::LogInfo("T: " + at.ToString());
   focusCam = true;
   CameraPosition = Game1::Camera->finalPosition;
   tweener.tween(this, seconds).to(CameraPosition, at).ease(Ease::SineInOut).then(then);

@@ -190,6 +190,12 @@ void Painter::paintRoofEdge() {
   const Picture block = part(region.face, "block"), edge = block.part(0, block.height - 1, block.width, 1);
   const Picture outside = part(region.face, "outside");
   Brush(art, out.ground).line(sky & ~paintBattlements(), {outside.width ? outside : block, edge, edge, edge});
+  if (region.airy) return;
+  // The roof joins its kerb in the second layer, so that clouds pass between it and the blue.
+  Picture roof = out.ground;
+  paint(roof, sky, Empty);
+  Brush(art, roof).draw(out.trim, 0, 0);
+  out.trim = roof;
 }
 
 // A wall stands wherever the open air is no pit, so that a bare edge always means a fall. It is piled up

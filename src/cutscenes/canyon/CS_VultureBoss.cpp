@@ -38,11 +38,10 @@ class CS_VultureBoss final : public CutScene {
   }
 
  private:
-  // The far ones stay above the roof: it lies in the layer of the sky, and would not hide them.
   static constexpr struct {
     int x, z, frame;
-  } Clouds[] = {{200, 155, 1},   {555, 100, 0},   {1000, 100, 1},  {1400, 155, 1},
-                {1700, 100, 0},  {2100, 155, 1},  {200, 1500, 1},  {650, 1580, 0},
+  } Clouds[] = {{200, 555, 1},   {555, 500, 0},   {1000, 500, 1},  {1400, 555, 1},
+                {1700, 500, 0},  {2100, 555, 1},  {200, 1500, 1},  {650, 1580, 0},
                 {1100, 1580, 1}, {1400, 1500, 1}, {1700, 1530, 0}, {2100, 1500, 1}};
 
   void initScene() {
