@@ -1,5 +1,6 @@
 #include "art/Palette.h"
 
+#include <algorithm>
 #include <charconv>
 
 int Palette::material(const std::string& name, const Place& place) {
@@ -63,9 +64,8 @@ Image Palette::colour(const Picture& picture, const std::string& region) const {
     for (const auto& [number, ramp] : replaced->second) ramps[number] = ramp;
   }
   Image image(picture.width, picture.height);
-  for (size_t i = 0; i < picture.pixels.size(); i++) {
-    Ink ink = picture.pixels[i];
-    if (ink != Empty && ink != Hole) image.pixels[i] = ramps[materialOf(ink)].shades[shadeOf(ink)];
-  }
+  std::ranges::transform(picture.pixels, image.pixels.begin(), [all = ramps.data()](Ink ink) {
+    return ink == Empty || ink == Hole ? Colour{} : all[materialOf(ink)].shades[shadeOf(ink)];
+  });
   return image;
 }

@@ -150,6 +150,8 @@ Image Draft::coloured(const Art& art, const Painting& painting, const Picture& p
   Image image = art.palette.colour(picture, std::string(text.region->palette));
   if (!painting.lands.values.empty()) {
     for (size_t land = 0; land < 5; land++) {
+      if (regions()[land].palette == text.region->palette || !std::ranges::count(painting.lands.values, land))
+        continue;
       Image its = art.palette.colour(picture, std::string(regions()[land].palette));
       for (size_t i = 0; i < image.pixels.size(); i++)
         if (painting.lands.values[i] == land) image.pixels[i] = its.pixels[i];

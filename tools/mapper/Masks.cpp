@@ -2,6 +2,7 @@
 
 #include <cmath>
 #include <cstring>
+#include <numeric>
 
 Mask moved(const Mask& mask, int right, int down) {
   Mask result(mask.width, mask.height);
@@ -18,6 +19,17 @@ Mask moved(const Mask& mask, int right, int down) {
   return result;
 }
 
+Mask repeated(const Mask& one, int width, int height) {
+  Mask result(width, height);
+  for (int y = 0; y < height; y++) {
+    if (y >= one.height)
+      std::copy_n(result.row(y - one.height), width, result.row(y));
+    else
+      for (int x = 0; x < width; x++) result.at(x, y) = one.at(x % one.width, y);
+  }
+  return result;
+}
+
 Mask inner(const Mask& mask, int by) {
   return mask & moved(mask, 0, by) & moved(mask, 0, -by) & moved(mask, by, 0) & moved(mask, -by, 0);
 }
@@ -30,30 +42,24 @@ Mask boxed(const Mask& mask, int by) {
 Plane<std::uint8_t> distance(const Mask& mask, int most) {
   Plane<std::uint8_t> result(mask.width, mask.height);
   Mask core = mask;
-  auto mark = [&](int step) {
-    for (size_t i = 0; i < core.values.size(); i++)
-      if (core.values[i]) result.values[i] = std::uint8_t(step);
-  };
-  for (int step = 1; step <= most; step++) {
-    mark(step);
+  for (int step = 1; step <= most && any(core); step++) {
+    result = joined(std::move(result), core, std::plus<>());
     Mask next = inner(core, 1);
     // Slanting every other step makes the rings round enough.
     if (step % 2 == 0)
       next = next & moved(core, 1, 1) & moved(core, -1, -1) & moved(core, 1, -1) & moved(core, -1, 1);
     core = std::move(next);
   }
-  mark(most + 1);
-  return result;
+  return joined(std::move(result), core, std::plus<>());
 }
 
 Mask bitten(const Mask& mask, std::string_view digits, bool above) {
   Mask result = mask;
   for (int step = 1; step <= 9; step++) {
     if (digits.find_first_of(std::string_view("123456789").substr(size_t(step) - 1)) == digits.npos) break;
-    Mask beyond = moved(mask, 0, above ? step : -step);
-    for (int y = 0; y < mask.height; y++)
-      for (int x = 0; x < mask.width; x++)
-        if (digits[size_t(x) % digits.size()] - '0' >= step) result.at(x, y) &= beyond.at(x, y);
+    Mask spared(int(digits.size()), 1);
+    for (int x = 0; x < spared.width; x++) spared.at(x, 0) = digits[size_t(x)] - '0' < step;
+    result &= moved(mask, 0, above ? step : -step) | repeated(spared, mask.width, mask.height);
   }
   return result;
 }
@@ -86,7 +92,10 @@ Mask enlarged(const Mask& cells) {
 Mask cellsWith(const Mask& pixels) {
   Mask result(pixels.width / CellSize, pixels.height / CellSize);
   for (int y = 0; y < pixels.height; y++)
-    for (int x = 0; x < pixels.width; x++) result.at(x / CellSize, y / CellSize) |= pixels.at(x, y);
+    for (int x = 0; x < result.width; x++) {
+      const std::uint8_t* first = pixels.row(y) + x * CellSize;
+      result.at(x, y / CellSize) |= std::reduce(first, first + CellSize, std::uint8_t(), std::bit_or<>());
+    }
   return result;
 }
 

@@ -13,6 +13,7 @@ constexpr std::pair<int, int> Steps[] = {{0, -1}, {1, 0}, {0, 1}, {-1, 0}};  // 
 
 // The mask pushed right and down. What comes in is as the border was.
 Mask moved(const Mask& mask, int right, int down);
+Mask repeated(const Mask& one, int width, int height);
 // A little smaller all round: then a border and its lines stay inside the cells that were drawn, and the
 // neighbours need no tiles of their own.
 Mask inner(const Mask& mask, int by = 2);

@@ -126,10 +126,9 @@ void Painter::fill(Picture& into, const Mask& mask, const Picture& one, bool tur
 // Where such a pattern has any pixel.
 Mask Painter::patterned(const std::string& pattern) const {
   Picture one = piece(pattern);
-  Mask mask(width, height);
-  for (int y = 0; y < height; y++)
-    for (int x = 0; x < width; x++) mask.at(x, y) = one.at(x % one.width, y % one.height) != Empty;
-  return mask;
+  Mask mask(one.width, one.height);
+  std::ranges::transform(one.pixels, mask.values.begin(), [](Ink ink) { return ink != Empty; });
+  return repeated(mask, width, height);
 }
 
 // # is one storey up, % two. What lies closed in behind the upper end of stairs is as high as they lead.

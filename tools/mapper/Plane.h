@@ -29,7 +29,7 @@ using Mask = Plane<std::uint8_t>;
 
 template <class Join>
 Mask joined(Mask a, const Mask& b, Join join) {
-  for (size_t i = 0; i < a.values.size(); i++) a.values[i] = std::uint8_t(join(a.values[i], b.values[i]));
+  std::transform(a.values.begin(), a.values.end(), b.values.begin(), a.values.begin(), join);
   return a;
 }
 inline Mask operator&(Mask a, const Mask& b) { return joined(std::move(a), b, std::bit_and<>()); }
@@ -45,7 +45,7 @@ inline Mask& operator|=(Mask& a, const Mask& b) { return a = std::move(a) | b; }
 template <class T, class Test>
 Mask where(const Plane<T>& plane, Test test) {
   Mask mask(plane.width, plane.height);
-  for (size_t i = 0; i < mask.values.size(); i++) mask.values[i] = test(plane.values[i]);
+  std::transform(plane.values.begin(), plane.values.end(), mask.values.begin(), test);
   return mask;
 }
 inline bool any(const Mask& mask) {

@@ -2,6 +2,8 @@
 // mapper --picture NAME FILE.png  draws one level, to look at while it is written
 // mapper --ground NAME FILE.png   the same, and where the heroine can walk
 
+#include <malloc.h>
+
 #include <atomic>
 #include <cstdio>
 #include <filesystem>
@@ -163,6 +165,10 @@ std::string drawPictures(const std::vector<std::string>& wanted, bool ground) {
 }  // namespace
 
 int main(int count, char** arguments) {
+  // Masks of half a megabyte come and go all the time: their memory is kept instead of being given back.
+  mallopt(M_MMAP_THRESHOLD, 32 << 20);
+  mallopt(M_TRIM_THRESHOLD, 256 << 20);
+  mallopt(M_TOP_PAD, 16 << 20);
   std::vector<std::string> words(arguments + 1, arguments + count);
   try {
     std::string wrong;
