@@ -1,6 +1,7 @@
 #include "Hero.h"
 #include "Test.h"
 #include "cutscenes/CutScene.h"
+#include "cutscenes/steps.h"
 #include "game/LevelChange.h"
 
 // The chapter in the canyons, played with real buttons from the drawbridge to the second key piece.
@@ -77,7 +78,7 @@ TEST(TheBeggarIsNoBeggar) {
 
 TEST(TheTempleYieldsToASong) {
   Canyon game("overworld-16x20.tmx", Globaler::canyons_talkWithOwl);
-  CutScene::step("CS_CanyonEntrance.goOwl");
+  steps::CS_CanyonEntrance::goOwl();
   expect(game.reaches(Globaler::canyons_headToTown, 90), true, "the owl");
   game.story().MainQuestObjective = Globaler::canyons_enterDungeon;
   game.story().Learned_Songs = {Globaler::OpenSesame};
@@ -132,12 +133,12 @@ TEST(TheVultureWaitsOnTheRoof) {
 
 TEST(TheDoorOfTheSunOpensOnce) {
   Canyon game("temple-19.tmx", Globaler::canyons_headToGolem, 22);
-  CutScene::step("CS_CanyonBossDoor.openDoor");
+  steps::CS_CanyonBossDoor::openDoor();
   expect(game.reaches(Globaler::canyons_fightGolem), true);
   for (const int later : {int(Globaler::canyons_fightGolem), int(Globaler::dark_enterDungeon)}) {
     game.story().MainQuestObjective = later;
     enter("temple-19.tmx", 22);
-    CutScene::step("CS_CanyonBossDoor.openDoor");
+    steps::CS_CanyonBossDoor::openDoor();
     game.wait(60);
     expect(game.isFree(), true);
     expect(game.story().MainQuestObjective, later);

@@ -4,6 +4,7 @@
 #include "Hero.h"
 #include "Test.h"
 #include "cutscenes/CutScene.h"
+#include "cutscenes/steps.h"
 #include "game/LevelChange.h"
 #include "player/songs.h"
 #include "text/say.h"
@@ -87,7 +88,7 @@ TEST(ATavernSongAndADream) {
   quest.speakTo({516, 0, 190}, Up);
   expect(quest.learns(Globaler::GrandpaHint), true);
   expect(quest.goesOn(), true);
-  CutScene::step("CS_SleepyTavern.wakeUp");
+  steps::CS_SleepyTavern::wakeUp();
   quest.wait(90);
   expect(quest.goesOn(), true, "Rumple has told his dream");
 }
@@ -95,7 +96,7 @@ TEST(ATavernSongAndADream) {
 TEST(TheBardNeedsAMinuteOfPeace) {
   Quest quest("overworld-20x16.tmx");
   const auto talk = [&] {
-    CutScene::step("CS_BardProtect.bardTalk");
+    steps::CS_BardProtect::bardTalk();
     quest.read();
   };
   talk();
@@ -148,7 +149,7 @@ TEST(TheHorseComesOutOfTheMudOnEverySide) {
 TEST(TheMermaidIsLate) {
   Quest quest("overworld-20x22.tmx");
   quest.appear({1984, 0, 2040});
-  CutScene::step("CS_SleepyMermaid.wakeUp");
+  steps::CS_SleepyMermaid::wakeUp();
   quest.wait(90);
   quest.read();
   quest.wait(60);
@@ -189,7 +190,7 @@ TEST(NineStonesMakeAFace) {
 
 TEST(TheQueenGetsRidOfHerGuests) {
   Quest quest("overworld-19x17.tmx");
-  CutScene::step("CS_QueenBee.beginCutscene");
+  steps::CS_QueenBee::beginCutscene();
   quest.wait(60);
   expect(quest.goesOn(), true, "she has begged for help");
   quest.slayAll();
@@ -280,7 +281,7 @@ TEST(OneCupHidesACoin) {
   int games = 0;
   for (; games < 12 && quest.story().CampCups_State != 10; ++games) {
     quest.appear({1168, 0, 1124});
-    if (games == 0) CutScene::step("CS_CupGame.StartCupsGame");
+    if (games == 0) steps::CS_CupGame::StartCupsGame();
     expect(quest.readUntil([] {
       bool any = false;
       eachThing("PickUpableGeneric", [&](const LevelObject& cup) { any |= cup.Row == 7 && cup.Alive; });
@@ -299,11 +300,11 @@ TEST(OneCupHidesACoin) {
 
 TEST(TwentyFiveFlagsInThreeQuartersOfAMinute) {
   Quest quest("overworld-19x19.tmx");
-  CutScene::step("CS_OWRace.StartFlagGame");
+  steps::CS_OWRace::StartFlagGame();
   quest.wait(60 * 47);
   quest.read();
   expect(quest.story().OWRace_State, 1, "too late");
-  CutScene::step("CS_OWRace.StartFlagGame");
+  steps::CS_OWRace::StartFlagGame();
   for (const Vector2 flag : {Vector2{1076, 672}, {1548, 732},  {1836, 444},  {2068, 652},  {1924, 908},
                              {1564, 904},        {1572, 1120}, {1864, 1376}, {2004, 1676}, {1944, 1964},
                              {1592, 2080},       {1272, 2104}, {1088, 2240}, {888, 2100},  {1072, 1864},
@@ -347,7 +348,7 @@ TEST(OneOfTwoPuzzlesStays) {
   quest.wait(60);
   expect(quest.goesOn(), true);
   expect(isHere("PushBlock") && !isHere("SingingStone"), true, "the first answer");
-  CutScene::step("CS_PuzzleChoice.showSingingStones");
+  steps::CS_PuzzleChoice::showSingingStones();
   expect(isHere("SingingStone") && !isHere("PushBlock"), true, "the other one");
 }
 
@@ -405,13 +406,13 @@ TEST(ScenesWithoutALevel) {
 
   quest.story().MainQuestObjective = Globaler::canyons_talkToBowGuy;
   begin("CS_TurtleBridge");
-  CutScene::step("CS_TurtleBridge.getInWater");
+  steps::CS_TurtleBridge::getInWater();
   quest.wait(240);
   expect(int(Game1::CutSceneController->puppets.size()), 6, "a mother and five steps");
 
   Game1::CurrentLevel->place("NPC_2", {200, 0, 200}).Init();
   begin("CS_Zezovuduz");
-  CutScene::step("CS_Zezovuduz.switchNPC");
+  steps::CS_Zezovuduz::switchNPC();
   quest.wait(600);
   expect(Quest::somebodySpeaks(), true, "a bow");
   expect(quest.goesOn(), true);

@@ -1,6 +1,6 @@
 #include "Hero.h"
 #include "Test.h"
-#include "cutscenes/CutScene.h"
+#include "cutscenes/steps.h"
 #include "game/LevelChange.h"
 
 // The chapter in the Periwinkle Woods, played with real buttons from Betty's wolves to the golem's forge.
@@ -72,13 +72,13 @@ TEST(TheOwlWakesForHisSong) {
   Pad::release(B);
   expect(game.reaches(Globaler::dark_enterDungeon), true);
   expect(owns(ItemList::Boomerang), true);
-  expect(CutScene::step("CS_Owl.wakeOwl"), true);
+  expect(steps::CS_Owl::wakeOwl(), true);
   expect(game.isFree(), true, "he sleeps no more");
 }
 
 TEST(SomebodyOpensTheMansion) {
   Woods game("overworld-25x16.tmx", Globaler::dark_enterDungeon);
-  CutScene::step("CS_DarklandsDungeon.knockKnock");
+  steps::CS_DarklandsDungeon::knockKnock();
   expect(game.reaches(Globaler::dark_openMiniBossDoor), true);
   game.wait(600);
   expect(game.isFree(), true, "once is enough");

@@ -21,11 +21,6 @@ CutScene::CutScene()
     : mapHeight(Game1::CurrentLevel->Height * 64),
       mapCenter(Game1::CurrentLevel->Width * 32, Game1::CurrentLevel->Height * 32) {}
 
-bool CutScene::step(std::string_view name, int choice) {
-  auto* step = Named<bool(CutScene*, int)>::find(name);
-  return step && step(Game1::CutSceneController, choice);
-}
-
 // Scenes run at full speed while the world is slow.
 void CutScene::Update(GameTime time) {
   tweener.Update(time.seconds);

@@ -9,6 +9,7 @@
 #include "framework/List.h"
 #include "framework/Tweener.h"
 #include "framework/Values.h"
+#include "game/Game1.h"
 
 class LevelObject;
 class Light;
@@ -25,10 +26,6 @@ class CutScene : public OfLevel {
   virtual void Update(GameTime);
   virtual void Draw(SpriteBatch&);
   virtual void OverlayDraw(SpriteBatch&) {}
-
-  // Runs a step that others may call, "CS_Festival.cheer"; false if that scene is not playing. A step that
-  // takes a number gets the answer that was chosen.
-  static bool step(std::string_view name, int choice = 0);
 
   void overrideCamera(Vector2 at, float rate = 0.06f);
   void snapCamera(Vector2 at);
@@ -124,10 +121,9 @@ bool callStep(Scene& scene, Result (Owner::*step)(Choice...), [[maybe_unused]] i
     return run(), true;
 }
 
-// Lets others call a step of the scene while it is playing.
-#define SCENE_STEP(Class, Step)                                 \
-  static const Named<bool(CutScene*, int)> step##Class##Step(   \
-      #Class "." #Step, [](CutScene* playing, int choice) {     \
-        auto* scene = dynamic_cast<Class*>(playing);            \
-        return scene && callStep(*scene, &Class::Step, choice); \
-      })
+// Defines a step that cutscenes/steps.h declares. It stands below the scene's anonymous namespace.
+#define SCENE_STEP(Class, Step)                                      \
+  constinit const SceneStep steps::Class::Step([](int choice) {      \
+    auto* scene = dynamic_cast<::Class*>(Game1::CutSceneController); \
+    return scene && callStep(*scene, &::Class::Step, choice);        \
+  })

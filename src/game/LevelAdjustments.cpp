@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "cutscenes/CutScene.h"
+#include "cutscenes/steps.h"
 #include "game/Globaler.h"
 #include "game/LevelChange.h"
 #include "game/collection.h"
@@ -122,7 +122,7 @@ void openMirrorRoom() {
 void lookAtBossDoor() {
   if (Game1::WaterLevelUp || objective() > Globaler::jungles_pirateDefeated) return;
   story().reach(Globaler::jungles_revazeGetEyes);
-  CutScene::step("CS_RevazeBossDoor.focusOnDoor");
+  steps::CS_RevazeBossDoor::focusOnDoor();
 }
 
 void closePirateShop() {

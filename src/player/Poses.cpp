@@ -1,4 +1,4 @@
-#include "cutscenes/CutScene.h"
+#include "cutscenes/steps.h"
 #include "effects/Bursts.h"
 #include "enemies/Enemy.h"
 #include "game/Game1.h"
@@ -171,13 +171,13 @@ void Player::describe(ItemList item) {
       break;
     case ItemList::KeyPiece1:
       turn(facing::Down);
-      CutScene::step("CS_OctopusBoss.achoo");
+      steps::CS_OctopusBoss::achoo();
       break;
     case ItemList::KeyPiece2:
-      CutScene::step("CS_GenieBoss.postFight");
+      steps::CS_GenieBoss::postFight();
       break;
     case ItemList::KeyPiece3:
-      CutScene::step("CS_BossScientist.postFight");
+      steps::CS_BossScientist::postFight();
       break;
     case ItemList::GreenGem:
       tellOfGem(true, story.foundBlueGem);

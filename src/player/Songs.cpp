@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "cutscenes/CutScene.h"
+#include "cutscenes/steps.h"
 #include "effects/Celebration.h"
 #include "enemies/Enemy.h"
 #include "game/Game1.h"
@@ -84,12 +84,12 @@ void openDoors() {
       thing->call("Unlock");
   }
   if (Game1::LevelName == "overworld-16x20.tmx" && Game1::CamRect.Contains(1216, 640))
-    CutScene::step("CS_CanyonEntrance.openDoor");
+    steps::CS_CanyonEntrance::openDoor();
 }
 
 void openBalloonMap() {
   // To a bard in need it was played for its own sake.
-  if (CutScene::step("CS_BardProtect.isForBard")) return;
+  if (steps::CS_BardProtect::isForBard()) return;
   Game1::playSoundCue("menu_select");
   PauseScreen& map = *Game1::Pauser;
   map.Teleport_Selection = 0;
@@ -100,11 +100,11 @@ void wakeSomebody() {
   const Globaler& story = *Game1::Globals;
   const std::string& level = Game1::LevelName;
   if (level == "owlMap.tmx")
-    CutScene::step("CS_Owl.wakeOwl");
+    steps::CS_Owl::wakeOwl();
   else if (level == "orrin-tavern.tmx" && story.sleepyManState == 0)
-    CutScene::step("CS_SleepyTavern.wakeUp");
+    steps::CS_SleepyTavern::wakeUp();
   else if (level == "overworld-20x22.tmx" && story.sleepyMermaidState == 0)
-    CutScene::step("CS_SleepyMermaid.wakeUp");
+    steps::CS_SleepyMermaid::wakeUp();
 }
 
 }  // namespace songs

@@ -1,4 +1,4 @@
-#include "cutscenes/CutScene.h"
+#include "cutscenes/steps.h"
 #include "effects/Gibs.h"
 #include "framework/SpriteBatch.h"
 #include "game/Game1.h"
@@ -51,7 +51,7 @@ class DummyArrow final : public Projectile {
     const bool blocked = isShield(player.CurrentAnimation) && isFacedBy(player);
     Die();
     player.DamageMe(Position, 0, 5, false);
-    if (!blocked || !CutScene::step("CS_Tent_Shield.countBlocked")) player.DamageTimer = 700;
+    if (!blocked || !steps::CS_Tent_Shield::countBlocked()) player.DamageTimer = 700;
   }
 
   bool isFacedBy(const Player& player) const {

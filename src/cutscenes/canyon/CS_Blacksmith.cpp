@@ -1,5 +1,6 @@
 #include "cutscenes/CutScene.h"
 #include "cutscenes/Puppet.h"
+#include "cutscenes/steps.h"
 #include "game/Globaler.h"
 #include "game/LevelChange.h"
 #include "player/Player.h"
@@ -73,7 +74,6 @@ class CS_Blacksmith final : public Smithy {
 };
 
 SCENE(CS_Blacksmith);
-SCENE_STEP(CS_Blacksmith, sayGetStarted);
 
 // The same in a smaller smithy, where nobody has ordered one yet.
 class CS_Zezovuduz final : public Smithy {
@@ -81,6 +81,8 @@ class CS_Zezovuduz final : public Smithy {
 };
 
 SCENE(CS_Zezovuduz);
-SCENE_STEP(CS_Zezovuduz, switchNPC);
 
 }  // namespace
+
+SCENE_STEP(CS_Blacksmith, sayGetStarted);
+SCENE_STEP(CS_Zezovuduz, switchNPC);

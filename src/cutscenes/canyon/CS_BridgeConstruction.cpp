@@ -1,4 +1,5 @@
 #include "cutscenes/CutScene.h"
+#include "cutscenes/steps.h"
 #include "game/Globaler.h"
 #include "game/LevelChange.h"
 #include "player/Player.h"
@@ -90,6 +91,7 @@ class CS_BridgeConstruction final : public CutScene {
 };
 
 SCENE(CS_BridgeConstruction);
-SCENE_STEP(CS_BridgeConstruction, completed);
 
 }  // namespace
+
+SCENE_STEP(CS_BridgeConstruction, completed);

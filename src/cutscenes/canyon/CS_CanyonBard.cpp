@@ -1,6 +1,7 @@
 #include "cutscenes/CutScene.h"
 #include "cutscenes/Puppet.h"
 #include "cutscenes/SongLesson.h"
+#include "cutscenes/steps.h"
 #include "enemies/Enemy.h"
 #include "game/Globaler.h"
 #include "game/LevelChange.h"
@@ -170,9 +171,10 @@ class CS_CanyonBard final : public CutScene {
 };
 
 SCENE(CS_CanyonBard);
+
+}  // namespace
+
 SCENE_STEP(CS_CanyonBard, startFight);
 SCENE_STEP(CS_CanyonBard, positionCam);
 SCENE_STEP(CS_CanyonBard, giveGuitar);
 SCENE_STEP(CS_CanyonBard, giveAccordion);
-
-}  // namespace

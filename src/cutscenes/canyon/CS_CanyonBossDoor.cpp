@@ -1,5 +1,6 @@
 #include "cutscenes/CutScene.h"
 #include "cutscenes/Puppet.h"
+#include "cutscenes/steps.h"
 #include "game/Globaler.h"
 #include "game/LevelChange.h"
 #include "game/PermaListItem.h"
@@ -70,6 +71,7 @@ class CS_CanyonBossDoor final : public CutScene {
 };
 
 SCENE(CS_CanyonBossDoor);
-SCENE_STEP(CS_CanyonBossDoor, openDoor);
 
 }  // namespace
+
+SCENE_STEP(CS_CanyonBossDoor, openDoor);

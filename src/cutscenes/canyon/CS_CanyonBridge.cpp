@@ -1,5 +1,6 @@
 #include "cutscenes/CutScene.h"
 #include "cutscenes/Puppet.h"
+#include "cutscenes/steps.h"
 #include "effects/Water.h"
 #include "game/Globaler.h"
 #include "game/LevelChange.h"
@@ -115,7 +116,8 @@ class CS_CanyonBridge final : public CutScene {
 };
 
 SCENE(CS_CanyonBridge);
-SCENE_STEP(CS_CanyonBridge, firstTalk);
-SCENE_STEP(CS_CanyonBridge, lowerBridge);
 
 }  // namespace
+
+SCENE_STEP(CS_CanyonBridge, firstTalk);
+SCENE_STEP(CS_CanyonBridge, lowerBridge);

@@ -1,5 +1,6 @@
 #include "cutscenes/CutScene.h"
 #include "cutscenes/Puppet.h"
+#include "cutscenes/steps.h"
 #include "game/Globaler.h"
 #include "game/LevelChange.h"
 #include "player/Player.h"
@@ -181,8 +182,9 @@ class CS_CanyonEntrance final : public CutScene {
 };
 
 SCENE(CS_CanyonEntrance);
+
+}  // namespace
+
 SCENE_STEP(CS_CanyonEntrance, goOwl);
 SCENE_STEP(CS_CanyonEntrance, talkResponce);
 SCENE_STEP(CS_CanyonEntrance, openDoor);
-
-}  // namespace

@@ -1,5 +1,6 @@
 #include "cutscenes/CutScene.h"
 #include "cutscenes/Puppet.h"
+#include "cutscenes/steps.h"
 #include "game/Globaler.h"
 #include "game/LevelChange.h"
 #include "player/Player.h"
@@ -150,6 +151,7 @@ class CS_CanyonTown final : public CutScene {
 };
 
 SCENE(CS_CanyonTown);
-SCENE_STEP(CS_CanyonTown, beggarComplete);
 
 }  // namespace
+
+SCENE_STEP(CS_CanyonTown, beggarComplete);

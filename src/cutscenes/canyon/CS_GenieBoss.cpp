@@ -1,4 +1,5 @@
 #include "cutscenes/CutScene.h"
+#include "cutscenes/steps.h"
 #include "effects/Smoke.h"
 #include "enemies/Enemy.h"
 #include "game/Globaler.h"
@@ -103,7 +104,8 @@ class CS_GenieBoss final : public CutScene {
 };
 
 SCENE(CS_GenieBoss);
-SCENE_STEP(CS_GenieBoss, initScene);
-SCENE_STEP(CS_GenieBoss, postFight);
 
 }  // namespace
+
+SCENE_STEP(CS_GenieBoss, initScene);
+SCENE_STEP(CS_GenieBoss, postFight);

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "cutscenes/CutScene.h"
+#include "cutscenes/steps.h"
 #include "game/Globaler.h"
 #include "game/LevelChange.h"
 #include "player/Player.h"
@@ -58,6 +59,7 @@ class CS_CastleEntrance final : public CutScene {
 };
 
 SCENE(CS_CastleEntrance);
-SCENE_STEP(CS_CastleEntrance, walkUp);
 
 }  // namespace
+
+SCENE_STEP(CS_CastleEntrance, walkUp);

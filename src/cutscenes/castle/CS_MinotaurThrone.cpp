@@ -1,5 +1,6 @@
 #include "cutscenes/Puppet.h"
 #include "cutscenes/castle/Court.h"
+#include "cutscenes/steps.h"
 #include "effects/Bursts.h"
 #include "enemies/Enemy.h"
 #include "game/Globaler.h"
@@ -383,10 +384,11 @@ class CS_MinotaurThrone final : public Court {
 };
 
 SCENE(CS_MinotaurThrone);
+
+}  // namespace
+
 SCENE_STEP(CS_MinotaurThrone, throneLilyTalk);
 SCENE_STEP(CS_MinotaurThrone, secondChoice);
 SCENE_STEP(CS_MinotaurThrone, thirdChoice);
 SCENE_STEP(CS_MinotaurThrone, replaceZavud);
 SCENE_STEP(CS_MinotaurThrone, moveToPositions);
-
-}  // namespace

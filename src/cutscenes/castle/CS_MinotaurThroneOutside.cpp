@@ -1,6 +1,7 @@
 #include "cutscenes/CloudRows.h"
 #include "cutscenes/Puppet.h"
 #include "cutscenes/castle/Court.h"
+#include "cutscenes/steps.h"
 #include "effects/Gibs.h"
 #include "enemies/Enemy.h"
 #include "game/Globaler.h"
@@ -461,8 +462,9 @@ class CS_MinotaurThroneOutside final : public Court {
 };
 
 SCENE(CS_MinotaurThroneOutside);
+
+}  // namespace
+
 SCENE_STEP(CS_MinotaurThroneOutside, shootZavud);
 SCENE_STEP(CS_MinotaurThroneOutside, startFight);
 SCENE_STEP(CS_MinotaurThroneOutside, startCrumbling);
-
-}  // namespace

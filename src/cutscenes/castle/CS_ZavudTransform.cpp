@@ -1,5 +1,6 @@
 #include "cutscenes/Puppet.h"
 #include "cutscenes/castle/Court.h"
+#include "cutscenes/steps.h"
 #include "effects/GroundMarks.h"
 #include "enemies/Enemy.h"
 #include "game/Globaler.h"
@@ -211,6 +212,7 @@ class CS_ZavudTransform final : public Court {
 };
 
 SCENE(CS_ZavudTransform);
-SCENE_STEP(CS_ZavudTransform, zavudTalkReturn);
 
 }  // namespace
+
+SCENE_STEP(CS_ZavudTransform, zavudTalkReturn);

@@ -1,5 +1,6 @@
 #include "cutscenes/Puppet.h"
 #include "cutscenes/darklands/MansionArena.h"
+#include "cutscenes/steps.h"
 #include "enemies/Enemy.h"
 #include "game/Globaler.h"
 #include "game/LevelChange.h"
@@ -142,8 +143,9 @@ class CS_BossScientist final : public MansionArena {
 };
 
 SCENE(CS_BossScientist);
+
+}  // namespace
+
 SCENE_STEP(CS_BossScientist, lightUpCoils);
 SCENE_STEP(CS_BossScientist, postFight);
 SCENE_STEP(CS_BossScientist, freeExit);
-
-}  // namespace

@@ -1,5 +1,6 @@
 #include "cutscenes/CutScene.h"
 #include "cutscenes/Puppet.h"
+#include "cutscenes/steps.h"
 #include "game/Globaler.h"
 #include "game/LevelChange.h"
 #include "player/Player.h"
@@ -107,7 +108,8 @@ class CS_BossScientistDoor final : public CutScene {
 };
 
 SCENE(CS_BossScientistDoor);
-SCENE_STEP(CS_BossScientistDoor, side1);
-SCENE_STEP(CS_BossScientistDoor, side2);
 
 }  // namespace
+
+SCENE_STEP(CS_BossScientistDoor, side1);
+SCENE_STEP(CS_BossScientistDoor, side2);

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "cutscenes/CutScene.h"
+#include "cutscenes/steps.h"
 #include "effects/Smoke.h"
 #include "game/Globaler.h"
 #include "game/LevelChange.h"
@@ -35,6 +36,7 @@ class CS_DarkTown final : public CutScene {
 };
 
 SCENE(CS_DarkTown);
-SCENE_STEP(CS_DarkTown, MoveGuardGhost);
 
 }  // namespace
+
+SCENE_STEP(CS_DarkTown, MoveGuardGhost);

@@ -2,6 +2,7 @@
 
 #include "cutscenes/CutScene.h"
 #include "cutscenes/Puppet.h"
+#include "cutscenes/steps.h"
 #include "game/Globaler.h"
 #include "game/LevelChange.h"
 #include "player/Player.h"
@@ -120,6 +121,7 @@ class CS_DarklandsDungeon final : public CutScene {
 };
 
 SCENE(CS_DarklandsDungeon);
-SCENE_STEP(CS_DarklandsDungeon, knockKnock);
 
 }  // namespace
+
+SCENE_STEP(CS_DarklandsDungeon, knockKnock);

@@ -1,4 +1,5 @@
 #include "cutscenes/Puppet.h"
+#include "cutscenes/steps.h"
 #include "cutscenes/story/CloudSky.h"
 #include "game/Globaler.h"
 #include "game/LevelChange.h"
@@ -120,7 +121,6 @@ class CS_Owl final : public CloudSky {
 };
 
 SCENE(CS_Owl);
-SCENE_STEP(CS_Owl, wakeOwl);
 
 // Below the tree one sees only the clouds that his snoring moves.
 class CS_OwlTreeClouds final : public CutScene {
@@ -141,3 +141,5 @@ class CS_OwlTreeClouds final : public CutScene {
 SCENE(CS_OwlTreeClouds);
 
 }  // namespace
+
+SCENE_STEP(CS_Owl, wakeOwl);

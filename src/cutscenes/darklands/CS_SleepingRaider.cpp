@@ -3,6 +3,7 @@
 #include "cutscenes/CutScene.h"
 #include "cutscenes/Puppet.h"
 #include "cutscenes/SongLesson.h"
+#include "cutscenes/steps.h"
 #include "game/Globaler.h"
 #include "game/LevelChange.h"
 #include "game/SoundControl.h"
@@ -152,6 +153,7 @@ class CS_SleepingRaider final : public CutScene {
 };
 
 SCENE(CS_SleepingRaider);
-SCENE_STEP(CS_SleepingRaider, talkBard);
 
 }  // namespace
+
+SCENE_STEP(CS_SleepingRaider, talkBard);

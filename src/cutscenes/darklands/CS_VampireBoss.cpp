@@ -1,5 +1,6 @@
 #include "cutscenes/Puppet.h"
 #include "cutscenes/darklands/MansionArena.h"
+#include "cutscenes/steps.h"
 #include "effects/GroundMarks.h"
 #include "game/Globaler.h"
 #include "game/LevelChange.h"
@@ -95,6 +96,7 @@ class CS_VampireBoss final : public MansionArena {
 };
 
 SCENE(CS_VampireBoss);
-SCENE_STEP(CS_VampireBoss, freeExit);
 
 }  // namespace
+
+SCENE_STEP(CS_VampireBoss, freeExit);

@@ -1,5 +1,6 @@
 #include "cutscenes/CutScene.h"
 #include "cutscenes/games/CupsGame.h"
+#include "cutscenes/steps.h"
 #include "game/Game1.h"
 #include "game/Globaler.h"
 #include "text/Dialoguer.h"
@@ -39,8 +40,9 @@ class CS_CupGame final : public CutScene {
 };
 
 SCENE(CS_CupGame);
+
+}  // namespace
+
 SCENE_STEP(CS_CupGame, StartCupsGame);
 SCENE_STEP(CS_CupGame, PickedUpCup);
 SCENE_STEP(CS_CupGame, GiveGold);
-
-}  // namespace

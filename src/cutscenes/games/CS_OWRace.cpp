@@ -1,5 +1,6 @@
 #include "cutscenes/CutScene.h"
 #include "cutscenes/games/FlagRace.h"
+#include "cutscenes/steps.h"
 #include "game/Game1.h"
 #include "game/Globaler.h"
 #include "game/motion.h"
@@ -40,8 +41,9 @@ class CS_OWRace final : public CutScene {
 };
 
 SCENE(CS_OWRace);
+
+}  // namespace
+
 SCENE_STEP(CS_OWRace, StartFlagGame);
 SCENE_STEP(CS_OWRace, hasTimeLeft);
 SCENE_STEP(CS_OWRace, hasAllFlags);
-
-}  // namespace

@@ -1,5 +1,6 @@
 #include "cutscenes/Puppet.h"
 #include "cutscenes/games/TentGame.h"
+#include "cutscenes/steps.h"
 #include "game/Game1.h"
 #include "game/Globaler.h"
 #include "objects/LevelObject.h"
@@ -76,7 +77,8 @@ class CS_Tent_Shield final : public TentGame {
 };
 
 SCENE(CS_Tent_Shield);
-SCENE_STEP(CS_Tent_Shield, StartGame);
-SCENE_STEP(CS_Tent_Shield, countBlocked);
 
 }  // namespace
+
+SCENE_STEP(CS_Tent_Shield, StartGame);
+SCENE_STEP(CS_Tent_Shield, countBlocked);

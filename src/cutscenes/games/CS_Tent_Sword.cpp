@@ -1,6 +1,7 @@
 #include <vector>
 
 #include "cutscenes/games/TentGame.h"
+#include "cutscenes/steps.h"
 #include "game/Game1.h"
 #include "world/Level.h"
 
@@ -38,11 +39,12 @@ class CS_ArrowGame final : public DummyGame {
 };
 
 SCENE(CS_Tent_Sword);
-SCENE_STEP(CS_Tent_Sword, StartGame);
-SCENE_STEP(CS_Tent_Sword, countDestroyed);
 
 SCENE(CS_ArrowGame);
-SCENE_STEP(CS_ArrowGame, StartGame);
-SCENE_STEP(CS_ArrowGame, countDestroyed);
 
 }  // namespace
+
+SCENE_STEP(CS_Tent_Sword, StartGame);
+SCENE_STEP(CS_Tent_Sword, countDestroyed);
+SCENE_STEP(CS_ArrowGame, StartGame);
+SCENE_STEP(CS_ArrowGame, countDestroyed);

@@ -1,6 +1,7 @@
 #include <vector>
 
 #include "cutscenes/games/TentGame.h"
+#include "cutscenes/steps.h"
 #include "game/Game1.h"
 #include "objects/LevelObject.h"
 #include "world/Level.h"
@@ -45,7 +46,8 @@ class CS_Tent_Throw final : public TentGame {
 };
 
 SCENE(CS_Tent_Throw);
-SCENE_STEP(CS_Tent_Throw, StartGame);
-SCENE_STEP(CS_Tent_Throw, countBlocked);
 
 }  // namespace
+
+SCENE_STEP(CS_Tent_Throw, StartGame);
+SCENE_STEP(CS_Tent_Throw, countBlocked);

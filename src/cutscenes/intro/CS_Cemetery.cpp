@@ -1,5 +1,6 @@
 #include "cutscenes/CutScene.h"
 #include "cutscenes/Puppet.h"
+#include "cutscenes/steps.h"
 #include "effects/Dust.h"
 #include "game/Game1.h"
 #include "game/Globaler.h"
@@ -233,9 +234,10 @@ class CS_Cemetery final : public CutScene {
 };
 
 SCENE(CS_Cemetery);
+
+}  // namespace
+
 SCENE_STEP(CS_Cemetery, wakeUpLanternGuy);
 SCENE_STEP(CS_Cemetery, giveLantern);
 SCENE_STEP(CS_Cemetery, AllLit);
 SCENE_STEP(CS_Cemetery, rejuvPotionFound);
-
-}  // namespace

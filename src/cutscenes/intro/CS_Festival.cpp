@@ -2,6 +2,7 @@
 #include "cutscenes/Puppet.h"
 #include "cutscenes/games/CupsGame.h"
 #include "cutscenes/games/FlagRace.h"
+#include "cutscenes/steps.h"
 #include "game/Game1.h"
 #include "game/Globaler.h"
 #include "player/Player.h"
@@ -123,6 +124,9 @@ class CS_Festival final : public CutScene {
 };
 
 SCENE(CS_Festival);
+
+}  // namespace
+
 SCENE_STEP(CS_Festival, enterFestival);
 SCENE_STEP(CS_Festival, MayorReminder);
 SCENE_STEP(CS_Festival, StartFlagGame);
@@ -131,5 +135,3 @@ SCENE_STEP(CS_Festival, hasAllFlags);
 SCENE_STEP(CS_Festival, StartCupsGame);
 SCENE_STEP(CS_Festival, PickedUpCup);
 SCENE_STEP(CS_Festival, GiveGold);
-
-}  // namespace

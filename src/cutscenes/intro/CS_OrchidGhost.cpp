@@ -1,5 +1,6 @@
 #include "cutscenes/CutScene.h"
 #include "cutscenes/Puppet.h"
+#include "cutscenes/steps.h"
 #include "effects/Bursts.h"
 #include "enemies/Enemy.h"
 #include "game/Achievements.h"
@@ -249,7 +250,8 @@ class CS_OrchidGhost final : public CutScene {
 };
 
 SCENE(CS_OrchidGhost);
-SCENE_STEP(CS_OrchidGhost, touchTomb);
-SCENE_STEP(CS_OrchidGhost, SwitchBack);
 
 }  // namespace
+
+SCENE_STEP(CS_OrchidGhost, touchTomb);
+SCENE_STEP(CS_OrchidGhost, SwitchBack);

@@ -3,6 +3,7 @@
 
 #include "cutscenes/CutScene.h"
 #include "cutscenes/Puppet.h"
+#include "cutscenes/steps.h"
 #include "effects/GroundMarks.h"
 #include "effects/Lights.h"
 #include "effects/Smoke.h"
@@ -560,6 +561,9 @@ class CS_Tournament final : public CutScene {
 };
 
 SCENE(CS_Tournament);
+
+}  // namespace
+
 SCENE_STEP(CS_Tournament, firstChoiceWas);
 SCENE_STEP(CS_Tournament, JoustGuyWalkOut);
 SCENE_STEP(CS_Tournament, SwordGuyWalkOut);
@@ -569,5 +573,3 @@ SCENE_STEP(CS_Tournament, Round1Start);
 SCENE_STEP(CS_Tournament, Round2Start);
 SCENE_STEP(CS_Tournament, Round3Start);
 SCENE_STEP(CS_Tournament, ReplaceWithPuppets);
-
-}  // namespace

@@ -1,5 +1,6 @@
 #include "cutscenes/CutScene.h"
 #include "cutscenes/Puppet.h"
+#include "cutscenes/steps.h"
 #include "effects/Bursts.h"
 #include "effects/Items.h"
 #include "effects/Water.h"
@@ -236,9 +237,10 @@ class CS_BridgeTroll final : public CutScene {
 };
 
 SCENE(CS_BridgeTroll);
+
+}  // namespace
+
 SCENE_STEP(CS_BridgeTroll, goTroll);
 SCENE_STEP(CS_BridgeTroll, FightTheTroll);
 SCENE_STEP(CS_BridgeTroll, armPump);
 SCENE_STEP(CS_BridgeTroll, giveGruffJuice);
-
-}  // namespace

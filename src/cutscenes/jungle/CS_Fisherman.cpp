@@ -1,5 +1,6 @@
 #include "cutscenes/CutScene.h"
 #include "cutscenes/Puppet.h"
+#include "cutscenes/steps.h"
 #include "effects/Water.h"
 #include "game/LevelChange.h"
 #include "game/SoundControl.h"
@@ -165,8 +166,9 @@ class CS_Fisherman final : public CutScene {
 };
 
 SCENE(CS_Fisherman);
+
+}  // namespace
+
 SCENE_STEP(CS_Fisherman, callForHelp);
 SCENE_STEP(CS_Fisherman, cameToHelp);
 SCENE_STEP(CS_Fisherman, pulledBack);
-
-}  // namespace

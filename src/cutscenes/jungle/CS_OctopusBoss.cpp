@@ -1,4 +1,5 @@
 #include "cutscenes/CutScene.h"
+#include "cutscenes/steps.h"
 #include "enemies/Enemy.h"
 #include "game/Globaler.h"
 #include "game/LevelChange.h"
@@ -129,7 +130,8 @@ class CS_OctopusBoss final : public CutScene {
 };
 
 SCENE(CS_OctopusBoss);
-SCENE_STEP(CS_OctopusBoss, throwRock);
-SCENE_STEP(CS_OctopusBoss, achoo);
 
 }  // namespace
+
+SCENE_STEP(CS_OctopusBoss, throwRock);
+SCENE_STEP(CS_OctopusBoss, achoo);

@@ -1,5 +1,6 @@
 #include "cutscenes/CutScene.h"
 #include "cutscenes/Puppet.h"
+#include "cutscenes/steps.h"
 #include "effects/Squares.h"
 #include "effects/Water.h"
 #include "game/Globaler.h"
@@ -399,9 +400,10 @@ class CS_Revaze final : public CutScene {
 };
 
 SCENE(CS_Revaze);
+
+}  // namespace
+
 SCENE_STEP(CS_Revaze, goTurtle);
 SCENE_STEP(CS_Revaze, revazePirateTalk);
 SCENE_STEP(CS_Revaze, sink);
 SCENE_STEP(CS_Revaze, goToCanyons);
-
-}  // namespace

@@ -1,5 +1,6 @@
 #include "cutscenes/CutScene.h"
 #include "cutscenes/Puppet.h"
+#include "cutscenes/steps.h"
 #include "enemies/Enemy.h"
 #include "game/Globaler.h"
 #include "game/LevelChange.h"
@@ -99,6 +100,7 @@ class CS_RevazeBarrier final : public CutScene {
 };
 
 SCENE(CS_RevazeBarrier);
-SCENE_STEP(CS_RevazeBarrier, goPirates);
 
 }  // namespace
+
+SCENE_STEP(CS_RevazeBarrier, goPirates);

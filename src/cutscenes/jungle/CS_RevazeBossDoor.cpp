@@ -1,5 +1,6 @@
 #include "cutscenes/CutScene.h"
 #include "cutscenes/Puppet.h"
+#include "cutscenes/steps.h"
 #include "game/Globaler.h"
 #include "game/LevelChange.h"
 #include "player/Player.h"
@@ -117,8 +118,9 @@ class CS_RevazeBossDoor final : public CutScene {
 };
 
 SCENE(CS_RevazeBossDoor);
+
+}  // namespace
+
 SCENE_STEP(CS_RevazeBossDoor, focusOnDoor);
 SCENE_STEP(CS_RevazeBossDoor, AddBlueGemFromPlayer);
 SCENE_STEP(CS_RevazeBossDoor, AddGreenGemFromPlayer);
-
-}  // namespace

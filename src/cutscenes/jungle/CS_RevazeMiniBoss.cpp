@@ -1,5 +1,6 @@
 #include "cutscenes/CutScene.h"
 #include "cutscenes/Puppet.h"
+#include "cutscenes/steps.h"
 #include "game/Game1.h"
 #include "player/Player.h"
 
@@ -53,6 +54,7 @@ class CS_RevazeMiniBoss final : public CutScene {
 };
 
 SCENE(CS_RevazeMiniBoss);
-SCENE_STEP(CS_RevazeMiniBoss, initScene);
 
 }  // namespace
+
+SCENE_STEP(CS_RevazeMiniBoss, initScene);

@@ -1,4 +1,5 @@
 #include "cutscenes/CutScene.h"
+#include "cutscenes/steps.h"
 #include "effects/Items.h"
 #include "game/Globaler.h"
 #include "game/LevelChange.h"
@@ -237,6 +238,9 @@ class CS_WitchHut final : public CutScene {
 };
 
 SCENE(CS_WitchHut);
+
+}  // namespace
+
 SCENE_STEP(CS_WitchHut, AboutTheTroll);
 SCENE_STEP(CS_WitchHut, NoImGood);
 SCENE_STEP(CS_WitchHut, ReturnTheBottle);
@@ -246,5 +250,3 @@ SCENE_STEP(CS_WitchHut, continueLesson2);
 SCENE_STEP(CS_WitchHut, PayCourseFee);
 SCENE_STEP(CS_WitchHut, continueLesson3b);
 SCENE_STEP(CS_WitchHut, continueLesson4);
-
-}  // namespace

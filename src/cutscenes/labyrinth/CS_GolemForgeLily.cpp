@@ -1,5 +1,6 @@
 #include "cutscenes/Puppet.h"
 #include "cutscenes/labyrinth/GolemForge.h"
+#include "cutscenes/steps.h"
 #include "game/Achievements.h"
 #include "game/Globaler.h"
 #include "game/LevelChange.h"
@@ -131,8 +132,9 @@ class CS_GolemForgeLily final : public GolemForge {
 };
 
 SCENE(CS_GolemForgeLily);
+
+}  // namespace
+
 SCENE_STEP(CS_GolemForgeLily, moveToPosition);
 SCENE_STEP(CS_GolemForgeLily, moveHammersToAnvil);
 SCENE_STEP(CS_GolemForgeLily, notRightNow);
-
-}  // namespace

@@ -1,5 +1,6 @@
 #include "cutscenes/CutScene.h"
 #include "cutscenes/Puppet.h"
+#include "cutscenes/steps.h"
 #include "game/Globaler.h"
 #include "game/LevelChange.h"
 #include "player/Player.h"
@@ -185,6 +186,7 @@ class CS_LabyrinthEntrance final : public CutScene {
 };
 
 SCENE(CS_LabyrinthEntrance);
-SCENE_STEP(CS_LabyrinthEntrance, startScene);
 
 }  // namespace
+
+SCENE_STEP(CS_LabyrinthEntrance, startScene);

@@ -1,6 +1,7 @@
 #include "cutscenes/Puppet.h"
 #include "cutscenes/SongLesson.h"
 #include "cutscenes/quests/anyCell.h"
+#include "cutscenes/steps.h"
 #include "effects/Celebration.h"
 #include "enemies/Enemy.h"
 #include "game/LevelChange.h"
@@ -233,8 +234,9 @@ class CS_BardProtect final : public CutScene {
 };
 
 SCENE(CS_BardProtect);
+
+}  // namespace
+
 SCENE_STEP(CS_BardProtect, bardTalk);
 SCENE_STEP(CS_BardProtect, BardHopInBalloon);
 SCENE_STEP(CS_BardProtect, isForBard);
-
-}  // namespace

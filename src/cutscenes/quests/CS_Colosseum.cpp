@@ -2,6 +2,7 @@
 #include <cstdlib>
 
 #include "cutscenes/quests/anyCell.h"
+#include "cutscenes/steps.h"
 #include "effects/Smoke.h"
 #include "enemies/Enemy.h"
 #include "game/LevelChange.h"
@@ -233,6 +234,7 @@ class CS_Colosseum final : public CutScene {
 };
 
 SCENE(CS_Colosseum);
-SCENE_STEP(CS_Colosseum, talkThenMoveCam);
 
 }  // namespace
+
+SCENE_STEP(CS_Colosseum, talkThenMoveCam);

@@ -1,5 +1,6 @@
 #include "cutscenes/CutScene.h"
 #include "cutscenes/Puppet.h"
+#include "cutscenes/steps.h"
 #include "game/Game1.h"
 #include "player/Player.h"
 
@@ -48,6 +49,7 @@ class CS_Falcon final : public CutScene {
 };
 
 SCENE(CS_Falcon);
-SCENE_STEP(CS_Falcon, flyToLily);
 
 }  // namespace
+
+SCENE_STEP(CS_Falcon, flyToLily);

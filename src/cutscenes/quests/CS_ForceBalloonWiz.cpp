@@ -1,4 +1,5 @@
 #include "cutscenes/CutScene.h"
+#include "cutscenes/steps.h"
 #include "game/Globaler.h"
 #include "game/LevelChange.h"
 #include "player/Player.h"
@@ -38,7 +39,6 @@ class CS_ForceBalloonWiz final : public CutScene {
 };
 
 SCENE(CS_ForceBalloonWiz);
-SCENE_STEP(CS_ForceBalloonWiz, moveCam);
 
 // His house, where nothing happens. He likes it that way.
 class CS_EngineerHouse final : public CutScene {};
@@ -46,3 +46,5 @@ class CS_EngineerHouse final : public CutScene {};
 SCENE(CS_EngineerHouse);
 
 }  // namespace
+
+SCENE_STEP(CS_ForceBalloonWiz, moveCam);

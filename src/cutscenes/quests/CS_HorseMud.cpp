@@ -2,6 +2,7 @@
 
 #include "cutscenes/Puppet.h"
 #include "cutscenes/SongLesson.h"
+#include "cutscenes/steps.h"
 #include "effects/Smoke.h"
 #include "enemies/Enemy.h"
 #include "game/LevelChange.h"
@@ -187,6 +188,7 @@ class CS_HorseMud final : public CutScene {
 };
 
 SCENE(CS_HorseMud);
-SCENE_STEP(CS_HorseMud, prePreLesson);
 
 }  // namespace
+
+SCENE_STEP(CS_HorseMud, prePreLesson);

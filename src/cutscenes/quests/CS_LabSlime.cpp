@@ -1,6 +1,7 @@
 #include <utility>
 
 #include "cutscenes/CutScene.h"
+#include "cutscenes/steps.h"
 #include "effects/Particle.h"
 #include "enemies/Enemy.h"
 #include "framework/Ref.h"
@@ -98,6 +99,7 @@ class CS_LabSlime final : public CutScene {
 };
 
 SCENE(CS_LabSlime);
-SCENE_STEP(CS_LabSlime, talkAboutSlime);
 
 }  // namespace
+
+SCENE_STEP(CS_LabSlime, talkAboutSlime);

@@ -1,4 +1,5 @@
 #include "cutscenes/CutScene.h"
+#include "cutscenes/steps.h"
 #include "effects/Smoke.h"
 #include "game/LevelChange.h"
 #include "player/Player.h"
@@ -86,6 +87,7 @@ class CS_PuzzleChoice final : public CutScene {
 };
 
 SCENE(CS_PuzzleChoice);
-SCENE_STEP(CS_PuzzleChoice, showSingingStones);
 
 }  // namespace
+
+SCENE_STEP(CS_PuzzleChoice, showSingingStones);

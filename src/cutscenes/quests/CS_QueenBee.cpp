@@ -1,5 +1,6 @@
 #include "cutscenes/CutScene.h"
 #include "cutscenes/Puppet.h"
+#include "cutscenes/steps.h"
 #include "enemies/Enemy.h"
 #include "game/Globaler.h"
 #include "game/LevelChange.h"
@@ -80,6 +81,7 @@ class CS_QueenBee final : public CutScene {
 };
 
 SCENE(CS_QueenBee);
-SCENE_STEP(CS_QueenBee, beginCutscene);
 
 }  // namespace
+
+SCENE_STEP(CS_QueenBee, beginCutscene);

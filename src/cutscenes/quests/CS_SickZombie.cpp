@@ -1,4 +1,5 @@
 #include "cutscenes/Puppet.h"
+#include "cutscenes/steps.h"
 #include "effects/Smoke.h"
 #include "game/LevelChange.h"
 #include "text/say.h"
@@ -106,6 +107,7 @@ class CS_SickZombie final : public CutScene {
 };
 
 SCENE(CS_SickZombie);
-SCENE_STEP(CS_SickZombie, zombieTalk);
 
 }  // namespace
+
+SCENE_STEP(CS_SickZombie, zombieTalk);

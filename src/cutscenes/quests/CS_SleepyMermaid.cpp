@@ -1,5 +1,6 @@
 #include "cutscenes/CutScene.h"
 #include "cutscenes/Puppet.h"
+#include "cutscenes/steps.h"
 #include "effects/Water.h"
 #include "game/Game1.h"
 #include "game/Globaler.h"
@@ -66,6 +67,7 @@ class CS_SleepyMermaid final : public CutScene {
 };
 
 SCENE(CS_SleepyMermaid);
-SCENE_STEP(CS_SleepyMermaid, wakeUp);
 
 }  // namespace
+
+SCENE_STEP(CS_SleepyMermaid, wakeUp);

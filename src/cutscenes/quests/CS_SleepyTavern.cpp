@@ -1,5 +1,6 @@
 #include "cutscenes/Puppet.h"
 #include "cutscenes/SongLesson.h"
+#include "cutscenes/steps.h"
 #include "game/LevelChange.h"
 #include "objects/characters/Talker.h"
 #include "text/say.h"
@@ -114,7 +115,8 @@ class CS_SleepyTavern final : public CutScene {
 };
 
 SCENE(CS_SleepyTavern);
-SCENE_STEP(CS_SleepyTavern, bardDialog);
-SCENE_STEP(CS_SleepyTavern, wakeUp);
 
 }  // namespace
+
+SCENE_STEP(CS_SleepyTavern, bardDialog);
+SCENE_STEP(CS_SleepyTavern, wakeUp);

@@ -1,3 +1,4 @@
+#include "cutscenes/steps.h"
 #include "game/Globaler.h"
 #include "text/say.h"
 
@@ -32,6 +33,7 @@ class CS_TreeLord final : public CutScene {
 };
 
 SCENE(CS_TreeLord);
-SCENE_STEP(CS_TreeLord, treeLordSpeak);
 
 }  // namespace
+
+SCENE_STEP(CS_TreeLord, treeLordSpeak);

@@ -1,5 +1,6 @@
 #include "cutscenes/CutScene.h"
 #include "cutscenes/Puppet.h"
+#include "cutscenes/steps.h"
 #include "effects/Water.h"
 #include "game/Globaler.h"
 #include "game/LevelChange.h"
@@ -64,6 +65,7 @@ class CS_TurtleBridge final : public CutScene {
 };
 
 SCENE(CS_TurtleBridge);
-SCENE_STEP(CS_TurtleBridge, getInWater);
 
 }  // namespace
+
+SCENE_STEP(CS_TurtleBridge, getInWater);

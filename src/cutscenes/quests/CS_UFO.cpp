@@ -1,5 +1,6 @@
 #include "cutscenes/Puppet.h"
 #include "cutscenes/quests/sparkle.h"
+#include "cutscenes/steps.h"
 #include "effects/Smoke.h"
 #include "enemies/Enemy.h"
 #include "game/LevelChange.h"
@@ -227,9 +228,10 @@ class CS_UFO final : public CutScene {
 };
 
 SCENE(CS_UFO);
+
+}  // namespace
+
 SCENE_STEP(CS_UFO, goUfo);
 SCENE_STEP(CS_UFO, goPlayerInShip);
 SCENE_STEP(CS_UFO, showAliens);
 SCENE_STEP(CS_UFO, showChickens);
-
-}  // namespace

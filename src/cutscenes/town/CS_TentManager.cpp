@@ -1,5 +1,6 @@
 #include "cutscenes/CutScene.h"
 #include "cutscenes/Puppet.h"
+#include "cutscenes/steps.h"
 #include "game/Game1.h"
 #include "game/Globaler.h"
 #include "objects/LevelObject.h"
@@ -261,8 +262,9 @@ class CS_TentManager final : public CutScene {
 };
 
 SCENE(CS_TentManager);
+
+}  // namespace
+
 SCENE_STEP(CS_TentManager, goGrandma);
 SCENE_STEP(CS_TentManager, choice1);
 SCENE_STEP(CS_TentManager, choice2);
-
-}  // namespace

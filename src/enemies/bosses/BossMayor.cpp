@@ -1,4 +1,4 @@
-#include "cutscenes/CutScene.h"
+#include "cutscenes/steps.h"
 #include "effects/Bursts.h"
 #include "effects/Gibs.h"
 #include "effects/Smoke.h"
@@ -280,7 +280,7 @@ class BossMayor final : public Boss {
   }
   void leavesReward() override {
     Game1::SwitchBGMusic("stop", 2, 1);
-    CutScene::step("CS_CanyonBard.positionCam");
+    steps::CS_CanyonBard::positionCam();
   }
 
   Animations animation = Animations::FirstJump;

@@ -1,6 +1,6 @@
 #include <array>
 
-#include "cutscenes/CutScene.h"
+#include "cutscenes/steps.h"
 #include "effects/GroundMarks.h"
 #include "effects/Lights.h"
 #include "effects/Smoke.h"
@@ -49,7 +49,7 @@ class BossMinoKing final : public Boss {
   }
   void Die() override {
     Alive = false;
-    CutScene::step("CS_MinotaurThrone.moveToPositions");
+    steps::CS_MinotaurThrone::moveToPositions();
     Game1::Globals->reach(Globaler::lab_fightMK2);
     Game1::TimeDeltaTimer = 0;
   }

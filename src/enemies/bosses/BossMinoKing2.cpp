@@ -1,6 +1,6 @@
 #include <vector>
 
-#include "cutscenes/CutScene.h"
+#include "cutscenes/steps.h"
 #include "effects/Bursts.h"
 #include "effects/Dust.h"
 #include "effects/GroundMarks.h"
@@ -408,7 +408,7 @@ class BossMinoKing2 final : public Boss {
   }
   void leavesReward() override {
     spawn<SpinParticleControl>(Position + Vector3{0, 48, 0}, 0.f, 0.3f, 2.f, 10.f, 100, 25);
-    CutScene::step("CS_MinotaurThroneOutside.startCrumbling");
+    steps::CS_MinotaurThroneOutside::startCrumbling();
     Game1::Achievementer->CheckAchievment(5);
   }
 

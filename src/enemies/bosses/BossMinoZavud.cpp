@@ -1,6 +1,6 @@
 #include <array>
 
-#include "cutscenes/CutScene.h"
+#include "cutscenes/steps.h"
 #include "effects/Bursts.h"
 #include "effects/Dust.h"
 #include "effects/GroundMarks.h"
@@ -66,7 +66,7 @@ class BossMinoZavud final : public Boss {
     Game1::TimeDeltaTimer = 0;
     for (const Ref<Projectile>& shot : Game1::Projectiles) shot->Die();
     Alive = false;
-    CutScene::step("CS_MinotaurThrone.replaceZavud");
+    steps::CS_MinotaurThrone::replaceZavud();
   }
 
   void Update(GameTime time) override {

@@ -1,4 +1,4 @@
-#include "cutscenes/CutScene.h"
+#include "cutscenes/steps.h"
 #include "effects/Dust.h"
 #include "effects/Lights.h"
 #include "enemies/Enemy.h"
@@ -69,7 +69,7 @@ class BossOrchidGhost final : public Enemy {
     Position.Y = myY;
     Game1::makeLightOrb(Position, 20, 0.7f, 0, 4);
     Game1::player->RemovePlayerControls = true;
-    CutScene::step("CS_OrchidGhost.SwitchBack");
+    steps::CS_OrchidGhost::SwitchBack();
   }
 
   void Draw(SpriteBatch& batch) override {

@@ -1,6 +1,6 @@
 #include <algorithm>
 
-#include "cutscenes/CutScene.h"
+#include "cutscenes/steps.h"
 #include "effects/Bursts.h"
 #include "effects/Dust.h"
 #include "effects/Smoke.h"
@@ -395,7 +395,7 @@ class BossScientist final : public Boss {
 
   void raisesArms() {
     if (Frame == 1) Game1::playSoundCue("blank032");
-    if (Frame == 4 && SecondTimer == 0) CutScene::step("CS_BossScientist.lightUpCoils");
+    if (Frame == 4 && SecondTimer == 0) steps::CS_BossScientist::lightUpCoils();
     if (Frame == 4 && SecondTimer == 3) laser.sweep(middleX());
     if (Frame == 5 && SecondTimer <= 8) {
       ++SecondTimer;
@@ -456,7 +456,7 @@ class BossScientist final : public Boss {
     dropChest({middleX(), 700, 448}, 23, false);
     Game1::player->GiveItem(ItemList::HeartQ_4, true);
     Game1::Globals->Def_BossScientist = true;
-    CutScene::step("CS_BossScientist.freeExit");
+    steps::CS_BossScientist::freeExit();
   }
 
   Picture picture() const {

@@ -1,7 +1,7 @@
 #include <algorithm>
 #include <array>
 
-#include "cutscenes/CutScene.h"
+#include "cutscenes/steps.h"
 #include "effects/Dust.h"
 #include "effects/GroundMarks.h"
 #include "effects/Smoke.h"
@@ -470,7 +470,7 @@ class BossVampire final : public Boss {
     spawn<SpinParticleControl>(Vector3{Position.X, Position.Y + 48, Position.Z}, 0.f, 0.3f, 2.f, 10.f, 100,
                                25);
     dropChest({middle2().X, 700, 448}, 13, true);
-    CutScene::step("CS_VampireBoss.freeExit");
+    steps::CS_VampireBoss::freeExit();
     Game1::Globals->reach(Globaler::dark_openBossDoor);
   }
 

@@ -1,6 +1,6 @@
 #include <algorithm>
 
-#include "cutscenes/CutScene.h"
+#include "cutscenes/steps.h"
 #include "effects/Dust.h"
 #include "enemies/tournament/Opponent.h"
 #include "game/Game1.h"
@@ -159,7 +159,7 @@ class Tourn_Zavud final : public Fencer {
   }
 
   void DamageMe(Vector3, int, float) override {
-    if (Alive) CutScene::step("CS_Tournament.ReplaceWithPuppets");
+    if (Alive) steps::CS_Tournament::ReplaceWithPuppets();
   }
 
   void PlayerCollision(Axis, int) override { strike(8); }

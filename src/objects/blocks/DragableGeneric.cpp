@@ -1,6 +1,6 @@
 #include "objects/DragableGeneric.h"
 
-#include "cutscenes/CutScene.h"
+#include "cutscenes/steps.h"
 #include "framework/SpriteBatch.h"
 #include "game/Game1.h"
 #include "player/Player.h"
@@ -47,7 +47,7 @@ void DragableGeneric::slideToPlace() {
 
 void DragableGeneric::pullRope() {
   Position.Z = std::min(Position.Z, 1152.f);
-  if (Position.Z < 1112 && CutScene::step("CS_Fisherman.pulledBack")) Alive = false;
+  if (Position.Z < 1112 && steps::CS_Fisherman::pulledBack()) Alive = false;
 }
 
 void DragableGeneric::stop(Axis axis) {

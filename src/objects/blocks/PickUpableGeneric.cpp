@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "cutscenes/CutScene.h"
+#include "cutscenes/steps.h"
 #include "effects/Explosions.h"
 #include "effects/Gibs.h"
 #include "effects/Smoke.h"
@@ -94,8 +94,8 @@ void PickUpableGeneric::beCarried(float behind) {
   CollWithPlayer = false;
   if (Row == Cup && !festivalCup && player.Frame > 2) {
     festivalCup = true;
-    CutScene::step("CS_Festival.PickedUpCup", toInt(startPosition.X)) ||
-        CutScene::step("CS_CupGame.PickedUpCup", toInt(startPosition.X));
+    steps::CS_Festival::PickedUpCup(toInt(startPosition.X)) ||
+        steps::CS_CupGame::PickedUpCup(toInt(startPosition.X));
   }
   const int step = std::min(player.Frame, 3);
   const Step steps[] = {

@@ -1,6 +1,6 @@
 #include <algorithm>
 
-#include "cutscenes/CutScene.h"
+#include "cutscenes/steps.h"
 #include "framework/Input.h"
 #include "game/Game1.h"
 #include "game/Globaler.h"
@@ -45,23 +45,24 @@ class SpawnDialogRect final : public LevelObject {
   // False if the scene does not play or is not ready for it: then the place waits for another time.
   bool begin() const {
     static constexpr struct {
-      std::string_view level, step;
+      std::string_view level;
+      const SceneStep& step;
       int x = -1;
-    } Steps[] = {{"overworld-20x20-festival.tmx", "CS_Festival.enterFestival"},
-                 {"overworld-22x20.tmx", "CS_BridgeTroll.goTroll"},
-                 {"jungles-24x20.tmx", "CS_Revaze.goTurtle"},
-                 {"jungles-23x21.tmx", "CS_Fisherman.callForHelp", 752},
-                 {"jungles-23x21.tmx", "CS_Fisherman.cameToHelp"},
-                 {"jungles-24x21.tmx", "CS_RevazeBarrier.goPirates"},
-                 {"revaze-1.tmx", "CS_RevazeMiniBoss.initScene"},
-                 {"overworld-16x20.tmx", "CS_CanyonEntrance.goOwl"},
-                 {"overworld-18x18.tmx", "CS_LabyrinthEntrance.startScene"},
-                 {"overworld-16x16.tmx", "CS_CastleEntrance.walkUp"},
-                 {"overworld-22x17.tmx", "CS_BridgeConstruction.completed"},
-                 {"overworld-19x17.tmx", "CS_QueenBee.beginCutscene"},
-                 {"overworld-20x19.tmx", "CS_ForceBalloonWiz.moveCam"},
-                 {"overworld-16x17.tmx", "CS_LabSlime.talkAboutSlime"},
-                 {"jungles-25x19.tmx", "CS_UFO.goUfo"}};
+    } Steps[] = {{"overworld-20x20-festival.tmx", steps::CS_Festival::enterFestival},
+                 {"overworld-22x20.tmx", steps::CS_BridgeTroll::goTroll},
+                 {"jungles-24x20.tmx", steps::CS_Revaze::goTurtle},
+                 {"jungles-23x21.tmx", steps::CS_Fisherman::callForHelp, 752},
+                 {"jungles-23x21.tmx", steps::CS_Fisherman::cameToHelp},
+                 {"jungles-24x21.tmx", steps::CS_RevazeBarrier::goPirates},
+                 {"revaze-1.tmx", steps::CS_RevazeMiniBoss::initScene},
+                 {"overworld-16x20.tmx", steps::CS_CanyonEntrance::goOwl},
+                 {"overworld-18x18.tmx", steps::CS_LabyrinthEntrance::startScene},
+                 {"overworld-16x16.tmx", steps::CS_CastleEntrance::walkUp},
+                 {"overworld-22x17.tmx", steps::CS_BridgeConstruction::completed},
+                 {"overworld-19x17.tmx", steps::CS_QueenBee::beginCutscene},
+                 {"overworld-20x19.tmx", steps::CS_ForceBalloonWiz::moveCam},
+                 {"overworld-16x17.tmx", steps::CS_LabSlime::talkAboutSlime},
+                 {"jungles-25x19.tmx", steps::CS_UFO::goUfo}};
     const std::string& level = Game1::CurrentLevel->Name;
     if (level == "overworld-23x18.tmx") {
       Game1::Dialoger->AddLine("Ghost: A living soul to hear our song!");
@@ -69,7 +70,7 @@ class SpawnDialogRect final : public LevelObject {
       return true;
     }
     for (const auto& row : Steps)
-      if (row.level == level && (row.x < 0 || row.x == toInt(Position.X))) return CutScene::step(row.step);
+      if (row.level == level && (row.x < 0 || row.x == toInt(Position.X))) return row.step();
     return false;
   }
 };
@@ -94,7 +95,7 @@ class HintHandler final : public LevelObject {
 
  private:
   void remind() {
-    if (!CutScene::step("CS_Festival.MayorReminder")) Game1::player->RemovePlayerControls = false;
+    if (!steps::CS_Festival::MayorReminder()) Game1::player->RemovePlayerControls = false;
     Alive = false;
     Game1::Globals->Hint_Levels.push_back(Game1::LevelName);
   }

@@ -1,4 +1,4 @@
-#include "cutscenes/CutScene.h"
+#include "cutscenes/steps.h"
 #include "framework/SpriteBatch.h"
 #include "game/Game1.h"
 #include "objects/LevelObject.h"
@@ -105,7 +105,7 @@ class KeyDoor final : public LevelObject {
       gate->Velocity.Y = 0;
       shake(8);
     }
-    if (Game1::CurrentLevel->Name == "temple-19.tmx") CutScene::step("CS_CanyonBossDoor.openDoor");
+    if (Game1::CurrentLevel->Name == "temple-19.tmx") steps::CS_CanyonBossDoor::openDoor();
   }
 
   bool openedDoor = false;

@@ -1,4 +1,4 @@
-#include "cutscenes/CutScene.h"
+#include "cutscenes/steps.h"
 #include "effects/Bursts.h"
 #include "effects/Gibs.h"
 #include "effects/Smoke.h"
@@ -111,7 +111,7 @@ class Dummy final : public StrawMan {
   }
 
   void loseHead() {
-    CutScene::step("CS_Tent_Sword.countDestroyed") || CutScene::step("CS_ArrowGame.countDestroyed");
+    steps::CS_Tent_Sword::countDestroyed() || steps::CS_ArrowGame::countDestroyed();
     const Vector3 velocity = Game1::GetRandomVelocity(6, 9, 5, 9);
     spawn<Giblet>(Position + Vector3{0, 64, 0}, velocity, 9).Alpha = 3;  // it lies there for long
     Game1::playSoundCue("blank052");

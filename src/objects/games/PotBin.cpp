@@ -1,4 +1,4 @@
-#include "cutscenes/CutScene.h"
+#include "cutscenes/steps.h"
 #include "framework/SpriteBatch.h"
 #include "game/Game1.h"
 #include "objects/PickUpableGeneric.h"
@@ -48,7 +48,7 @@ class PotBin final : public LevelObject {
           !GetRectangle().Contains(toInt(thing->Position.X), toInt(thing->Position.Z)))
         continue;
       thing->Alive = false;
-      CutScene::step("CS_Tent_Throw.countBlocked");
+      steps::CS_Tent_Throw::countBlocked();
       Game1::playSoundCue("land");
       bounce(4.25f, 0.1f, 1);
       Row = Filled;

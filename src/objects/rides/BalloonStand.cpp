@@ -2,6 +2,7 @@
 #include <array>
 
 #include "cutscenes/CutScene.h"
+#include "cutscenes/steps.h"
 #include "effects/Smoke.h"
 #include "framework/Parse.h"
 #include "framework/SpriteBatch.h"
@@ -268,7 +269,7 @@ class BalloonStand final : public LevelObject {
     comeDown(Empty);
     tweener.after(3.5f).then(this, &BalloonStand::bardHopsIn);
   }
-  void bardHopsIn() { CutScene::step("CS_BardProtect.BardHopInBalloon"); }
+  void bardHopsIn() { steps::CS_BardProtect::BardHopInBalloon(); }
   void BardLeave() {
     goUp(Aboard);
     fadeAway();

@@ -1,6 +1,6 @@
 #include <algorithm>
 
-#include "cutscenes/CutScene.h"
+#include "cutscenes/steps.h"
 #include "effects/Smoke.h"
 #include "game/Achievements.h"
 #include "game/Game1.h"
@@ -32,7 +32,7 @@ class Chest final : public AnyChest {
     if (IDNumber != GeniesTrap) return AnyChest::openLid();
     Alive = false;
     spawn<SmokePuff>(Position + Vector3{0, 0, -20}, 5.f, 6.f, true);
-    CutScene::step("CS_GenieBoss.initScene");
+    steps::CS_GenieBoss::initScene();
   }
 
   void giveContents() override {

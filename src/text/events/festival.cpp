@@ -1,3 +1,4 @@
+#include "cutscenes/steps.h"
 #include "text/say.h"
 
 // The games of the Minotaur Moon Festival: offered, begun, lost and tried again, won.
@@ -19,7 +20,7 @@ LINE_EVENT(tent_sword_intro) {
     say("Carnival Girl: You must destroy all the dummies before the time is up. Good luck!",
         "tent_sword_start");
 }
-LINE_EVENT(tent_sword_start) { CutScene::step("CS_Tent_Sword.StartGame"); }
+LINE_EVENT(tent_sword_start) { steps::CS_Tent_Sword::StartGame(); }
 LINE_EVENT(tent_sword_again) {
   if (choice == 1) say("Carnival Girl: Get ready!", "tent_sword_start");
   festival::sorry("Carnival Girl: Better luck next time! The dummies say thank you.", choice);
@@ -27,30 +28,30 @@ LINE_EVENT(tent_sword_again) {
 LINE_EVENT(sword_goldcoin) { festival::win(story.Festival_SwordTent); }
 
 LINE_EVENT(tent_shield_intro) {
-  if (choice == 1) CutScene::step("CS_Tent_Shield.StartGame");
+  if (choice == 1) steps::CS_Tent_Shield::StartGame();
 }
-LINE_EVENT(tent_shield_start) { CutScene::step("CS_Tent_Shield.StartGame"); }
+LINE_EVENT(tent_shield_start) { steps::CS_Tent_Shield::StartGame(); }
 LINE_EVENT(tent_shield_again) {
-  if (choice == 1) CutScene::step("CS_Tent_Shield.StartGame");
+  if (choice == 1) steps::CS_Tent_Shield::StartGame();
   festival::sorry("Carnival Guy: Better luck next time. And put some ice on that.", choice);
 }
 LINE_EVENT(shield_goldcoin) { festival::win(story.Festival_ShieldTent); }
 
 LINE_EVENT(tent_throw_intro) {
-  if (choice == 1) CutScene::step("CS_Tent_Throw.StartGame");
+  if (choice == 1) steps::CS_Tent_Throw::StartGame();
 }
-LINE_EVENT(tent_throw_start) { CutScene::step("CS_Tent_Throw.StartGame"); }
+LINE_EVENT(tent_throw_start) { steps::CS_Tent_Throw::StartGame(); }
 LINE_EVENT(tent_throw_again) {
-  if (choice == 1) CutScene::step("CS_Tent_Throw.StartGame");
+  if (choice == 1) steps::CS_Tent_Throw::StartGame();
   festival::sorry("Carnival Guy: Better luck next time. The baskets aren't going anywhere.", choice);
 }
 LINE_EVENT(throw_goldcoin) { festival::win(story.Festival_ThrowTent); }
 
 LINE_EVENT(festival_cups_intro) {
-  if (choice == 1) CutScene::step("CS_Festival.StartCupsGame");
+  if (choice == 1) steps::CS_Festival::StartCupsGame();
 }
 LINE_EVENT(festival_cups_start) {
-  if (CutScene::step("CS_Festival.StartCupsGame")) putCupBack({1572, 0, 1550});
+  if (steps::CS_Festival::StartCupsGame()) putCupBack({1572, 0, 1550});
 }
 LINE_EVENT(festival_cups_again) {
   if (choice == 1)
@@ -59,7 +60,7 @@ LINE_EVENT(festival_cups_again) {
                   choice);
 }
 LINE_EVENT(cups_goldcoin) {
-  CutScene::step("CS_Festival.GiveGold");
+  steps::CS_Festival::GiveGold();
   festival::win(story.Festival_CupGame);
 }
 
@@ -72,7 +73,7 @@ LINE_EVENT(festival_race_intro) {
        "Carnival Guy: Ready?!", "Carnival Worker: Set?!", "Carnival Worker: Go!!!!!"},
       "festival_race_start");
 }
-LINE_EVENT(festival_race_start) { CutScene::step("CS_Festival.StartFlagGame"); }
+LINE_EVENT(festival_race_start) { steps::CS_Festival::StartFlagGame(); }
 LINE_EVENT(race_goldcoin) { festival::win(story.Festival_FlagRace); }
 
 LINE_EVENT(strength_goldcoin) { festival::win(story.Festival_StrengthTest); }

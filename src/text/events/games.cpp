@@ -1,3 +1,4 @@
+#include "cutscenes/steps.h"
 #include "effects/Smoke.h"
 #include "objects/LevelObject.h"
 #include "text/say.h"
@@ -9,12 +10,12 @@ LINE_EVENT(camp_cups_intro) {
   if (choice == 2) return say("Carnival Worker: Come back if you change your mind. I'll be practicing.");
   if (choice != 1) return;
   if (pay(15))
-    CutScene::step("CS_CupGame.StartCupsGame");
+    steps::CS_CupGame::StartCupsGame();
   else
     say("Carnival Worker: Sorry, you need <Y>15 <Y>gold coins to play.");
 }
 LINE_EVENT(camp_cups_start) {
-  if (CutScene::step("CS_CupGame.StartCupsGame")) putCupBack({1168, 0, 1124});
+  if (steps::CS_CupGame::StartCupsGame()) putCupBack({1168, 0, 1124});
 }
 LINE_EVENT(camp_cups_again) {
   if (choice == 2) return say("Carnival Worker: Better luck next time! I've waited all year to say that.");
@@ -24,14 +25,14 @@ LINE_EVENT(camp_cups_again) {
   else
     say("Carnival Worker: Sorry, you need <Y>15 <Y>gold coins to play.");
 }
-LINE_EVENT(camp_cups_goldcoin) { CutScene::step("CS_CupGame.GiveGold"); }
+LINE_EVENT(camp_cups_goldcoin) { steps::CS_CupGame::GiveGold(); }
 
 LINE_EVENT(tent_arrow_intro) {
   if (choice == 1)
     say("Carnival Girl: You must destroy all the dummies before the time is up. Good luck!",
         "tent_arrow_start");
 }
-LINE_EVENT(tent_arrow_start) { CutScene::step("CS_ArrowGame.StartGame"); }
+LINE_EVENT(tent_arrow_start) { steps::CS_ArrowGame::StartGame(); }
 LINE_EVENT(tent_arrow_again) {
   if (choice == 1) say("Carnival Girl: Get ready!", "tent_arrow_start");
   if (choice == 2) say("Carnival Girl: Better luck next time! Please pull your arrows out of my tent.");
@@ -45,7 +46,7 @@ LINE_EVENT(ow_race_intro) {
   else
     say("Radical Vek: Sorry, you don't have <Y>15 <Y>gold, but please come back when you do.");
 }
-LINE_EVENT(ow_race_start) { CutScene::step("CS_OWRace.StartFlagGame"); }
+LINE_EVENT(ow_race_start) { steps::CS_OWRace::StartFlagGame(); }
 
 LINE_EVENT(colosseum_openDoor) { openGates(); }
 LINE_EVENT(colosseum_enterTournament) {
@@ -57,7 +58,7 @@ LINE_EVENT(colosseum_enterTournament) {
 }
 LINE_EVENT(colosseumNextRound) {
   if (choice == 1) {
-    CutScene::step("CS_Colosseum.talkThenMoveCam");
+    steps::CS_Colosseum::talkThenMoveCam();
     return;
   }
   Game1::TransitionType = Game1::Transitions::FadeBlack;

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "cutscenes/steps.h"
 #include "effects/Items.h"
 #include "effects/Lights.h"
 #include "text/say.h"
@@ -30,7 +31,7 @@ LINE_EVENT(buyBow) {
     return say({"Blacksmith: I'm sorry. Steel is cheap, but string costs a fortune.",
                 "Blacksmith: Come back to see me when you've collected <Y>200 <Y>gold coins."});
   story.Blacksmith_State = 3;
-  CutScene::step("CS_Blacksmith.sayGetStarted");
+  steps::CS_Blacksmith::sayGetStarted();
 }
 LINE_EVENT(giveBow) {
   story.Blacksmith_State = 4;

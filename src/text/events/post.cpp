@@ -1,5 +1,6 @@
 #include "text/post.h"
 
+#include "cutscenes/steps.h"
 #include "text/say.h"
 
 LINE_EVENT(postal_joboffer) {
@@ -30,5 +31,5 @@ LINE_EVENT(postal_giveHeart) {
 LINE_EVENT(postal_giveFalcon) {
   story.Postal_State = 30;
   // Nobody but the falcon gives her the controls back.
-  if (!CutScene::step("CS_Falcon.flyToLily")) raze.RemovePlayerControls = false;
+  if (!steps::CS_Falcon::flyToLily()) raze.RemovePlayerControls = false;
 }

@@ -1,3 +1,4 @@
+#include "cutscenes/steps.h"
 #include "game/Achievements.h"
 #include "text/say.h"
 #include "ui/GUI.h"
@@ -30,11 +31,11 @@ LINE_EVENT(newRecipe_ghost) {
 }
 LINE_EVENT(newRecipe_doubleDamage) {
   potions::teach(ItemList::Jar_DoubleDamage);
-  CutScene::step("CS_WitchHut.continueLesson2");
+  steps::CS_WitchHut::continueLesson2();
 }
 LINE_EVENT(newRecipe_slowTime) {
   potions::teach(ItemList::Jar_SlowTime);
-  CutScene::step("CS_WitchHut.continueLesson4");
+  steps::CS_WitchHut::continueLesson4();
 }
 LINE_EVENT(newRecipe_bubbleShield) {
   potions::teach(ItemList::Jar_BubbleShield);
@@ -51,17 +52,17 @@ LINE_EVENT(newRecipe_speedster) {
 }
 
 LINE_EVENT(witchAnyQuestions) {
-  CutScene::step(choice == 1 ? "CS_WitchHut.AboutTheTroll" : "CS_WitchHut.NoImGood");
+  (choice == 1 ? steps::CS_WitchHut::AboutTheTroll : steps::CS_WitchHut::NoImGood)();
 }
 LINE_EVENT(returnBottle) {
   if (choice == 1)
-    CutScene::step("CS_WitchHut.ReturnTheBottle");
+    steps::CS_WitchHut::ReturnTheBottle();
   else
     say("Witch: Then I shall wait until you are ready to continue. I've brought a book.");
 }
 LINE_EVENT(payCourseFee) {
   if (choice == 1)
-    CutScene::step("CS_WitchHut.PayCourseFee");
+    steps::CS_WitchHut::PayCourseFee();
   else
     say("Witch: I will need that gold eventually, my dear. Knowledge may be free, but mine has walls.");
 }

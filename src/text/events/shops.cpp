@@ -1,5 +1,6 @@
 #include <charconv>
 
+#include "cutscenes/steps.h"
 #include "objects/LevelObject.h"
 #include "text/Dialoguer.h"
 #include "text/say.h"
@@ -114,5 +115,5 @@ LINE_EVENT(beggar3) {
 LINE_EVENT(beggar4) {
   if (shops::donates(choice, 250, "Beggar Woman: And we were getting along so well. Hmpf!",
                      "Beggar Woman: That isn't enough, dear. Hold on to it."))
-    CutScene::step("CS_CanyonTown.beggarComplete");
+    steps::CS_CanyonTown::beggarComplete();
 }

@@ -1,3 +1,4 @@
+#include "cutscenes/steps.h"
 #include "effects/Smoke.h"
 #include "enemies/Enemy.h"
 #include "objects/LevelObject.h"
@@ -32,42 +33,42 @@ LINE_EVENT(lanternGuy) {
        "Traveler: Use this <R>Lantern to fend off those spirits and brighten things up around here."},
       "giveLantern");
 }
-LINE_EVENT(giveLantern) { CutScene::step("CS_Cemetery.giveLantern"); }
+LINE_EVENT(giveLantern) { steps::CS_Cemetery::giveLantern(); }
 LINE_EVENT(fightTheTroll) {
   if (choice == 1)
-    CutScene::step("CS_BridgeTroll.FightTheTroll");
+    steps::CS_BridgeTroll::FightTheTroll();
   else
     say({"Raze: Fine. Where can I find this <R>Nomnom <R>Juice?",
          "Gruff: Ask witch. She mean, but she know."},
         "trollArmPump");
 }
-LINE_EVENT(trollArmPump) { CutScene::step("CS_BridgeTroll.armPump"); }
-LINE_EVENT(lowerRevaze) { CutScene::step("CS_Revaze.sink"); }
+LINE_EVENT(trollArmPump) { steps::CS_BridgeTroll::armPump(); }
+LINE_EVENT(lowerRevaze) { steps::CS_Revaze::sink(); }
 LINE_EVENT(revazeChoice1) {
   say(choice == 1 ? "<P>Revaze: We have been alone for many years, so we talk to ourselves."
                   : "<P>Revaze: Names, people, heroes. They come and go. Exist, then don't.");
-  CutScene::step("CS_Revaze.revazePirateTalk");
+  steps::CS_Revaze::revazePirateTalk();
 }
 LINE_EVENT(revazeChoice2) {
   say(choice == 1 ? "<P>Revaze: Hah hah, clever girl."
                   : "<P>Revaze: Not all of us can speak to ourselves for centuries, I suppose.");
-  CutScene::step("CS_Revaze.goToCanyons");
+  steps::CS_Revaze::goToCanyons();
 }
-LINE_EVENT(octopusThrowRock) { CutScene::step("CS_OctopusBoss.throwRock"); }
+LINE_EVENT(octopusThrowRock) { steps::CS_OctopusBoss::throwRock(); }
 
 // --- The canyons
 LINE_EVENT(owlFirst) {
   ask("Owl: Did you not fail to misunderstand what you just heard?", "owlSecond", "Wait, what?",
       "*confused stare*");
 }
-LINE_EVENT(owlSecond) { CutScene::step("CS_CanyonEntrance.talkResponce"); }
+LINE_EVENT(owlSecond) { steps::CS_CanyonEntrance::talkResponce(); }
 LINE_EVENT(bounceMayor) {
   for (Enemy* enemy : Game1::CurrentLevel->Enemies)
     if (enemy->Name == "BossMayor") enemy->bounce(4.2f, 0.12f, 1);
 }
-LINE_EVENT(mayorStartFight) { CutScene::step("CS_CanyonBard.startFight"); }
+LINE_EVENT(mayorStartFight) { steps::CS_CanyonBard::startFight(); }
 LINE_EVENT(bardInstrumentChoice) {
-  CutScene::step(choice == 1 ? "CS_CanyonBard.giveGuitar" : "CS_CanyonBard.giveAccordion");
+  (choice == 1 ? steps::CS_CanyonBard::giveGuitar : steps::CS_CanyonBard::giveAccordion)();
 }
 
 // --- The woods
@@ -76,22 +77,22 @@ LINE_EVENT(ghostGuard) {
        "Ghost Guard: Come in and make ghoul-self at home."},
       "moveGhostGuard");
 }
-LINE_EVENT(moveGhostGuard) { CutScene::step("CS_DarkTown.MoveGuardGhost"); }
+LINE_EVENT(moveGhostGuard) { steps::CS_DarkTown::MoveGuardGhost(); }
 
 // --- The Labyrinth and the castle
 LINE_EVENT(grandmaLettersChoice) {
-  CutScene::step(choice == 1 ? "CS_TentManager.choice1" : "CS_TentManager.choice2");
+  (choice == 1 ? steps::CS_TentManager::choice1 : steps::CS_TentManager::choice2)();
 }
 LINE_EVENT(doSwordUpgrade) {
   if (choice == 1) take(ItemList::Ingred_Gem, 50);
-  CutScene::step(choice == 1 ? "CS_GolemForgeLily.moveHammersToAnvil" : "CS_GolemForgeLily.notRightNow");
+  (choice == 1 ? steps::CS_GolemForgeLily::moveHammersToAnvil : steps::CS_GolemForgeLily::notRightNow)();
 }
-LINE_EVENT(lilyTalk3) { CutScene::step("CS_ZavudTransform.zavudTalkReturn", choice); }
-LINE_EVENT(throneLilyTalk) { CutScene::step("CS_MinotaurThrone.throneLilyTalk", choice); }
-LINE_EVENT(throneLilyTalk1) { CutScene::step("CS_MinotaurThrone.secondChoice", choice); }
-LINE_EVENT(throneLilyTalk2) { CutScene::step("CS_MinotaurThrone.thirdChoice", choice); }
-LINE_EVENT(mto_ShootZavud) { CutScene::step("CS_MinotaurThroneOutside.shootZavud"); }
-LINE_EVENT(mto_startFight) { CutScene::step("CS_MinotaurThroneOutside.startFight"); }
+LINE_EVENT(lilyTalk3) { steps::CS_ZavudTransform::zavudTalkReturn(choice); }
+LINE_EVENT(throneLilyTalk) { steps::CS_MinotaurThrone::throneLilyTalk(choice); }
+LINE_EVENT(throneLilyTalk1) { steps::CS_MinotaurThrone::secondChoice(choice); }
+LINE_EVENT(throneLilyTalk2) { steps::CS_MinotaurThrone::thirdChoice(choice); }
+LINE_EVENT(mto_ShootZavud) { steps::CS_MinotaurThroneOutside::shootZavud(); }
+LINE_EVENT(mto_startFight) { steps::CS_MinotaurThroneOutside::startFight(); }
 
 // --- On the way
 LINE_EVENT(pigOrHorse) {
@@ -104,14 +105,14 @@ LINE_EVENT(pigOrHorse) {
     }
     raze.ChosePig = true;
   }
-  CutScene::step("CS_HorseMud.prePreLesson");
+  steps::CS_HorseMud::prePreLesson();
 }
 LINE_EVENT(ufoChoice) {
-  CutScene::step("CS_UFO.goPlayerInShip");
-  CutScene::step(choice == 1 ? "CS_UFO.showAliens" : "CS_UFO.showChickens");
+  steps::CS_UFO::goPlayerInShip();
+  (choice == 1 ? steps::CS_UFO::showAliens : steps::CS_UFO::showChickens)();
 }
 LINE_EVENT(puzzleChoice) {
-  if (choice != 1) CutScene::step("CS_PuzzleChoice.showSingingStones");
+  if (choice != 1) steps::CS_PuzzleChoice::showSingingStones();
   raze.RemovePlayerControls = false;
 }
 LINE_EVENT(spawnDialogChoice) {

@@ -1,3 +1,4 @@
+#include "cutscenes/steps.h"
 #include "game/SoundControl.h"
 #include "text/Narratorer.h"
 #include "text/say.h"
@@ -24,11 +25,11 @@ LINE_EVENT(tourn_zavudButtIn) {
 }
 LINE_EVENT(tourn_round1Choice) {
   raze.Health = raze.MaxHealth;
-  CutScene::step(choice == 1 ? "CS_Tournament.JoustGuyWalkOut" : "CS_Tournament.SwordGuyWalkOut");
+  (choice == 1 ? steps::CS_Tournament::JoustGuyWalkOut : steps::CS_Tournament::SwordGuyWalkOut)();
 }
 
 LINE_EVENT(tourn_lilyButtIn) {
-  const bool choseSwordsman = CutScene::step("CS_Tournament.firstChoiceWas", 2);
+  const bool choseSwordsman = steps::CS_Tournament::firstChoiceWas(2);
   if (choseSwordsman)
     narrate({"Zavud: And now the knight! He's been sitting on that horse since round one!",
              "Raze: Or a hulking brute, who throws rocks! Big ones!"});
@@ -41,10 +42,10 @@ LINE_EVENT(tourn_lilyButtIn) {
 }
 LINE_EVENT(tourn_round2Choice) {
   raze.Health = raze.MaxHealth;
-  if (CutScene::step("CS_Tournament.firstChoiceWas", 2))
-    CutScene::step(choice == 1 ? "CS_Tournament.JoustGuyWalkOut" : "CS_Tournament.RockGuyWalkOut");
+  if (steps::CS_Tournament::firstChoiceWas(2))
+    (choice == 1 ? steps::CS_Tournament::JoustGuyWalkOut : steps::CS_Tournament::RockGuyWalkOut)();
   else
-    CutScene::step(choice == 1 ? "CS_Tournament.RockGuyWalkOut" : "CS_Tournament.SwordGuyWalkOut");
+    (choice == 1 ? steps::CS_Tournament::RockGuyWalkOut : steps::CS_Tournament::SwordGuyWalkOut)();
 }
 
 LINE_EVENT(tourn_zavudButtInAgain) {
@@ -54,18 +55,18 @@ LINE_EVENT(tourn_zavudButtInAgain) {
 }
 LINE_EVENT(zavudWalksOut) {
   raze.Health = raze.MaxHealth;
-  CutScene::step("CS_Tournament.ZavudWalkOut");
+  steps::CS_Tournament::ZavudWalkOut();
 }
 
 namespace tournament {
 
-void begin(std::string_view round) {
+void begin(SceneStep round) {
   Game1::playSoundCue("blank204");
-  CutScene::step(round);
+  round();
 }
 
 }  // namespace tournament
 
-LINE_EVENT(tourn_r1start) { tournament::begin("CS_Tournament.Round1Start"); }
-LINE_EVENT(tourn_r2start) { tournament::begin("CS_Tournament.Round2Start"); }
-LINE_EVENT(tourn_r3start) { tournament::begin("CS_Tournament.Round3Start"); }
+LINE_EVENT(tourn_r1start) { tournament::begin(steps::CS_Tournament::Round1Start); }
+LINE_EVENT(tourn_r2start) { tournament::begin(steps::CS_Tournament::Round2Start); }
+LINE_EVENT(tourn_r3start) { tournament::begin(steps::CS_Tournament::Round3Start); }

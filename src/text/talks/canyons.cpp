@@ -1,9 +1,10 @@
+#include "cutscenes/steps.h"
 #include "text/post.h"
 #include "text/say.h"
 
 // The Sunkiss Canyons, with Dustwood, the dojo and the colosseum.
 
-TALK(101) { CutScene::step("CS_CanyonBridge.firstTalk"); }
+TALK(101) { steps::CS_CanyonBridge::firstTalk(); }
 
 // --- Dustwood
 

@@ -1,3 +1,4 @@
+#include "cutscenes/steps.h"
 #include "objects/LevelObject.h"
 #include "text/post.h"
 #include "text/say.h"
@@ -8,8 +9,8 @@
 
 // --- The Old Graveyard
 
-TALK(70) { CutScene::step("CS_Cemetery.wakeUpLanternGuy"); }
-TALK(71) { CutScene::step("CS_OrchidGhost.touchTomb"); }
+TALK(70) { steps::CS_Cemetery::wakeUpLanternGuy(); }
+TALK(71) { steps::CS_OrchidGhost::touchTomb(); }
 
 // He buried something before he was buried himself.
 TALK(168) {
@@ -38,7 +39,7 @@ TALK(169) {
            "Ghost: Please, find me a <R>Rejuvenation <R>Potion! I want to stop being dead. It's so drafty."});
     case 1:
       if (has(ItemList::Jar_Resurrection))
-        CutScene::step("CS_Cemetery.rejuvPotionFound");
+        steps::CS_Cemetery::rejuvPotionFound();
       else
         say("Ghost: Please find me a <R>Rejuvenation <R>Potion! I'd go myself, but there are ghosts out "
             "there.");
@@ -76,7 +77,7 @@ TALK(96) {
 
 TALK(72) {
   if (has(ItemList::Jar_Health)) {
-    CutScene::step("CS_BridgeTroll.giveGruffJuice");
+    steps::CS_BridgeTroll::giveGruffJuice();
     return;
   }
   sayOneOf({"Gruff: No <R>Nomnom <R>Juice, no bridge! Gruff bad at many things, but good at NO.",
@@ -137,7 +138,7 @@ TALK(73) {
       return remark(
           "Witch: I hope it worked out with Gruff and the <R>Health <R>Potion. I hope it tasted awful.");
     if (!story.BorrowedJar) {
-      CutScene::step("CS_WitchHut.continueLessonB");
+      steps::CS_WitchHut::continueLessonB();
       return;
     }
     state = 4;
@@ -148,7 +149,7 @@ TALK(73) {
     case 4:
       return returnBottle();
     case 5:
-      CutScene::step("CS_WitchHut.continueLesson1b");
+      steps::CS_WitchHut::continueLesson1b();
       return;
     case 6:
       if (objective < Globaler::dark_headToConstruction)
@@ -163,7 +164,7 @@ TALK(73) {
           "end.");
       return payFee();
     case 8:
-      CutScene::step("CS_WitchHut.continueLesson3b");
+      steps::CS_WitchHut::continueLesson3b();
       return;
     case 10:
       return say(
@@ -304,7 +305,7 @@ TALK(150) {
   if (story.QueenBee_State == 2) say("Queen Bee: We thank you. You may bow. Lower. Yezzz.");
 }
 
-TALK(151) { CutScene::step("CS_TreeLord.treeLordSpeak"); }
+TALK(151) { steps::CS_TreeLord::treeLordSpeak(); }
 // One of the seedlings that she has planted.
 TALK(174) {
   sayOneOf({"Tree: I grew a leaf today! Do you want to see it? It's this one!",
@@ -350,7 +351,7 @@ TALK(175) {
   }
 }
 
-TALK(165) { CutScene::step("CS_BardProtect.bardTalk"); }
+TALK(165) { steps::CS_BardProtect::bardTalk(); }
 
 // --- The coven in the North Woods
 
@@ -433,8 +434,8 @@ TALK(170) {
                   "Radical Vek: <Y>15 <Y>gold to play!"},
                  "ow_race_intro", "Pay gold", "No thanks");
     case 1:
-      if (CutScene::step("CS_OWRace.hasTimeLeft")) {
-        if (CutScene::step("CS_OWRace.hasAllFlags"))
+      if (steps::CS_OWRace::hasTimeLeft()) {
+        if (steps::CS_OWRace::hasAllFlags())
           return say(
               "Radical Vek: Duuude! You're the fastest kid in all of <M>Zezovuduz! Here, you've earned this!",
               "race_crystal");

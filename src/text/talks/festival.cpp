@@ -1,3 +1,4 @@
+#include "cutscenes/steps.h"
 #include "text/say.h"
 #include "text/translate.h"
 
@@ -113,8 +114,8 @@ TALK(32) { say("Carnival Guy: Hey! Don't break the thing, Hercules!"); }
 TALK(35) {
   switch (story.Festival_FlagRace) {
     case 1:
-      if (CutScene::step("CS_Festival.hasTimeLeft")) {
-        if (CutScene::step("CS_Festival.hasAllFlags"))
+      if (steps::CS_Festival::hasTimeLeft()) {
+        if (steps::CS_Festival::hasAllFlags())
           return say(
               "Carnival Guy: Wow, those little legs of yours sure can move! Your <E>Minotaur <E>Coin, as "
               "promised.",

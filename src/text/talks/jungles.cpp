@@ -1,3 +1,4 @@
+#include "cutscenes/steps.h"
 #include "objects/LevelObject.h"
 #include "text/post.h"
 #include "text/say.h"
@@ -263,9 +264,9 @@ TALK(82) {
 // The skull with the empty eyes.
 TALK(83) {
   if (has(ItemList::BlueGem))
-    CutScene::step("CS_RevazeBossDoor.AddBlueGemFromPlayer");
+    steps::CS_RevazeBossDoor::AddBlueGemFromPlayer();
   else if (has(ItemList::GreenGem))
-    CutScene::step("CS_RevazeBossDoor.AddGreenGemFromPlayer");
+    steps::CS_RevazeBossDoor::AddGreenGemFromPlayer();
 }
 
 // --- In the jungle

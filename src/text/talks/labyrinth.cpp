@@ -1,10 +1,11 @@
+#include "cutscenes/steps.h"
 #include "text/post.h"
 #include "text/say.h"
 
 // The Labyrinth, with Blockburg in its middle.
 
 // The golem who forges.
-TALK(92) { CutScene::step("CS_GolemForgeLily.moveToPosition"); }
+TALK(92) { steps::CS_GolemForgeLily::moveToPosition(); }
 
 TALK(78) {
   const char* recipe =

@@ -1,3 +1,4 @@
+#include "cutscenes/steps.h"
 #include "text/post.h"
 #include "text/say.h"
 #include "ui/GUI.h"
@@ -149,13 +150,13 @@ TALK(115) {
   if (story.DarkBard_State != 0)
     return say("Bard: I hope you'll come and see my show! It starts at eight, in the second row.");
   story.DarkBard_State = 1;
-  CutScene::step("CS_SleepingRaider.talkBard");
+  steps::CS_SleepingRaider::talkBard();
 }
 
 // The zombie who has a cold, and his wife.
 TALK(166) {
   if (story.sickZombieState == 0 || story.sickZombieState == 1)
-    CutScene::step("CS_SickZombie.zombieTalk");
+    steps::CS_SickZombie::zombieTalk();
   else
     say("Zombie: Do you feel a cold air in here? Oh. That goes right through my ribs.");
 }
@@ -182,7 +183,7 @@ TALK(179) {
 
 // --- The rest of the woods
 
-TALK(108) { CutScene::step("CS_DarklandsDungeon.knockKnock"); }
+TALK(108) { steps::CS_DarklandsDungeon::knockKnock(); }
 
 TALK(109) {
   switch (story.SpiderFarmer_State) {

@@ -1,3 +1,4 @@
+#include "cutscenes/steps.h"
 #include "text/post.h"
 #include "text/say.h"
 
@@ -162,13 +163,13 @@ TALK(199) {
 
 TALK(133) {
   if (story.MainQuestObjective == Globaler::lab_talkToGrandma) {
-    CutScene::step("CS_TentManager.goGrandma");
+    steps::CS_TentManager::goGrandma();
     return;
   }
   say("Grandma: Meet me in the North Woods, dear. I'm just looking for my other hat.");
 }
 
-TALK(149) { CutScene::step("CS_SleepyTavern.bardDialog"); }
+TALK(149) { steps::CS_SleepyTavern::bardDialog(); }
 
 // When all is over, everybody who matters sits in the tavern.
 TALK(180) {

@@ -1,4 +1,4 @@
-#include "cutscenes/CutScene.h"
+#include "cutscenes/steps.h"
 #include "effects/Smoke.h"
 #include "framework/Parse.h"
 #include "framework/SpriteBatch.h"
@@ -74,7 +74,7 @@ class Brazier final : public LevelObject {
     tweener.tween(this, 0.8f).to(flameScale, 4).ease(Ease::BackOut).then(this, &Brazier::flare);
     for (const LevelObject* other : Game1::CurrentLevel->LevelObjects)
       if (other->Name == Name && other->Frame == 0) return;
-    CutScene::step("CS_Cemetery.AllLit");
+    steps::CS_Cemetery::AllLit();
   }
 
   void flare() { tweener.tween(this, 0.8f).to(flameScale, 4.4f).ease(Ease::BackOut); }

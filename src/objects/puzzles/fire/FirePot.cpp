@@ -1,6 +1,6 @@
 #include <algorithm>
 
-#include "cutscenes/CutScene.h"
+#include "cutscenes/steps.h"
 #include "effects/Smoke.h"
 #include "enemies/Enemy.h"
 #include "framework/SpriteBatch.h"
@@ -109,7 +109,7 @@ class FirePot final : public LevelObject {
     story.FirePotsCompleted.push_back(level);
     if (level == "temple-19.tmx") {
       // The key opens the same door, and the pots can be lit much later.
-      if (story.MainQuestObjective <= 28) CutScene::step("CS_CanyonBossDoor.openDoor");
+      if (story.MainQuestObjective <= 28) steps::CS_CanyonBossDoor::openDoor();
       return;
     }
     if (level == "revaze-8.tmx") dropChest(story.Revaze8Chest, 1);

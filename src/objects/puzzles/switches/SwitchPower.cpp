@@ -1,4 +1,4 @@
-#include "cutscenes/CutScene.h"
+#include "cutscenes/steps.h"
 #include "framework/SpriteBatch.h"
 #include "game/Game1.h"
 #include "game/Globaler.h"
@@ -26,7 +26,7 @@ class SwitchPower final : public LevelObject {
     if (!isChecked && (isLeft ? story.bossScientistDoorLeft : story.bossScientistDoorRight)) Frame = On;
     isChecked = true;
     if (Frame == 0 || Frame == On || !frameIsOver(time.ms, 80) || ++Frame != On) return;
-    CutScene::step(isLeft ? "CS_BossScientistDoor.side1" : "CS_BossScientistDoor.side2");
+    (isLeft ? steps::CS_BossScientistDoor::side1 : steps::CS_BossScientistDoor::side2)();
   }
 
   void Draw(SpriteBatch& batch) override {

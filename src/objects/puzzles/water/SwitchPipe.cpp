@@ -1,4 +1,4 @@
-#include "cutscenes/CutScene.h"
+#include "cutscenes/steps.h"
 #include "enemies/Enemy.h"
 #include "framework/SpriteBatch.h"
 #include "game/Globaler.h"
@@ -111,7 +111,7 @@ class SwitchPipe final : public LevelObject {
     const int objective = Game1::Globals->MainQuestObjective;
     if (Game1::LevelName != "revaze-9.tmx" || objective > Globaler::jungles_pirateDefeated) return;
     Game1::Globals->reach(Globaler::jungles_revazeGetEyes);
-    CutScene::step("CS_RevazeBossDoor.focusOnDoor");
+    steps::CS_RevazeBossDoor::focusOnDoor();
   }
 
   // With all of them shut the water runs off, and the boss has to come up.

@@ -1,4 +1,4 @@
-#include "cutscenes/CutScene.h"
+#include "cutscenes/steps.h"
 #include "framework/SpriteBatch.h"
 #include "game/Game1.h"
 #include "objects/LevelObject.h"
@@ -20,7 +20,7 @@ class BridgeWheel final : public LevelObject {
     tweener.tween(this, 0.3f).to(rotation, MathHelper::Pi).ease(Ease::SineInOut).then(this, [this] {
       Frame = Turned;
     });
-    CutScene::step("CS_CanyonBridge.lowerBridge");
+    steps::CS_CanyonBridge::lowerBridge();
   }
 
   void Update(GameTime time) override { tweener.Update(time.seconds * Game1::TimeDelta); }

@@ -5,7 +5,7 @@
 #include "player/Player.h"
 
 // The frames of what she does every day, and the sounds and traces of her feet.
-namespace steps {
+namespace footsteps {
 
 constexpr int ShieldTime = 120, BowWalkTime = 100, BowTime = 70, KnockedBackTime = 150, JumpTime = 70;
 constexpr int WalkTime = 76;
@@ -26,10 +26,10 @@ bool isOnSnow(Vector3 at) {
   return level.starts_with("s-") && level != "s-23x27.tmx" && !inYard;
 }
 
-}  // namespace steps
+}  // namespace footsteps
 
 void Player::stepAnimation(GameTime time) {
-  using namespace steps;
+  using namespace footsteps;
   using enum Animations;
   bool moving = Velocity.X != 0 || Velocity.Z != 0;
   Animations now = CurrentAnimation;
@@ -69,7 +69,7 @@ void Player::stepAnimation(GameTime time) {
 void Player::walk(GameTime time, bool moving) {
   using enum Animations;
   bool runs = CurrentAnimation >= Run_Down && CurrentAnimation <= Run_Up;
-  bool slides = moving && SlipperyFloor && !steps::holdsDirection();
+  bool slides = moving && SlipperyFloor && !footsteps::holdsDirection();
   if (!moving || slides) {
     if (runs) CurrentAnimation = Idle;
     if (slides || !HoldingBomb) Frame = Timer = 0;
@@ -77,7 +77,7 @@ void Player::walk(GameTime time, bool moving) {
   }
   // On stairs she takes quicker steps.
   int ms = OnStairs || OnSideStairs ? time.ms + time.ms / 2 : time.ms;
-  if (!frameIsOver(ms, steps::WalkTime - 1)) return;
+  if (!frameIsOver(ms, footsteps::WalkTime - 1)) return;
   Frame = (Frame + 1) % 8;
   if (Frame % 2 == 1)
     leaveFootprint();
@@ -97,7 +97,7 @@ void Player::leaveFootprint() {
 
 void Player::setFoot(bool runs) {
   if (InWater || InWater_Blue) return Game1::playSoundCue("foot_water");
-  if (steps::isOnSnow(Position)) return Game1::playSoundCue("foot_snow");
+  if (footsteps::isOnSnow(Position)) return Game1::playSoundCue("foot_snow");
   if (InGrass > 0 || InGrass_Mire || InGrass_Snow || InGrass_Waste) return Game1::playSoundCue("foot_grass");
   Game1::playSoundCue("footstep");
   if (Frame != 2 || !runs) return;
@@ -107,7 +107,7 @@ void Player::setFoot(bool runs) {
 
 // She has pressed against a ledge long enough to mean it.
 void Player::hopOffLedge() {
-  if (FlipBufferTimer <= steps::LedgePush) return;
+  if (FlipBufferTimer <= footsteps::LedgePush) return;
   FlipBufferTimer = 0;
   ClearPlayer();
   clearChargeGlow();
@@ -120,7 +120,7 @@ void Player::stopFidgeting() { idleRow = idleTimer = idleFrame = idleCount = idl
 
 // Left alone for a while she taps her foot, looks at her nails, or sits down.
 void Player::fidget(GameTime time) {
-  using steps::FidgetTime;
+  using footsteps::FidgetTime;
   if (CurrentAnimation != Animations::Idle) {
     idleTimer = 0;
     return;
@@ -147,11 +147,11 @@ bool Player::tapFoot() {
 }
 
 bool Player::gesture() {
-  idleFps = steps::FidgetTime;
+  idleFps = footsteps::FidgetTime;
   if (idleCount >= 6) return --idleFrame >= 0;
   if (++idleFrame > 6) {
     idleFrame = 5;
-    idleFps = ++idleCount > 5 ? steps::FidgetTime : 1000;
+    idleFps = ++idleCount > 5 ? footsteps::FidgetTime : 1000;
   } else if (idleFrame == 5) {
     idleFps = 1000;
   }
@@ -159,7 +159,7 @@ bool Player::gesture() {
 }
 
 bool Player::sitDown() {
-  idleFps = steps::FidgetTime;
+  idleFps = footsteps::FidgetTime;
   if (idleCount >= 25) return --idleFrame >= 0;
   if (++idleFrame == 4) {
     idleFps = 1000;
@@ -170,7 +170,7 @@ bool Player::sitDown() {
     if (idleCount == 6 || idleCount == 11 || idleCount == 16 || idleCount == 20) idleFps = Game1::Next(1000);
     if (idleCount == 25) {
       idleFrame = 4;
-      idleFps = steps::FidgetTime;
+      idleFps = footsteps::FidgetTime;
     }
   }
   return true;
