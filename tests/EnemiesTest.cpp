@@ -1,5 +1,6 @@
 #include "Room.h"
 #include "Test.h"
+#include "projectiles/shots.h"
 
 namespace {
 
@@ -139,22 +140,22 @@ TEST(WhatComesOutOfTheDying) {
 TEST(ShotsHurtOnlyWhomTheyMeet) {
   const struct {
     const char* about;
-    const char* kind;
+    shots::Straight* shot;
     bool rolls;
     int wall;  // the column of one
     bool hurts;
-  } rows[] = {{"a knife", "ThrowingKnife", false, 0, true},
-              {"it hits a rolling one, too", "ThrowingKnife", true, 0, true},
-              {"a wall in between", "ThrowingKnife", false, 8, false},
-              {"an archer's arrow", "B_CanyonArrow", false, 0, true},
-              {"she rolls below it", "B_CanyonArrow", true, 0, false},
-              {"a reaper's fire", "B_ReaperBolt", false, 0, true},
-              {"a trap shoots out of its wall", "B_Arrow", false, 5, true},
-              {"but not through others", "B_Arrow", false, 7, false}};
+  } rows[] = {{"a knife", shots::ThrowingKnife, false, 0, true},
+              {"it hits a rolling one, too", shots::ThrowingKnife, true, 0, true},
+              {"a wall in between", shots::ThrowingKnife, false, 8, false},
+              {"an archer's arrow", shots::B_CanyonArrow, false, 0, true},
+              {"she rolls below it", shots::B_CanyonArrow, true, 0, false},
+              {"a reaper's fire", shots::B_ReaperBolt, false, 0, true},
+              {"a trap shoots out of its wall", shots::B_Arrow, false, 5, true},
+              {"but not through others", shots::B_Arrow, false, 7, false}};
   for (const auto& row : rows) {
     Arena arena;
     if (row.wall) arena.ground(row.wall, 10, ground::Wall);
-    launch<Projectile>(row.kind, Vector3{370, 24, 660}, Vector3{8, 0, 0});
+    row.shot(Vector3{370, 24, 660}, Vector3{8, 0, 0});
     int most = 0;
     for (int i = 0; i < 60; ++i) {
       arena.raze().Rolling = row.rolls;
@@ -170,14 +171,23 @@ TEST(ShotsHurtOnlyWhomTheyMeet) {
 }
 
 TEST(NoShotFliesForEver) {
-  for (const char* kind :
-       {"B_ReaperBolt", "B_MinoBolt", "PigsSpear", "BeamShot", "BeamShot_Player", "Fire_Orb", "SlimeSpit",
-        "Yeti_SnowBall", "B_ExplodingBarrel", "B_ScientistOrb", "B_CactusSpike"}) {
+  const std::pair<const char*, shots::Straight*> kinds[] = {{"B_ReaperBolt", shots::B_ReaperBolt},
+                                                            {"B_MinoBolt", shots::B_MinoBolt},
+                                                            {"PigsSpear", shots::PigsSpear},
+                                                            {"BeamShot", shots::BeamShot},
+                                                            {"BeamShot_Player", shots::BeamShot_Player},
+                                                            {"Fire_Orb", shots::Fire_Orb},
+                                                            {"SlimeSpit", shots::SlimeSpit},
+                                                            {"Yeti_SnowBall", shots::Yeti_SnowBall},
+                                                            {"B_ExplodingBarrel", shots::B_ExplodingBarrel},
+                                                            {"B_ScientistOrb", shots::B_ScientistOrb},
+                                                            {"B_CactusSpike", shots::B_CactusSpike}};
+  for (const auto& [kind, shot] : kinds) {
     Arena arena;
     for (int i = 0; i < 20; ++i)
       for (const auto& [column, row] : {std::pair{i, 0}, {i, 19}, {0, i}, {19, i}})
         arena.ground(column, row, ground::Wall);
-    launch<Projectile>(kind, Vector3{800, 24, 700}, Vector3{7, 2, 5});
+    shot(Vector3{800, 24, 700}, Vector3{7, 2, 5});
     expect(Game1::Projectiles.size(), 1, kind);
     arena.fight(900);
     expect(Game1::Projectiles.size(), 0, kind);
@@ -197,7 +207,7 @@ TEST(TheMagicOfTheMinotaurKing) {
   for (const auto& row : rows) {
     Arena arena;
     const Vector3 way{row.kind == 1 ? -1 : 0, 0, 0};
-    launch<Projectile>("B_MKOrb", Vector3{900, 0, 640}, row.kind, way);
+    shots::B_MKOrb({900, 0, 640}, row.kind, way);
     bool isHurt = false;
     for (int i = 0; i < 400; ++i) {
       arena.raze().Rolling = row.rolls;
@@ -214,7 +224,7 @@ TEST(TheMagicOfTheMinotaurKing) {
 
 TEST(TheCyclopsBreaksTheFloor) {
   Arena arena;
-  launch<Projectile>("B_CyclopsRock", Vector3{1000, 0, 640});
+  shots::B_CyclopsRock({1000, 0, 640});
   arena.fight(60);
   expect(arena.level().codeAt({640, 0, 640}), int(ground::Pit), "below her");
   arena.raze().Position = {200, 0, 200};
@@ -223,10 +233,11 @@ TEST(TheCyclopsBreaksTheFloor) {
 }
 
 TEST(SteeringOrbsFindHer) {
-  for (const char* kind : {"Cactus_Orb", "Crocus_HomingOrb"}) {
+  for (const auto& [kind, shot] :
+       {std::pair{"the cactus'", &shots::Cactus_Orb}, {"the crocus'", &shots::Crocus_HomingOrb}}) {
     Arena arena;
     constexpr float Left = 270, Speed = 4;
-    launch<Projectile>(kind, Vector3{1000, 24, 800}, Left, Speed);
+    shot(Vector3{1000, 24, 800}, Left, Speed);
     bool isHurt = false;
     for (int i = 0; i < 400 && !isHurt; ++i) {
       arena.fight(1);
@@ -264,7 +275,7 @@ TEST(HerShieldStopsARockFromTheSide) {
     Arena arena;
     arena.raze().GiveItem(ItemList::Shield, false);
     arena.play(1, {Pad::MoveRight});
-    launch<Projectile>("B_TileRock", Vector3{850, 20, 610}, Vector3{-7, 0, 1});
+    shots::B_TileRock({850, 20, 610}, {-7, 0, 1});
     const int health = arena.raze().Health;
     arena.play(40, shields ? std::vector{Pad::B_Button} : std::vector<Pad::Button>{});
     expect(arena.raze().Health == health, shields);

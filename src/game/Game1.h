@@ -7,7 +7,6 @@
 #include <vector>
 
 #include "framework/Host.h"
-#include "framework/Kind.h"
 #include "framework/Values.h"
 #include "game/Workbench.h"
 #include "text/translate.h"
@@ -307,12 +306,4 @@ T& shoot(Args&&... args) {
   T* made = new T(std::forward<Args>(args)...);
   Game1::add(static_cast<Projectile*>(made));
   return *made;
-}
-
-// An effect or a shot by the name of its kind, for those of other folders. Null if there is no such kind.
-template <class Base, class... Args>
-Base* launch(std::string_view kind, Args... args) {
-  Base* made = makeKind<Base>(kind, args...);
-  if (made) Game1::add(made);
-  return made;
 }

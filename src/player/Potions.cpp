@@ -3,6 +3,7 @@
 #include "game/Game1.h"
 #include "player/Player.h"
 #include "projectiles/Projectile.h"
+#include "projectiles/shots.h"
 #include "ui/GUI.h"
 
 namespace potions {
@@ -106,11 +107,7 @@ void Player::MakeOrbShield() {
   shieldOrbs.clear();
   Game1::playSoundCue("blank186");
   potions::shimmer(Position);
-  for (int i = 0; i < 8; ++i) {
-    Ref<Projectile> orb =
-        makeKind<Projectile>("B_PlayerOrb", Position, Vector3{}, true, i * MathHelper::PiOver4);
-    if (orb) shieldOrbs.push_back(orb);
-  }
+  for (int i = 0; i < 8; ++i) shieldOrbs.push_back(makeShieldOrb(Position, i * MathHelper::PiOver4));
 }
 
 void Player::MakeBubbleShield() {

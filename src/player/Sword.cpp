@@ -9,7 +9,7 @@
 #include "game/SoundControl.h"
 #include "objects/LevelObject.h"
 #include "player/Player.h"
-#include "projectiles/Projectile.h"
+#include "projectiles/shots.h"
 #include "world/ControllerShake.h"
 #include "world/FadeController.h"
 #include "world/Level.h"
@@ -371,7 +371,7 @@ void Player::finishSpin() {
     for (int i = 0; i < 6; ++i) {
       float angle = i * MathHelper::Pi / 3;
       Vector2 way = Game1::AngleToVector(angle) * 8;
-      launch<Projectile>("B_PlayerOrb", Position, Vector3{way.X, 0, way.Y}, false, angle);
+      shots::B_PlayerOrb(Position, {way.X, 0, way.Y}, angle);
     }
   } else {
     RemoveEnergy(20);

@@ -10,6 +10,7 @@
 #include "game/Globaler.h"
 #include "player/Player.h"
 #include "projectiles/Projectile.h"
+#include "projectiles/shots.h"
 #include "ui/GUI.h"
 
 // What runs in every update, whatever she does: hurt time, energy, refills, potions.
@@ -126,11 +127,11 @@ void Player::shootSwordBeam() {
   if (SwordBeamDirection < facing::Up || SwordBeamDirection > facing::Left) return;
   const auto& beam = beams[SwordBeamDirection - 1];
   if (DragonheartTimer > 0) {
-    launch<Projectile>("B_Fireball", Position + beam.offset, beam.velocity);
+    shots::B_Fireball(Position + beam.offset, beam.velocity);
     return;
   }
   spawn<P_ChargeSquare3>(SwordBeamDirection);
-  launch<Projectile>("SwordBeam", Position + beam.offset, beam.velocity);
+  shots::SwordBeam(Position + beam.offset, beam.velocity);
   spawn<SwordBlast>(Position + beam.blast, beam.rotation);
 }
 

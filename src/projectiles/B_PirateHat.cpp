@@ -5,6 +5,7 @@
 #include "game/motion.h"
 #include "player/Player.h"
 #include "projectiles/Projectile.h"
+#include "projectiles/shots.h"
 #include "world/Level.h"
 
 namespace {
@@ -76,6 +77,8 @@ class B_PirateHat final : public Projectile {
   bool returns = false;
 };
 
-KIND(Projectile, B_PirateHat, Vector3, Vector3, Enemy*);
-
 }  // namespace
+
+Projectile& shots::B_PirateHat(Vector3 at, Vector3 velocity, Enemy* captain) {
+  return shoot<::B_PirateHat>(at, velocity, captain);
+}

@@ -5,6 +5,7 @@
 #include "player/Player.h"
 #include "projectiles/Projectile.h"
 #include "projectiles/ThrownArc.h"
+#include "projectiles/shots.h"
 
 namespace {
 
@@ -57,6 +58,6 @@ class B_Beaker final : public Projectile {
   ThrownArc arc;
 };
 
-KIND(Projectile, B_Beaker, Vector3, int);
-
 }  // namespace
+
+Projectile& shots::B_Beaker(Vector3 at, int kind) { return shoot<::B_Beaker>(at, kind); }

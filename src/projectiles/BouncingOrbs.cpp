@@ -1,5 +1,6 @@
 #include "framework/SpriteBatch.h"
 #include "projectiles/Orb.h"
+#include "projectiles/shots.h"
 #include "world/Level.h"
 
 namespace {
@@ -115,7 +116,12 @@ class B_OrbTrain final : public BouncingOrb {
   bool showDie;
 };
 
-KIND(Projectile, B_ScientistOrb, Vector3, Vector3);
-KIND(Projectile, B_OrbTrain, Vector3, Vector3, int, bool);
-
 }  // namespace
+
+Projectile& shots::B_ScientistOrb(Vector3 at, Vector3 velocity) {
+  return shoot<::B_ScientistOrb>(at, velocity);
+}
+
+Projectile& shots::B_OrbTrain(Vector3 at, Vector3 velocity, int row, bool showDie) {
+  return shoot<::B_OrbTrain>(at, velocity, row, showDie);
+}

@@ -1,6 +1,7 @@
 #include "framework/SpriteBatch.h"
 #include "game/motion.h"
 #include "projectiles/Orb.h"
+#include "projectiles/shots.h"
 
 namespace {
 
@@ -92,7 +93,13 @@ class SpinThree final : public EnemyShot {
   float armRotation = 0;
 };
 
-KIND(Projectile, Orb_Circling, Vector3, float, float, float, float, int, float);
-KIND(Projectile, SpinThree, Vector3, Vector3, int, bool);
-
 }  // namespace
+
+Projectile& shots::Orb_Circling(Vector3 at, float rotation, float turn, float distance, float widening,
+                                int colour, float scale) {
+  return shoot<::Orb_Circling>(at, rotation, turn, distance, widening, colour, scale);
+}
+
+Projectile& shots::SpinThree(Vector3 at, Vector3 velocity, int colour, bool playSound) {
+  return shoot<::SpinThree>(at, velocity, colour, playSound);
+}

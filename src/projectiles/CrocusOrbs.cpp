@@ -8,6 +8,7 @@
 #include "framework/SpriteBatch.h"
 #include "game/motion.h"
 #include "projectiles/Orb.h"
+#include "projectiles/shots.h"
 
 namespace crocus {
 
@@ -157,8 +158,14 @@ class Crocus_SinOrb final : public CrocusOrb {
   Random flicker;                 // pictures change nothing in the game
 };
 
-KIND(Projectile, Crocus_Orb, Vector3, Vector3, int);
-KIND(Projectile, Crocus_BigOrb, Vector3, Vector3);
-KIND(Projectile, Crocus_SinOrb, Vector3);
-
 }  // namespace
+
+Projectile& shots::Crocus_Orb(Vector3 at, Vector3 velocity, int colour) {
+  return shoot<::Crocus_Orb>(at, velocity, colour);
+}
+
+Projectile& shots::Crocus_BigOrb(Vector3 at, Vector3 velocity) {
+  return shoot<::Crocus_BigOrb>(at, velocity);
+}
+
+Projectile& shots::Crocus_SinOrb(Vector3 at) { return shoot<::Crocus_SinOrb>(at); }

@@ -6,6 +6,7 @@
 #include "player/Player.h"
 #include "projectiles/Projectile.h"
 #include "projectiles/ThrownArc.h"
+#include "projectiles/shots.h"
 #include "world/Level.h"
 
 namespace {
@@ -58,6 +59,6 @@ class B_CyclopsRock final : public Projectile {
   ThrownArc arc;
 };
 
-KIND(Projectile, B_CyclopsRock, Vector3);
-
 }  // namespace
+
+Projectile& shots::B_CyclopsRock(Vector3 at) { return shoot<::B_CyclopsRock>(at); }

@@ -4,6 +4,7 @@
 #include "game/Game1.h"
 #include "player/Player.h"
 #include "projectiles/Projectile.h"
+#include "projectiles/shots.h"
 #include "world/Level.h"
 
 namespace {
@@ -61,6 +62,6 @@ class DummyArrow final : public Projectile {
   }
 };
 
-KIND(Projectile, DummyArrow, Vector3, Vector3);
-
 }  // namespace
+
+Projectile& shots::DummyArrow(Vector3 at, Vector3 velocity) { return shoot<::DummyArrow>(at, velocity); }

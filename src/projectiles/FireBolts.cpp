@@ -1,6 +1,7 @@
 #include "effects/Smoke.h"
 #include "framework/SpriteBatch.h"
 #include "projectiles/Orb.h"
+#include "projectiles/shots.h"
 
 namespace {
 
@@ -75,7 +76,7 @@ class B_MinoBolt final : public FireBolt {
   }
 };
 
-KIND(Projectile, B_ReaperBolt, Vector3, Vector3);
-KIND(Projectile, B_MinoBolt, Vector3, Vector3);
-
 }  // namespace
+
+Projectile& shots::B_ReaperBolt(Vector3 at, Vector3 velocity) { return shoot<::B_ReaperBolt>(at, velocity); }
+Projectile& shots::B_MinoBolt(Vector3 at, Vector3 velocity) { return shoot<::B_MinoBolt>(at, velocity); }

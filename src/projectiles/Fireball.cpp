@@ -5,6 +5,7 @@
 #include "framework/SpriteBatch.h"
 #include "projectiles/Arrow.h"
 #include "projectiles/Orb.h"
+#include "projectiles/shots.h"
 
 namespace {
 
@@ -89,6 +90,6 @@ class B_Fireball final : public StraightShot {
   std::vector<Vector3> trail;  // the newest place first
 };
 
-KIND(Projectile, B_Fireball, Vector3, Vector3);
-
 }  // namespace
+
+Projectile& shots::B_Fireball(Vector3 at, Vector3 velocity) { return shoot<::B_Fireball>(at, velocity); }

@@ -2,6 +2,7 @@
 #include "framework/SpriteBatch.h"
 #include "game/motion.h"
 #include "projectiles/EnemyShot.h"
+#include "projectiles/shots.h"
 
 namespace {
 
@@ -64,6 +65,6 @@ class B_FlyingBook final : public EnemyShot {
   bool isFlying = false;
 };
 
-KIND(Projectile, B_FlyingBook, Vector3);
-
 }  // namespace
+
+Projectile& shots::B_FlyingBook(Vector3 at) { return shoot<::B_FlyingBook>(at); }

@@ -5,6 +5,7 @@
 #include "game/motion.h"
 #include "player/Player.h"
 #include "projectiles/Orb.h"
+#include "projectiles/shots.h"
 
 namespace {
 
@@ -114,8 +115,8 @@ class FallingSword final : public Projectile {
   }
 };
 
-KIND(Projectile, B_MKSwordFall, Vector3);
-KIND(Projectile, Feather, Vector3);
-KIND(Projectile, FallingSword, Vector3);
-
 }  // namespace
+
+Projectile& shots::B_MKSwordFall(Vector3 at) { return shoot<::B_MKSwordFall>(at); }
+Projectile& shots::Feather(Vector3 at) { return shoot<::Feather>(at); }
+Projectile& shots::FallingSword(Vector3 at) { return shoot<::FallingSword>(at); }

@@ -5,6 +5,7 @@
 #include "game/motion.h"
 #include "player/Player.h"
 #include "projectiles/Orb.h"
+#include "projectiles/shots.h"
 #include "world/Level.h"
 
 namespace genieOrbs {
@@ -149,7 +150,12 @@ class B_GenieOrbBig final : public EnemyShot {
   bool isFlying = false, isBursting = false;
 };
 
-KIND(Projectile, B_GenieOrb, Vector3, Vector3, int);
-KIND(Projectile, B_GenieOrbBig, Vector3, Vector3, float, float);
-
 }  // namespace
+
+Projectile& shots::B_GenieOrb(Vector3 at, Vector3 velocity, int path) {
+  return shoot<::B_GenieOrb>(at, velocity, path);
+}
+
+Projectile& shots::B_GenieOrbBig(Vector3 at, Vector3 velocity, float startScale, float endScale) {
+  return shoot<::B_GenieOrbBig>(at, velocity, startScale, endScale);
+}

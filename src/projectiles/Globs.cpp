@@ -3,6 +3,7 @@
 #include "framework/SpriteBatch.h"
 #include "player/Player.h"
 #include "projectiles/EnemyShot.h"
+#include "projectiles/shots.h"
 
 namespace {
 
@@ -87,7 +88,9 @@ class Yeti_SnowBall final : public Glob {
   void Draw(SpriteBatch& batch) override { draw(batch, {1140 + 16 * Frame, 444, 16, 16}, {8, 12}); }
 };
 
-KIND(Projectile, SlimeSpit, Vector3, Vector3);
-KIND(Projectile, Yeti_SnowBall, Vector3, Vector3);
-
 }  // namespace
+
+Projectile& shots::SlimeSpit(Vector3 at, Vector3 velocity) { return shoot<::SlimeSpit>(at, velocity); }
+Projectile& shots::Yeti_SnowBall(Vector3 at, Vector3 velocity) {
+  return shoot<::Yeti_SnowBall>(at, velocity);
+}

@@ -2,6 +2,7 @@
 #include "framework/SpriteBatch.h"
 #include "game/motion.h"
 #include "projectiles/EnemyShot.h"
+#include "projectiles/shots.h"
 
 namespace {
 
@@ -87,7 +88,7 @@ class PlantSpit final : public EnemyShot {
   }
 };
 
-KIND(Projectile, B_DjinnFlame, Vector3, Vector3);
-KIND(Projectile, PlantSpit, Vector3, Vector3);
-
 }  // namespace
+
+Projectile& shots::B_DjinnFlame(Vector3 at, Vector3 velocity) { return shoot<::B_DjinnFlame>(at, velocity); }
+Projectile& shots::PlantSpit(Vector3 at, Vector3 velocity) { return shoot<::PlantSpit>(at, velocity); }

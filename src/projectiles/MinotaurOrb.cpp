@@ -7,6 +7,7 @@
 #include "player/Player.h"
 #include "projectiles/EnemyShot.h"
 #include "projectiles/Orb.h"
+#include "projectiles/shots.h"
 #include "world/Level.h"
 
 namespace {
@@ -168,6 +169,8 @@ class B_MKOrb final : public EnemyShot {
   int spinTimer = 0, whooshTimer = 0;
 };
 
-KIND(Projectile, B_MKOrb, Vector3, int, Vector3);
-
 }  // namespace
+
+Projectile& shots::B_MKOrb(Vector3 at, int kind, Vector3 velocity) {
+  return shoot<::B_MKOrb>(at, kind, velocity);
+}

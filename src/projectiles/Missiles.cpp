@@ -4,6 +4,7 @@
 #include "game/motion.h"
 #include "player/Player.h"
 #include "projectiles/EnemyShot.h"
+#include "projectiles/shots.h"
 
 namespace {
 
@@ -170,11 +171,19 @@ class ThrowingKnife final : public EnemyShot {
   }
 };
 
-KIND(Projectile, B_Arrow, Vector3, Vector3);
-KIND(Projectile, B_CactusSpike, Vector3, Vector3);
-KIND(Projectile, B_CannonBall, Vector3, Vector3);
-KIND(Projectile, B_TileRock, Vector3, Vector3);
-KIND(Projectile, B_CanyonArrow, Vector3, Vector3);
-KIND(Projectile, ThrowingKnife, Vector3, Vector3);
-
 }  // namespace
+
+Projectile& shots::B_Arrow(Vector3 at, Vector3 velocity) { return shoot<::B_Arrow>(at, velocity); }
+Projectile& shots::B_CactusSpike(Vector3 at, Vector3 velocity) {
+  return shoot<::B_CactusSpike>(at, velocity);
+}
+
+Projectile& shots::B_CannonBall(Vector3 at, Vector3 velocity) { return shoot<::B_CannonBall>(at, velocity); }
+Projectile& shots::B_TileRock(Vector3 at, Vector3 velocity) { return shoot<::B_TileRock>(at, velocity); }
+Projectile& shots::B_CanyonArrow(Vector3 at, Vector3 velocity) {
+  return shoot<::B_CanyonArrow>(at, velocity);
+}
+
+Projectile& shots::ThrowingKnife(Vector3 at, Vector3 velocity) {
+  return shoot<::ThrowingKnife>(at, velocity);
+}

@@ -1,5 +1,6 @@
 #include "framework/SpriteBatch.h"
 #include "projectiles/Orb.h"
+#include "projectiles/shots.h"
 
 namespace {
 
@@ -47,6 +48,8 @@ class OctopusOrb final : public EnemyShot {
   float armRotation = 0;
 };
 
-KIND(Projectile, OctopusOrb, Vector3, Vector3, int, bool);
-
 }  // namespace
+
+Projectile& shots::OctopusOrb(Vector3 at, Vector3 velocity, int row, bool playSound) {
+  return shoot<::OctopusOrb>(at, velocity, row, playSound);
+}

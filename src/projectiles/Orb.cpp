@@ -4,6 +4,7 @@
 #include "effects/Lights.h"
 #include "framework/Random.h"
 #include "framework/SpriteBatch.h"
+#include "projectiles/shots.h"
 #include "world/FadeController.h"
 
 // The last of the six rows has found no room below the others. Any other number gives the first.
@@ -136,4 +137,6 @@ void Orb::Draw(SpriteBatch& batch) {
 
 void Orb::Draw_Lights(SpriteBatch& batch) { drawOrbLight(batch, *this); }
 
-KIND(Projectile, Orb, Vector3, Vector3, int, bool);
+Projectile& shots::Orb(Vector3 at, Vector3 velocity, int colour, bool playSound) {
+  return shoot<::Orb>(at, velocity, colour, playSound);
+}

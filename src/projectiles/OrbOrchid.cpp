@@ -2,6 +2,7 @@
 #include "framework/SpriteBatch.h"
 #include "player/Player.h"
 #include "projectiles/Projectile.h"
+#include "projectiles/shots.h"
 #include "world/Camera.h"
 #include "world/Level.h"
 
@@ -93,6 +94,8 @@ class OrbOrchid final : public Projectile {
   bool hasBurst = false;
 };
 
-KIND(Projectile, OrbOrchid, Vector3, float, float);
-
 }  // namespace
+
+Projectile& shots::OrbOrchid(Vector3 at, float startScale, float endScale) {
+  return shoot<::OrbOrchid>(at, startScale, endScale);
+}

@@ -1,6 +1,7 @@
 #include "effects/Dust.h"
 #include "framework/SpriteBatch.h"
 #include "projectiles/EnemyShot.h"
+#include "projectiles/shots.h"
 
 namespace {
 
@@ -59,6 +60,6 @@ class PigsSpear final : public EnemyShot {
   float tip;        // which way it does
 };
 
-KIND(Projectile, PigsSpear, Vector3, Vector3);
-
 }  // namespace
+
+Projectile& shots::PigsSpear(Vector3 at, Vector3 velocity) { return shoot<::PigsSpear>(at, velocity); }

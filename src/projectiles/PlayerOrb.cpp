@@ -5,6 +5,7 @@
 #include "game/motion.h"
 #include "player/Player.h"
 #include "projectiles/Orb.h"
+#include "projectiles/shots.h"
 
 namespace {
 
@@ -108,6 +109,10 @@ class B_PlayerOrb final : public Projectile {
   int age = 0, particleTimer = 0;
 };
 
-KIND(Projectile, B_PlayerOrb, Vector3, Vector3, bool, float);
-
 }  // namespace
+
+Projectile& shots::B_PlayerOrb(Vector3 at, Vector3 velocity, float angle) {
+  return shoot<::B_PlayerOrb>(at, velocity, false, angle);
+}
+
+Ref<Projectile> makeShieldOrb(Vector3 at, float angle) { return new B_PlayerOrb(at, {}, true, angle); }

@@ -4,6 +4,7 @@
 #include "game/motion.h"
 #include "player/Player.h"
 #include "projectiles/Orb.h"
+#include "projectiles/shots.h"
 #include "world/Level.h"
 
 namespace {
@@ -25,8 +26,8 @@ class Ray : public Projectile {
 
  protected:
   // The height of its velocity counts how often it has been thrown back.
-  Ray(const char* kind, Vector3 at, Vector3 velocity, int longest, int reflections)
-      : kind(kind), longest(longest), reflections(reflections) {
+  Ray(shots::Straight* another, Vector3 at, Vector3 velocity, int longest, int reflections)
+      : another(another), longest(longest), reflections(reflections) {
     Position = at;
     Velocity = velocity;
     Rotation = Game1::VectorToAngle(lying(velocity));
@@ -61,17 +62,17 @@ class Ray : public Projectile {
     along(back, axis) *= -1;
     if (back.Y >= float(reflections)) return false;
     ++back.Y;
-    launch<Projectile>(kind, Position, back);
+    another(Position, back);
     return false;
   }
 
-  const char* kind;
+  shots::Straight* another;
   int longest, reflections;
 };
 
 class BeamShot final : public Ray {
  public:
-  BeamShot(Vector3 at, Vector3 velocity) : Ray("BeamShot", {at.X, 16, at.Z}, velocity, 63, 3) {}
+  BeamShot(Vector3 at, Vector3 velocity) : Ray(shots::BeamShot, {at.X, 16, at.Z}, velocity, 63, 3) {}
 
   void Update(GameTime time) override {
     Ray::Update(time);
@@ -98,14 +99,16 @@ class BeamShot final : public Ray {
 
 class BeamShot_Player final : public Ray {
  public:
-  BeamShot_Player(Vector3 at, Vector3 velocity) : Ray("BeamShot_Player", at, velocity, 31, 2) {}
+  BeamShot_Player(Vector3 at, Vector3 velocity) : Ray(shots::BeamShot_Player, at, velocity, 31, 2) {}
   void Draw(SpriteBatch& batch) override {
     drawPart(batch, 16, Color::Blue, 24.65f);
     drawPart(batch, 8, Color::White, 24.66f);
   }
 };
 
-KIND(Projectile, BeamShot, Vector3, Vector3);
-KIND(Projectile, BeamShot_Player, Vector3, Vector3);
-
 }  // namespace
+
+Projectile& shots::BeamShot(Vector3 at, Vector3 velocity) { return shoot<::BeamShot>(at, velocity); }
+Projectile& shots::BeamShot_Player(Vector3 at, Vector3 velocity) {
+  return shoot<::BeamShot_Player>(at, velocity);
+}

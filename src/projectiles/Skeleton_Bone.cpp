@@ -5,6 +5,7 @@
 #include "effects/Smoke.h"
 #include "framework/SpriteBatch.h"
 #include "projectiles/EnemyShot.h"
+#include "projectiles/shots.h"
 
 namespace {
 
@@ -71,6 +72,8 @@ class Skeleton_Bone final : public EnemyShot {
   int flownFor = 0;     // ms
 };
 
-KIND(Projectile, Skeleton_Bone, Vector3, Vector3, int);
-
 }  // namespace
+
+Projectile& shots::Skeleton_Bone(Vector3 at, Vector3 velocity, int startX) {
+  return shoot<::Skeleton_Bone>(at, velocity, startX);
+}

@@ -5,6 +5,7 @@
 #include "objects/LevelObject.h"
 #include "player/Player.h"
 #include "projectiles/Orb.h"
+#include "projectiles/shots.h"
 #include "world/Level.h"
 
 namespace {
@@ -123,6 +124,6 @@ class Skull_Orb final : public EnemyShot {
   bool playerRicd = false;  // her shield has sent it back
 };
 
-KIND(Projectile, Skull_Orb, Vector3, Vector3);
-
 }  // namespace
+
+Projectile& shots::Skull_Orb(Vector3 at, Vector3 velocity) { return shoot<::Skull_Orb>(at, velocity); }

@@ -6,6 +6,7 @@
 #include "effects/Smoke.h"
 #include "framework/SpriteBatch.h"
 #include "projectiles/Orb.h"
+#include "projectiles/shots.h"
 #include "world/Camera.h"
 
 namespace steering {
@@ -167,8 +168,14 @@ class Fire_Orb final : public EnemyShot {
   void Draw_Lights(SpriteBatch& batch) override { steering::drawGlow(batch, Position, {496, 496}, Scale); }
 };
 
-KIND(Projectile, Cactus_Orb, Vector3, float, float);
-KIND(Projectile, Crocus_HomingOrb, Vector3, float, float);
-KIND(Projectile, Fire_Orb, Vector3, Vector3);
-
 }  // namespace
+
+Projectile& shots::Cactus_Orb(Vector3 at, float heading, float speed) {
+  return shoot<::Cactus_Orb>(at, heading, speed);
+}
+
+Projectile& shots::Crocus_HomingOrb(Vector3 at, float heading, float speed) {
+  return shoot<::Crocus_HomingOrb>(at, heading, speed);
+}
+
+Projectile& shots::Fire_Orb(Vector3 at, Vector3 velocity) { return shoot<::Fire_Orb>(at, velocity); }

@@ -4,6 +4,7 @@
 #include "framework/SpriteBatch.h"
 #include "player/Player.h"
 #include "projectiles/Projectile.h"
+#include "projectiles/shots.h"
 #include "world/Level.h"
 
 namespace {
@@ -117,6 +118,6 @@ class SwordBeam final : public Projectile {
   bool isNew = true;
 };
 
-KIND(Projectile, SwordBeam, Vector3, Vector3);
-
 }  // namespace
+
+Projectile& shots::SwordBeam(Vector3 at, Vector3 velocity) { return shoot<::SwordBeam>(at, velocity); }

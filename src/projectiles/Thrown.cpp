@@ -4,6 +4,7 @@
 #include "game/motion.h"
 #include "objects/LevelObject.h"
 #include "projectiles/Projectile.h"
+#include "projectiles/shots.h"
 #include "world/Level.h"
 
 namespace {
@@ -85,7 +86,7 @@ class B_OctoRock final : public ThrownThing {
   }
 };
 
-KIND(Projectile, B_BananaPeel, Vector3, Vector3);
-KIND(Projectile, B_OctoRock, Vector3, Vector3);
-
 }  // namespace
+
+Projectile& shots::B_BananaPeel(Vector3 at, Vector3 velocity) { return shoot<::B_BananaPeel>(at, velocity); }
+Projectile& shots::B_OctoRock(Vector3 at, Vector3 velocity) { return shoot<::B_OctoRock>(at, velocity); }

@@ -3,6 +3,7 @@
 #include "framework/SpriteBatch.h"
 #include "game/motion.h"
 #include "projectiles/EnemyShot.h"
+#include "projectiles/shots.h"
 #include "world/Level.h"
 
 namespace {
@@ -85,7 +86,9 @@ class B_ExplodingBarrel final : public ThrownBlast {
   }
 };
 
-KIND(Projectile, B_Bomb, Vector3, Vector3);
-KIND(Projectile, B_ExplodingBarrel, Vector3, Vector3);
-
 }  // namespace
+
+Projectile& shots::B_Bomb(Vector3 at, Vector3 velocity) { return shoot<::B_Bomb>(at, velocity); }
+Projectile& shots::B_ExplodingBarrel(Vector3 at, Vector3 velocity) {
+  return shoot<::B_ExplodingBarrel>(at, velocity);
+}

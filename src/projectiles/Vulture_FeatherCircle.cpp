@@ -2,6 +2,7 @@
 #include "framework/SpriteBatch.h"
 #include "player/Player.h"
 #include "projectiles/Projectile.h"
+#include "projectiles/shots.h"
 #include "world/Level.h"
 
 namespace {
@@ -76,6 +77,8 @@ class Vulture_FeatherCircle final : public Projectile {
   }
 };
 
-KIND(Projectile, Vulture_FeatherCircle, Vector3, Vector3);
-
 }  // namespace
+
+Projectile& shots::Vulture_FeatherCircle(Vector3 at, Vector3 velocity) {
+  return shoot<::Vulture_FeatherCircle>(at, velocity);
+}

@@ -8,7 +8,7 @@
 #include "game/LevelChange.h"
 #include "game/SoundControl.h"
 #include "player/Player.h"
-#include "projectiles/Projectile.h"
+#include "projectiles/shots.h"
 #include "text/say.h"
 #include "ui/GUI.h"
 #include "world/Camera.h"
@@ -50,7 +50,7 @@ class CS_MinotaurThroneOutside final : public Court {
     callKing("BallOff");
     Game1::player->Position = zavud->getPosition() + Vector3{16, 0, 0};  // there it flies
     constexpr int FastSpear = 9;
-    launch<Projectile>("B_MKOrb", boss->Position + Vector3{64, 0, -170}, int(FastSpear), Vector3{});
+    shots::B_MKOrb(boss->Position + Vector3{64, 0, -170}, FastSpear, {});
     after(0.8f, &CS_MinotaurThroneOutside::zavudHit);
   }
   void startFight() {

@@ -5,7 +5,7 @@
 #include "game/LevelChange.h"
 #include "game/motion.h"
 #include "player/Player.h"
-#include "projectiles/Projectile.h"
+#include "projectiles/shots.h"
 #include "text/say.h"
 #include "world/Camera.h"
 
@@ -74,7 +74,7 @@ class CS_OctopusBoss final : public CutScene {
     const Vector3 at = Game1::player->Position;
     Game1::player->PuppetMode = false;
     Game1::playSoundCue("blank176");
-    launch<Projectile>("B_OctoRock", Vector3{at.X, 48, at.Z}, Vector3{0, 6, -6});
+    shots::B_OctoRock({at.X, 48, at.Z}, {0, 6, -6});
   }
 
   void raiseOctopus() {

@@ -7,7 +7,7 @@
 #include "objects/traps/lasers/FollowingBeam.h"
 #include "objects/traps/traps.h"
 #include "player/Player.h"
-#include "projectiles/Projectile.h"
+#include "projectiles/shots.h"
 #include "world/Camera.h"
 
 namespace {
@@ -145,7 +145,7 @@ class BossCyclops final : public Boss {
     ++Frame;
     if (Row == Throws && Frame == 6) {
       Game1::playSoundCue("throw_5");
-      launch<Projectile>("B_CyclopsRock", Position + Vector3{-24 * ahead(), 0, 0});
+      shots::B_CyclopsRock(Position + Vector3{-24 * ahead(), 0, 0});
     }
     if (Frame < 7) return;
     Frame = 0;

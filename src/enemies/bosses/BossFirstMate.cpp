@@ -6,7 +6,7 @@
 #include "game/SoundControl.h"
 #include "game/motion.h"
 #include "player/Player.h"
-#include "projectiles/Projectile.h"
+#include "projectiles/shots.h"
 
 namespace {
 
@@ -225,7 +225,7 @@ class BossFirstMate final : public Boss {
     const Vector3 hand = Position + Vector3{0, 32, 0};
     Game1::playSoundCue("throw");
     if (ThrowRow == PeelRow) {
-      launch<Projectile>("B_BananaPeel", hand, velocity);
+      shots::B_BananaPeel(hand, velocity);
     } else if (ThrowRow == BarrelRow) {
       Game1::CurrentLevel->place("RollingBarrell", Position).Velocity = GetVelocityToPlayer(5);
     } else {

@@ -10,7 +10,7 @@
 #include "objects/traps/lasers/FollowingBeam.h"
 #include "objects/traps/traps.h"
 #include "player/Player.h"
-#include "projectiles/Projectile.h"
+#include "projectiles/shots.h"
 #include "world/Camera.h"
 #include "world/FadeController.h"
 
@@ -220,7 +220,7 @@ class BossGenie final : public Boss {
     if (reversing || ++SecondTimer != 2) return;
     const Vector3 mouth = Position + Vector3{0, 0, 8};
     flash(mouth);
-    launch<Projectile>("B_GenieOrbBig", mouth, GetVelocityToPlayer(12), 0.f, 4.f);
+    shots::B_GenieOrbBig(mouth, GetVelocityToPlayer(12), 0, 4);
   }
   static void sparkle(Vector3 at) {
     Game1::makeParticleExplosion(at, Color::White, 20, 20, 0.5f);
@@ -253,7 +253,7 @@ class BossGenie final : public Boss {
     const auto throwOrb = [&](float angle, float speed, float ahead, int path) {
       const Vector2 way = Game1::AngleToVector(angle) * speed;
       const Vector3 velocity{way.X, 0, way.Y};
-      launch<Projectile>("B_GenieOrb", hand + velocity * ahead, velocity, path);
+      shots::B_GenieOrb(hand + velocity * ahead, velocity, path);
     };
     const float toHer = GetRotationToPlayer();
     if (!isFan) return throwOrb(toHer + Turns[SecondTimer], 3, 0, 0);

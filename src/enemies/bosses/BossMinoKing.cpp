@@ -13,7 +13,7 @@
 #include "objects/traps/lasers/FollowingBeam.h"
 #include "objects/traps/traps.h"
 #include "player/Player.h"
-#include "projectiles/Projectile.h"
+#include "projectiles/shots.h"
 #include "world/Camera.h"
 
 namespace {
@@ -154,9 +154,7 @@ class BossMinoKing final : public Boss {
   }
 
   // --- Spears
-  static void throwSpear(Vector3 from, Vector3 velocity) {
-    launch<Projectile>("B_MKOrb", from, int(Spear), velocity);
-  }
+  static void throwSpear(Vector3 from, Vector3 velocity) { shots::B_MKOrb(from, Spear, velocity); }
   void point() {
     if (again(volley == Aimed ? 3 : 2, volley == Walls ? 11 : 22)) {
       if (volley == Walls)
@@ -200,7 +198,7 @@ class BossMinoKing final : public Boss {
     if (again(2, 20)) {
       if (SecondTimer > 1) return;
       ball.isThere = false;
-      launch<Projectile>("B_MKOrb", Vector3{ball.at.X, 0, ball.at.Z - 32}, int(Ball), Vector3{});
+      shots::B_MKOrb({ball.at.X, 0, ball.at.Z - 32}, Ball, {});
     } else if (Frame >= 6) {
       ball.isThere = true;
       start(Animations::Idle);
@@ -277,7 +275,7 @@ class BossMinoKing final : public Boss {
     if (++Frame == 2) {
       const float side = Position.X > Game1::player->Position.X ? -1.f : 1.f;
       ball.isThere = false;
-      launch<Projectile>("B_MKOrb", Position + Vector3{8 * side, 0, -150}, int(Sword), Vector3{side, 0, 0});
+      shots::B_MKOrb(Position + Vector3{8 * side, 0, -150}, Sword, {side, 0, 0});
     }
     if (Frame < 7) return;
     ball.isThere = true;

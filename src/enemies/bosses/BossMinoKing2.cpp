@@ -13,7 +13,7 @@
 #include "game/motion.h"
 #include "objects/traps/traps.h"
 #include "player/Player.h"
-#include "projectiles/Projectile.h"
+#include "projectiles/shots.h"
 #include "world/Camera.h"
 
 namespace {
@@ -174,7 +174,7 @@ class BossMinoKing2 final : public Boss {
   }
   void throwOrb(int kind, Vector3 velocity) {
     showBall(false);
-    launch<Projectile>("B_MKOrb", Vector3{ball.at.X, 0, ball.at.Z - ball.at.Y + 20}, kind, velocity);
+    shots::B_MKOrb({ball.at.X, 0, ball.at.Z - ball.at.Y + 20}, kind, velocity);
   }
 
   void act(int ms) {
@@ -285,9 +285,7 @@ class BossMinoKing2 final : public Boss {
     while (pattern == lastVolley) pattern = Game1::Next(kinds);
     lastVolley = pattern;
     const Vector3 her = Game1::player->Position;
-    const auto throwSpear = [](Vector3 from, Vector3 velocity) {
-      launch<Projectile>("B_MKOrb", from, int(Spear), velocity);
-    };
+    const auto throwSpear = [](Vector3 from, Vector3 velocity) { shots::B_MKOrb(from, Spear, velocity); };
     if (crossing) {
       const bool falls = pattern < 2, fromLeft = pattern == 0 || pattern == 3;
       throwSpear({her.X, 0, falls ? Top : Bottom}, {0, 0, falls ? 7.f : -7.f});

@@ -12,6 +12,7 @@
 #include "objects/traps/traps.h"
 #include "player/Player.h"
 #include "projectiles/Projectile.h"
+#include "projectiles/shots.h"
 #include "world/Camera.h"
 
 namespace {
@@ -194,7 +195,7 @@ class BossMinoZavud final : public Boss {
     Game1::makeLightOrb(tip, 10, 0.15f, 0, 0);
     Game1::makeParticleExplosion(tip, Spark, 10, 20, 0.5f);
     Game1::makeRadialLight(tip, Spark, 8, 1, 0, 0.1f);
-    launch<Projectile>("B_MinoBolt", tip, GetVelocityToPlayer(10, aside, -40));
+    shots::B_MinoBolt(tip, GetVelocityToPlayer(10, aside, -40));
   }
 
   // --- Three swords that come back
@@ -290,7 +291,7 @@ class BossMinoZavud final : public Boss {
     const auto shootBolt = [&](float turn, float ahead) {
       const Vector2 way = Game1::AngleToVector(toHer + turn) * 8;
       const Vector3 velocity{way.X, 0, way.Y};
-      launch<Projectile>("B_MinoBolt", blade + velocity * ahead, velocity);
+      shots::B_MinoBolt(blade + velocity * ahead, velocity);
     };
     for (float side : {-1.f, 1.f}) {
       shootBolt(0.3f * side, 1.5f);

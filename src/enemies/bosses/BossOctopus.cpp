@@ -11,7 +11,7 @@
 #include "game/motion.h"
 #include "player/Player.h"
 #include "projectiles/Orb.h"
-#include "projectiles/Projectile.h"
+#include "projectiles/shots.h"
 #include "world/Camera.h"
 #include "world/FadeController.h"
 
@@ -311,7 +311,7 @@ class BossOctopus final : public Boss {
   }
   void shoots() {
     if (!frameIsOver(100)) return;
-    if (++Frame == 4) launch<Projectile>("OctopusOrb", Position, Vector3{0, 0, 8}, int(Orb::Ink), true);
+    if (++Frame == 4) shots::OctopusOrb(Position, {0, 0, 8}, Orb::Ink, true);
     if (Frame == 6) isDone();
   }
   void isDone() {

@@ -6,6 +6,7 @@
 #include "game/LevelChange.h"
 #include "player/Player.h"
 #include "projectiles/Projectile.h"
+#include "projectiles/shots.h"
 #include "world/Camera.h"
 #include "world/FadeController.h"
 
@@ -138,7 +139,7 @@ class BossOrchidGhost final : public Enemy {
     Timer = 0;
     if (Frame++ == 0) {
       Game1::playSoundCue("charge_up_3");
-      launch<Projectile>("OrbOrchid", heart(), 0.f, 3.f);
+      shots::OrbOrchid(heart(), 0, 3);
       tweener.after(0.6f).then(this, &BossOrchidGhost::letsGo);
     }
     if (Frame == 3) {

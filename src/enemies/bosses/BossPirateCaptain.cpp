@@ -7,6 +7,7 @@
 #include "objects/PickUpableGeneric.h"
 #include "player/Player.h"
 #include "projectiles/Projectile.h"
+#include "projectiles/shots.h"
 #include "world/Camera.h"
 
 namespace {
@@ -141,7 +142,7 @@ class BossPirateCaptain final : public Boss {
     }
     if (Frame == 6) {
       Game1::playSoundCue("hop_6");
-      hat = launch<Projectile>("B_PirateHat", Position, GetVelocityToPlayer(9), static_cast<Enemy*>(this));
+      hat = &shots::B_PirateHat(Position, GetVelocityToPlayer(9), this);
     }
     if (Frame == 11 && ++hatThrowCount <= 2) {
       SecondTimer = 0;

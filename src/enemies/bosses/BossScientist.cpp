@@ -12,7 +12,7 @@
 #include "game/motion.h"
 #include "objects/traps/traps.h"
 #include "player/Player.h"
-#include "projectiles/Projectile.h"
+#include "projectiles/shots.h"
 #include "world/Camera.h"
 #include "world/Level.h"
 
@@ -363,7 +363,7 @@ class BossScientist final : public Boss {
       Game1::playSoundCue("hop_9");
     }
     if (Frame == 7) {
-      launch<Projectile>("B_Beaker", Position + Vector3{0, 64, 8}, bottleType);
+      shots::B_Beaker(Position + Vector3{0, 64, 8}, bottleType);
       Game1::playSoundCue("throw");
     }
     if (Frame == 10) Timer = -100;
@@ -378,7 +378,7 @@ class BossScientist final : public Boss {
       const Vector3 from = Position + Vector3{90 * side(), 0, 0};
       const Vector2 way = (Game1::player->PositionV2() - lying(from)).Normalized() * 8;
       Game1::playSoundCue("blank187");
-      launch<Projectile>("B_ScientistOrb", from, Vector3{way.X, 0, way.Y});
+      shots::B_ScientistOrb(from, {way.X, 0, way.Y});
     }
     if (Frame == 14 && SecondTimer <= 3) {
       ++SecondTimer;

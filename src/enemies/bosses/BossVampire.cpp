@@ -13,6 +13,7 @@
 #include "objects/traps/traps.h"
 #include "player/Player.h"
 #include "projectiles/Orb.h"
+#include "projectiles/shots.h"
 #include "world/Level.h"
 
 namespace {
@@ -296,8 +297,7 @@ class BossVampire final : public Boss {
       trainVelocity = {way.X, 0, way.Y};
       flashEyes();
     }
-    launch<Projectile>("B_OrbTrain", Vector3{Position.X, 0, Position.Z - 35}, trainVelocity, int(Orb::Red),
-                       true);
+    shots::B_OrbTrain({Position.X, 0, Position.Z - 35}, trainVelocity, Orb::Red, true);
   }
 
   // --- Five fans, each of one orb more

@@ -9,6 +9,7 @@
 #include "objects/traps/traps.h"
 #include "player/Player.h"
 #include "projectiles/Projectile.h"
+#include "projectiles/shots.h"
 #include "world/Camera.h"
 
 namespace {
@@ -153,8 +154,7 @@ class BossVulture final : public Boss {
     Frame = (Frame + 1) % 5;
     const int beat = SecondTimer++;
     if (beat == 14 || beat == 39 || beat == 64) {
-      launch<Projectile>("Vulture_FeatherCircle", Vector3{Position.X, 16, Position.Z + 8},
-                         GetVelocityToPlayer(10));
+      shots::Vulture_FeatherCircle({Position.X, 16, Position.Z + 8}, GetVelocityToPlayer(10));
       Game1::playSoundCue("blank154");
     }
     if (beat < 90) return;

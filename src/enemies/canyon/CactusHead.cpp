@@ -1,6 +1,6 @@
 #include "enemies/Enemy.h"
 #include "game/motion.h"
-#include "projectiles/Projectile.h"
+#include "projectiles/shots.h"
 
 namespace {
 
@@ -112,7 +112,7 @@ class CactusHead final : public Enemy {
     constexpr Vector3 straight[] = {{0, 0, -6}, {0, 0, 6}, {6, 0, 0}, {-6, 0, 0}};
     constexpr Vector3 across[] = {{5, 0, -5}, {-5, 0, -5}, {5, 0, 5}, {-5, 0, 5}};
     for (Vector3 way : shootsStraight ? straight : across)
-      launch<Projectile>("B_CactusSpike", Vector3{Position.X, 24, Position.Z + 8}, way);
+      shots::B_CactusSpike({Position.X, 24, Position.Z + 8}, way);
     shootsStraight = !shootsStraight;
   }
 

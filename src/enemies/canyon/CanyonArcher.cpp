@@ -4,7 +4,7 @@
 #include "game/motion.h"
 #include "objects/drops.h"
 #include "player/Player.h"
-#include "projectiles/Projectile.h"
+#include "projectiles/shots.h"
 
 namespace {
 
@@ -77,9 +77,7 @@ class CanyonArcher final : public CanyonRoamer {
     Row = isAside ? ShootsAside : std::abs(quarters) < 0.5f ? ShootsUp : ShootsDown;
     Se = isAside && quarters < 0 ? SpriteEffects::FlipHorizontally : SpriteEffects::None;
   }
-  void shoot() {
-    launch<Projectile>("B_CanyonArrow", Vector3{Position.X, 24, Position.Z + 8}, GetVelocityToPlayer(8));
-  }
+  void shoot() { shots::B_CanyonArrow({Position.X, 24, Position.Z + 8}, GetVelocityToPlayer(8)); }
 };
 
 ENEMY_KIND(CanyonArcher);

@@ -1,7 +1,7 @@
 #include "enemies/Enemy.h"
 #include "framework/SpriteBatch.h"
 #include "game/motion.h"
-#include "projectiles/Projectile.h"
+#include "projectiles/shots.h"
 
 namespace {
 
@@ -95,7 +95,7 @@ class CanyonWorm final : public Enemy {
   void shoot() {
     Game1::playSoundCue("blank171");
     const Vector3 way = GetVelocityToPlayer(1);
-    launch<Projectile>("B_Arrow", Vector3{Position.X, 28, Position.Z + 8} + way * 48, way * 8);
+    shots::B_Arrow(Vector3{Position.X, 28, Position.Z + 8} + way * 48, way * 8);
   }
 
   Animations animation = Animations::Hidden;

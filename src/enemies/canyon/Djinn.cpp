@@ -3,7 +3,7 @@
 #include "game/motion.h"
 #include "objects/drops.h"
 #include "player/Player.h"
-#include "projectiles/Projectile.h"
+#include "projectiles/shots.h"
 
 namespace {
 
@@ -101,7 +101,7 @@ class Djinn final : public CanyonRoamer {
     Game1::playSoundCue("blank096", Position);
     Game1::makeParticleExplosion_Circle(Position + Vector3{hand, 0, -80}, {255, 222, 0}, 10, 5, 0.15f);
     const Vector3 stray{Game1::RandomFloat(-10, 10, 7), 4, Game1::RandomFloat(-10, 10, 7)};
-    launch<Projectile>("B_DjinnFlame", Vector3{Position.X, 64, Position.Z}, GetVelocityToPlayer(7) + stray);
+    shots::B_DjinnFlame({Position.X, 64, Position.Z}, GetVelocityToPlayer(7) + stray);
   }
 
   void draw(SpriteBatch& batch, Rectangle cell, Vector2 origin, float depth) const {

@@ -3,7 +3,7 @@
 #include "framework/SpriteBatch.h"
 #include "game/motion.h"
 #include "objects/drops.h"
-#include "projectiles/Projectile.h"
+#include "projectiles/shots.h"
 #include "world/Ground.h"
 
 namespace {
@@ -106,7 +106,7 @@ class DarkReaper final : public Enemy {
     if (Row == Casts && swordFrame == 8) {
       Row = Recovers;
       swordFrame = 0;
-      launch<Projectile>("B_ReaperBolt", Position, GetVelocityToPlayer(8));
+      shots::B_ReaperBolt(Position, GetVelocityToPlayer(8));
     } else if (Row == Recovers && swordFrame == 7) {
       rest();
       Frame = swordFrame = 0;

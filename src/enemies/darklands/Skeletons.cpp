@@ -4,7 +4,7 @@
 #include "game/SoundControl.h"
 #include "game/motion.h"
 #include "player/Player.h"
-#include "projectiles/Projectile.h"
+#include "projectiles/shots.h"
 
 namespace {
 
@@ -98,7 +98,7 @@ class BuriedSkeleton : public SimpleEnemy {
       if (!frameIsOver(ms, 100)) return;
       if (++Frame == Throws) {
         Game1::playSoundCue("throw_4");
-        launch<Projectile>("Skeleton_Bone", Position + Vector3{0, 32, 0}, GetVelocityToPlayer(8), look.bone);
+        shots::Skeleton_Bone(Position + Vector3{0, 32, 0}, GetVelocityToPlayer(8), look.bone);
       } else if (Frame > Throws) {
         Frame = AttackTimer = 0;
       }

@@ -2,7 +2,7 @@
 #include "enemies/Enemy.h"
 #include "game/motion.h"
 #include "player/Player.h"
-#include "projectiles/Projectile.h"
+#include "projectiles/shots.h"
 #include "world/Level.h"
 
 namespace {
@@ -77,7 +77,7 @@ class BarrelPirate final : public Enemy {
   }
   void throwKnife() {
     Game1::playSoundCue("blank106", Position);
-    launch<Projectile>("ThrowingKnife", Position, GetVelocityToPlayer(8));
+    shots::ThrowingKnife(Position, GetVelocityToPlayer(8));
   }
   void dive() {
     Game1::playSoundCue("blank185", Position);

@@ -1,7 +1,7 @@
 #include "enemies/Enemy.h"
 #include "framework/SpriteBatch.h"
 #include "game/motion.h"
-#include "projectiles/Projectile.h"
+#include "projectiles/shots.h"
 
 namespace {
 
@@ -74,7 +74,7 @@ class Jellyfish final : public Enemy {
   void shootOrbs() {
     hasShot = true;
     for (Vector3 way : {Vector3{4, 0, -4}, Vector3{4, 0, 4}, Vector3{-4, 0, -4}, Vector3{-4, 0, 4}})
-      launch<Projectile>("Orb", Position, way, 2, false);
+      shots::Orb(Position, way, 2, false);
   }
 
   bool isCharged = false, hasShot = false;

@@ -1,7 +1,7 @@
 #include "enemies/jungle/Pirate.h"
 #include "game/motion.h"
 #include "objects/LevelObject.h"
-#include "projectiles/Projectile.h"
+#include "projectiles/shots.h"
 #include "world/Level.h"
 
 namespace {
@@ -27,7 +27,7 @@ class PirateKnives final : public PirateThrower {
   void stepAttack() override {
     if (Frame == 1 || Frame == 5) {
       Game1::playSoundCue("blank106");
-      launch<Projectile>("ThrowingKnife", Position, GetVelocityToPlayer(8));
+      shots::ThrowingKnife(Position, GetVelocityToPlayer(8));
     }
     ++Frame;
     if (Frame == 3 || Frame == 7) Timer = -1000;

@@ -1,7 +1,7 @@
 #include "enemies/Enemy.h"
 #include "framework/SpriteBatch.h"
 #include "game/motion.h"
-#include "projectiles/Projectile.h"
+#include "projectiles/shots.h"
 
 namespace {
 
@@ -68,7 +68,7 @@ class SpitPlant final : public Enemy {
       const float angle = towardsHer + float(i) * Game1::RandomFloat(130, 135, 100);
       const Vector2 way = Game1::AngleToVector(angle) * Game1::RandomFloat(300, 700, 100);
       const float up = Game1::RandomFloat(400, 800, 100);
-      launch<Projectile>("PlantSpit", Position, Vector3{way.X, up, way.Y});
+      shots::PlantSpit(Position, {way.X, up, way.Y});
     }
   }
 };

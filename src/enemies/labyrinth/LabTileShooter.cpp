@@ -1,7 +1,7 @@
 #include "enemies/Enemy.h"
 #include "game/motion.h"
 #include "player/Player.h"
-#include "projectiles/Projectile.h"
+#include "projectiles/shots.h"
 
 namespace {
 
@@ -56,7 +56,7 @@ class LabTileShooter final : public Enemy {
     if (Frame == Throws) {
       const int side = Se == SpriteEffects::None ? 16 : -16;
       Game1::playSoundCue("throw_4", Position);
-      launch<Projectile>("B_TileRock", Position + Vector3{side, 20, 0}, GetVelocityToPlayer(7, side));
+      shots::B_TileRock(Position + Vector3{side, 20, 0}, GetVelocityToPlayer(7, side));
     }
     if (Frame == 16 && ++SecondTimer < 3) Frame = WindsUp;
     if (Frame == 17) {

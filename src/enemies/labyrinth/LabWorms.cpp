@@ -8,7 +8,7 @@
 #include "game/motion.h"
 #include "objects/LevelObject.h"
 #include "player/Player.h"
-#include "projectiles/Projectile.h"
+#include "projectiles/shots.h"
 #include "world/Level.h"
 
 namespace {
@@ -113,7 +113,7 @@ class LabSandWorm final : public LabWorm {
     Frame = std::max(Frame, 2);
     if (!frameIsOver(ms, 80)) return;
     ++Frame;
-    if (Frame == 6) launch<Projectile>("Orb", Position, GetVelocityToPlayer(6), 0, true);
+    if (Frame == 6) shots::Orb(Position, GetVelocityToPlayer(6), 0, true);
     if (Frame <= 8) return;
     pauseTimer = Frame = 0;
     const Vector3 her = Game1::player->Position;

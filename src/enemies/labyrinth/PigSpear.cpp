@@ -5,7 +5,7 @@
 #include "enemies/Enemy.h"
 #include "game/motion.h"
 #include "player/Player.h"
-#include "projectiles/Projectile.h"
+#include "projectiles/shots.h"
 
 namespace {
 
@@ -113,8 +113,7 @@ class PigSpear final : public Enemy {
     if (Frame == 3) {
       constexpr Vector3 From[] = {{-28, 48, 0}, {0, 48, -4}, {28, 48, 0}, {0, 48, -4}};
       const bool aside = Direction == facing::Left || Direction == facing::Right;
-      launch<Projectile>("PigsSpear", Position + From[Direction - 1],
-                         ahead(aside ? 11 : 9) + Vector3{0, 2.5f, 0});
+      shots::PigsSpear(Position + From[Direction - 1], ahead(aside ? 11 : 9) + Vector3{0, 2.5f, 0});
       Timer = -500;
     }
     if (++Frame > 6) start(Animations::Idle, Stands);

@@ -1,7 +1,7 @@
 #include "enemies/Enemy.h"
 #include "framework/SpriteBatch.h"
 #include "game/motion.h"
-#include "projectiles/Projectile.h"
+#include "projectiles/shots.h"
 
 namespace {
 
@@ -91,7 +91,7 @@ class SpaceEnemy final : public Enemy {
   }
   void shoot() {
     Game1::playSoundCue("blank156", Position);
-    launch<Projectile>("B_GenieOrb", Position, GetVelocityToPlayer(7), 1);
+    shots::B_GenieOrb(Position, GetVelocityToPlayer(7), 1);
   }
 
   Animations animation = Animations::Waits;

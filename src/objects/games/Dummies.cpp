@@ -9,7 +9,7 @@
 #include "objects/drops.h"
 #include "objects/puzzles/puzzles.h"
 #include "player/Player.h"
-#include "projectiles/Projectile.h"
+#include "projectiles/shots.h"
 #include "world/Level.h"
 
 namespace {
@@ -177,7 +177,7 @@ class DummyArcher final : public StrawMan {
                              : direction == facing::Down ? Vector3{0, 0, 8}
                                                          : Vector3{8, 0, 0};
     const Vector3 bow{0, 0, direction == facing::Left ? -4 : 0};
-    launch<Projectile>("DummyArrow", Position + bow, velocity);
+    shots::DummyArrow(Position + bow, velocity);
   }
 
   int secondCounter = 0;  // three times it aims longer, then it breathes out twice

@@ -1,6 +1,6 @@
 #include "game/motion.h"
 #include "objects/LevelObject.h"
-#include "projectiles/Projectile.h"
+#include "projectiles/shots.h"
 
 namespace {
 
@@ -20,7 +20,7 @@ class BookCaseThrower final : public LevelObject {
     Timer = 1000;
     if (GetDistanceToPlayer() >= 256) return;
     Timer = Game1::Next(5000, 8000);
-    launch<Projectile>("B_FlyingBook", Position + Vector3{Game1::Next(-26, 26), 0, 0});
+    shots::B_FlyingBook(Position + Vector3{Game1::Next(-26, 26), 0, 0});
   }
 };
 

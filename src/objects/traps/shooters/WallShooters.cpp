@@ -4,6 +4,7 @@
 #include "objects/LevelObject.h"
 #include "player/Player.h"
 #include "projectiles/Projectile.h"
+#include "projectiles/shots.h"
 
 namespace {
 
@@ -23,11 +24,10 @@ class WallShooter : public LevelObject {
   float rotation() const { return Velocity.X * MathHelper::PiOver2 - MathHelper::Pi; }
 
   // It appears so many steps out of the wall, a little lower when it flies to a side.
-  void shootOut(std::string_view kind, int steps, float lower, int ignoredWalls) const {
+  void shootOut(shots::Straight& shot, int steps, float lower, int ignoredWalls) const {
     const Vector3 velocity = aim() * 8;
     const Vector3 muzzle{Position.X, 24, Position.Z + (velocity.X != 0 ? lower : 0)};
-    Projectile* shot = launch<Projectile>(kind, muzzle + velocity * float(steps), velocity);
-    if (shot) shot->IgnoreCollision = ignoredWalls;
+    shot(muzzle + velocity * float(steps), velocity).IgnoreCollision = ignoredWalls;
   }
 };
 
@@ -41,7 +41,7 @@ class ArrowTrap final : public WallShooter {
     if (++Frame > Last) Frame = Idle;
     if (Frame != Shoots) return;
     Game1::playSoundCue("bow_shoot");
-    shootOut("B_Arrow", 5, 20, 10);
+    shootOut(shots::B_Arrow, 5, 20, 10);
   }
 
   void Draw(SpriteBatch& batch) override {
@@ -118,7 +118,7 @@ class WallCannon final : public WallShooter {
     if (Frame == 7) {
       explosionFrame = 0;
       Game1::playSoundCue("blank003");
-      shootOut("B_CannonBall", 4, 24, 100);  // milliseconds
+      shootOut(shots::B_CannonBall, 4, 24, 100);  // milliseconds
     }
     if (Frame < 10) return;
     Frame = 6;

@@ -6,6 +6,7 @@
 #include "objects/drops.h"
 #include "objects/traps/traps.h"
 #include "player/Player.h"
+#include "projectiles/shots.h"
 
 namespace {
 
@@ -76,7 +77,7 @@ class WasteSkull final : public LevelObject {
     const Vector2 way = (lying(Game1::player->Position) - lying(mouth())).Normalized() * 7;
     Game1::playSoundCue("blank116", Position);
     glow();
-    launch<Projectile>("Skull_Orb", mouth(), Vector3{way.X, 0, way.Y});
+    shots::Skull_Orb(mouth(), {way.X, 0, way.Y});
   }
 
   float rotation = 0;  // quarter turns
