@@ -65,7 +65,7 @@ TEST(ABlastHitsOnceAndOpensWhatNothingElseDoes) {
   expect(far.Health, 9);
   expect(room.raze().Health, 6, "80 units beside it she is safe");
   expect(Game1::Perma_Objects.size(), 2u, "both stay open");
-  rock.call("Blowup");
+  rock.Blowup();
   expect(Game1::Perma_Objects.size(), 2u, "a second blast finds nothing");
 }
 
@@ -74,7 +74,7 @@ TEST(FireRunsAlongWhatBurns) {
   LevelObject& first = lay(room, "BurnableGeneric", {200, 0, 200});
   LevelObject& second = lay(room, "BurnableGeneric", {295, 0, 200});
   LevelObject& apart = lay(room, "BurnableGeneric", {391, 0, 200});
-  first.call("Burn");
+  first.Burn();
   room.play(100);
   expect(first.Alive || second.Alive, false);
   expect(apart.Alive && apart.Frame == 0, true, "too far away");

@@ -1,5 +1,6 @@
 #include "Room.h"
 #include "Test.h"
+#include "objects/steps.h"
 
 TEST(NoBossIsBeatenInTheFirstSeconds) {
   const struct {
@@ -14,7 +15,7 @@ TEST(NoBossIsBeatenInTheFirstSeconds) {
     Room room;
     Enemy& boss = room.level().placeEnemy(row.name, {400, 0, 400});
     room.raze().Position = {1000, 0, 1000};
-    boss.call("StartFight");
+    boss.StartFight();
     const auto hits = [&](int updates) {
       for (; updates > 0 && boss.Alive; --updates) {
         room.raze().Health = 6;
@@ -34,7 +35,7 @@ TEST(TheVultureStaysInTheSkyWhileBlocksFall) {
   Room room;
   Enemy& vulture = room.level().placeEnemy("BossVulture", {768, 0, 448});
   room.play(150);
-  vulture.call("StartFight");
+  vulture.StartFight();
   const auto blockFalls = [&] {
     for (const LevelObject* thing : room.level().LevelObjects)
       if (thing->Name == "FallingBlock") return true;
@@ -59,7 +60,7 @@ TEST(BeamsHurtHerAndEnd) {
     Room room;
     Player& raze = room.raze();
     Enemy& boss = room.level().placeEnemy(name, {640, 0, 300});
-    boss.call("StartFight");
+    boss.StartFight();
     int burns = 0;
     const Vector3 start = boss.Position;
     for (int updates = 0; updates < 2000 && boss.Position == start; ++updates) {
@@ -80,7 +81,7 @@ TEST(TheOctopusSpitsHerOut) {
     Room room;
     Player& raze = room.raze();
     Enemy& octopus = room.level().placeEnemy("BossOctopus", {640, 0, 400});
-    octopus.call("StartFight");
+    octopus.StartFight();
     bool inside = false;
     for (int updates = 0; updates < 2000 && !inside; ++updates) {
       raze.Health = 6;
@@ -111,10 +112,10 @@ TEST(TheGenieLosesHisShield) {
   const auto sword = [&] { genie.DamageMe({640, 0, 500}, 9, 0); };
   expect(lost(sword), 0, "shielded");
   expect(lost([&] { genie.UnavoidableDamage({640, 0, 500}, 9, 0); }), 4, "a blast");
-  expect(lost([&] { expect(genie.call("RemoveShield"), true); }), 1, "the hook");
-  expect(genie.call("RemoveShield"), false, "it is gone already");
+  expect(lost([&] { expect(steps::BossGenie::RemoveShield(genie), true); }), 1, "the hook");
+  expect(steps::BossGenie::RemoveShield(genie), false, "it is gone already");
   expect(lost(sword), 4, "open");
-  genie.call("StartFight");
+  genie.StartFight();
   bool isShielded = false;
   for (int updates = 0; updates < 3000 && !isShielded; updates += 31) {
     room.raze().Health = 6;

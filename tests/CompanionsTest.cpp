@@ -1,5 +1,6 @@
 #include "Room.h"
 #include "Test.h"
+#include "objects/steps.h"
 #include "projectiles/Arrow.h"
 
 namespace {
@@ -19,14 +20,14 @@ TEST(TheFalconStrikesAndBringsHearts) {
   room.raze().Health = 4;
   LevelObject& falcon = room.level().place("PlayerFalcon", room.raze().Position);
   room.play(5);
-  expect(falcon.call("AttackEnemies"), false, "nobody is there");
+  expect(steps::PlayerFalcon::AttackEnemies(falcon), false, "nobody is there");
   const Target& near = room.place<Target>({800, 0, 640});
   const Target& far = room.place<Target>({640, 0, 1200});
   const LevelObject& heart = room.level().place("PickUpItem", {720, 0, 640});
   LevelObject& herb = room.level().place("PickUpItem", {720, 0, 640});
   herb.IDNumber = 5;
   room.play(60);
-  expect(falcon.call("AttackEnemies"), true);
+  expect(steps::PlayerFalcon::AttackEnemies(falcon), true);
   room.play(200);
   expect(near.Health < 100, true);
   expect(far.Health, 100, "she sees it only up to some distance");

@@ -1,5 +1,6 @@
 #include "Room.h"
 #include "Test.h"
+#include "objects/steps.h"
 #include "projectiles/shots.h"
 
 namespace {
@@ -49,9 +50,9 @@ TEST(SomeNeedMoreThanASword) {
   Enemy& cactus = arena.level().placeEnemy("Cactus", {840, 0, 640});
   arena.hack(cactus, 5);
   expect(cactus.Health, 4);
-  for (bool lost : {true, false}) expect(cactus.call("LosePart"), lost, "one piece at a time");
+  for (bool lost : {true, false}) expect(steps::Cactus::LosePart(cactus), lost, "one piece at a time");
   arena.fight(20);
-  expect(cactus.call("LosePart"), true);
+  expect(steps::Cactus::LosePart(cactus), true);
   arena.fight(20);
   expect(arena.count("CactusHead"), 1, "what is left");
 }
@@ -101,13 +102,14 @@ TEST(AMirrorTurnsMedusaToStone) {
 }
 
 TEST(WhatTheHookHasTornOffProtectsNobody) {
-  for (const auto& [kind, step] : {std::pair{"DarkAxeGuy", "LoseHelmet"}, {"LabMiniMino", "LoseShield"}}) {
+  for (const auto& [kind, step] : {std::pair{"DarkAxeGuy", &steps::DarkAxeGuy::LoseHelmet},
+                                   {"LabMiniMino", &steps::LabMiniMino::LoseShield}}) {
     Arena arena;
     Enemy& enemy = arena.level().placeEnemy(kind, {840, 0, 640});
     const int health = enemy.Health;
     enemy.DamageMe({}, 1, 0);
     expect(enemy.Health, health - 1, kind);
-    for (bool lost : {true, false}) expect(enemy.call(step), lost, kind);
+    for (bool lost : {true, false}) expect(step(enemy), lost, kind);
     enemy.DamageMe({}, 1, 0);
     expect(enemy.Health, health - 3, kind);
   }
@@ -127,7 +129,7 @@ TEST(WhatComesOutOfTheDying) {
     Arena arena;
     Enemy& parent = arena.level().placeEnemy(row.kind, {1000, 0, 900});
     if (row.burnt)
-      parent.call("Burn");
+      parent.Burn();
     else
       parent.Health = 0;
     for (int i = 0; i < 150 && parent.Alive; ++i) arena.fight(1);

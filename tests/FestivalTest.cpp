@@ -2,6 +2,7 @@
 #include "Room.h"
 #include "Test.h"
 #include "game/PermaListItem.h"
+#include "objects/steps.h"
 #include "text/Dialoguer.h"
 
 TEST(StrawMenLoseTheirHeads) {
@@ -64,7 +65,7 @@ TEST(SheFliesFromStandToStand) {
   raze.Direction = facing::Up;
   room.play(1);
   expect(raze.ShowTeleportButton, true, "offered");
-  stand.call("CallBalloon");
+  steps::BalloonStand::CallBalloon(stand);
   room.play(240);
   expect(raze.StopDrawing && raze.StopUpdating && !Game1::FadeOut, true, "aboard");
   room.play(120);
@@ -72,7 +73,7 @@ TEST(SheFliesFromStandToStand) {
   Game1::FadeOut = false;
   Game1::FadeAlpha = 0;
 
-  stand.call("GetOffBalloon");
+  steps::BalloonStand::GetOffBalloon(stand);
   room.play(230);
   expect(raze.RemovePlayerControls && !raze.StopDrawing, true, "hops out");
   room.play(20);

@@ -135,7 +135,7 @@ struct Duel : Room {
     foe->Init();
     foe->release(0);
     if (foe->Name.starts_with("Tourn_")) foe->Size.Y = 2;  // the bout begins
-    foe->call("StartFight");
+    foe->StartFight();
   }
 
   // One update; what it has cost her.

@@ -136,7 +136,7 @@ TEST(AFallBlowsOutTheTemplesFires) {
   LevelObject* pot = nullptr;
   for (LevelObject* thing : Game1::CurrentLevel->LevelObjects)
     if (thing->Name == "FirePot") pot = thing;
-  pot->call("Burn");
+  pot->Burn();
   game.wait(10);
   expect(pot->Frame > 0, true, "it burns");
   const Point cell = Level::cellOf(Game1::player->Position);

@@ -5,6 +5,7 @@
 #include "Test.h"
 #include "game/LevelChange.h"
 #include "game/PermaListItem.h"
+#include "objects/steps.h"
 
 namespace {
 
@@ -77,7 +78,7 @@ TEST(CrystalsHitInTimeStayLit) {
   expect(gate.Velocity.Y, 0.f);
   hall.play(400);
   expect(gate.Velocity.Y, 0.f);
-  for (LevelObject* crystal : crystals) expect(crystal->call("isLocked"), true);
+  for (LevelObject* crystal : crystals) expect(steps::SwitchHit::isLocked(*crystal), true);
 }
 
 TEST(PlatesFeelWhatLiesOnThem) {
@@ -114,12 +115,12 @@ TEST(ABridgeTurnsOverTheWater) {
     const bool pit = name[0] == 'c';
     LevelObject& bridge = hall.put("SpinBridge", 10, 10, {{"Row", "1"}});
     hall.play(1);
-    bridge.call("RotateBridge");
+    steps::SpinBridge::RotateBridge(bridge);
     const Grid<int>& grid = hall.level().Grid_Collision;
     expect(grid.at(10, 12), pit ? int(ground::Pit) : 19);
     expect(grid.at(10, 11), pit ? int(ground::Pit) : int(ground::DeepWater));
     for (int row = 8; row <= 12; ++row) expect(grid.at(row, 10), int(ground::Platform));
-    bridge.call("RotateBridge");
+    steps::SpinBridge::RotateBridge(bridge);
     expect(grid.at(10, 12), int(ground::Platform));
   }
 }
@@ -211,7 +212,7 @@ TEST(WaterRunsThroughThePipes) {
   expect(one.Frame, 0, "it runs the other way");
   hall.strike(corner);
   hall.play(300);
-  expect(one.call("isOn"), true);
+  expect(steps::WaterSwitch::isOn(one), true);
   expect(gate.Velocity.Y, 0.f);
   hall.strike(corner);
   expect(corner.Row, 0, "locked");
@@ -251,7 +252,7 @@ TEST(LightBurstsItsTurrets) {
     expect(turret.Alive, true);
     for (int i = 0; i < 31; ++i) {
       expect(receiver->Frame, 0);
-      receiver->call("ChargeMe");
+      steps::SwitchLaser::ChargeMe(*receiver);
       hall.play(1);
     }
     expect(receiver->Frame, 1);
@@ -349,8 +350,8 @@ TEST(SolvedPuzzlesStaySolved) {
     for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) act(*thing);
   };
   all([](LevelObject& thing) {
-    thing.call("Burn");
-    thing.call("RotateBridge");
+    thing.Burn();
+    steps::SpinBridge::RotateBridge(thing);
     if (thing.Name == "SwitchHit") thing.WeaponCollision(1, WeaponTypes::Sword);
   });
   journey.wait(2);
@@ -359,7 +360,7 @@ TEST(SolvedPuzzlesStaySolved) {
       if (thing.Name == "DoorGate") expect(thing.Velocity.Y, thing.IDNumber == 1 ? 0.f : 1.f, "the gate");
       if (thing.Name == "FirePot" || thing.Name == "Brazier") expect(thing.Frame > 0, true, thing.Name);
       if (thing.Name == "SpinBridge") expect(thing.Row, 1);
-      if (thing.Name == "SwitchHit") expect(thing.call("isLocked"), true);
+      if (thing.Name == "SwitchHit") expect(steps::SwitchHit::isLocked(thing), true);
     });
     journey.go("b.tmx");
     journey.go("a.tmx");

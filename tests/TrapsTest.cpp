@@ -4,6 +4,7 @@
 #include "Room.h"
 #include "Test.h"
 #include "game/PermaListItem.h"
+#include "objects/steps.h"
 
 namespace {
 
@@ -43,7 +44,7 @@ TEST(SheShovesBlocksIntoFreeCells) {
     expect(block.Position, Vector3{640, 0, 704 + row.moves}, row.about);
     expect(room.raze().PushingBlock, false, row.about);
     if (row.moves == 0) continue;
-    expect(block.call("ReturnToStart"), true, row.about);
+    expect(steps::PushBlock::ReturnToStart(block), true, row.about);
     expect(block.Position.Z, 704.f, row.about);
   }
 }

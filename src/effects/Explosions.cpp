@@ -70,7 +70,7 @@ void BombExplode::harm(Rectangle area) {
 }
 
 void BombExplode::strike(LevelObject& thing) {
-  if (thing.Name == "TrackSwitch" || thing.call("Blowup")) return;
+  if (thing.Name == "TrackSwitch" || thing.Blowup()) return;
   bool isHit = thing.Breakable;
   if (thing.Name == "SwitchBasic") isHit = !enemyBomb;
   if (thing.Name == "SingingStone") {
@@ -85,7 +85,7 @@ BombExplode_Double::BombExplode_Double(Vector3 at) : Blast(at, {{200, 180}, 30, 
 void BombExplode_Double::harm(Rectangle area) {
   harmEnemies(area, 6);
   for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
-    if (!thing->GetRectangle().Intersects(area) || thing->call("Blowup")) continue;
+    if (!thing->GetRectangle().Intersects(area) || thing->Blowup()) continue;
     if (thing->Breakable) thing->WeaponCollision(4, WeaponTypes::Bomb);
   }
   harmPlayer(1);

@@ -7,6 +7,7 @@
 #include "framework/SpriteBatch.h"
 #include "game/motion.h"
 #include "objects/PickUpableGeneric.h"
+#include "objects/steps.h"
 #include "player/Player.h"
 #include "world/ControllerShake.h"
 #include "world/Level.h"
@@ -95,11 +96,11 @@ void FireCircle::kindle(LevelObject& thing) {
   if (Frame == 3) {
     if (thing.Name == "SwitchHit") thing.WeaponCollision(1, WeaponTypes::Magic);
   } else if (thing.Name == "FirePot") {
-    if (thing.Frame == 0) thing.call("TurnOn");
+    if (thing.Frame == 0) steps::FirePot::TurnOn(thing);
   } else if (thing.Name == "RollingBall") {
-    thing.call("Die");
+    steps::RollingBall::Die(thing);
   } else if (thing.Name == "BurnableGeneric") {
-    thing.call("Burn");
+    thing.Burn();
   } else if (thing.Row == Heap && dynamic_cast<PickUpableGeneric*>(&thing)) {
     thing.Health = 0;
   }
@@ -228,7 +229,7 @@ void PlayerTorch::Update(GameTime time) {
   const Rectangle flame{toInt(Position.X) - 16, toInt(Position.Z) - 16, 32, 32};
   for (LevelObject* thing : Game1::CurrentLevel->LevelObjects)
     if ((thing->Name == "FirePot" || thing->Name == "TallGrass") && thing->GetRectangle().Intersects(flame))
-      thing->call("Burn");
+      thing->Burn();
 }
 
 void PlayerTorch::Draw_Lights(SpriteBatch& batch) {

@@ -24,11 +24,6 @@ class Enemy : public Entity, public OfLevel {
   virtual void Init() {}
   virtual bool setProperty(std::string_view key, std::string_view value);
   virtual void Draw_Lights(SpriteBatch&) {}
-  // A step that others ask for by its name; false if this kind has none of that name.
-  virtual bool call(std::string_view step) {
-    (void)step;
-    return false;
-  }
 
   // The sword: at most one hit a swing.
   virtual void WeaponCollision(Vector3 from, int damage, float force);
@@ -36,13 +31,16 @@ class Enemy : public Entity, public OfLevel {
   virtual void DamageMe(Vector3 from, int damage, float force);
   // Blasts and fire, which also reach what is in the air.
   virtual void UnavoidableDamage(Vector3 from, int damage, float force);
+  virtual void Burn() {}  // her torch has reached it
   virtual void Die();
   virtual bool CanAttack() { return true; }
   // Bosses do not wait until somebody has finished speaking.
   virtual bool fightsDuringTalk() const { return false; }
   virtual void FinishGrapplePull();
   // Scenes hold enemies back and let them go.
+  virtual void Hold() {}
   virtual void release(int delayMs) { (void)delayMs; }
+  virtual void StartFight() {}  // of those who wait while a scene presents them
 
   virtual void PlayerCollision(Axis, int damage);
   virtual void EnemyCollision(Axis, Enemy&);

@@ -1,6 +1,7 @@
 // Where and how the heroine comes into a level.
 
 #include "game/LevelChange.h"
+#include "objects/steps.h"
 #include "player/Player.h"
 
 namespace arrival {
@@ -65,7 +66,7 @@ void onMineTrack(int number) {
     int turn = toInt(gate.Velocity.Y);
     player.Position = gate.Position;
     if (turn >= 0 && turn < 4) player.Direction = leadsTo[turn];
-    gate.call("QuickOpen");
+    steps::MineGate::QuickOpen(gate);
   });
 }
 
@@ -96,7 +97,7 @@ void byBalloon() {
   player.StopUpdating = player.RemovePlayerControls = player.StopDrawing = false;
   eachThing("BalloonStand", [&](LevelObject& stand) {
     player.StopUpdating = player.RemovePlayerControls = player.StopDrawing = true;
-    stand.call("GetOffBalloon");
+    steps::BalloonStand::GetOffBalloon(stand);
   });
 }
 

@@ -13,6 +13,7 @@
 #include "game/Achievements.h"
 #include "game/Globaler.h"
 #include "game/PermaListItem.h"
+#include "objects/steps.h"
 #include "player/Player.h"
 #include "projectiles/Projectile.h"
 #include "text/Dialoguer.h"
@@ -203,7 +204,7 @@ std::optional<int> stateToKeep(LevelObject& thing) {
   if (thing.Name == "DragableGeneric")
     return thing.IDNumber >= 1 ? std::optional(thing.IDNumber) : std::nullopt;
   if (thing.Name == "PushBlock") return thing.Row == 4 ? std::optional(4) : std::nullopt;
-  if (thing.Name == "SwitchHit") return thing.call("isLocked") ? 99 : toInt(thing.Velocity.Z);
+  if (thing.Name == "SwitchHit") return steps::SwitchHit::isLocked(thing) ? 99 : toInt(thing.Velocity.Z);
   if (thing.Name == "SpinBridge") return thing.Row;
   return {};
 }
@@ -227,7 +228,7 @@ void rememberCart(const std::string& level, const LevelObject& cart) {
 
 void rememberLevelLeft() {
   const std::string& name = Game1::CurrentLevel->Name;
-  eachThing("SpawnRectangle", [](LevelObject& room) { room.call("beLeft"); });
+  eachThing("SpawnRectangle", steps::SpawnRectangle::beLeft);
   if (Game1::EDITING_MODE || name == "overworld-19x16-noteCave.tmx") return;
   forget(name, {"DoorGate", "RaisingWall", "DragableGeneric", "SwitchHit", "PushBlock", "SpinBridge"});
   for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
@@ -331,7 +332,7 @@ void prepareWater() {
   }
   if (Game1::WaterLevelUp) {
     Game1::WaterLevelAlpha = 1;
-    eachThing("BarrierBridge", [](LevelObject& bridge) { bridge.call("beRaised"); });
+    eachThing("BarrierBridge", steps::BarrierBridge::beRaised);
   }
   Game1::WaterLevelAtStart = Game1::WaterLevelUp;
 }
@@ -552,7 +553,7 @@ void Game1::ChangeLevel(int DoorNumber, std::string_view name) {
   bringHorse();
   SwitchBGMusic();
   bool locked = false;
-  eachThing("WaterSwitch", [&](LevelObject& thing) { locked |= thing.call("isOn"); });
+  eachThing("WaterSwitch", [&](LevelObject& thing) { locked |= steps::WaterSwitch::isOn(thing); });
   if (locked) LockWaterRotators();
   Pauser->BlockSaving = false;
 }

@@ -33,12 +33,6 @@ class LevelObject : public OfLevel {
   virtual void Init() {}
   // A parameter that only this kind has; false if it knows no such key or the value is of the wrong form.
   virtual bool setProperty(std::string_view key, std::string_view value);
-  // A step that others ask for by its name, such as "QuickOpen" of a mine gate, as kinds do not know each
-  // other. False if this kind has none of that name, or the answer is no.
-  virtual bool call(std::string_view step) {
-    (void)step;
-    return false;
-  }
 
   virtual void Update(GameTime) {}
   virtual void Draw(SpriteBatch&) {}
@@ -51,6 +45,8 @@ class LevelObject : public OfLevel {
   virtual void HitSomething() {}
   virtual void WeaponCollision(int damage, WeaponTypes) { (void)damage; }
   virtual ShotHit hitBy(Projectile&) { return Breakable ? ShotHit::Strikes : ShotHit::Passes; }
+  virtual void Burn() {}                   // a flame has reached it
+  virtual bool Blowup() { return false; }  // a blast has; true if it is of those that only blasts break
 
   // For things that move by themselves, right after the step along that axis.
   virtual void CollisionX();

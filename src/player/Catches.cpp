@@ -5,6 +5,7 @@
 #include "game/Game1.h"
 #include "game/Globaler.h"
 #include "objects/LevelObject.h"
+#include "objects/steps.h"
 #include "player/Player.h"
 #include "world/Level.h"
 
@@ -71,7 +72,7 @@ void Player::hookCatch() {
   Kinds kinds;
   if (LevelObject* spot = spotNear(LurePosition)) {
     kinds = ofSpot(spot->IDNumber);
-    spot->call("Die");
+    steps::FishingSpot::Die(*spot);
   } else {
     kinds = ofPond();
   }

@@ -4,6 +4,7 @@
 #include "effects/GroundMarks.h"
 #include "game/Game1.h"
 #include "objects/LevelObject.h"
+#include "objects/steps.h"
 #include "player/Player.h"
 #include "world/ControllerShake.h"
 #include "world/Level.h"
@@ -72,7 +73,7 @@ void Player::unearth() {
   for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
     if (thing->Name != "BuriedTreasure" || !thing->GetRectangle().Contains(toInt(hole.X), toInt(hole.Z)))
       continue;
-    thing->call("GiveAway");
+    steps::BuriedTreasure::GiveAway(*thing);
     found = true;
   }
   std::vector<Point>& dug = Game1::CurrentLevel->DigSpots;

@@ -3,6 +3,7 @@
 #include "game/Game1.h"
 #include "game/Globaler.h"
 #include "objects/LevelObject.h"
+#include "objects/steps.h"
 #include "player/Player.h"
 #include "world/Level.h"
 
@@ -45,7 +46,8 @@ void followLevel(Player& raze, bool drowned) {
 // A pit can lead to the level below.
 bool takeDoor(const Player& raze) {
   for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
-    if (thing->GetRectangle().Intersects(raze.GetRectangle()) && thing->call("FallThrough")) return true;
+    if (thing->GetRectangle().Intersects(raze.GetRectangle()) && steps::Door::FallThrough(*thing))
+      return true;
   }
   return false;
 }
@@ -75,7 +77,7 @@ void Player::comeBack(bool drowned) {
   }
   // Puzzles that she stood on begin anew.
   for (LevelObject* thing : Game1::CurrentLevel->LevelObjects)
-    thing->call(drowned ? "HasDrowned" : "HasFallen");
+    (drowned ? steps::PuzzlePlatform::HasDrowned : steps::FloorTilePuzzle::HasFallen)(*thing);
   falling::followLevel(*this, drowned);
   Game1::playSoundCue("land");
   ClearPlayer();

@@ -2,6 +2,7 @@
 #include "enemies/Enemy.h"
 #include "game/Game1.h"
 #include "objects/LevelObject.h"
+#include "objects/steps.h"
 #include "player/Player.h"
 #include "world/Level.h"
 
@@ -37,7 +38,7 @@ void Player::LaserUpdate(GameTime time) {
   };
   for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
     if (thing->Name != "SwitchLaser" || !hits(thing->Position, thing->GetRectangle())) continue;
-    thing->call("ChargeMe");
+    steps::SwitchLaser::ChargeMe(*thing);
     laserEnd = lying(thing->Position);
   }
   for (Enemy* enemy : Game1::CurrentLevel->Enemies) {

@@ -5,6 +5,7 @@
 #include "game/Game1.h"
 #include "game/motion.h"
 #include "objects/LevelObject.h"
+#include "objects/steps.h"
 #include "player/Player.h"
 #include "player/Traces.h"
 #include "world/Camera.h"
@@ -140,7 +141,7 @@ void Player::standBeside() {
 LevelObject& Player::parkHorse(Vector3 at) {
   LevelObject& horse = Game1::CurrentLevel->place("PlayerHorse", at);
   if (Direction == facing::Down || Direction == facing::Left) horse.Se = SpriteEffects::FlipHorizontally;
-  horse.call("GetOff");
+  steps::PlayerHorse::GetOff(horse);
   RidingHorse = false;
   ClearPlayer();
   Game1::playSoundCue("hop");
@@ -186,7 +187,7 @@ void Player::callHorse() {
   } else if (!Game1::CamRect.Contains(toInt(horse->Position.X), toInt(horse->Position.Z))) {
     horse->Position = {view.X + (horse->Position.X > view.X ? 700 : -700), 0, Position.Z - 32};
   }
-  if (horse->call("MoveToPlayer")) RemovePlayerControls = true;
+  if (steps::PlayerHorse::MoveToPlayer(*horse)) RemovePlayerControls = true;
 }
 
 // --- The ride

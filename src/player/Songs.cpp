@@ -7,6 +7,7 @@
 #include "enemies/Enemy.h"
 #include "game/Game1.h"
 #include "objects/LevelObject.h"
+#include "objects/steps.h"
 #include "player/Player.h"
 #include "text/Narratorer.h"
 #include "ui/PauseScreen.h"
@@ -28,7 +29,7 @@ void raiseNote(Vector3 from) { spawn<P_MusicNote>(Game1::player->Position + from
 bool giantFights() {
   if (Game1::LevelName != "overworld-15x18.tmx") return false;
   for (Enemy* enemy : Game1::CurrentLevel->Enemies) {
-    if (enemy->Name == "BossCyclops" && !enemy->call("IsPermaIdle")) return true;
+    if (enemy->Name == "BossCyclops" && !steps::BossCyclops::IsPermaIdle(*enemy)) return true;
   }
   return false;
 }
@@ -81,7 +82,7 @@ void openDoors() {
   for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
     if (thing->Name == "SongDoor" &&
         Game1::CamRect.Contains(toInt(thing->Position.X), toInt(thing->Position.Z)))
-      thing->call("Unlock");
+      steps::SongDoor::Unlock(*thing);
   }
   if (Game1::LevelName == "overworld-16x20.tmx" && Game1::CamRect.Contains(1216, 640))
     steps::CS_CanyonEntrance::openDoor();

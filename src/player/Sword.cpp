@@ -8,6 +8,7 @@
 #include "game/Game1.h"
 #include "game/SoundControl.h"
 #include "objects/LevelObject.h"
+#include "objects/steps.h"
 #include "player/Player.h"
 #include "projectiles/shots.h"
 #include "world/ControllerShake.h"
@@ -258,7 +259,7 @@ void Player::cut(Rectangle area) {
       continue;
     thing->LastHitNumber = SwordSwipeNumberObj;
     thing->WeaponCollision(SwordDamage(), WeaponTypes::Sword);
-    if (IsRoundHouse && thing->Name == "Statue") thing->call("WeaponCollision2");
+    if (IsRoundHouse && thing->Name == "Statue") steps::Statue::WeaponCollision2(*thing);
     rumble(0.8f);
   }
 }

@@ -3,6 +3,7 @@
 #include "effects/Smoke.h"
 #include "game/Game1.h"
 #include "objects/LevelObject.h"
+#include "objects/steps.h"
 #include "player/Player.h"
 #include "world/Camera.h"
 #include "world/FadeController.h"
@@ -119,10 +120,10 @@ void Player::returnToPuzzle() {
       Position = thing->Position + Vector3{32, 0, 32};
       growAgain(0.5f);
     } else if (thing->Name == "PuzzlePlatform" && thing->Frame == Platform) {
-      thing->call("FlashIfSteppedOn");
+      steps::PuzzlePlatform::FlashIfSteppedOn(*thing);
     } else if (thing->Name == "PushBlock") {
       Vector3 from = thing->Position;
-      if (!thing->call("ReturnToStart")) continue;
+      if (!steps::PushBlock::ReturnToStart(*thing)) continue;
       spawn<SmokePuff>(from + Vector3{32, 0, 48}, 4.f, 4.f, false);
       smoke(*thing);
       Game1::Camera->Shake(12, 0.98f);

@@ -49,9 +49,9 @@ void Player::burnTorch(GameTime time) {
 // Everything that burns knows how.
 void Player::setAlight(Rectangle flame) {
   for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
-    if (thing->GetRectangle().Intersects(flame)) thing->call("Burn");
+    if (thing->GetRectangle().Intersects(flame)) thing->Burn();
   }
   for (Enemy* enemy : Game1::CurrentLevel->Enemies) {
-    if (enemy->GetRectangle().Intersects(flame)) enemy->call("Burn");
+    if (enemy->GetRectangle().Intersects(flame)) enemy->Burn();
   }
 }

@@ -6,6 +6,7 @@
 #include "enemies/Enemy.h"
 #include "framework/SpriteBatch.h"
 #include "game/Globaler.h"
+#include "objects/steps.h"
 #include "objects/treasure/LooseThing.h"
 #include "player/Player.h"
 #include "world/Camera.h"
@@ -137,22 +138,23 @@ void GrappleHook::catchEnemies() {
 // carry.
 bool GrappleHook::grab(Enemy& enemy) {
   constexpr struct {
-    std::string_view name, step;
+    std::string_view name;
+    EnemyStep* lose;
     int piece;  // what flies off
-  } special[] = {{"BossGenie", "RemoveShield", 0},
-                 {"CanyonSkeleton", "LoseBones", 200},
-                 {"DarkAxeGuy", "LoseHelmet", 201},
-                 {"LabMiniMino", "LoseShield", 203}};
+  } special[] = {{"BossGenie", steps::BossGenie::RemoveShield, 0},
+                 {"CanyonSkeleton", steps::CanyonSkeleton::LoseBones, 200},
+                 {"DarkAxeGuy", steps::DarkAxeGuy::LoseHelmet, 201},
+                 {"LabMiniMino", steps::LabMiniMino::LoseShield, 203}};
   for (const auto& row : special) {
     if (enemy.Name != row.name) continue;
-    const bool lost = enemy.call(row.step);
+    const bool lost = row.lose(enemy);
     if (lost && row.piece != 0) knockOff(enemy, row.piece);
     if (!lost && enemy.Name == "LabMiniMino") break;
     stage = Stages::Back;
     return false;
   }
   if (enemy.Name == "Cactus") {
-    if (!enemy.call("LosePart")) return false;
+    if (!steps::Cactus::LosePart(enemy)) return false;
     Vector3 nearer = Game1::player->ahead(Direction % 2 ? -32 : -56);
     if (Game1::CurrentLevel->codeAt(enemy.Position + nearer) == ground::Wall) nearer = {};  // behind her
     Enemy& head = Game1::CurrentLevel->placeEnemy(

@@ -3,6 +3,7 @@
 #include "effects/Smoke.h"
 #include "framework/SpriteBatch.h"
 #include "objects/LevelObject.h"
+#include "objects/steps.h"
 #include "player/Player.h"
 #include "projectiles/Orb.h"
 #include "projectiles/shots.h"
@@ -107,7 +108,7 @@ class Skull_Orb final : public EnemyShot {
   void findSkull() {
     LevelObject* skull = skullIn(around(24));
     if (!skull) return;
-    skull->call("Burst");
+    steps::WasteSkull::Burst(*skull);
     Die();
   }
 

@@ -7,6 +7,7 @@
 #include "game/Globaler.h"
 #include "game/collection.h"
 #include "objects/LevelObject.h"
+#include "objects/steps.h"
 #include "player/Player.h"
 #include "text/DialogLibrary.h"
 #include "world/Level.h"
@@ -126,9 +127,7 @@ void AlchemyStation::refuse(std::string_view cue, float jarScale) {
 void AlchemyStation::TryMakePotion() {
   Game1::playSoundCue("menu_select");
   IsOpen = false;
-  for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
-    if (thing->Name == "AlchemyPot") thing->call("ThrowIngredients");
-  }
+  for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) steps::AlchemyPot::ThrowIngredients(*thing);
   ingredients.clear();
 }
 

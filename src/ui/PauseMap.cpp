@@ -10,6 +10,7 @@
 #include "game/Game1.h"
 #include "game/Globaler.h"
 #include "objects/LevelObject.h"
+#include "objects/steps.h"
 #include "player/Player.h"
 #include "text/translate.h"
 #include "ui/Map.h"
@@ -172,11 +173,9 @@ void PauseScreen::travelTo(const std::string& level) {
     LevelObject& stand =
         Game1::CurrentLevel->place("BalloonStand", Game1::player->Position + Vector3{0, 0, -16});
     stand.setProperty("hideStand", "true");
-    stand.call("CallBalloon");
+    steps::BalloonStand::CallBalloon(stand);
   } else {
-    for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
-      if (thing->Name == "BalloonStand") thing->call("CallBalloon");
-    }
+    for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) steps::BalloonStand::CallBalloon(*thing);
   }
   Game1::FadeNewDoorNumber = -7;
   Game1::FadeNewDoorType = 6;

@@ -5,6 +5,7 @@
 #include "effects/Smoke.h"
 #include "game/Game1.h"
 #include "objects/LevelObject.h"
+#include "objects/steps.h"
 #include "player/Player.h"
 #include "ui/PauseScreen.h"
 #include "world/Camera.h"
@@ -86,7 +87,7 @@ void CameraController::arrive() {
   if (OpenTheDoors) OpenDoors();
   if (SwitchTheWalls) SwitchWalls();
   if (OpenBoth) SwitchesOpenBoth();
-  forEachOf("SpinBridge", IDNumber, [](LevelObject& bridge) { bridge.call("RotateBridge"); });
+  forEachOf("SpinBridge", IDNumber, steps::SpinBridge::RotateBridge);
   if (SwitchTrack) {
     turningTracks = true;
     tweener.after(0.3f).then(ofThisPan<&CameraController::turnTracks>());
@@ -98,7 +99,7 @@ void CameraController::arrive() {
 
 void CameraController::turnTracks() {
   turningTracks = false;
-  forEachOf("TrackJunction", IDNumber, [](LevelObject& junction) { junction.call("NextPosition"); });
+  forEachOf("TrackJunction", IDNumber, steps::TrackJunction::NextPosition);
 }
 
 void CameraController::OpenDoors() {

@@ -1,5 +1,6 @@
 #include "tale/Moves.h"
 
+#include "objects/steps.h"
 #include "tale/Deeds.h"
 #include "tale/Puzzles.h"
 #include "tale/Rails.h"
@@ -116,7 +117,7 @@ class Finder {
 
   void considerSwitch(Thing* device) {
     const bool isOrnament = device->Name == "SwitchHit" && device->Velocity.Y == 4;
-    if (puzzleOf(*device) || device->call("isLocked") || isOrnament) return;
+    if (puzzleOf(*device) || steps::SwitchHit::isLocked(*device) || isOrnament) return;
     const Supposed then = supposing([group = device->IDNumber](Supposed& then) {
       if (!then.thrown.erase(group)) then.thrown.insert(group);
     });

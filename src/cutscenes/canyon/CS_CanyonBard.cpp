@@ -5,6 +5,7 @@
 #include "enemies/Enemy.h"
 #include "game/Globaler.h"
 #include "game/LevelChange.h"
+#include "objects/steps.h"
 #include "player/Player.h"
 #include "text/say.h"
 #include "world/AnimatedTile.h"
@@ -33,7 +34,7 @@ class CS_CanyonBard final : public CutScene {
 
   void startFight() {
     Game1::SwitchBGMusic("KM2_Boss_Mini", 2, 1);
-    mayor->call("StartFight");
+    mayor->StartFight();
     releasePlayer();
     focusCam = true;  // on the whole arena, until he is beaten
   }
@@ -145,7 +146,7 @@ class CS_CanyonBard final : public CutScene {
     focusCameraOnTarget(doors, 1.5f, {this, &CS_CanyonBard::openMusicDoor});
   }
   void openMusicDoor() {
-    eachThing("SongDoor", [](LevelObject& door) { door.call("Unlock"); });
+    eachThing("SongDoor", steps::SongDoor::Unlock);
     after(1.5f, &CS_CanyonBard::backToBard);
   }
   void backToBard() { focusCameraOnTarget(Arena, 1, {this, &CS_CanyonBard::bardTalkAgain}); }

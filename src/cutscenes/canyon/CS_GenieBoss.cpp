@@ -84,7 +84,7 @@ class CS_GenieBoss final : public CutScene {
   void startTheFight() {
     Game1::SwitchBGMusic("KM2_Boss_Main", 2, 1);
     releasePlayer();
-    boss->call("StartFight");
+    boss->StartFight();
     parkCameraRegions(false);
     setWalls(true);
   }

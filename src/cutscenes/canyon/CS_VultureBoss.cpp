@@ -66,7 +66,7 @@ class CS_VultureBoss final : public CutScene {
     Game1::playSoundCue("blank177");
     releasePlayer();
     focusCam = true;
-    boss->call("StartFight");
+    boss->StartFight();
   }
 
   Enemy* boss = nullptr;

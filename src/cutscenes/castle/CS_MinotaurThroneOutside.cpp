@@ -7,6 +7,7 @@
 #include "game/Globaler.h"
 #include "game/LevelChange.h"
 #include "game/SoundControl.h"
+#include "objects/steps.h"
 #include "player/Player.h"
 #include "projectiles/shots.h"
 #include "text/say.h"
@@ -47,7 +48,7 @@ class CS_MinotaurThroneOutside final : public Court {
 
   // --- The king deals with a traitor
   void shootZavud() {
-    callKing("BallOff");
+    steps::BossMinoKing2::BallOff(*boss);
     Game1::player->Position = zavud->getPosition() + Vector3{16, 0, 0};  // there it flies
     constexpr int FastSpear = 9;
     shots::B_MKOrb(boss->Position + Vector3{64, 0, -170}, FastSpear, {});
@@ -64,7 +65,7 @@ class CS_MinotaurThroneOutside final : public Court {
     releasePlayer();
     player.HasMoved = true;
     player.CamOffset = {0, -96};
-    callKing("StartFight");
+    boss->StartFight();
   }
 
   // --- The king has been beaten, and his castle comes down
@@ -81,7 +82,6 @@ class CS_MinotaurThroneOutside final : public Court {
   static void flashLight(float strength = 1, float seconds = 0.4f) {
     Game1::fadeController->flashScreen_Lights(Color::White, {}, 0, strength, seconds, true, 1);
   }
-  void callKing(std::string_view step) { boss->call(step); }
 
   // --- Lightning. It strikes once, and so many times more.
   void shockLily(int further) {
@@ -323,7 +323,7 @@ class CS_MinotaurThroneOutside final : public Court {
     tweener.after(0.3f).then(this, [this] { hops(*zavud, 24); });
     tweener.tween(zavud, 0.75f).to(zavud->myX, BesideHer.X).to(zavud->myZ, BesideHer.Z);
     Game1::SControl->playSounds({"blank008", "blank008", "blank008"}, {0, 220, 220}, false);
-    callKing("BallOn");
+    steps::BossMinoKing2::BallOn(*boss);
     after(1, &CS_MinotaurThroneOutside::kingThreatens);
   }
   void kingThreatens() {

@@ -5,6 +5,7 @@
 #include "game/Globaler.h"
 #include "game/LevelChange.h"
 #include "game/motion.h"
+#include "objects/steps.h"
 #include "player/Player.h"
 #include "ui/GUI.h"
 #include "world/Camera.h"
@@ -86,7 +87,7 @@ class CS_BossScientist final : public MansionArena {
            &CS_BossScientist::turnScientist);
   }
   void turnScientist() {
-    for (Enemy* boss : Game1::CurrentLevel->Enemies) boss->call("Turn");
+    for (Enemy* boss : Game1::CurrentLevel->Enemies) steps::BossScientist::Turn(*boss);
     after(0.5f, &CS_BossScientist::talk4);
   }
   void talk4() {

@@ -49,5 +49,5 @@ void MansionArena::startFight(std::string_view music) {
   view.Size = {256, 0, 112};
   Level::set(view, "opX", std::to_string(toInt(mapCenter.X)));
   Level::set(view, "opY", "470");
-  for (Enemy* boss : Game1::CurrentLevel->Enemies) boss->call("StartFight");
+  for (Enemy* boss : Game1::CurrentLevel->Enemies) boss->StartFight();
 }

@@ -2,6 +2,7 @@
 
 #include "game/motion.h"
 #include "objects/LevelObject.h"
+#include "objects/steps.h"
 #include "player/Player.h"
 #include "text/DialogLibrary.h"
 #include "world/Level.h"
@@ -12,7 +13,7 @@ void TentGame::StartGame() {
   letTalk(false);
   if (Game1::player->PickedUpObject) Game1::player->ClearPlayer();
   for (LevelObject* thing : Game1::CurrentLevel->LevelObjects)
-    if (thing->Name == rules.thing && !thing->call("Die")) thing->Alive = false;
+    if (thing->Name == rules.thing && !steps::StrawMan::Die(*thing)) thing->Alive = false;
 }
 
 void TentGame::Update(GameTime time) {

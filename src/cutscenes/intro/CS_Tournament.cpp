@@ -204,7 +204,7 @@ class CS_Tournament final : public CutScene {
     Game1::player->RemovePlayerControls = false;
     for (Enemy* enemy : Game1::CurrentLevel->Enemies) {
       enemy->Size.Y = 2;  // he may fight
-      enemy->call("StartFight");
+      enemy->StartFight();
     }
   }
 

@@ -46,7 +46,7 @@ class CS_FirstMate final : public CutScene {
   }
   void goPlayer() {
     Game1::SwitchBGMusic("KM2_Boss_Mini", 2, 1);
-    mate->call("StartFight");
+    mate->StartFight();
     releasePlayer();
   }
 

@@ -107,7 +107,7 @@ class CS_OctopusBoss final : public CutScene {
   }
   void goPlayer() {
     Game1::SwitchBGMusic("KM2_Boss_Main", 2, 1);
-    boss->call("StartFight");
+    boss->StartFight();
     releasePlayer();
   }
 

@@ -83,7 +83,7 @@ class CS_PirateCaptain final : public CutScene {
     Game1::SwitchBGMusic("KM2_Boss_Mini", 2, 1);
     releasePlayer();
     focusCam = true;  // on the whole arena, until he is beaten
-    boss->call("StartFight");
+    boss->StartFight();
   }
 
   Puppet* captain = puppet("pirateCaptain", {mapCenter.X, 0, 256});

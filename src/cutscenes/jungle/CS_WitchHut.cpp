@@ -3,6 +3,7 @@
 #include "effects/Items.h"
 #include "game/Globaler.h"
 #include "game/LevelChange.h"
+#include "objects/steps.h"
 #include "player/Player.h"
 #include "text/say.h"
 #include "ui/AlchemyStation.h"
@@ -222,7 +223,7 @@ class CS_WitchHut final : public CutScene {
     raze().MoveToPosition({mapCenter.X + (left ? -116.f : 116.f), 0, mapCenter.Y},
                           left ? facing::Right : facing::Left);
     eachThing("NPC_2", [](LevelObject& witch) {
-      witch.call("GoOn");
+      steps::NPC_2::GoOn(witch);
       Level::set(witch, "disablePlayerInteraction", "3000");
       for (const char* point : {"NPC2wayPointPos1", "NPC2wayPointPos2", "NPC2wayPointPos3"}) {
         Level::set(witch, std::string(point) + "X", "508");

@@ -75,7 +75,7 @@ class CS_BossCyclops final : public CutScene {
     Game1::SwitchBGMusic("KM2_Boss_Mini", 2, 1);
     releasePlayer();
     parkCameraRegions(false);
-    boss->call("StartFight");
+    boss->StartFight();
   }
 
   Enemy* boss = nullptr;

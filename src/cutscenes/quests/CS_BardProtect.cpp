@@ -6,6 +6,7 @@
 #include "enemies/Enemy.h"
 #include "game/LevelChange.h"
 #include "game/motion.h"
+#include "objects/steps.h"
 #include "text/say.h"
 #include "ui/GUI.h"
 #include "world/Camera.h"
@@ -202,7 +203,7 @@ class CS_BardProtect final : public CutScene {
     balloon = &Game1::CurrentLevel->place("BalloonStand", bard->getPosition());
     balloon->SaveToMap = false;
     Level::set(*balloon, "hideStand", "true");
-    balloon->call("CallBalloonForBard");
+    steps::BalloonStand::CallBalloonForBard(*balloon);
   }
   void finishBardDialog() {
     bard->play("hide");
@@ -213,7 +214,7 @@ class CS_BardProtect final : public CutScene {
          &CS_BardProtect::goPlayer);
   }
   void goPlayer() {
-    balloon->call("BardLeave");
+    steps::BalloonStand::BardLeave(*balloon);
     FORBARD = false;
     releasePlayer();
     Game1::player->ClearPlayer();

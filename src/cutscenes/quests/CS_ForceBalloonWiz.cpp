@@ -2,6 +2,7 @@
 #include "cutscenes/steps.h"
 #include "game/Globaler.h"
 #include "game/LevelChange.h"
+#include "objects/steps.h"
 #include "player/Player.h"
 
 namespace {
@@ -33,7 +34,7 @@ class CS_ForceBalloonWiz final : public CutScene {
     says("Sky Wizard: Up, up and away! Oh, no. I still have to get home...", &CS_ForceBalloonWiz::endScene);
   }
   void endScene() {
-    eachThing("BalloonStand", [](LevelObject& stand) { stand.call("WizGoUp"); });
+    eachThing("BalloonStand", steps::BalloonStand::WizGoUp);
     releasePlayer();
   }
 };

@@ -6,6 +6,7 @@
 #include "effects/Smoke.h"
 #include "enemies/Enemy.h"
 #include "game/LevelChange.h"
+#include "objects/steps.h"
 #include "text/say.h"
 #include "ui/GUI.h"
 #include "world/Camera.h"
@@ -81,7 +82,7 @@ class CS_HorseMud final : public CutScene {
     horseP->play("hide");
     LevelObject& mount = Game1::CurrentLevel->place("PlayerHorse", {horseP->myX, 0, horseP->myZ});
     mount.Collidable = false;
-    mount.call("RunOff");
+    steps::PlayerHorse::RunOff(mount);
     bard = puppet("bard", {724, 0, 1260});
     eachBard([this](LevelObject& person) {
       person.Alive = false;

@@ -14,7 +14,7 @@ class CS_QueenBee final : public CutScene {
   CS_QueenBee() {
     queen->play("idle");
     if (Game1::Globals->QueenBee_State == 0) {
-      for (Enemy* furcoon : Game1::CurrentLevel->Enemies) furcoon->call("Hold");
+      for (Enemy* furcoon : Game1::CurrentLevel->Enemies) furcoon->Hold();
     } else {
       Game1::CurrentLevel->Enemies.clear();
       queen->listens(Talk);

@@ -3,6 +3,7 @@
 #include "enemies/Enemy.h"
 #include "game/Globaler.h"
 #include "game/LevelChange.h"
+#include "objects/steps.h"
 #include "player/Player.h"
 
 namespace {
@@ -58,7 +59,7 @@ class CS_SpiderFarm final : public CutScene {
   static void infest() {
     Level& level = *Game1::CurrentLevel;
     level.Enemies.removeIf([](const Enemy* enemy) { return enemy->Name != "DropSpider"; });
-    for (Enemy* spider : level.Enemies) spider->call("startOnGround");
+    for (Enemy* spider : level.Enemies) steps::DropSpider::startOnGround(*spider);
     eachEgg([&](Vector3 at) { level.placeEnemy("SpiderSac", at); });
   }
   static void tidyUp() {

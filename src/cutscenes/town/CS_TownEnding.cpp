@@ -8,6 +8,7 @@
 #include "game/Globaler.h"
 #include "game/SoundControl.h"
 #include "objects/LevelObject.h"
+#include "objects/steps.h"
 #include "player/Player.h"
 #include "world/Camera.h"
 #include "world/FadeController.h"
@@ -216,7 +217,7 @@ class CS_TownEnding final : public CutScene {
     actor.play("kill");
     LevelObject& dancer = Game1::CurrentLevel->place("NPC_2", actor.getPosition());
     dancer.IDNumber = number;
-    dancer.call("eneablePartyMode");
+    steps::NPC_2::eneablePartyMode(dancer);
   }
   void danceParty() {
     Game1::SwitchBGMusic("KM2_Tavern", 0.05f, 1);

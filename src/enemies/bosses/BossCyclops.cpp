@@ -4,6 +4,7 @@
 #include "game/Globaler.h"
 #include "game/LevelChange.h"
 #include "game/motion.h"
+#include "objects/steps.h"
 #include "objects/traps/lasers/FollowingBeam.h"
 #include "objects/traps/traps.h"
 #include "player/Player.h"
@@ -26,12 +27,8 @@ class BossCyclops final : public Boss {
     start(Animations::PermaIdle);
   }
 
-  bool call(std::string_view step) override {
-    if (step == "IsPermaIdle") return animation == Animations::PermaIdle;
-    if (step != "StartFight") return false;
-    start(Animations::ThrowRock);
-    return true;
-  }
+  bool IsPermaIdle() const { return animation == Animations::PermaIdle; }
+  void StartFight() override { start(Animations::ThrowRock); }
 
   void DamageMe(Vector3 from, int damage, float) override {
     if (animation == Animations::Dazed) Boss::DamageMe(from, std::min(damage, 4), 0);
@@ -191,7 +188,7 @@ class BossCyclops final : public Boss {
       const Rectangle box{toInt(post.Position.X) - half.X, toInt(post.Position.Z) - 3 * half.Y, 2 * half.X,
                           2 * half.Y};
       if (!beam.crosses(box)) return;
-      const bool isThrownBack = post.call("Reflect");
+      const bool isThrownBack = steps::MirrorPost::Reflect(post);
       if (mirror) return;
       beam.follow(eye(), post.PositionV2(), ms);  // no farther
       if (!isThrownBack) return;
@@ -240,3 +237,5 @@ class BossCyclops final : public Boss {
 ENEMY_KIND(BossCyclops);
 
 }  // namespace
+
+ENEMY_STEP(BossCyclops, IsPermaIdle);

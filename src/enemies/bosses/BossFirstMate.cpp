@@ -24,11 +24,9 @@ class BossFirstMate final : public Boss {
 
   bool fightsDuringTalk() const override { return false; }
 
-  bool call(std::string_view step) override {
-    if (step != "StartFight") return false;
+  void StartFight() override {
     fightTimer = 0;
     throws(BombRow);
-    return true;
   }
 
   bool CanAttack() override { return Position.Y < 32; }

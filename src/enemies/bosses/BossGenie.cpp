@@ -7,6 +7,7 @@
 #include "game/Globaler.h"
 #include "game/LevelChange.h"
 #include "game/motion.h"
+#include "objects/steps.h"
 #include "objects/traps/lasers/FollowingBeam.h"
 #include "objects/traps/traps.h"
 #include "player/Player.h"
@@ -31,15 +32,19 @@ class BossGenie final : public Boss {
     lasting.tween(this, 1).to(posY, 20).ease(Ease::SineInOut).forever().reflect();
   }
 
-  bool call(std::string_view step) override {
-    if (step == "StartFight") {
-      fightTimer = 0;
-      start(Animations::StaffRaise);
-    } else if (step == "RemoveShield") {
-      return loseShield();
-    } else {
-      return false;
-    }
+  void StartFight() override {
+    fightTimer = 0;
+    start(Animations::StaffRaise);
+  }
+
+  bool RemoveShield() {
+    if (!isShielded) return false;
+    Game1::playSoundCue("unlock");
+    isShielded = false;
+    DamageMe(Position, 1, 0);
+    Frame = 5;
+    SecondTimer = Timer = 0;
+    spawn<P_GenieShield>(Vector3{Position.X, 64, Position.Z + 16}, Game1::player->Direction);
     return true;
   }
 
@@ -123,17 +128,6 @@ class BossGenie final : public Boss {
 
   static FollowingBeam newBeam() { return FollowingBeam{3, 700, Beam::Yellow, 1}; }
   Vector2 staff() const { return lying(Position) - Vector2{64, 128}; }
-
-  bool loseShield() {
-    if (!isShielded) return false;
-    Game1::playSoundCue("unlock");
-    isShielded = false;
-    DamageMe(Position, 1, 0);
-    Frame = 5;
-    SecondTimer = Timer = 0;
-    spawn<P_GenieShield>(Vector3{Position.X, 64, Position.Z + 16}, Game1::player->Direction);
-    return true;
-  }
 
   void start(Animations next) {
     animation = next;
@@ -318,3 +312,5 @@ class BossGenie final : public Boss {
 ENEMY_KIND(BossGenie);
 
 }  // namespace
+
+ENEMY_STEP(BossGenie, RemoveShield);

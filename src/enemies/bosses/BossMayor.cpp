@@ -25,11 +25,9 @@ class BossMayor final : public Boss {
     Frame = Falls;
   }
 
-  bool call(std::string_view step) override {
-    if (step != "StartFight") return false;
+  void StartFight() override {
     start(Animations::Idle);
     fightTimer = 0;
-    return true;
   }
 
   bool CanAttack() override { return Position.Y <= 4; }

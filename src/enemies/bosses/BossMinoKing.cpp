@@ -10,6 +10,7 @@
 #include "game/Globaler.h"
 #include "game/LevelChange.h"
 #include "game/motion.h"
+#include "objects/steps.h"
 #include "objects/traps/lasers/FollowingBeam.h"
 #include "objects/traps/traps.h"
 #include "player/Player.h"
@@ -287,7 +288,7 @@ class BossMinoKing final : public Boss {
     static constexpr Vector3 Sides[] = {{512, 0, 896}, {512, 0, 1152}, {1664, 0, 896}, {1664, 0, 1152}};
     if (again(2, 6)) {
       if (SecondTimer <= 4)
-        Game1::CurrentLevel->placeEnemy("LabMiniMino", Sides[SecondTimer - 1]).call("JumpIn");
+        steps::LabMiniMino::JumpIn(Game1::CurrentLevel->placeEnemy("LabMiniMino", Sides[SecondTimer - 1]));
     } else if (Frame >= 6) {
       waitForEnemies = true;
       start(Animations::Dissappear);

@@ -11,6 +11,7 @@
 #include "game/Achievements.h"
 #include "game/LevelChange.h"
 #include "game/motion.h"
+#include "objects/steps.h"
 #include "objects/traps/traps.h"
 #include "player/Player.h"
 #include "projectiles/shots.h"
@@ -34,15 +35,9 @@ class BossMinoKing2 final : public Boss {
     lasting.tween(this, 1, 2).to(ballLightAlpha, 1);
   }
 
-  bool call(std::string_view step) override {
-    if (step == "StartFight")
-      start(Animations::Land);
-    else if (step == "BallOn" || step == "BallOff")
-      showBall(step == "BallOn");
-    else
-      return false;
-    return true;
-  }
+  void StartFight() override { start(Animations::Land); }
+  void BallOn() { showBall(true); }
+  void BallOff() { showBall(false); }
 
   // The sword does not reach him in the air; arrows do.
   void WeaponCollision(Vector3 from, int damage, float force) override {
@@ -426,3 +421,6 @@ class BossMinoKing2 final : public Boss {
 ENEMY_KIND(BossMinoKing2);
 
 }  // namespace
+
+ENEMY_STEP(BossMinoKing2, BallOn);
+ENEMY_STEP(BossMinoKing2, BallOff);

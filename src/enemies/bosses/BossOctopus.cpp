@@ -9,6 +9,7 @@
 #include "game/Globaler.h"
 #include "game/LevelChange.h"
 #include "game/motion.h"
+#include "objects/steps.h"
 #include "player/Player.h"
 #include "projectiles/Orb.h"
 #include "projectiles/shots.h"
@@ -34,14 +35,14 @@ class BossOctopus final : public Boss {
     }
   }
 
-  bool call(std::string_view step) override {
-    if (step == "StartFight")
-      start(Animations::Idle, Rests);
-    else if (step == "LowerRise")
-      comesUp();
-    else
-      return false;
-    return true;
+  void StartFight() override { start(Animations::Idle, Rests); }
+
+  void LowerRise() {
+    if (animation != Animations::GoDown && animation != Animations::UnderWater) return;
+    start(Animations::ComeUp, Dives, 4);
+    Timer = -500;
+    breaksSurface();
+    for (OctopusArm* arm : arms) arm->Animation = Arm::LowerArm;
   }
 
   bool CanAttack() override {
@@ -269,7 +270,7 @@ class BossOctopus final : public Boss {
       bomb.Alive = false;
       swallowsBomb();
     } else {
-      bomb.call("Blow");
+      steps::Bomb::Blow(bomb);
     }
   }
   void swallowsBomb() {
@@ -324,12 +325,12 @@ class BossOctopus final : public Boss {
 
   static void pour(bool on) {
     Game1::WaterLevelUp = on;
-    eachThing("WaterPipe", [&](LevelObject& pipe) { pipe.call(on ? "TurnOn" : "TurnOff"); });
+    eachThing("WaterPipe", on ? steps::WaterPipe::TurnOn : steps::WaterPipe::TurnOff);
   }
   static void floods() {
     Game1::playSoundCue("blank154");
     pour(true);
-    eachThing("SwitchPipe", [](LevelObject& lever) { lever.call("Reset"); });
+    eachThing("SwitchPipe", steps::SwitchPipe::Reset);
   }
   void breaksSurface() const {
     Game1::makeParticleExplosion(Position, {175, 224, 255}, 50, 10, 0.5f);
@@ -343,13 +344,6 @@ class BossOctopus final : public Boss {
     ++dropCount;
     AttackInt = Chase;
     for (OctopusArm* arm : arms) arm->roam(3);
-  }
-  void comesUp() {
-    if (animation != Animations::GoDown && animation != Animations::UnderWater) return;
-    start(Animations::ComeUp, Dives, 4);
-    Timer = -500;
-    breaksSurface();
-    for (OctopusArm* arm : arms) arm->Animation = Arm::LowerArm;
   }
   void rises() {
     if (!frameIsOver(100) || --Frame >= 0) return;
@@ -392,3 +386,5 @@ class BossOctopus final : public Boss {
 ENEMY_KIND(BossOctopus);
 
 }  // namespace
+
+ENEMY_STEP(BossOctopus, LowerRise);

@@ -4,6 +4,7 @@
 #include "enemies/Enemy.h"
 #include "framework/SpriteBatch.h"
 #include "game/LevelChange.h"
+#include "objects/steps.h"
 #include "player/Player.h"
 #include "projectiles/Projectile.h"
 #include "projectiles/shots.h"
@@ -31,10 +32,23 @@ class BossOrchidGhost final : public Enemy {
   }
 
   // All fire pots burn.
-  bool call(std::string_view step) override {
-    if (step != "MakeVulnerable") return false;
-    falls();
-    return true;
+  void MakeVulnerable() {
+    tweener.cancel();
+    lasting.cancel();
+    lasting.tween(this, 0.1f).to(Scale, 4);  // outlasts the last step of a bounce
+    lasting.tween(this, 0.7f).to(myY, 0).ease(Ease::BounceOut);
+    lasting.tween(this, 0.3f).to(Position.X, Position.X + 16).repeat(1).reflect();
+    Game1::Camera->Shake(8, 0.95f);
+    Game1::makeParticleExplosion_Circle(heart(), Color::White, 40, 10, 0.5f);
+    Game1::playSoundCue("blank147");
+    Game1::fadeController->flashScreen_Lights(Color::White, {}, 0, 0.8f, 0.4f, true, 1);
+    start(Animations::Vulnerable, Casting);
+    Frame = OnTheFloor;
+    Timer = 0;
+    Game1::makeLightOrb(Position + Vector3{0, myY, 0}, 10, 0.3f, 0, 4);
+    for (const Ref<Projectile>& shot : Game1::Projectiles) shot->Die();
+    ++dropCount;
+    if (Health == 1) Health = 2;
   }
 
   bool CanAttack() override { return myY < 4; }
@@ -163,25 +177,6 @@ class BossOrchidGhost final : public Enemy {
 
   // --- On the floor
 
-  void falls() {
-    tweener.cancel();
-    lasting.cancel();
-    lasting.tween(this, 0.1f).to(Scale, 4);  // outlasts the last step of a bounce
-    lasting.tween(this, 0.7f).to(myY, 0).ease(Ease::BounceOut);
-    lasting.tween(this, 0.3f).to(Position.X, Position.X + 16).repeat(1).reflect();
-    Game1::Camera->Shake(8, 0.95f);
-    Game1::makeParticleExplosion_Circle(heart(), Color::White, 40, 10, 0.5f);
-    Game1::playSoundCue("blank147");
-    Game1::fadeController->flashScreen_Lights(Color::White, {}, 0, 0.8f, 0.4f, true, 1);
-    start(Animations::Vulnerable, Casting);
-    Frame = OnTheFloor;
-    Timer = 0;
-    Game1::makeLightOrb(Position + Vector3{0, myY, 0}, 10, 0.3f, 0, 4);
-    for (const Ref<Projectile>& shot : Game1::Projectiles) shot->Die();
-    ++dropCount;
-    if (Health == 1) Health = 2;
-  }
-
   void rises() {
     start(Animations::Idle, Hovering);
     DamageTimer = 0;
@@ -238,3 +233,5 @@ class BossOrchidGhost final : public Enemy {
 ENEMY_KIND(BossOrchidGhost);
 
 }  // namespace
+
+ENEMY_STEP(BossOrchidGhost, MakeVulnerable);

@@ -23,12 +23,10 @@ class BossPirateCaptain final : public Boss {
     DamageOffset = 108;
   }
 
-  bool call(std::string_view step) override {
-    if (step != "StartFight") return false;
+  void StartFight() override {
     idle();
     SecondTimer = 2;
     fightTimer = 0;
-    return true;
   }
 
   void DamageMe(Vector3 from, int damage, float force) override {

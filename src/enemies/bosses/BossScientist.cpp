@@ -10,6 +10,7 @@
 #include "game/Globaler.h"
 #include "game/SoundControl.h"
 #include "game/motion.h"
+#include "objects/steps.h"
 #include "objects/traps/traps.h"
 #include "player/Player.h"
 #include "projectiles/shots.h"
@@ -118,16 +119,10 @@ class BossScientist final : public Boss {
     GrappleOutcome = 0;
   }
 
-  bool call(std::string_view step) override {
-    if (step == "Turn") {
-      animation = Animations::PermaIdle;
-    } else if (step == "StartFight") {
-      animation = Animations::Idle;
-      fightTimer = 0;
-    } else {
-      return false;
-    }
-    return true;
+  void Turn() { animation = Animations::PermaIdle; }
+  void StartFight() override {
+    animation = Animations::Idle;
+    fightTimer = 0;
   }
 
   bool CanAttack() override { return Position.Y <= 4; }
@@ -505,3 +500,5 @@ class BossScientist final : public Boss {
 ENEMY_KIND(BossScientist);
 
 }  // namespace
+
+ENEMY_STEP(BossScientist, Turn);

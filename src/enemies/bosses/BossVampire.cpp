@@ -35,12 +35,10 @@ class BossVampire final : public Boss {
     lasting.tween(this, 1).to(yOffset, 16).reflect().forever();
   }
 
-  bool call(std::string_view step) override {
-    if (step != "StartFight") return false;
+  void StartFight() override {
     start(Animations::OpenCape);
     option = LaserEyes;
     fightTimer = 0;
-    return true;
   }
 
   bool CanAttack() override {

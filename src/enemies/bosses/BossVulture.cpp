@@ -28,12 +28,10 @@ class BossVulture final : public Boss {
     flyTo(32).then(this, &BossVulture::startBob);
   }
 
-  bool call(std::string_view step) override {
-    if (step != "StartFight") return false;
+  void StartFight() override {
     animation = Animations::IdleFlap;
     SecondTimer = 4;
     fightTimer = 0;
-    return true;
   }
 
   bool CanAttack() override { return posY < 65; }

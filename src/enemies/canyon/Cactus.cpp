@@ -4,6 +4,7 @@
 #include "enemies/Enemy.h"
 #include "framework/SpriteBatch.h"
 #include "game/motion.h"
+#include "objects/steps.h"
 #include "world/Level.h"
 
 namespace {
@@ -20,8 +21,8 @@ class Cactus final : public Enemy {
     puffOffset = -16;
   }
 
-  bool call(std::string_view step) override {
-    if (step != "LosePart" || SegmentCount < 1 || SegmentDrop > 0) return false;
+  bool LosePart() {
+    if (SegmentCount < 1 || SegmentDrop > 0) return false;
     --SegmentCount;
     SegmentDrop = Segment;
     return true;
@@ -80,3 +81,5 @@ class Cactus final : public Enemy {
 ENEMY_KIND(Cactus);
 
 }  // namespace
+
+ENEMY_STEP(Cactus, LosePart);

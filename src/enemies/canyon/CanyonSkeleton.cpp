@@ -2,6 +2,7 @@
 #include "enemies/Enemy.h"
 #include "framework/SpriteBatch.h"
 #include "game/motion.h"
+#include "objects/steps.h"
 #include "player/Player.h"
 
 namespace {
@@ -22,11 +23,7 @@ class CanyonSkeleton final : public Enemy {
     SecondTimer = Game1::Next(4);
   }
 
-  bool call(std::string_view step) override {
-    if (step != "LoseBones") return false;
-    Die();
-    return true;
-  }
+  void LoseBones() { Die(); }
 
   void Update(GameTime time) override {
     tweener.Update(time.seconds);
@@ -129,3 +126,5 @@ class CanyonSkeleton final : public Enemy {
 ENEMY_KIND(CanyonSkeleton);
 
 }  // namespace
+
+ENEMY_STEP(CanyonSkeleton, LoseBones);

@@ -2,6 +2,7 @@
 #include "framework/SpriteBatch.h"
 #include "game/motion.h"
 #include "objects/drops.h"
+#include "objects/steps.h"
 #include "player/Player.h"
 
 namespace {
@@ -21,8 +22,8 @@ class DarkAxeGuy final : public Enemy {
     AttackTimer = Game1::Next(1200, 1800);
   }
 
-  bool call(std::string_view step) override {
-    if (step != "LoseHelmet" || isBareHeaded) return false;
+  bool LoseHelmet() {
+    if (isBareHeaded) return false;
     isBareHeaded = true;
     TextureOffset.Y = 68;
     return true;
@@ -183,3 +184,5 @@ class DarkAxeGuy final : public Enemy {
 ENEMY_KIND(DarkAxeGuy);
 
 }  // namespace
+
+ENEMY_STEP(DarkAxeGuy, LoseHelmet);

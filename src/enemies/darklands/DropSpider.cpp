@@ -4,6 +4,7 @@
 #include "enemies/Enemy.h"
 #include "framework/SpriteBatch.h"
 #include "game/motion.h"
+#include "objects/steps.h"
 #include "player/Player.h"
 #include "world/Level.h"
 
@@ -22,14 +23,20 @@ class DropSpider final : public Enemy {
     DamageOffset = 22;
   }
 
-  bool call(std::string_view step) override {
-    if (step == "startOnGround")
-      startOnGround();
-    else if (step == "PopOut")
-      popOut();
-    else
-      return false;
-    return true;
+  void startOnGround() {
+    Position.Y = 0;
+    dropping = false;
+    shadowAlpha = FullShadow;
+  }
+
+  void PopOut() {
+    startOnGround();
+    CollWithEnemies = false;
+    poppingOut = true;
+    webAlpha = Scale = 0;
+    Velocity = Velocity * 6;
+    lasting.tween(this, 0.5f).to(Scale, 4).then(this, &DropSpider::settle);
+    lasting.tween(this, 0.25f).to(Position.Y, 32).repeat(1).reflect();
   }
 
   void Update(GameTime time) override {
@@ -104,21 +111,7 @@ class DropSpider final : public Enemy {
     Game1::playSoundCue("land");
     jump(24, 0.1f);
   }
-  void startOnGround() {
-    Position.Y = 0;
-    dropping = false;
-    shadowAlpha = FullShadow;
-  }
 
-  void popOut() {
-    startOnGround();
-    CollWithEnemies = false;
-    poppingOut = true;
-    webAlpha = Scale = 0;
-    Velocity = Velocity * 6;
-    lasting.tween(this, 0.5f).to(Scale, 4).then(this, &DropSpider::settle);
-    lasting.tween(this, 0.25f).to(Position.Y, 32).repeat(1).reflect();
-  }
   // It passes the shell that it has come from, and all else but walls, behind which nobody could reach it.
   void flyOut() {
     VelocityToZero(0.2f);
@@ -194,3 +187,6 @@ class DropSpider final : public Enemy {
 ENEMY_KIND(DropSpider);
 
 }  // namespace
+
+ENEMY_STEP(DropSpider, startOnGround);
+ENEMY_STEP(DropSpider, PopOut);

@@ -2,6 +2,7 @@
 #include "enemies/Enemy.h"
 #include "framework/SpriteBatch.h"
 #include "game/motion.h"
+#include "objects/steps.h"
 #include "player/Player.h"
 
 namespace {
@@ -21,11 +22,7 @@ class Ghost : public Enemy {
   }
 
   // Another light shines on it in this update.
-  bool call(std::string_view step) override {
-    if (step != "Illuminate") return false;
-    light += 3 * GameTime{}.ms;
-    return true;
-  }
+  void Illuminate() { light += 3 * GameTime{}.ms; }
 
   void Update(GameTime time) override {
     tweener.Update(time.seconds * Game1::TimeDelta);
@@ -196,3 +193,5 @@ ENEMY_KIND(Ghost);
 KIND(Enemy, Ghost_Bard, Vector3, Vector3);
 
 }  // namespace
+
+ENEMY_STEP(Ghost, Illuminate);

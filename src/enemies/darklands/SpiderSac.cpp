@@ -3,6 +3,7 @@
 #include "enemies/Enemy.h"
 #include "framework/SpriteBatch.h"
 #include "game/motion.h"
+#include "objects/steps.h"
 #include "player/Player.h"
 #include "world/AnimatedTile.h"
 #include "world/Level.h"
@@ -24,11 +25,7 @@ class SpiderSac final : public Enemy {
     GrappleOutcome = 3;
   }
 
-  bool call(std::string_view step) override {
-    if (step != "Burn") return false;
-    isBurning = true;
-    return true;
-  }
+  void Burn() override { isBurning = true; }
 
   void Update(GameTime time) override {
     tweener.Update(time.seconds * Game1::TimeDelta);
@@ -84,7 +81,7 @@ class SpiderSac final : public Enemy {
     const Vector2 way = Game1::AngleToVector(GetRotationToPlayer() + turned);
     Enemy& spider = Game1::CurrentLevel->placeEnemy("DropSpider", Position);
     spider.Velocity = {way.X, 0, way.Y};
-    spider.call("PopOut");
+    steps::DropSpider::PopOut(spider);
   }
 
   bool isBurning = false;

@@ -5,6 +5,7 @@
 #include "enemies/labyrinth/LabGuard.h"
 #include "framework/Parse.h"
 #include "game/motion.h"
+#include "objects/steps.h"
 #include "player/Player.h"
 #include "world/Level.h"
 
@@ -30,14 +31,21 @@ class LabMiniMino final : public LabGuard {
   bool setProperty(std::string_view key, std::string_view value) override {
     return (key == "forceIdle" && parse(value, forceIdle)) || (key == "swordDown" && parse(value, swordDown));
   }
-  bool call(std::string_view step) override {
-    if (step == "LoseShield" && TextureOffset.Y == 0)
-      TextureOffset.Y = WithoutShield;
-    else if (step == "JumpIn")
-      jumpIn();
-    else
-      return false;
+  bool LoseShield() {
+    if (TextureOffset.Y != 0) return false;
+    TextureOffset.Y = WithoutShield;
     return true;
+  }
+
+  void JumpIn() {
+    constexpr float Middle = 1088;
+    jumpingIn = true;
+    forceIdle = false;
+    AttackRadius = {1000, 1000};
+    Velocity = {float(Game1::Next(7, 9)), 7, 0};
+    if (Position.X > Middle) Velocity.X = -Velocity.X;
+    faceVelocity();
+    Game1::playSoundCue("hop");
   }
   void release(int delayMs) override {
     forceIdle = false;
@@ -98,16 +106,6 @@ class LabMiniMino final : public LabGuard {
     if (Position.X > float(32 * Game1::CurrentLevel->Width)) Se = SpriteEffects::FlipHorizontally;
   }
 
-  void jumpIn() {
-    constexpr float Middle = 1088;
-    jumpingIn = true;
-    forceIdle = false;
-    AttackRadius = {1000, 1000};
-    Velocity = {float(Game1::Next(7, 9)), 7, 0};
-    if (Position.X > Middle) Velocity.X = -Velocity.X;
-    faceVelocity();
-    Game1::playSoundCue("hop");
-  }
   void fly() {
     Position.X += Velocity.X * Game1::TimeDelta;
     Position.Z += Velocity.Z * Game1::TimeDelta;
@@ -149,3 +147,6 @@ class LabMiniMino final : public LabGuard {
 ENEMY_KIND(LabMiniMino);
 
 }  // namespace
+
+ENEMY_STEP(LabMiniMino, LoseShield);
+ENEMY_STEP(LabMiniMino, JumpIn);

@@ -1,6 +1,7 @@
 #include "enemies/Enemy.h"
 #include "game/motion.h"
 #include "objects/LevelObject.h"
+#include "objects/steps.h"
 #include "world/Level.h"
 
 namespace {
@@ -20,12 +21,10 @@ class Armadillo final : public Enemy {
     SecondTimer = Game1::Next(1500);
   }
 
-  bool call(std::string_view step) override {
-    if (step != "startRolledUp") return false;
+  void startRolledUp() {
     animation = Animations::DeRoll;
     Frame = 11;
     Timer = 0;
-    return true;
   }
 
   void Update(GameTime time) override {
@@ -104,3 +103,5 @@ class Armadillo final : public Enemy {
 ENEMY_KIND(Armadillo);
 
 }  // namespace
+
+ENEMY_STEP(Armadillo, startRolledUp);

@@ -21,11 +21,7 @@ class Furcoon final : public Enemy {
   }
 
   // Scenes hold it back.
-  bool call(std::string_view step) override {
-    if (step != "Hold") return false;
-    forceIdle = true;
-    return true;
-  }
+  void Hold() override { forceIdle = true; }
   void release(int delayMs) override {
     forceIdle = false;
     SecondTimer = delayMs;

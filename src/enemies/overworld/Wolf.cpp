@@ -28,11 +28,7 @@ class Wolf final : public Enemy {
   }
 
   // Scenes hold a pack back: it only stands there, and nothing can kill it.
-  bool call(std::string_view step) override {
-    if (step != "Hold") return false;
-    forceIdle = true;
-    return true;
-  }
+  void Hold() override { forceIdle = true; }
   void release(int delayMs) override {
     forceIdle = false;
     Timer = delayMs;

@@ -19,12 +19,10 @@ class Tourn_JoustGuy final : public Opponent {
     DamageOffset = 16;
   }
 
-  bool call(std::string_view step) override {
-    if (step != "StartFight") return false;
+  void StartFight() override {
     helmetDown = false;
     Size.Y = 16;
     pose(VisorCloses, 2);
-    return true;
   }
 
   void DamageMe(Vector3 from, int damage, float) override {

@@ -3,6 +3,7 @@
 #include "game/motion.h"
 #include "objects/LevelObject.h"
 #include "objects/drops.h"
+#include "objects/steps.h"
 
 namespace {
 
@@ -15,11 +16,9 @@ class FishingSpot final : public LevelObject {
   }
 
   // Fished empty.
-  bool call(std::string_view step) override {
-    if (step != "Die") return false;
+  void Die() {
     Alive = false;
     if (IDNumber == Once) remember(*this);
-    return true;
   }
 
   void Update(GameTime time) override {
@@ -53,3 +52,5 @@ class FishingSpot final : public LevelObject {
 OBJECT_KIND(FishingSpot);
 
 }  // namespace
+
+OBJECT_STEP(FishingSpot, Die);

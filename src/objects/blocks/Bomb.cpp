@@ -8,6 +8,7 @@
 #include "framework/SpriteBatch.h"
 #include "game/motion.h"
 #include "objects/PickUpableGeneric.h"
+#include "objects/steps.h"
 #include "player/Player.h"
 #include "world/Level.h"
 
@@ -30,10 +31,13 @@ class Bomb final : public PickUpableGeneric {
     return false;
   }
 
-  bool call(std::string_view step) override {
-    if (step != "Blow") return false;
-    Blow();
-    return true;
+  void Blow() {
+    if (!Alive) return;
+    ++Game1::player->SwordSwipeNumber;
+    ++Game1::player->SwordSwipeNumberObj;
+    Game1::playSoundCue("blank058");
+    Alive = false;
+    spawn<BombExplode>(Position, enemyBomb);
   }
 
   void onCollision(Axis axis, Player& player) override {
@@ -97,15 +101,6 @@ class Bomb final : public PickUpableGeneric {
  private:
   static constexpr Step Held[] = {{44, -28, 28, 0}, {40, -24, 24, 16}, {24, -16, 16, 32}, {0, 0, 0, 44}};
   static constexpr int FuseCycles = 4, FuseFrameTime = 80;
-
-  void Blow() {
-    if (!Alive) return;
-    ++Game1::player->SwordSwipeNumber;
-    ++Game1::player->SwordSwipeNumberObj;
-    Game1::playSoundCue("blank058");
-    Alive = false;
-    spawn<BombExplode>(Position, enemyBomb);
-  }
 
   void spark() {
     const Vector3 tip{Game1::Next(4), Game1::Next(36, 44), Game1::Next(8, 12)};
@@ -176,7 +171,8 @@ class Bomb final : public PickUpableGeneric {
   void ride() {
     Player& player = *Game1::player;
     for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
-      if (thing->Name != "MovingPlatform" || !isOn(*thing) || thing->call("isWaiting")) continue;
+      if (thing->Name != "MovingPlatform" || !isOn(*thing) || steps::MovingPlatform::isWaiting(*thing))
+        continue;
       Position += thing->Velocity * Game1::TimeDelta;
       if (thing->Velocity.X == 0 || !GetRectangle().Intersects(player.GetRectangle())) continue;
       const float reach = 2 * (Size.X + player.Size.X);
@@ -274,3 +270,5 @@ class Bomb final : public PickUpableGeneric {
 OBJECT_KIND(Bomb);
 
 }  // namespace
+
+OBJECT_STEP(Bomb, Blow);

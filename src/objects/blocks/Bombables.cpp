@@ -35,9 +35,8 @@ class BombableGeneric final : public LevelObject {
     Collidable = Enemy_Collidable = Breakable = true;
   }
 
-  bool call(std::string_view step) override {
-    if (step != "Blowup") return false;
-    if (Alive) Blowup();
+  bool Blowup() override {
+    if (Alive) burst();
     return true;
   }
 
@@ -54,7 +53,7 @@ class BombableGeneric final : public LevelObject {
   // A rock that has grown from the scenery is there again when she returns.
   bool isRemembered() const { return Size.Y == 16; }
 
-  void Blowup() {
+  void burst() {
     Alive = false;
     if (hidesSomething()) Game1::playSoundCue("blank148");
     const Vector3 middle{Position.X, 0, Position.Z - 32};
@@ -123,9 +122,8 @@ class BombableWall final : public LevelObject {
     PlayerSlideOff = false;
   }
 
-  bool call(std::string_view step) override {
-    if (step != "Blowup") return false;
-    if (Alive) Blowup();
+  bool Blowup() override {
+    if (Alive) burst();
     return true;
   }
 
@@ -141,7 +139,7 @@ class BombableWall final : public LevelObject {
   int quarterTurns() const { return toInt(Velocity.X); }
   bool letsLightIn() const { return Row != 0; }
 
-  void Blowup() {
+  void burst() {
     Alive = false;
     Game1::playSoundCue("blank148");
     const Point corner = Level::cellOf(Position);

@@ -21,10 +21,13 @@ class BurnableGeneric final : public LevelObject {
     Alpha = 1.5f;
   }
 
-  bool call(std::string_view step) override {
-    if (step != "Burn") return false;
-    Burn();
-    return true;
+  void Burn() override {
+    if (burnt() > 0) return;
+    Frame = 1;
+    Game1::playSoundCue("blank134");
+    Game1::fadeController->flashScreen_Lights(Color::Red, {}, 0, 0.5f, 0.1f, true, 1);
+    Game1::makeLightOrb(Position, 6, 0.4f, 0, 4);
+    remember(*this);
   }
 
   ShotHit hitBy(Projectile& shot) override {
@@ -58,20 +61,11 @@ class BurnableGeneric final : public LevelObject {
   static constexpr int SpreadsAt = 3, BurntDown = 20;
   int burnt() const { return Frame; }
 
-  void Burn() {
-    if (burnt() > 0) return;
-    Frame = 1;
-    Game1::playSoundCue("blank134");
-    Game1::fadeController->flashScreen_Lights(Color::Red, {}, 0, 0.5f, 0.1f, true, 1);
-    Game1::makeLightOrb(Position, 6, 0.4f, 0, 4);
-    remember(*this);
-  }
-
   void spread() {
     const Rectangle box = GetRectangle();
     const Rectangle around{box.X - 32, box.Y - 32, box.Width + 64, box.Height + 64};
     for (LevelObject* near : Game1::CurrentLevel->LevelObjects)
-      if (near->Name == "BurnableGeneric" && near->GetRectangle().Intersects(around)) near->call("Burn");
+      if (near->Name == "BurnableGeneric" && near->GetRectangle().Intersects(around)) near->Burn();
   }
 
   Vector3 somewhere(int low, int high) const {

@@ -11,6 +11,7 @@
 #include "framework/SpriteBatch.h"
 #include "game/motion.h"
 #include "objects/drops.h"
+#include "objects/steps.h"
 #include "player/Player.h"
 #include "world/Level.h"
 
@@ -71,7 +72,7 @@ void PickUpableGeneric::Update(GameTime time) {
   Alive = false;
   Enemy& animal = Game1::CurrentLevel->placeEnemy("Armadillo", Position + Vector3{0, 0, 4});
   animal.Se = Se;
-  animal.call("startRolledUp");
+  steps::Armadillo::startRolledUp(animal);
 }
 
 void PickUpableGeneric::fallFromCeiling() {

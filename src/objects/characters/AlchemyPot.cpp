@@ -9,6 +9,7 @@
 #include "game/Globaler.h"
 #include "game/motion.h"
 #include "objects/LevelObject.h"
+#include "objects/steps.h"
 #include "player/Player.h"
 #include "ui/AlchemyStation.h"
 
@@ -28,10 +29,19 @@ class AlchemyPot final : public LevelObject {
     if (player.IsFacing(Position, 0)) player.ShowBrewButton = true;
   }
 
-  bool call(std::string_view step) override {
-    if (step != "ThrowIngredients") return false;
-    ThrowIngredients();
-    return true;
+  void ThrowIngredients() {
+    Player& raze = *Game1::player;
+    const auto& chosen = Game1::Alchemyer->ingredients;
+    for (size_t i = 0; i < thrown.size(); ++i) {
+      const IngredientList kind = i < chosen.size() ? chosen[i] : IngredientList::Empty;
+      thrown[i] = {kind, {raze.Position.X, 64, raze.Position.Z}, 4};
+    }
+    raze.RemovePlayerControls = raze.PuppetMode = true;
+    raze.Se = raze.Direction == facing::Left ? SpriteEffects::FlipHorizontally : SpriteEffects::None;
+    pose(false);
+    swingTimer = -250;
+    swings = 1;
+    tweener.after(0.5f).then(this, &AlchemyPot::fly);
   }
 
   void Update(GameTime time) override {
@@ -87,21 +97,6 @@ class AlchemyPot final : public LevelObject {
                  {ItemList::Jar_ReduceCost, Green},          {ItemList::Jar_Resurrection, {232, 136, 200}},
                  {ItemList::Jar_SlowTime, {150, 0, 225}},    {ItemList::Jar_Speedster, {248, 184, 72}}};
   static constexpr Color Sludge{209, 138, 38};
-
-  void ThrowIngredients() {
-    Player& raze = *Game1::player;
-    const auto& chosen = Game1::Alchemyer->ingredients;
-    for (size_t i = 0; i < thrown.size(); ++i) {
-      const IngredientList kind = i < chosen.size() ? chosen[i] : IngredientList::Empty;
-      thrown[i] = {kind, {raze.Position.X, 64, raze.Position.Z}, 4};
-    }
-    raze.RemovePlayerControls = raze.PuppetMode = true;
-    raze.Se = raze.Direction == facing::Left ? SpriteEffects::FlipHorizontally : SpriteEffects::None;
-    pose(false);
-    swingTimer = -250;
-    swings = 1;
-    tweener.after(0.5f).then(this, &AlchemyPot::fly);
-  }
 
   // One after the other, each in an arc.
   void fly() {
@@ -230,3 +225,5 @@ class AlchemyPot final : public LevelObject {
 OBJECT_KIND(AlchemyPot);
 
 }  // namespace
+
+OBJECT_STEP(AlchemyPot, ThrowIngredients);

@@ -7,6 +7,7 @@
 #include "game/motion.h"
 #include "objects/characters/Talker.h"
 #include "objects/drops.h"
+#include "objects/steps.h"
 #include "player/Player.h"
 #include "text/DialogLibrary.h"
 #include "world/Level.h"
@@ -20,7 +21,7 @@ class NPC_2 final : public Talker {
   explicit NPC_2(Vector3 at) : Talker("NPC_2", at) {
     Velocity.X = 1.5f;
     danceTime = Game1::Next(130, 200);
-    if (Game1::LevelName == "overworld-24x16-party.tmx") joinParty();
+    if (Game1::LevelName == "overworld-24x16-party.tmx") eneablePartyMode();
   }
 
   void Init() override {
@@ -61,15 +62,13 @@ class NPC_2 final : public Talker {
     return false;
   }
 
-  bool call(std::string_view step) override {
-    if (step == "eneablePartyMode")
-      joinParty();
-    else if (step == "GoOn")
-      waitTimer = 0;
-    else
-      return false;
-    return true;
+  void eneablePartyMode() {
+    partyMode = true;
+    Frame = Game1::Next(2);
+    Timer = Game1::Next(150);
   }
+
+  void GoOn() { waitTimer = 0; }
 
   void onCollision(Axis axis, Player& player) override {
     if (!isUnseen()) LevelObject::onCollision(axis, player);
@@ -143,12 +142,6 @@ class NPC_2 final : public Talker {
 
   // Only another ghost sees one.
   bool isUnseen() const { return isGhost == Haunting && Game1::player->ghostTimer < 1; }
-
-  void joinParty() {
-    partyMode = true;
-    Frame = Game1::Next(2);
-    Timer = Game1::Next(150);
-  }
 
   void startAnywhere() {
     const int start = Game1::Next(TotalWayPoints);
@@ -319,3 +312,6 @@ class NPC_2 final : public Talker {
 OBJECT_KIND(NPC_2);
 
 }  // namespace
+
+OBJECT_STEP(NPC_2, eneablePartyMode);
+OBJECT_STEP(NPC_2, GoOn);

@@ -4,6 +4,7 @@
 #include "enemies/Enemy.h"
 #include "framework/SpriteBatch.h"
 #include "game/motion.h"
+#include "objects/steps.h"
 #include "objects/treasure/LooseThing.h"
 #include "player/Player.h"
 #include "world/Level.h"
@@ -22,8 +23,7 @@ class PlayerFalcon final : public LevelObject {
     SaveToMap = false;
   }
 
-  bool call(std::string_view step) override {
-    if (step != "AttackEnemies") return false;
+  bool AttackEnemies() {
     targetEnemy = nearestEnemy(Game1::player->Position, -1, 500);
     if (!targetEnemy) return false;
     stage = Diving;
@@ -137,3 +137,5 @@ class PlayerFalcon final : public LevelObject {
 OBJECT_KIND(PlayerFalcon);
 
 }  // namespace
+
+OBJECT_STEP(PlayerFalcon, AttackEnemies);

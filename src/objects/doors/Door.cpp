@@ -6,6 +6,7 @@
 #include "framework/SpriteBatch.h"
 #include "game/Game1.h"
 #include "objects/LevelObject.h"
+#include "objects/steps.h"
 #include "player/Player.h"
 #include "world/Camera.h"
 #include "world/Level.h"
@@ -28,8 +29,8 @@ class Door final : public LevelObject {
   }
 
   // Under some pits lies a level.
-  bool call(std::string_view step) override {
-    if (step != "FallThrough" || kind() != PitExit || faces() != facing::Up) return false;
+  bool FallThrough() {
+    if (kind() != PitExit || faces() != facing::Up) return false;
     closeOverIt();
     leave(*Game1::player);
     return true;
@@ -157,3 +158,5 @@ class Door final : public LevelObject {
 OBJECT_KIND(Door);
 
 }  // namespace
+
+OBJECT_STEP(Door, FallThrough);

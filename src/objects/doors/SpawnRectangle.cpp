@@ -9,6 +9,7 @@
 #include "framework/Parse.h"
 #include "objects/LevelObject.h"
 #include "objects/drops.h"
+#include "objects/steps.h"
 #include "text/Narratorer.h"
 #include "text/say.h"
 #include "world/CameraController.h"
@@ -33,18 +34,15 @@ class SpawnRectangle final : public LevelObject {
     return false;
   }
 
-  bool call(std::string_view step) override {
-    if (step == "chestIsOpen")
-      isRewarded = awaitsChest;
-    else if (step == "swapEnemies1")
-      swapEnemies(1);
-    else if (step == "swapEnemies2")
-      swapEnemies(2);
-    else if (step == "beLeft")
-      beLeft();
-    else
-      return false;
-    return true;
+  void chestIsOpen() { isRewarded = awaitsChest; }
+  void swapEnemies1() { swapEnemies(1); }
+  void swapEnemies2() { swapEnemies(2); }
+
+  // What it has shut would stay so for ever, and its walls would be the wrong way round when it is sprung
+  // again.
+  void beLeft() {
+    for (LevelObject* gate : shutGates) gate->Velocity.Y = 0;
+    if (wallsAreSwitched) SwitchWalls();
   }
 
   void Update(GameTime time) override {
@@ -297,13 +295,6 @@ class SpawnRectangle final : public LevelObject {
     return awaitsChest = true;
   }
 
-  // What it has shut would stay so for ever, and its walls would be the wrong way round when it is sprung
-  // again.
-  void beLeft() {
-    for (LevelObject* gate : shutGates) gate->Velocity.Y = 0;
-    if (wallsAreSwitched) SwitchWalls();
-  }
-
   void CloseDoors() {
     for (LevelObject* gate : Game1::CurrentLevel->LevelObjects) {
       if (gate->Name != "DoorGate" || gate->Velocity.Y != 0) continue;
@@ -345,3 +336,8 @@ class SpawnRectangle final : public LevelObject {
 OBJECT_KIND(SpawnRectangle);
 
 }  // namespace
+
+OBJECT_STEP(SpawnRectangle, chestIsOpen);
+OBJECT_STEP(SpawnRectangle, swapEnemies1);
+OBJECT_STEP(SpawnRectangle, swapEnemies2);
+OBJECT_STEP(SpawnRectangle, beLeft);

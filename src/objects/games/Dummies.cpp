@@ -8,6 +8,7 @@
 #include "objects/LevelObject.h"
 #include "objects/drops.h"
 #include "objects/puzzles/puzzles.h"
+#include "objects/steps.h"
 #include "player/Player.h"
 #include "projectiles/shots.h"
 #include "world/Level.h"
@@ -17,10 +18,10 @@ namespace {
 // A man of straw for the training games, which let him drop from above.
 class StrawMan : public LevelObject {
  public:
-  bool call(std::string_view step) override {
-    if (step != "Die") return false;
-    Die();
-    return true;
+  void Die() {
+    if (!Alive) return;
+    Alive = false;
+    spawn<SmokePuff>(Position);
   }
 
  protected:
@@ -28,12 +29,6 @@ class StrawMan : public LevelObject {
     Size = {10, 16, 8};
     Collidable = Enemy_Collidable = Breakable = true;
     PlayerSlideOff = false;
-  }
-
-  void Die() {
-    if (!Alive) return;
-    Alive = false;
-    spawn<SmokePuff>(Position);
   }
 
   // What stands on the very same spot is crushed.
@@ -187,3 +182,5 @@ class DummyArcher final : public StrawMan {
 OBJECT_KIND(DummyArcher);
 
 }  // namespace
+
+OBJECT_STEP(StrawMan, Die);

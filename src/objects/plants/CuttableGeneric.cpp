@@ -68,10 +68,8 @@ class CuttableGeneric final : public LevelObject {
 
   ShotHit hitBy(Projectile&) override { return ShotHit::Passes; }
 
-  bool call(std::string_view step) override {
-    if (step != "Burn" || Row != Web) return false;
-    if (burnTimer == 0) burnTimer = 1;
-    return true;
+  void Burn() override {
+    if (Row == Web && burnTimer == 0) burnTimer = 1;
   }
 
   void Update(GameTime time) override {

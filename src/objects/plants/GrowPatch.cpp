@@ -28,13 +28,11 @@ class GrowPatch final : public LevelObject {
     return true;
   }
 
-  bool call(std::string_view step) override {
-    const bool ripe = Row != Empty && growFrame == lastFrame();
-    if (step == "PickCrop" && ripe) {
-      growFrame = 0;
-      Row = Empty;
-    }
-    return ripe && (step == "CanPick" || step == "PickCrop");
+  bool CanPick() const { return Row != Empty && growFrame == lastFrame(); }
+  void PickCrop() {
+    if (!CanPick()) return;
+    growFrame = 0;
+    Row = Empty;
   }
 
   void Update(GameTime time) override {

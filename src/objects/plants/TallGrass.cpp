@@ -33,7 +33,7 @@ class TallGrass final : public LevelObject {
 
   // She wades through it.
   void onCollision(Axis, Player& player) override {
-    if (player.DragonheartTimer > 0) burn();
+    if (player.DragonheartTimer > 0) Burn();
     player.InGrassRow = IDNumber;
     player.tempSlow = true;
     if (player.InGrass < 1.1f) player.InGrass += 0.1f;
@@ -50,14 +50,12 @@ class TallGrass final : public LevelObject {
 
   ShotHit hitBy(Projectile& shot) override {
     if (!shot.fliesOverSmallThings()) return LevelObject::hitBy(shot);
-    if (shot.OnFire) burn();
+    if (shot.OnFire) Burn();
     return ShotHit::Passes;
   }
 
-  bool call(std::string_view step) override {
-    if (step != "Burn") return false;
-    burn();
-    return true;
+  void Burn() override {
+    if (burnt() == 0) Frame = 1;
   }
 
   void Update(GameTime time) override {
@@ -99,9 +97,6 @@ class TallGrass final : public LevelObject {
   }
 
   int burnt() const { return Frame; }
-  void burn() {
-    if (burnt() == 0) Frame = 1;
-  }
 
   void sways(float& scale) {
     const float to = Game1::RandomFloat(40, 44, 10);
@@ -128,8 +123,7 @@ class TallGrass final : public LevelObject {
     const Rectangle around{toInt(Position.X) - 40, toInt(Position.Z) - 40, 80, 80};
     for (LevelObject* near : Game1::CurrentLevel->LevelObjects) {
       if (near == this || !near->GetRectangle().Intersects(around)) continue;
-      if (near->Name == "TallGrass") near->call("Burn");
-      if (near->Name == "FirePot") near->call("TurnOn");
+      if (near->Name == "TallGrass" || near->Name == "FirePot") near->Burn();
     }
     if (Game1::CurrentLevel->Name.find("cave") == std::string::npos) dropSomething();
   }

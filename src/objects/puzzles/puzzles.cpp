@@ -4,6 +4,7 @@
 
 #include "game/Globaler.h"
 #include "objects/drops.h"
+#include "objects/steps.h"
 #include "player/Player.h"
 #include "world/CameraController.h"
 #include "world/FadeController.h"
@@ -18,7 +19,7 @@ void move(LevelObject& thing, const Answer& answer) {
     if (answer.shakes == Answer::ForEachGate || (wasShut && answer.shakes == Answer::AsItOpens)) shake(8);
     thing.Velocity.Y = answer.opensGates || wasShut ? 0 : 1;
   } else if (thing.Name == "SpinBridge" && answer.turnsBridges) {
-    thing.call("RotateBridge");
+    steps::SpinBridge::RotateBridge(thing);
   }
 }
 

@@ -11,6 +11,7 @@
 #include "objects/LevelObject.h"
 #include "objects/characters/Talker.h"
 #include "objects/drops.h"
+#include "objects/steps.h"
 #include "player/Player.h"
 #include "ui/GUI.h"
 #include "world/Camera.h"
@@ -42,13 +43,36 @@ class BalloonStand final : public LevelObject {
     return key == "bardIn" && parse(value, bardIn);
   }
 
-  bool call(std::string_view step) override {
-    if (step == "CallBalloon") return CallBalloon(), true;
-    if (step == "GetOffBalloon") return GetOffBalloon(), true;
-    if (step == "WizGoUp") return WizGoUp(), true;
-    if (step == "CallBalloonForBard") return CallBalloonForBard(), true;
-    if (step == "BardLeave") return BardLeave(), true;
-    return false;
+  void CallBalloon() {
+    Game1::player->RemovePlayerControls = true;
+    Game1::playSoundCue("blank204");
+    comeDown(Empty);
+    tweener.after(1).then(this, &BalloonStand::roars);
+    tweener.after(3.5f).then(this, &BalloonStand::lilyJumps);
+  }
+
+  void GetOffBalloon() {
+    Game1::player->RemovePlayerControls = true;
+    Game1::player->Position = Position;
+    lilyIn = true;
+    roars();
+    comeDown(Aboard);
+    tweener.after(3.5f).then(this, &BalloonStand::lilyHopsOut);
+  }
+
+  void WizGoUp() { tweener.after(0.1f).then(this, &BalloonStand::wizardBurns); }
+
+  void CallBalloonForBard() {
+    roars();
+    Game1::playSoundCue("blank204");
+    comeDown(Empty);
+    tweener.after(3.5f).then(this, &BalloonStand::bardHopsIn);
+  }
+
+  void BardLeave() {
+    goUp(Aboard);
+    fadeAway();
+    tweener.after(4).then(this, &BalloonStand::vanishes);
   }
 
   // She can walk on it.
@@ -177,13 +201,6 @@ class BalloonStand final : public LevelObject {
 
   // --- It takes her along
 
-  void CallBalloon() {
-    Game1::player->RemovePlayerControls = true;
-    Game1::playSoundCue("blank204");
-    comeDown(Empty);
-    tweener.after(1).then(this, &BalloonStand::roars);
-    tweener.after(3.5f).then(this, &BalloonStand::lilyJumps);
-  }
   void roars() { Game1::playSoundCue("blank154"); }
   void lilyJumps() {
     Player& player = *Game1::player;
@@ -217,14 +234,6 @@ class BalloonStand final : public LevelObject {
 
   // --- It brings her
 
-  void GetOffBalloon() {
-    Game1::player->RemovePlayerControls = true;
-    Game1::player->Position = Position;
-    lilyIn = true;
-    roars();
-    comeDown(Aboard);
-    tweener.after(3.5f).then(this, &BalloonStand::lilyHopsOut);
-  }
   void lilyHopsOut() {
     Player& player = *Game1::player;
     lilyIn = false;
@@ -251,7 +260,6 @@ class BalloonStand final : public LevelObject {
 
   // --- The wizard and the bard
 
-  void WizGoUp() { tweener.after(0.1f).then(this, &BalloonStand::wizardBurns); }
   void wizardBurns() {
     Game1::playSoundCue("blank204");
     tweener.after(0.5f).then(this, &BalloonStand::takesWizardAway);
@@ -263,18 +271,7 @@ class BalloonStand final : public LevelObject {
   }
   void fadeAway() { tweener.tween(this, 0.5f, 3).to(Alpha, 0); }
 
-  void CallBalloonForBard() {
-    roars();
-    Game1::playSoundCue("blank204");
-    comeDown(Empty);
-    tweener.after(3.5f).then(this, &BalloonStand::bardHopsIn);
-  }
   void bardHopsIn() { steps::CS_BardProtect::BardHopInBalloon(); }
-  void BardLeave() {
-    goUp(Aboard);
-    fadeAway();
-    tweener.after(4).then(this, &BalloonStand::vanishes);
-  }
   void vanishes() { Alive = false; }
 
   struct Pennant {
@@ -292,3 +289,9 @@ class BalloonStand final : public LevelObject {
 OBJECT_KIND(BalloonStand);
 
 }  // namespace
+
+OBJECT_STEP(BalloonStand, CallBalloon);
+OBJECT_STEP(BalloonStand, GetOffBalloon);
+OBJECT_STEP(BalloonStand, WizGoUp);
+OBJECT_STEP(BalloonStand, CallBalloonForBard);
+OBJECT_STEP(BalloonStand, BardLeave);

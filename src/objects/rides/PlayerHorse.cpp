@@ -5,6 +5,7 @@
 #include "game/Globaler.h"
 #include "game/motion.h"
 #include "objects/LevelObject.h"
+#include "objects/steps.h"
 #include "player/Player.h"
 #include "world/Camera.h"
 #include "world/Level.h"
@@ -26,11 +27,32 @@ class PlayerHorse final : public LevelObject {
     CollisionInts.push_back(ground::ShallowWater);
   }
 
-  bool call(std::string_view step) override {
-    if (step == "GetOff") return park(), true;
-    if (step == "MoveToPlayer") return runToPlayer();
-    if (step == "RunOff") return forceRun = 1, true;
-    return false;
+  void GetOff() { park(); }
+  void RunOff() { forceRun = 1; }
+
+  // To the first free place beside her. Without one it doesn't come, and is gone.
+  bool MoveToPlayer() {
+    const Vector3 her = Game1::player->Position;
+    const int across = 4 * toInt(Size.X), deep = 4 * toInt(Size.Z);
+    runs = Collidable = false;
+    for (Vector3 way : {Vector3{0, 0, -40}, Vector3{0, 0, 40}, Vector3{-64, 0, 0}, Vector3{64, 0, 0}}) {
+      if (!Game1::player->PositionClear({toInt(her.X) + toInt(way.X) - across / 2,
+                                         toInt(her.Z) + toInt(way.Z) - deep / 2, across, deep}))
+        continue;
+      runs = true;
+      target = {her.X + way.X, 0, her.Z + way.Z};
+      break;
+    }
+    if (!runs) return Alive = false;
+    wanders = false;
+    Game1::Camera->Shake(12, 0.95f);
+    Game1::playSoundCue("blank114");
+    tweener.cancel();
+    tweener.after(0.9f).then(this,
+                             [] { Game1::playSoundCue(Game1::player->ChosePig ? "blank194" : "blank195"); });
+    tweener.tween(this, 1).to(Position, target).ease(Ease::SineOut);
+    Se = target.X < Position.X ? SpriteEffects::FlipHorizontally : SpriteEffects::None;
+    return true;
   }
 
   void Update(GameTime time) override {
@@ -63,31 +85,6 @@ class PlayerHorse final : public LevelObject {
     startPosition = Position;
     Game1::Globals->HorsePosition = Position;
     Game1::Globals->HorseLevelName = Game1::LevelName;
-  }
-
-  // To the first free place beside her. Without one it doesn't come, and is gone.
-  bool runToPlayer() {
-    const Vector3 her = Game1::player->Position;
-    const int across = 4 * toInt(Size.X), deep = 4 * toInt(Size.Z);
-    runs = Collidable = false;
-    for (Vector3 way : {Vector3{0, 0, -40}, Vector3{0, 0, 40}, Vector3{-64, 0, 0}, Vector3{64, 0, 0}}) {
-      if (!Game1::player->PositionClear({toInt(her.X) + toInt(way.X) - across / 2,
-                                         toInt(her.Z) + toInt(way.Z) - deep / 2, across, deep}))
-        continue;
-      runs = true;
-      target = {her.X + way.X, 0, her.Z + way.Z};
-      break;
-    }
-    if (!runs) return Alive = false;
-    wanders = false;
-    Game1::Camera->Shake(12, 0.95f);
-    Game1::playSoundCue("blank114");
-    tweener.cancel();
-    tweener.after(0.9f).then(this,
-                             [] { Game1::playSoundCue(Game1::player->ChosePig ? "blank194" : "blank195"); });
-    tweener.tween(this, 1).to(Position, target).ease(Ease::SineOut);
-    Se = target.X < Position.X ? SpriteEffects::FlipHorizontally : SpriteEffects::None;
-    return true;
   }
 
   void run(int ms) {
@@ -181,3 +178,7 @@ class PlayerHorse final : public LevelObject {
 OBJECT_KIND(PlayerHorse);
 
 }  // namespace
+
+OBJECT_STEP(PlayerHorse, GetOff);
+OBJECT_STEP(PlayerHorse, MoveToPlayer);
+OBJECT_STEP(PlayerHorse, RunOff);

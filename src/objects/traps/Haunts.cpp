@@ -2,6 +2,7 @@
 #include "framework/SpriteBatch.h"
 #include "game/Game1.h"
 #include "objects/LevelObject.h"
+#include "objects/steps.h"
 #include "world/Level.h"
 
 // What haunts the dark lands.
@@ -16,7 +17,7 @@ class GhostKiller final : public LevelObject {
   void Update(GameTime) override {
     for (Enemy* enemy : Game1::CurrentLevel->Enemies)
       if (enemy->Name == "Ghost" && Vector2::Distance(PositionV2(), enemy->PositionV2()) < 80)
-        enemy->call("Illuminate");
+        steps::Ghost::Illuminate(*enemy);
   }
 };
 

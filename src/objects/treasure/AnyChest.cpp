@@ -4,6 +4,7 @@
 #include "framework/SpriteBatch.h"
 #include "game/motion.h"
 #include "objects/drops.h"
+#include "objects/steps.h"
 #include "player/Player.h"
 #include "world/Level.h"
 
@@ -121,8 +122,7 @@ void AnyChest::lift(int ms) {
 }
 
 void AnyChest::openLid() {
-  for (LevelObject* room : Game1::CurrentLevel->LevelObjects)
-    if (room->Name == "SpawnRectangle") room->call("chestIsOpen");
+  for (LevelObject* room : Game1::CurrentLevel->LevelObjects) steps::SpawnRectangle::chestIsOpen(*room);
   Game1::playSoundCue("chestOpen");
   remember(*this, placedAt);
   giveContents();

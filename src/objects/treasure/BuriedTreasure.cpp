@@ -6,6 +6,7 @@
 #include "game/Globaler.h"
 #include "objects/LevelObject.h"
 #include "objects/drops.h"
+#include "objects/steps.h"
 #include "player/Player.h"
 #include "world/Level.h"
 
@@ -27,27 +28,10 @@ class BuriedTreasure final : public LevelObject {
     if (IDNumber == Lighthouse) Alive = story.Lighthouse_State > 2;
   }
 
-  bool call(std::string_view step) override {
-    if (step != "GiveAway" || !Alive) return false;
+  void GiveAway() {
+    if (!Alive) return;
     Alive = false;
     remember(*this);
-    GiveAway();
-    return true;
-  }
-
-  void Draw(SpriteBatch& batch) override {
-    const bool isMarked = Velocity.X == 0;
-    if (!isMarked) return;
-    batch.Draw(Game1::masterTileset, {.at = lying(Position),
-                                      .cell = {480, 0, 16, 16},
-                                      .colour = Color::White * Velocity.Y,
-                                      .depth = 2.1f});
-  }
-
- private:
-  enum { Anything, Gem, Sleeper, Ghost, QuarterCrystal, CoinChest, Lighthouse };
-
-  void GiveAway() {
     Globaler& story = *Game1::Globals;
     switch (IDNumber) {
       case Anything:
@@ -76,6 +60,18 @@ class BuriedTreasure final : public LevelObject {
         return;
     }
   }
+
+  void Draw(SpriteBatch& batch) override {
+    const bool isMarked = Velocity.X == 0;
+    if (!isMarked) return;
+    batch.Draw(Game1::masterTileset, {.at = lying(Position),
+                                      .cell = {480, 0, 16, 16},
+                                      .colour = Color::White * Velocity.Y,
+                                      .depth = 2.1f});
+  }
+
+ private:
+  enum { Anything, Gem, Sleeper, Ghost, QuarterCrystal, CoinChest, Lighthouse };
 
   void giveAnything() {
     const int luck = Game1::Next(20);
@@ -113,3 +109,5 @@ class BuriedTreasure final : public LevelObject {
 OBJECT_KIND(BuriedTreasure);
 
 }  // namespace
+
+OBJECT_STEP(BuriedTreasure, GiveAway);

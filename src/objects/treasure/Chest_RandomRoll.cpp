@@ -1,6 +1,7 @@
 #include "effects/Items.h"
 #include "game/Game1.h"
 #include "game/Globaler.h"
+#include "objects/steps.h"
 #include "objects/treasure/AnyChest.h"
 #include "world/Level.h"
 
@@ -14,11 +15,9 @@ class Chest_RandomRoll final : public AnyChest {
     Enemy_Collidable = false;
   }
 
-  bool call(std::string_view step) override {
-    if (step != "showLoss") return false;
+  void showLoss() {
     Frame = Falling.open;
     if (prize() != ItemList::Empty) spawn<P_RemoveItem>(Position, int(prize()), true);
-    return true;
   }
 
  private:
@@ -43,7 +42,7 @@ class Chest_RandomRoll final : public AnyChest {
     giveContents();
     tweener.after(0.1f).then(this, [this] {
       for (LevelObject* other : Game1::CurrentLevel->LevelObjects)
-        if (other != this && other->Name == Name) other->call("showLoss");
+        if (other != this && other->Name == Name) steps::Chest_RandomRoll::showLoss(*other);
     });
   }
 
@@ -60,3 +59,5 @@ class Chest_RandomRoll final : public AnyChest {
 OBJECT_KIND(Chest_RandomRoll);
 
 }  // namespace
+
+OBJECT_STEP(Chest_RandomRoll, showLoss);

@@ -1,6 +1,7 @@
 #include "enemies/Enemy.h"
 #include "game/Game1.h"
 #include "objects/LevelObject.h"
+#include "objects/steps.h"
 #include "player/Player.h"
 #include "projectiles/Boomerang.h"
 #include "projectiles/GrappleHook.h"
@@ -67,7 +68,7 @@ class E_Falcon final : public EquipableItem {
     if (!raze.hasEnergy() || flying<Tomahawk>()) return;
     if (nearestEnemy(raze.Position, -1, Sight)) {
       Game1::playSoundCue("blank193");
-      if (LevelObject* bird = falcon()) bird->call("AttackEnemies");
+      if (LevelObject* bird = falcon()) steps::PlayerFalcon::AttackEnemies(*bird);
       raze.bounce(4.2f, 0.1f, 1);
       RechargeTimer = RechargeTimeDefault;
       raze.RemoveEnergy(20);

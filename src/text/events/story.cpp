@@ -1,7 +1,9 @@
 #include "cutscenes/steps.h"
 #include "effects/Smoke.h"
 #include "enemies/Enemy.h"
+#include "game/LevelChange.h"
 #include "objects/LevelObject.h"
+#include "objects/steps.h"
 #include "text/say.h"
 #include "world/Camera.h"
 #include "world/CameraController.h"
@@ -117,10 +119,7 @@ LINE_EVENT(puzzleChoice) {
 }
 LINE_EVENT(spawnDialogChoice) {
   raze.RemovePlayerControls = false;
-  for (LevelObject* thing : Game1::CurrentLevel->LevelObjects)
-    if (thing->Name == "SpawnRectangle") thing->call(choice == 1 ? "swapEnemies1" : "swapEnemies2");
+  eachThing("SpawnRectangle",
+            choice == 1 ? steps::SpawnRectangle::swapEnemies1 : steps::SpawnRectangle::swapEnemies2);
 }
-LINE_EVENT(balloonLeave) {
-  for (LevelObject* thing : Game1::CurrentLevel->LevelObjects)
-    if (thing->Name == "BalloonStand") thing->call("WizGoUp");
-}
+LINE_EVENT(balloonLeave) { eachThing("BalloonStand", steps::BalloonStand::WizGoUp); }

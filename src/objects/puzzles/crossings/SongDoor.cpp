@@ -4,6 +4,7 @@
 #include "game/SoundControl.h"
 #include "objects/LevelObject.h"
 #include "objects/drops.h"
+#include "objects/steps.h"
 
 namespace {
 
@@ -16,10 +17,8 @@ class SongDoor final : public LevelObject {
     PlayerSlideOff = false;
   }
 
-  bool call(std::string_view step) override {
-    if (step != "Unlock") return false;
+  void Unlock() {
     if (!unlocked) openUp();
-    return true;
   }
 
   void Update(GameTime) override {
@@ -67,3 +66,5 @@ class SongDoor final : public LevelObject {
 OBJECT_KIND(SongDoor);
 
 }  // namespace
+
+OBJECT_STEP(SongDoor, Unlock);

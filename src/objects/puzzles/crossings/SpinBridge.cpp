@@ -3,6 +3,7 @@
 #include "framework/SpriteBatch.h"
 #include "game/motion.h"
 #include "objects/LevelObject.h"
+#include "objects/steps.h"
 #include "world/Level.h"
 
 namespace {
@@ -12,10 +13,18 @@ class SpinBridge final : public LevelObject {
  public:
   explicit SpinBridge(Vector3 at) : LevelObject("SpinBridge", at) { Size = {16, 0, 16}; }
 
-  bool call(std::string_view step) override {
-    if (step != "RotateBridge") return false;
-    rotate();
-    return true;
+  // Below the old arm is a pit again, or water whose edge nobody can swim over.
+  void RotateBridge() {
+    constexpr int WaterEdge = 19;
+    Game1::playSoundCue("unlock_2");
+    Timer = TurnTime;
+    const bool overPit = Game1::CurrentLevel->Name.find("castle-") != std::string::npos;
+    eachCell([&](Vector3 at, int away) {
+      const int water = away == reach() ? WaterEdge : ground::DeepWater;
+      Game1::CurrentLevel->setCodeAt(at, overPit ? int(ground::Pit) : water);
+    });
+    Row = !isAcross();
+    layArm();
   }
 
   void Update(GameTime time) override {
@@ -66,23 +75,11 @@ class SpinBridge final : public LevelObject {
     eachCell([](Vector3 at, int) { Game1::CurrentLevel->setCodeAt(at, ground::Platform); });
   }
 
-  // Below the old arm is a pit again, or water whose edge nobody can swim over.
-  void rotate() {
-    constexpr int WaterEdge = 19;
-    Game1::playSoundCue("unlock_2");
-    Timer = TurnTime;
-    const bool overPit = Game1::CurrentLevel->Name.find("castle-") != std::string::npos;
-    eachCell([&](Vector3 at, int away) {
-      const int water = away == reach() ? WaterEdge : ground::DeepWater;
-      Game1::CurrentLevel->setCodeAt(at, overPit ? int(ground::Pit) : water);
-    });
-    Row = !isAcross();
-    layArm();
-  }
-
   bool isLaid = false;
 };
 
 OBJECT_KIND(SpinBridge);
 
 }  // namespace
+
+OBJECT_STEP(SpinBridge, RotateBridge);

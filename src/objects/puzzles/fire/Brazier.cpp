@@ -22,10 +22,8 @@ class Brazier final : public LevelObject {
     return key == "flameScale" && parse(value, flameScale);
   }
 
-  bool call(std::string_view step) override {
-    if (step != "TurnOn" && step != "Burn") return false;
+  void Burn() override {
     if (!isLit()) TurnOn();
-    return true;
   }
 
   void Update(GameTime time) override {

@@ -7,6 +7,7 @@
 #include "game/Globaler.h"
 #include "game/motion.h"
 #include "objects/puzzles/puzzles.h"
+#include "objects/steps.h"
 #include "player/Player.h"
 #include "projectiles/Projectile.h"
 #include "world/FadeController.h"
@@ -27,10 +28,19 @@ class FirePot final : public LevelObject {
     if (std::ranges::count(Game1::Globals->FirePotsCompleted, Game1::LevelName)) Frame = Lit;
   }
 
-  bool call(std::string_view step) override {
-    if (step != "TurnOn" && step != "Burn") return false;
-    TurnOn();
-    return true;
+  void Burn() override { TurnOn(); }
+
+  void TurnOn() {
+    if (isLit()) return;
+    onTimer = 0;
+    Frame = Lit;
+    Game1::playSoundCue("blank134");
+    Game1::makeLightOrb(Position, 10, 0.3f, 0, 4);
+    Game1::makeParticleExplosion_Circle(Position + Vector3{0, 16, 0}, Color::Yellow, 8, 5, 0.1f);
+    if (Game1::Dark_Level > 0 && Game1::LevelName != "temple-19.tmx" && Game1::Darkness_Alpha > 0.2f)
+      Game1::Darkness_Alpha -= 0.05f;
+    const auto isDark = [this](FirePot& pot) { return pot.IDNumber == IDNumber && !pot.isLit(); };
+    if (!isTimed() && !anyOf<FirePot>(isDark)) complete();
   }
 
   ShotHit hitBy(Projectile& shot) override {
@@ -56,7 +66,7 @@ class FirePot final : public LevelObject {
     }
     for (Enemy* enemy : Game1::CurrentLevel->Enemies)
       if (enemy->Name == "Ghost" && Vector2::Distance(enemy->PositionV2(), PositionV2()) < 80)
-        enemy->call("Illuminate");
+        steps::Ghost::Illuminate(*enemy);
     if (isTimed() && (onTimer += slowed(time)) > 5000) Frame = 0;
   }
 
@@ -89,19 +99,6 @@ class FirePot final : public LevelObject {
     spawn<P_Fire>(Position + offset, speed);
   }
 
-  void TurnOn() {
-    if (isLit()) return;
-    onTimer = 0;
-    Frame = Lit;
-    Game1::playSoundCue("blank134");
-    Game1::makeLightOrb(Position, 10, 0.3f, 0, 4);
-    Game1::makeParticleExplosion_Circle(Position + Vector3{0, 16, 0}, Color::Yellow, 8, 5, 0.1f);
-    if (Game1::Dark_Level > 0 && Game1::LevelName != "temple-19.tmx" && Game1::Darkness_Alpha > 0.2f)
-      Game1::Darkness_Alpha -= 0.05f;
-    const auto isDark = [this](FirePot& pot) { return pot.IDNumber == IDNumber && !pot.isLit(); };
-    if (!isTimed() && !anyOf<FirePot>(isDark)) complete();
-  }
-
   void complete() {
     const std::string& level = Game1::LevelName;
     if (level == "orchid-tomb-4.tmx") return weakenGhosts();
@@ -120,7 +117,7 @@ class FirePot final : public LevelObject {
   // Their king can be hurt now; the others don't bear the light.
   static void weakenGhosts() {
     for (Enemy* enemy : Game1::CurrentLevel->Enemies) {
-      if (enemy->Name == "BossOrchidGhost") enemy->call("MakeVulnerable");
+      steps::BossOrchidGhost::MakeVulnerable(*enemy);
       if (enemy->Name == "Ghost") enemy->Die();
     }
   }
@@ -138,3 +135,5 @@ class FirePot final : public LevelObject {
 OBJECT_KIND(FirePot);
 
 }  // namespace
+
+OBJECT_STEP(FirePot, TurnOn);

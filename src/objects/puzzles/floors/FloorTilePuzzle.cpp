@@ -1,6 +1,7 @@
 #include "framework/SpriteBatch.h"
 #include "objects/drops.h"
 #include "objects/puzzles/puzzles.h"
+#include "objects/steps.h"
 #include "player/Player.h"
 
 namespace {
@@ -22,15 +23,17 @@ class FloorTilePuzzle final : public LevelObject {
       Game1::CurrentLevel->setCodeAt(Position, ground::PuzzleFloor);
   }
 
-  bool call(std::string_view step) override {
-    if (step == "HasFallen" && Game1::player->FloorTilePuzzle != Solved) {
-      Row = Dark;
-      hasLeft = false;
-    } else if (step == "stayLit" && Row == Lit) {  // the way is done
-      hasLeft = false;
-      remember(*this);
-    }
-    return false;
+  void HasFallen() {
+    if (Game1::player->FloorTilePuzzle == Solved) return;
+    Row = Dark;
+    hasLeft = false;
+  }
+
+  // The way is done.
+  void stayLit() {
+    if (Row != Lit) return;
+    hasLeft = false;
+    remember(*this);
   }
 
   void onCollision(Axis, Player& raze) override {
@@ -48,7 +51,7 @@ class FloorTilePuzzle final : public LevelObject {
     if (!isLast()) return;
     Game1::playSoundCue("blank148");
     raze.FloorTilePuzzle = Solved;
-    eachOf<FloorTilePuzzle>([](FloorTilePuzzle& tile) { tile.call("stayLit"); });
+    eachOf<FloorTilePuzzle>([](FloorTilePuzzle& tile) { tile.stayLit(); });
   }
 
   void Update(GameTime time) override {
@@ -89,3 +92,5 @@ class FloorTilePuzzle final : public LevelObject {
 OBJECT_KIND(FloorTilePuzzle);
 
 }  // namespace
+
+OBJECT_STEP(FloorTilePuzzle, HasFallen);

@@ -6,6 +6,7 @@
 #include "game/Globaler.h"
 #include "game/motion.h"
 #include "objects/puzzles/puzzles.h"
+#include "objects/steps.h"
 #include "player/Player.h"
 
 namespace {
@@ -95,14 +96,14 @@ class MirrorPuzzleTile final : public LevelObject {
 
   void finish() {
     if (anyOf<MirrorPuzzleTile>([](MirrorPuzzleTile& tile) { return tile.Frame == Target; })) {
-      for (LevelObject* clone : doubles()) clone->call("vanish");
+      for (LevelObject* clone : doubles()) steps::CloneSkeleton::vanish(*clone);
       return beginAnew();
     }
     const auto isOtherEnd = [this](MirrorPuzzleTile& tile) {
       return &tile != this && tile.Frame == End && tile.isUsed();
     };
     if (!anyOf<MirrorPuzzleTile>(isOtherEnd)) return;
-    for (LevelObject* clone : doubles()) clone->call("vanish");
+    for (LevelObject* clone : doubles()) steps::CloneSkeleton::vanish(*clone);
     Game1::playSoundCue("blank021");
     auto& completed = Game1::Globals->MirrorPuzzCompleted;
     if (!std::ranges::count(completed, Game1::LevelName)) completed.push_back(Game1::LevelName);
@@ -130,11 +131,9 @@ class CloneSkeleton final : public LevelObject {
   void CollisionX() override { keepOut(Axis::X); }
   void CollisionZ() override { keepOut(Axis::Z); }
 
-  bool call(std::string_view step) override {
-    if (step != "vanish") return false;
+  void vanish() {
     flash();
     Alive = false;
-    return true;
   }
 
   void Update(GameTime time) override {
@@ -153,7 +152,7 @@ class CloneSkeleton final : public LevelObject {
     CollisionZ();
     animate(slowed(time));
     if (MirrorPuzzleTile::isOnPath(Position) && MirrorPuzzleTile::isOnPath(raze.Position)) return;
-    call("vanish");
+    vanish();
     Game1::playSoundCue("blank176");
     MirrorPuzzleTile::beginAnew();
   }
@@ -216,3 +215,5 @@ class CloneSkeleton final : public LevelObject {
 OBJECT_KIND(CloneSkeleton);
 
 }  // namespace
+
+OBJECT_STEP(CloneSkeleton, vanish);

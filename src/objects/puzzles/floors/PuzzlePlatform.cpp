@@ -3,6 +3,7 @@
 #include "framework/SpriteBatch.h"
 #include "objects/drops.h"
 #include "objects/puzzles/puzzles.h"
+#include "objects/steps.h"
 #include "player/Player.h"
 
 namespace {
@@ -16,18 +17,15 @@ class PuzzlePlatform final : public LevelObject {
     TwoDimentional = Collidable = Enemy_Collidable = true;
   }
 
-  bool call(std::string_view step) override {
-    if (step == "beComplete") {
-      flash();
-      complete = true;
-    } else if (step == "FlashIfSteppedOn") {
-      if (steppingOn) flash();
-    } else if (step == "HasDrowned") {
-      if (Frame == Used) plainAgain();
-    } else {
-      return false;
-    }
-    return true;
+  void beComplete() {
+    flash();
+    complete = true;
+  }
+  void FlashIfSteppedOn() {
+    if (steppingOn) flash();
+  }
+  void HasDrowned() {
+    if (Frame == Used) plainAgain();
   }
 
   void onCollision(Axis, Player& raze) override {
@@ -102,7 +100,7 @@ class PuzzlePlatform final : public LevelObject {
     if (!done) return;
     Game1::playSoundCue("blank148");
     driveGroup(*this, {});
-    eachOfGroup([](PuzzlePlatform& tile) { tile.call("beComplete"); });
+    eachOfGroup([](PuzzlePlatform& tile) { tile.beComplete(); });
   }
 
   // Solved on an earlier visit: the blocks lie on the plates.
@@ -132,3 +130,7 @@ class PuzzlePlatform final : public LevelObject {
 OBJECT_KIND(PuzzlePlatform);
 
 }  // namespace
+
+OBJECT_STEP(PuzzlePlatform, beComplete);
+OBJECT_STEP(PuzzlePlatform, FlashIfSteppedOn);
+OBJECT_STEP(PuzzlePlatform, HasDrowned);

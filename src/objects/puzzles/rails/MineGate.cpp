@@ -1,6 +1,7 @@
 #include "framework/SpriteBatch.h"
 #include "game/Game1.h"
 #include "objects/LevelObject.h"
+#include "objects/steps.h"
 #include "player/Player.h"
 
 namespace {
@@ -21,11 +22,7 @@ class MineGate final : public LevelObject {
   }
 
   // A ride arrives through it.
-  bool call(std::string_view step) override {
-    if (step != "QuickOpen") return false;
-    hidden = Height;
-    return true;
-  }
+  void QuickOpen() { hidden = Height; }
 
   void onCollision(Axis axis, Player& player) override {
     if (!player.InMineCart) LevelObject::onCollision(axis, player);
@@ -82,3 +79,5 @@ class MineGate final : public LevelObject {
 OBJECT_KIND(MineGate);
 
 }  // namespace
+
+OBJECT_STEP(MineGate, QuickOpen);

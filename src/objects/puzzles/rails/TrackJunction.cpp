@@ -4,6 +4,7 @@
 #include "framework/SpriteBatch.h"
 #include "game/Game1.h"
 #include "objects/LevelObject.h"
+#include "objects/steps.h"
 #include "world/Level.h"
 
 namespace {
@@ -26,12 +27,10 @@ class TrackJunction final : public LevelObject {
     if (!hasShape(Frame)) Frame = next(Shapes - 1);
   }
 
-  bool call(std::string_view step) override {
-    if (step != "NextPosition") return false;
+  void NextPosition() {
     Game1::playSoundCue("unlock_4");
     Frame = next(Frame);
     layRails();
-    return true;
   }
 
   void Update(GameTime) override {
@@ -76,3 +75,5 @@ class TrackJunction final : public LevelObject {
 OBJECT_KIND(TrackJunction);
 
 }  // namespace
+
+OBJECT_STEP(TrackJunction, NextPosition);

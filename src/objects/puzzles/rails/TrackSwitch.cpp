@@ -1,6 +1,7 @@
 #include "framework/SpriteBatch.h"
 #include "game/motion.h"
 #include "objects/puzzles/puzzles.h"
+#include "objects/steps.h"
 #include "world/CameraController.h"
 
 namespace {
@@ -23,7 +24,8 @@ class TrackSwitch final : public LevelObject {
       return;
     }
     for (LevelObject* junction : Game1::CurrentLevel->LevelObjects)
-      if (junction->Name == "TrackJunction" && junction->IDNumber == IDNumber) junction->call("NextPosition");
+      if (junction->Name == "TrackJunction" && junction->IDNumber == IDNumber)
+        steps::TrackJunction::NextPosition(*junction);
   }
 
   void Update(GameTime time) override {

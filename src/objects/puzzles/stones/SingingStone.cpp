@@ -4,6 +4,7 @@
 #include "game/Globaler.h"
 #include "objects/drops.h"
 #include "objects/puzzles/puzzles.h"
+#include "objects/steps.h"
 #include "player/Player.h"
 #include "text/Dialoguer.h"
 #include "ui/GUI.h"
@@ -58,7 +59,8 @@ class SingingStoneController final : public LevelObject {
 
   static void sing(int note) {
     for (LevelObject* stone : Game1::CurrentLevel->LevelObjects)
-      if (stone->Name == "SingingStone" && stone->IDNumber == note) stone->call("PlayAnimation");
+      if (stone->Name == "SingingStone" && stone->IDNumber == note)
+        steps::SingingStone::PlayAnimation(*stone);
   }
 
   void startTune() { loopintTimer = StoneTimer = StoneCurrent = StoneAttemp = 0; }
@@ -155,10 +157,14 @@ class SingingStone final : public LevelObject {
     if (floats()) tweener.tween(this, 2).to(Position.Y, 10).forever().reflect();
   }
 
-  bool call(std::string_view step) override {
-    if (step != "PlayAnimation") return false;
-    PlayAnimation();
-    return true;
+  void PlayAnimation() {
+    Frame = 1;
+    playNote();
+    tweener.cancel();
+    Scale = 4;
+    tweener.tween(this, 0.3f).to(Scale, 4.4f).repeat(1).reflect();
+    if (floats())
+      tweener.tween(this, 0.3f).to(Position.Y, 15).repeat(1).reflect().then(this, &SingingStone::Init);
   }
 
   void WeaponCollision(int, WeaponTypes) override {
@@ -177,16 +183,6 @@ class SingingStone final : public LevelObject {
 
  private:
   bool floats() const { return Row <= 3; }
-
-  void PlayAnimation() {
-    Frame = 1;
-    playNote();
-    tweener.cancel();
-    Scale = 4;
-    tweener.tween(this, 0.3f).to(Scale, 4.4f).repeat(1).reflect();
-    if (floats())
-      tweener.tween(this, 0.3f).to(Position.Y, 15).repeat(1).reflect().then(this, &SingingStone::Init);
-  }
 
   void playNote() const {
     constexpr std::string_view inCaves[] = {"blank162", "blank163", "blank164", "blank165"},
@@ -213,3 +209,5 @@ class SingingStone final : public LevelObject {
 OBJECT_KIND(SingingStone);
 
 }  // namespace
+
+OBJECT_STEP(SingingStone, PlayAnimation);

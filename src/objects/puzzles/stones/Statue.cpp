@@ -4,6 +4,7 @@
 #include "game/Game1.h"
 #include "objects/LevelObject.h"
 #include "objects/drops.h"
+#include "objects/steps.h"
 #include "world/FadeController.h"
 
 namespace {
@@ -16,10 +17,8 @@ class Statue final : public LevelObject {
     Collidable = Enemy_Collidable = Breakable = true;
   }
 
-  bool call(std::string_view step) override {
-    if (step != "WeaponCollision2") return false;
+  void WeaponCollision2() {
     if (Frame == Asleep) awake();
-    return true;
   }
 
   void Update(GameTime time) override { tweener.Update(time.seconds); }
@@ -60,3 +59,5 @@ class Statue final : public LevelObject {
 OBJECT_KIND(Statue);
 
 }  // namespace
+
+OBJECT_STEP(Statue, WeaponCollision2);

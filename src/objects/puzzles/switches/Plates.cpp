@@ -4,6 +4,7 @@
 #include "objects/DragableGeneric.h"
 #include "objects/PickUpableGeneric.h"
 #include "objects/puzzles/puzzles.h"
+#include "objects/steps.h"
 #include "player/Player.h"
 #include "world/Level.h"
 
@@ -96,7 +97,7 @@ class SwitchPressure final : public Plate {
     constexpr int OnPlate = 1, Locked = 10;
     for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
       if (thing->IDNumber != IDNumber) continue;
-      if (thing->Name == "PuzzlePlatform") thing->call("beComplete");
+      steps::PuzzlePlatform::beComplete(*thing);
       if (thing->Name != "PushBlock" || thing->Frame != OnPlate || thing->Row >= Locked) continue;
       thing->Frame = 0;
       thing->Row += Locked;

@@ -3,6 +3,7 @@
 #include "framework/SpriteBatch.h"
 #include "game/motion.h"
 #include "objects/puzzles/puzzles.h"
+#include "objects/steps.h"
 #include "player/Player.h"
 #include "projectiles/Arrow.h"
 #include "world/FadeController.h"
@@ -134,7 +135,7 @@ class SwitchHit final : public LitSwitch {
     return key == "lockit" ? parse(value, lockit) : LitSwitch::setProperty(key, value);
   }
 
-  bool call(std::string_view step) override { return step == "isLocked" && lockit; }
+  bool isLocked() const { return lockit; }
 
   void Draw(SpriteBatch& batch) override {
     if (isBelow("BombableGeneric")) return;
@@ -219,3 +220,5 @@ class SwitchArrow final : public LitSwitch {
 OBJECT_KIND(SwitchArrow);
 
 }  // namespace
+
+OBJECT_STEP(SwitchHit, isLocked);

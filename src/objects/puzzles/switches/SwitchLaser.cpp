@@ -2,6 +2,7 @@
 #include "framework/SpriteBatch.h"
 #include "objects/drops.h"
 #include "objects/puzzles/puzzles.h"
+#include "objects/steps.h"
 
 namespace {
 
@@ -14,11 +15,7 @@ class SwitchLaser final : public LevelObject {
     Collidable = true;
   }
 
-  bool call(std::string_view step) override {
-    if (step != "ChargeMe") return false;
-    chargingCounter += 2;
-    return true;
-  }
+  void ChargeMe() { chargingCounter += 2; }
 
   void Update(GameTime time) override {
     tweener.Update(time.seconds);
@@ -52,7 +49,7 @@ class SwitchLaser final : public LevelObject {
     for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
       if (thing->IDNumber != IDNumber) continue;
       if (thing->Name == Name && thing->Frame == 0) return false;
-      if (thing->Name == "LaserShooter") thing->call("endBeam");
+      steps::LaserShooter::endBeam(*thing);
     }
     return true;
   }
@@ -78,3 +75,5 @@ class SwitchLaser final : public LevelObject {
 OBJECT_KIND(SwitchLaser);
 
 }  // namespace
+
+OBJECT_STEP(SwitchLaser, ChargeMe);

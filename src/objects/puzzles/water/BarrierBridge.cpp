@@ -1,6 +1,7 @@
 #include "framework/SpriteBatch.h"
 #include "game/Game1.h"
 #include "objects/LevelObject.h"
+#include "objects/steps.h"
 
 namespace {
 
@@ -19,13 +20,11 @@ class BarrierBridge final : public LevelObject {
   }
 
   // The level is entered with the water up.
-  bool call(std::string_view step) override {
-    if (step != "beRaised") return false;
+  void beRaised() {
     while (rise() < Raised) {
     }
     growingAdd = Longer;
     Collidable = false;
-    return true;
   }
 
   void Update(GameTime) override {
@@ -93,3 +92,5 @@ class BarrierBridge final : public LevelObject {
 OBJECT_KIND(BarrierBridge);
 
 }  // namespace
+
+OBJECT_STEP(BarrierBridge, beRaised);

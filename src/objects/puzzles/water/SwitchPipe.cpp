@@ -5,6 +5,7 @@
 #include "game/motion.h"
 #include "objects/drops.h"
 #include "objects/puzzles/puzzles.h"
+#include "objects/steps.h"
 
 namespace {
 
@@ -19,11 +20,8 @@ class WaterPipe final : public LevelObject {
 
   static bool isOctopusRoom() { return Game1::CurrentLevel->Name == "revaze-octopus.tmx"; }
 
-  bool call(std::string_view step) override {
-    if (step != "TurnOn" && step != "TurnOff") return false;
-    ON = step == "TurnOn";
-    return true;
-  }
+  void TurnOn() { ON = true; }
+  void TurnOff() { ON = false; }
   void toggle() { ON = !ON; }
   bool isOn() const { return ON; }
 
@@ -68,11 +66,9 @@ class SwitchPipe final : public LevelObject {
   }
 
   // The octopus has opened all pipes again.
-  bool call(std::string_view step) override {
-    if (step != "Reset") return false;
+  void Reset() {
     Frame = ToLeft;
     bossBlock = false;
-    return true;
   }
 
   void WeaponCollision(int, WeaponTypes type) override {
@@ -125,8 +121,7 @@ class SwitchPipe final : public LevelObject {
     if (anyOf<WaterPipe>([](WaterPipe& pipe) { return pipe.isOn(); })) return;
     Game1::WaterLevelUp = false;
     shake(4, 0.97f);
-    for (Enemy* boss : Game1::CurrentLevel->Enemies)
-      if (boss->Name == "BossOctopus") boss->call("LowerRise");
+    for (Enemy* boss : Game1::CurrentLevel->Enemies) steps::BossOctopus::LowerRise(*boss);
   }
 
   Strokes strokes;
@@ -137,3 +132,7 @@ class SwitchPipe final : public LevelObject {
 OBJECT_KIND(SwitchPipe);
 
 }  // namespace
+
+OBJECT_STEP(WaterPipe, TurnOn);
+OBJECT_STEP(WaterPipe, TurnOff);
+OBJECT_STEP(SwitchPipe, Reset);

@@ -8,6 +8,7 @@
 #include "game/motion.h"
 #include "objects/drops.h"
 #include "objects/puzzles/puzzles.h"
+#include "objects/steps.h"
 
 namespace {
 
@@ -232,7 +233,7 @@ class WaterSwitch final : public WaterThing {
   bool setProperty(std::string_view key, std::string_view value) override {
     return key == "turnedOn" && parse(value, turnedOn);
   }
-  bool call(std::string_view step) override { return step == "isOn" && turnedOn; }
+  bool isOn() const { return turnedOn; }
 
   void beWet() { wetFor = 16; }
 
@@ -301,3 +302,5 @@ void P_WaterTile::meetThings() {
 }
 
 }  // namespace
+
+OBJECT_STEP(WaterSwitch, isOn);

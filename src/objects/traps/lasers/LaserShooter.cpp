@@ -2,6 +2,7 @@
 #include "game/SoundControl.h"
 #include "game/motion.h"
 #include "objects/LevelObject.h"
+#include "objects/steps.h"
 #include "objects/traps/lasers/FollowingBeam.h"
 #include "player/Player.h"
 #include "world/CameraController.h"
@@ -18,11 +19,7 @@ class LaserShooter final : public LevelObject {
   }
 
   // A switch that it has charged is on.
-  bool call(std::string_view step) override {
-    if (step != "endBeam") return false;
-    beam.endSoon();
-    return true;
-  }
+  void endBeam() { beam.endSoon(); }
 
   void Update(GameTime time) override {
     beam.pulse(time.seconds * Game1::TimeDelta);
@@ -106,3 +103,5 @@ class LaserShooter final : public LevelObject {
 OBJECT_KIND(LaserShooter);
 
 }  // namespace
+
+OBJECT_STEP(LaserShooter, endBeam);

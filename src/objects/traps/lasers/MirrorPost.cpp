@@ -2,6 +2,7 @@
 #include "framework/SpriteBatch.h"
 #include "game/motion.h"
 #include "objects/LevelObject.h"
+#include "objects/steps.h"
 #include "objects/traps/lasers/FollowingBeam.h"
 #include "player/Player.h"
 #include "world/Level.h"
@@ -18,8 +19,7 @@ class MirrorPost final : public LevelObject {
   }
 
   // The cyclops' beam ends here. True if it is thrown back, which dazes him.
-  bool call(std::string_view step) override {
-    if (step != "Reflect") return false;
+  bool Reflect() {
     if (toastedAlpha < 1 || toastedAlpha > Toasted) {
       beam.age = 3400;  // it lasts while he looks here
       return true;
@@ -73,3 +73,5 @@ class MirrorPost final : public LevelObject {
 OBJECT_KIND(MirrorPost);
 
 }  // namespace
+
+OBJECT_STEP(MirrorPost, Reflect);

@@ -1,6 +1,7 @@
 #include "framework/Parse.h"
 #include "framework/SpriteBatch.h"
 #include "game/motion.h"
+#include "objects/steps.h"
 #include "objects/traps/traps.h"
 #include "player/Player.h"
 #include "world/CameraController.h"
@@ -39,7 +40,7 @@ class MovingPlatform final : public LevelObject {
     firstStop = Position;
   }
 
-  bool call(std::string_view step) override { return step == "isWaiting" && isWaiting(); }
+  bool isWaiting() const { return waitTimer >= 1; }
 
   // She stands on it, and goes where it goes in this update.
   void onCollision(Axis axis, Player& raze) override {
@@ -70,8 +71,6 @@ class MovingPlatform final : public LevelObject {
  private:
   static constexpr float FullSize = 4, Growth = 0.1f;
   static constexpr int Held = 1;  // of the timer: it waits for others
-
-  bool isWaiting() const { return waitTimer >= 1; }
 
   void travel(GameTime time) {
     const Player& raze = *Game1::player;
@@ -144,3 +143,5 @@ class MovingPlatform final : public LevelObject {
 OBJECT_KIND(MovingPlatform);
 
 }  // namespace
+
+OBJECT_STEP(MovingPlatform, isWaiting);

@@ -4,6 +4,7 @@
 #include "framework/SpriteBatch.h"
 #include "game/Game1.h"
 #include "objects/LevelObject.h"
+#include "objects/steps.h"
 #include "player/Player.h"
 #include "world/Level.h"
 
@@ -24,8 +25,8 @@ class PushBlock final : public LevelObject {
   }
 
   // Her puzzle has failed.
-  bool call(std::string_view step) override {
-    if (step != "ReturnToStart" || Position == startPosition) return false;
+  bool ReturnToStart() {
+    if (Position == startPosition) return false;
     Position = startPosition;
     if (isSliding()) Game1::player->PushingBlock = false;
     Velocity = {};
@@ -155,3 +156,5 @@ class PushBlock final : public LevelObject {
 OBJECT_KIND(PushBlock);
 
 }  // namespace
+
+OBJECT_STEP(PushBlock, ReturnToStart);

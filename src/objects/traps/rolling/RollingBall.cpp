@@ -4,6 +4,7 @@
 #include "framework/SpriteBatch.h"
 #include "game/motion.h"
 #include "objects/drops.h"
+#include "objects/steps.h"
 #include "objects/traps/traps.h"
 #include "player/Player.h"
 #include "world/Level.h"
@@ -23,10 +24,17 @@ class RollingBall final : public LevelObject {
   }
 
   void onCollision(Axis, Player& raze) override { raze.DamageMe({Position.X, 0, Position.Z}, 1, 8); }
-  bool call(std::string_view step) override {
-    if (step != "Die") return false;
-    Die();
-    return true;
+  void Die() {
+    if (!Alive) return;
+    Alive = false;
+    if (!IsOnScreen()) return;
+    Game1::playSoundCue("blank117");
+    for (int i = 0; i < 5; ++i) {
+      const Vector3 offset{Game1::Next(-20, 20), Game1::Next(12), Game1::Next(-12, 12)};
+      spawn<Giblet>(Position + offset, Game1::GetRandomVelocity(4, 7, 5, 7), 240);
+    }
+    spawn<SmokePuff>(Position).Frame = 2;
+    shake(7, 0.97f);
   }
 
   void Update(GameTime time) override {
@@ -57,19 +65,6 @@ class RollingBall final : public LevelObject {
   }
 
  private:
-  void Die() {
-    if (!Alive) return;
-    Alive = false;
-    if (!IsOnScreen()) return;
-    Game1::playSoundCue("blank117");
-    for (int i = 0; i < 5; ++i) {
-      const Vector3 offset{Game1::Next(-20, 20), Game1::Next(12), Game1::Next(-12, 12)};
-      spawn<Giblet>(Position + offset, Game1::GetRandomVelocity(4, 7, 5, 7), 240);
-    }
-    spawn<SmokePuff>(Position).Frame = 2;
-    shake(7, 0.97f);
-  }
-
   // Now and then it hops over something.
   void roll(int ms) {
     Position += Velocity;
@@ -138,3 +133,5 @@ class RollingBallGenerator final : public LevelObject {
 OBJECT_KIND(RollingBallGenerator);
 
 }  // namespace
+
+OBJECT_STEP(RollingBall, Die);

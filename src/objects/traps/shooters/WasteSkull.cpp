@@ -4,6 +4,7 @@
 #include "framework/SpriteBatch.h"
 #include "game/Game1.h"
 #include "objects/drops.h"
+#include "objects/steps.h"
 #include "objects/traps/traps.h"
 #include "player/Player.h"
 #include "projectiles/shots.h"
@@ -21,12 +22,10 @@ class WasteSkull final : public LevelObject {
   }
 
   // It has got its orb back.
-  bool call(std::string_view step) override {
-    if (step != "Burst") return false;
+  void Burst() {
     Alive = false;
     spawn<SmokePuff>(Position);
     if (Size.Y == 0) remember(*this);
-    return true;
   }
 
   void Update(GameTime time) override {
@@ -86,3 +85,5 @@ class WasteSkull final : public LevelObject {
 OBJECT_KIND(WasteSkull);
 
 }  // namespace
+
+OBJECT_STEP(WasteSkull, Burst);
