@@ -1,5 +1,6 @@
 #include "Journey.h"
 #include "Test.h"
+#include "framework/cue.h"
 
 namespace {
 
@@ -51,7 +52,7 @@ TEST(ARectangleClosesAndOpens) {
 TEST(ACueIsNotHeardAgainAtOnce) {
   Journey journey;
   Game1::RecentlyPlayedSFXs.clear();
-  Game1::playSoundCue("blank148");
+  Game1::playSoundCue(cue::SecretFound);
   expect(Game1::HalfMusicCauseSecret, 1500);
   int updates = 0;
   for (; !Game1::RecentlyPlayedSFXs.empty(); ++updates) journey.wait(1);

@@ -6,6 +6,7 @@
 #include "effects/Lights.h"
 #include "effects/Squares.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/motion.h"
 #include "player/Player.h"
 #include "world/Level.h"
@@ -30,7 +31,7 @@ void Ingredient::flashes(float delay) {
 }
 
 void Ingredient::comesDown() {
-  Game1::playSoundCue("blank021");
+  Game1::playSoundCue(cue::HealthFlows);
   tweener.tween(this, 3).to(Position.Y, 32).ease(Ease::BackOut);
 }
 

@@ -5,6 +5,7 @@
 #include "effects/Smoke.h"
 #include "enemies/Enemy.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/motion.h"
 #include "objects/PickUpableGeneric.h"
 #include "objects/steps.h"
@@ -116,7 +117,7 @@ Enemy_GroundFire::Enemy_GroundFire(Vector3 at, int wait, int duration, bool big)
 }
 
 void Enemy_GroundFire::leaps() {
-  Game1::playSoundCue("blank096");
+  Game1::playSoundCue(cue::FlameLicks);
   for (int i = 0; i < 2; ++i) Game1::makeLightOrb(Position, 4, 0.8f, 0, 4);
 }
 

@@ -6,6 +6,7 @@
 #include "effects/Smoke.h"
 #include "effects/Squares.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/motion.h"
 #include "player/Player.h"
 
@@ -94,7 +95,7 @@ void CrawlOutPit::Draw(SpriteBatch& batch) {
 }
 
 GroundBurrow::GroundBurrow(Vector3 at) {
-  Game1::playSoundCue("blank107");
+  Game1::playSoundCue(cue::GiantStep);
   Position = groundMarks::onGround(at);
   Size = {16, 0, 10};
   Alpha = 5;
@@ -132,7 +133,7 @@ P_SandPillar::P_SandPillar(Vector3 at) {
   Position = groundMarks::onGround(at);
   Size = {10, 10, 8};
   Row = throne ? 732 : 432;  // where its cells lie in the sheet
-  Game1::playSoundCue("blank146", at);
+  Game1::playSoundCue(cue::AnchorDrops, at);
   spawn<T_Shockwave>(at + Vector3{2, 0, 0}, 10.f, 5.f, 6, 0.f, 0);
   for (int i = 0; i < 10; ++i) {
     const Vector3 offset{Game1::Next(-16, 16), 0, Game1::Next(4, 8)};

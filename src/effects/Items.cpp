@@ -1,6 +1,7 @@
 #include "effects/Items.h"
 
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/Game1.h"
 #include "player/Player.h"
 
@@ -44,7 +45,7 @@ void P_GetItem::sinks() {
 }
 
 void P_GetItem::arrives() {
-  Game1::playSoundCue("blank017");
+  Game1::playSoundCue(cue::Caught);
   Game1::player->bounce(4.2f, 0.1f, 1);
   Alive = false;
 }

@@ -3,6 +3,7 @@
 #include "effects/Bursts.h"
 #include "effects/Lights.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/Game1.h"
 #include "player/Player.h"
 #include "world/Camera.h"
@@ -35,7 +36,7 @@ void LightningBolt::drawBolt(SpriteBatch& batch, float alpha) const {
 void LightningBolt::Draw(SpriteBatch& batch) { drawBolt(batch, Alpha); }
 
 LightningSpell::LightningSpell(Vector3 at) : LightningBolt(at, Game1::Next(6, 10)) {
-  Game1::playSoundCue("blank018");
+  Game1::playSoundCue(cue::LightningStrikes);
 }
 
 void LightningSpell::strike() { Game1::fadeController->flashScreen(Color::White, {}, 0, 1, 0.1f, true, 1); }
@@ -59,7 +60,7 @@ void HostileBolt::arrive() {
   Timer = 0;
   spawn<Shockwave>(Position, 0.f, 10, 0);
   spawn<Shockwave>(Position, 0.1f, 8, 0);
-  Game1::playSoundCue("blank018");
+  Game1::playSoundCue(cue::LightningStrikes);
   Game1::Camera->Shake(12, 0.95f);
 }
 

@@ -2,6 +2,7 @@
 
 #include "effects/Squares.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/motion.h"
 #include "player/Player.h"
 
@@ -54,7 +55,7 @@ IceGroundSpikes::IceGroundSpikes(Vector3 at) {
   Position = at;
   Size = {16, 0, 10};
   Alpha = 3;
-  Game1::playSoundCue("blank113", at);
+  Game1::playSoundCue(cue::JetShoots, at);
 }
 
 void IceGroundSpikes::Update(GameTime time) {

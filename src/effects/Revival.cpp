@@ -2,6 +2,7 @@
 
 #include "effects/Squares.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/Game1.h"
 #include "player/Player.h"
 #include "world/Camera.h"
@@ -27,7 +28,7 @@ GameOverFlower::GameOverFlower(Vector3 at) {
 void GameOverFlower::RunAnimation() {
   tweener.cancel();
   fakePortal = true;
-  Game1::playSoundCue("blank045");
+  Game1::playSoundCue(cue::LightTears);
   Game1::Camera->Shake(20, 0.98f);
   revival::flash();
   tweener.tween(this, 1.1f)
@@ -40,7 +41,7 @@ void GameOverFlower::RunAnimation() {
 
 void GameOverFlower::hasBloomed() {
   revival::flash();
-  Game1::playSoundCue("blank021");
+  Game1::playSoundCue(cue::HealthFlows);
   tweener.tween(this, 0.8f)
       .to(Scale, 60)
       .to(Alpha, 0)

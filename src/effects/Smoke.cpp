@@ -3,6 +3,7 @@
 #include "effects/Dust.h"
 #include "effects/Lights.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/motion.h"
 
 namespace smoke {
@@ -63,7 +64,7 @@ void SmokePuff2::Draw(SpriteBatch& batch) {
 
 BlackSmokeA::BlackSmokeA(Vector3 at, float scale, bool addSmoke) : addSmoke(addSmoke) {
   Position = at;
-  Game1::playSoundCue("blank052", at);
+  Game1::playSoundCue(cue::PotBreaks, at);
   Scale = scale;
   Zdepth = smoke::overAll();
   scaleThis(float(Game1::Next(toInt(scale), toInt(scale) + 2)), 0.8f, false, 0, 0);

@@ -4,6 +4,7 @@
 #include "effects/Dust.h"
 #include "effects/Smoke.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/motion.h"
 #include "objects/LevelObject.h"
 #include "player/Player.h"
@@ -46,7 +47,7 @@ void Enemy::DamageMe(Vector3 from, int damage, float force) {
     if (damage < 1) return;
     DamageTimer = damage == 1 ? 399 : 400;
     Health -= damage;
-    Game1::playSoundCue("blank053");
+    Game1::playSoundCue(cue::EnemyHit);
   }
   if (damage > 90) {  // ends at once, without flying back
     DamageTimer = 199;
@@ -62,7 +63,7 @@ void Enemy::UnavoidableDamage(Vector3 from, int damage, float force) {
   if (damage < 1) return;
   DamageTimer = 400;
   Health -= damage;
-  Game1::playSoundCue("blank053");
+  Game1::playSoundCue(cue::EnemyHit);
 }
 
 void Enemy::FinishGrapplePull() {
@@ -186,7 +187,7 @@ void Enemy::clash(Vector3 at) {
 }
 
 void Enemy::spitBubble(float aim, int count, Vector3 mouth) {
-  Game1::playSoundCue("blank150", Position);
+  Game1::playSoundCue(cue::FrogCroaks, Position);
   const float side = Se == SpriteEffects::None ? 1 : -1;
   const Vector2 way = Game1::AngleToVector(aim + side * 0.5f * float(count - 1)) * 2;
   LevelObject& bubble =

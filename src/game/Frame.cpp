@@ -7,6 +7,7 @@
 #include "framework/Graphics.h"
 #include "framework/Input.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/Achievements.h"
 #include "game/Game1.h"
 #include "game/PlayState.h"
@@ -61,8 +62,8 @@ void moveRectangle(int ms) {
     finish();
     Game1::TransitionType = Game1::Transitions::FadeBlack;
   } else if (closed + step < Game1::TransRectDistance) {
-    if (closed == 0) Game1::playSoundCue("blank024");
-    if (closed == 1) Game1::playSoundCue("blank048");
+    if (closed == 0) Game1::playSoundCue(cue::CurtainCloses);
+    if (closed == 1) Game1::playSoundCue(cue::CurtainOpens);
     closed += step;
   } else {
     Game1::FadeOut = false;

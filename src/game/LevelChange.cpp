@@ -10,6 +10,7 @@
 #include "framework/List.h"
 #include "framework/Log.h"
 #include "framework/Parse.h"
+#include "framework/cue.h"
 #include "game/Achievements.h"
 #include "game/Globaler.h"
 #include "game/PermaListItem.h"
@@ -393,7 +394,7 @@ void openCurtain() {
   if (Game1::CurrentLevel->Name == "intro.tmx") return;
   Game1::aimCurtain(whole(Game1::player->Position));
   Game1::FadeAlpha = Game1::TransRectDistance;
-  Game1::playSoundCue("blank024");
+  Game1::playSoundCue(cue::CurtainCloses);
 }
 
 void save() {

@@ -4,6 +4,7 @@
 
 #include "framework/Audio.h"
 #include "framework/Log.h"
+#include "framework/cue.h"
 #include "game/Game1.h"
 
 void Game1::playSoundCue(std::string_view cue) {
@@ -11,7 +12,7 @@ void Game1::playSoundCue(std::string_view cue) {
   for (const RecentCue& recent : RecentlyPlayedSFXs) {
     if (recent.name == cue) return;
   }
-  if (cue == "blank148") HalfMusicCauseSecret = 1500;
+  if (cue == cue::SecretFound) HalfMusicCauseSecret = 1500;
   SoundBank::PlayCue(cue);
   RecentlyPlayedSFXs.push_back({std::string(cue), 5});
 }

@@ -1,4 +1,5 @@
 #include "effects/Smoke.h"
+#include "framework/cue.h"
 #include "game/Game1.h"
 #include "objects/PickUpableGeneric.h"
 #include "player/Player.h"
@@ -34,7 +35,7 @@ bool Player::jumpToBeacon(GameTime time) {
 }
 
 void Player::arriveAtBeacon() {
-  Game1::playSoundCue("blank064");
+  Game1::playSoundCue(cue::LightGathers);
   RexTeleport_State = beacon::Arriving;
   Frame = 0;
   Position = {RexTeleport_Position.X, 0, RexTeleport_Position.Y};

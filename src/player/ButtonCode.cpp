@@ -1,4 +1,5 @@
 #include "framework/Input.h"
+#include "framework/cue.h"
 #include "game/Game1.h"
 #include "objects/LevelObject.h"
 #include "player/Player.h"
@@ -26,7 +27,7 @@ void Player::hearCode() {
   if (doorCode.size() > Code.size()) doorCode.resize(Code.size());
   if (doorCode != Code) return;
   doorCode.clear();
-  Game1::playSoundCue("blank148");
+  Game1::playSoundCue(cue::SecretFound);
   for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
     if (thing->Name == "DoorGate") thing->Velocity.Y = 0;
     if (thing->Name == "RaisingWall" && thing->Size.Y > 0) thing->Size.Y = 0;

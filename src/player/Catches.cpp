@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "framework/cue.h"
 #include "game/Achievements.h"
 #include "game/Game1.h"
 #include "game/Globaler.h"
@@ -68,7 +69,7 @@ IngredientList ofPlace(const Player& raze, IngredientList other) {
 
 void Player::hookCatch() {
   using namespace catches;
-  Game1::playSoundCue("blank145");
+  Game1::playSoundCue(cue::BigSplash);
   Kinds kinds;
   if (LevelObject* spot = spotNear(LurePosition)) {
     kinds = ofSpot(spot->IDNumber);

@@ -2,6 +2,7 @@
 
 #include "effects/Dust.h"
 #include "framework/Input.h"
+#include "framework/cue.h"
 #include "game/Game1.h"
 #include "objects/DragableGeneric.h"
 #include "player/Player.h"
@@ -50,7 +51,7 @@ bool Player::drag(GameTime time) {
   if (!moving) {
     Frame = Timer = 0;
   } else if (frameIsOver(time.ms, dragging::FrameTime)) {
-    if (Frame == 0) Game1::playSoundCue("blank197");
+    if (Frame == 0) Game1::playSoundCue(cue::BlockDragged);
     Frame = (Frame + 1) % 4;
     Game1::ControllerShaker->Shake(0.7f, 900, 0.03f);
   }

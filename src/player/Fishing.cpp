@@ -3,6 +3,7 @@
 
 #include "effects/Water.h"
 #include "framework/Input.h"
+#include "framework/cue.h"
 #include "game/Game1.h"
 #include "game/Globaler.h"
 #include "game/motion.h"
@@ -54,7 +55,7 @@ bool isOverWater(Vector3 lure) {
 }
 
 void splash(Vector3 lure) {
-  Game1::playSoundCue("blank141");
+  Game1::playSoundCue(cue::FloatLands);
   for (int i = 0; i < 20; ++i) {
     int size = Game1::Next(1, 3);
     Vector3 at = lure + Vector3{Game1::Next(-8, 9), 0, Game1::Next(4, 8)};
@@ -145,7 +146,7 @@ void Player::windUp(GameTime time) {
 
 void Player::throwLure() {
   using namespace fishing;
-  Game1::playSoundCue("blank144");
+  Game1::playSoundCue(cue::RodWhips);
   LureState = Flies;
   lureCount = 0;
   LurePosition = Position + ahead(48) + Vector3{0, Direction % 2 ? 32 : 48, 0};
@@ -168,7 +169,7 @@ void Player::moveLure() {
 void Player::watchFloat(GameTime time) {
   using namespace fishing;
   auto dip = [&] {
-    Game1::playSoundCue("blank142");
+    Game1::playSoundCue(cue::Plip);
     lureFrame = Under;
     lureTimer = DipTime;
   };
@@ -195,11 +196,11 @@ void Player::watchFloat(GameTime time) {
     if ((lureTimer += slowed(time)) > BiteTime) {
       lureTimer = 0;
       ++lureCount;
-      if (lureFrame == Under) Game1::playSoundCue("blank142");
+      if (lureFrame == Under) Game1::playSoundCue(cue::Plip);
       lureFrame = lureFrame == Under ? Low : Under;
     }
     if (lureCount >= Gone) {
-      Game1::playSoundCue("blank145");
+      Game1::playSoundCue(cue::BigSplash);
       return pullOut(4, 0);
     }
   } else if ((lureTimer += time.ms) > FloatTime) {
@@ -207,7 +208,7 @@ void Player::watchFloat(GameTime time) {
     lureFrame = lureFrame >= High ? Low : lureFrame + 1;
   }
   if (!isOverWater(LurePosition)) {
-    Game1::playSoundCue("blank145");
+    Game1::playSoundCue(cue::BigSplash);
     pullOut(3, 100);
   }
 }

@@ -1,6 +1,7 @@
 #include <cmath>
 
 #include "enemies/Enemy.h"
+#include "framework/cue.h"
 #include "game/Game1.h"
 #include "game/Globaler.h"
 #include "game/SoundControl.h"
@@ -59,13 +60,13 @@ void Player::takeHit(Vector3 from, int damage, float force, bool cantBlock) {
   knockBack(away, force);
   if (damage <= 0 || (!cantBlock && block(from))) return;
 
-  Game1::playSoundCue("blank040");
+  Game1::playSoundCue(cue::Wound);
   hurt::rumble();
   MusicWait = SongTimer = SongStartWait = 0;
   if (Health - damage == 2) {
     Game1::Gui->FlashHeartsStart = 2;
     Game1::Gui->FlashHeartsTimer = 100;
-    Game1::SControl->playSounds({"blank044", "blank044", "blank044"}, {0, 600, 600}, false);
+    Game1::SControl->playSounds({cue::Heartbeat, cue::Heartbeat, cue::Heartbeat}, {0, 600, 600}, false);
   } else {
     for (int lost = Health - 1; lost >= std::max(0, Health - damage); --lost) {
       Game1::Gui->whNumber.push_back(lost);
@@ -151,7 +152,7 @@ void Player::Electrocute(int damage) {
   bounce(4.1f, 0.1f, 9);
   Vector3 chest = Position + Vector3{0, 12, 0};
   for (int i = 0; i < 4; ++i) Game1::makeLightOrb(chest, 10, 0.2f, i * 0.2f, 4);
-  Game1::SControl->playSounds({"blank123", "blank123", "blank123", "blank123"}, {0, 200, 200, 200}, false);
+  Game1::SControl->playSounds({cue::Shock, cue::Shock, cue::Shock, cue::Shock}, {0, 200, 200, 200}, false);
   tweener.after(0.2f).repeat(4).begins(this, [this] {
     Game1::makeParticleExplosion(Position + Vector3{0, 12, 0}, Color::White, 10, 10, 0.25f);
   });
@@ -165,7 +166,7 @@ void Player::StoneMe() {
   if (stoneTimer > 0) return;
   stoneTimer = hurt::StoneTime;
   Health -= 2;
-  Game1::playSoundCue("blank186");
+  Game1::playSoundCue(cue::TurnsToStone);
   Game1::makeRadialLight(Position, Color::White, 8, 1, 0, 0.1f);
   Game1::makeLightOrb(Position, 4, 0.5f, 0, 4);
 }
@@ -173,7 +174,7 @@ void Player::StoneMe() {
 void Player::DeStoneMe() {
   stoneTimer = 0;
   ClearPlayer();
-  Game1::playSoundCue("blank146");
+  Game1::playSoundCue(cue::AnchorDrops);
   Game1::makeLightOrb(Position, 4, 0.5f, 0, 4);
 }
 
@@ -195,7 +196,7 @@ void Player::DeGhostMe() {
 }
 
 void Player::changeForm() {
-  Game1::playSoundCue("blank188");
+  Game1::playSoundCue(cue::Transformation);
   Game1::makeLightOrb(Position, 20, 1, 0, 0);
   Game1::makeParticleExplosion(Position, Color::White, 20, 10, 0.5f);
   Game1::makeRadialLight(Position, Color::White, 12, 1, 0, 1);

@@ -2,6 +2,7 @@
 
 #include "effects/Items.h"
 #include "effects/Lights.h"
+#include "framework/cue.h"
 #include "game/Achievements.h"
 #include "game/Game1.h"
 #include "game/Globaler.h"
@@ -86,7 +87,7 @@ void Player::GiveItem(ItemList item, bool playAnimation) {
       break;
     case HeartQ_1:
     case HeartQ_4:
-      Game1::playSoundCue("blank098");
+      Game1::playSoundCue(cue::GoodFind);
       // Grandfather tells of a whole one only if it is her first, which is forgotten once it has grown.
       completedHeart = item == HeartQ_4 ? Game1::Globals->First_FullHeart : ++QuarterHearts >= 4;
       if (item == HeartQ_1 && !completedHeart) break;
@@ -94,7 +95,7 @@ void Player::GiveItem(ItemList item, bool playAnimation) {
       Game1::Gui->NewHeart();
       break;
     case Crystal:
-      Game1::playSoundCue("blank098");
+      Game1::playSoundCue(cue::GoodFind);
       if (++QuarterCrystals < 4) break;
       QuarterCrystals -= 4;
       Game1::Gui->NewEnergy();
@@ -162,7 +163,7 @@ void Player::equip(int slot, ItemList item) {
 
 // Held up for all to see. Row 0 are the pictures of items, 1 those of ingredients.
 void Player::showOff(int picture, int row) {
-  Game1::playSoundCue("blank098");
+  Game1::playSoundCue(cue::GoodFind);
   spawn<P_GetItem>(Position + Vector3{0, 100, 0}, picture, row);
   spawn<GetItemLight>(Position);
 }

@@ -1,6 +1,7 @@
 #include "cutscenes/steps.h"
 #include "effects/Bursts.h"
 #include "enemies/Enemy.h"
+#include "framework/cue.h"
 #include "game/Game1.h"
 #include "game/Globaler.h"
 #include "objects/LevelObject.h"
@@ -239,7 +240,7 @@ void Player::slam(GameTime time) {
 void Player::hitTheGround() {
   if (Position.Y > 2) Position.Y = 0;
   Velocity = DamageVelocity = {};
-  Game1::playSoundCue("blank019");
+  Game1::playSoundCue(cue::HeavyImpact);
   Game1::ControllerShaker->Shake(0.8f, 1000, 0.03f);
   constexpr Vector3 ahead[] = {{-16, 0, -64}, {64, 0, -8}, {16, 0, 48}, {-64, 0, -8}};
   Vector3 point = Position + ahead[Direction - 1];

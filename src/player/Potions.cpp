@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "framework/cue.h"
 #include "game/Game1.h"
 #include "player/Player.h"
 #include "projectiles/Projectile.h"
@@ -32,7 +33,7 @@ bool Player::drink(GameTime time) {
   if (CurrentAnimation != Animations::DrinkPotion) return false;
   Velocity = DamageVelocity = {};
   if (!frameIsOver(time.ms, SipTime)) return true;
-  if (Frame++ == 0) tweener.after(0.4f).repeat(2).begins(this, [] { Game1::playSoundCue("blank142"); });
+  if (Frame++ == 0) tweener.after(0.4f).repeat(2).begins(this, [] { Game1::playSoundCue(cue::Plip); });
   if (Frame == Empty) {
     emptyBottle();
     feelPotion();
@@ -71,17 +72,17 @@ void Player::feelPotion() {
   switch (PotionType) {
     case ItemList::Jar_Health:
       RefillHearts = 10;
-      return Game1::playSoundCue("blank021");
+      return Game1::playSoundCue(cue::HealthFlows);
     case ItemList::Jar_ReduceCost:
       ReduceMagicCostTimer = MushroomTime;
-      return Game1::playSoundCue("blank182");
+      return Game1::playSoundCue(cue::MagicBubbles);
     case ItemList::Jar_DoubleDamage:
       DoubleDamageTimer = StrengthTime;
-      return Game1::playSoundCue("blank188");
+      return Game1::playSoundCue(cue::Transformation);
     case ItemList::Jar_SlowTime:
       Game1::makeRadialLight(Position, Color::White, 7, 1, 0, 0.1f);
       Game1::TimeDeltaTimer = SlowTime;
-      return Game1::playSoundCue("blank122");
+      return Game1::playSoundCue(cue::TimeSlows);
     case ItemList::Jar_BubbleShield:
       return MakeBubbleShield();
     case ItemList::Jar_ArmorOrbs:
@@ -105,7 +106,7 @@ void Player::feelPotion() {
 
 void Player::MakeOrbShield() {
   shieldOrbs.clear();
-  Game1::playSoundCue("blank186");
+  Game1::playSoundCue(cue::TurnsToStone);
   potions::shimmer(Position);
   for (int i = 0; i < 8; ++i) shieldOrbs.push_back(makeShieldOrb(Position, i * MathHelper::PiOver4));
 }
@@ -114,7 +115,7 @@ void Player::MakeBubbleShield() {
   shieldAlpha = shieldScale = 0;
   bubbleShieldTimer = 1;
   bubbleShieldCount = 0;
-  Game1::playSoundCue("blank182");
+  Game1::playSoundCue(cue::MagicBubbles);
   potions::shimmer(Position);
   shieldTweener.tween(this, 0.2f).to(shieldScale, 4).ease(Ease::SineInOut).then(this, [this] {
     shieldTweener.tween(this, 0.5f).to(shieldScale, 4.2f).ease(Ease::SineInOut).reflect().forever();
@@ -124,14 +125,14 @@ void Player::MakeBubbleShield() {
 
 void Player::MakeDragonheart() {
   DragonheartTimer = potions::DragonheartTime;
-  Game1::playSoundCue("blank134");
+  Game1::playSoundCue(cue::FireCatches);
   Game1::makeLightOrb(Position, 10, 0.3f, 0, 4);
   Game1::makeParticleExplosion_Circle(Position + Vector3{0, 16, 0}, Color::Yellow, 8, 5, 0.1f);
 }
 
 void Player::MakeSpeedster() {
   SpeedsterTimer = potions::SpeedsterTime;
-  Game1::playSoundCue("blank144");
+  Game1::playSoundCue(cue::RodWhips);
   Game1::makeRadialLight(Position, Color::White, 7, 0.2f, 0, 0.1f);
   Game1::makeLightOrb(Position, 10, 0.1f, 0, 4);
 }

@@ -2,6 +2,7 @@
 
 #include "effects/Smoke.h"
 #include "framework/Input.h"
+#include "framework/cue.h"
 #include "game/Game1.h"
 #include "game/motion.h"
 #include "objects/LevelObject.h"
@@ -77,7 +78,7 @@ void Player::mount() {
   Game1::playSoundCue("hop");
   if (LevelObject* horse = riding::horse()) {
     horse->Collidable = false;
-    Game1::playSoundCue(ChosePig ? "blank194" : "blank195");
+    Game1::playSoundCue(ChosePig ? cue::PigGrunts : cue::HorseNeighs);
     HorseJumpPosition = horse->Position;
   }
   HorseJumpState = riding::Up;
@@ -257,7 +258,7 @@ void Player::gallop(GameTime time) {
   if ((HorseTimer += time.ms) > riding::GallopTime) {
     HorseTimer = 0;
     HorseFrame = (HorseFrame + 1) % 8;
-    if (HorseFrame == 2) Game1::playSoundCue(Game1::Next(10) >= 6 ? "blank191" : "blank192");
+    if (HorseFrame == 2) Game1::playSoundCue(Game1::Next(10) >= 6 ? cue::Hooves1 : cue::Hooves2);
   }
   if (Game1::Next(10) > 6) traces::dust(Position, {-20, 20}, {-100, 100}, true);
 }

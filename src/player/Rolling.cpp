@@ -1,6 +1,7 @@
 #include "effects/Dust.h"
 #include "effects/Water.h"
 #include "framework/Input.h"
+#include "framework/cue.h"
 #include "game/Game1.h"
 #include "player/Player.h"
 
@@ -36,7 +37,7 @@ void Player::startRoll() {
   RollDirection = rolling::heldWay(Direction);
   if (InWater) {
     LockDirection = WaterRolling = true;
-    Game1::playSoundCue("blank090");
+    Game1::playSoundCue(cue::SwimStroke);
   } else {
     ClearPlayer();
     Rolling = true;
@@ -69,7 +70,7 @@ bool Player::roll(GameTime time) {
     ClearPlayer();
     killInteractButton = true;
     DashTimer = 1;
-    Game1::playSoundCue("blank092");
+    Game1::playSoundCue(cue::RollOff);
   }
   dodust = !dodust;
   if (!dodust) trailDust();

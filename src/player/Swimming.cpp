@@ -2,6 +2,7 @@
 
 #include "effects/Water.h"
 #include "framework/Input.h"
+#include "framework/cue.h"
 #include "game/Game1.h"
 #include "game/motion.h"
 #include "player/Player.h"
@@ -52,7 +53,7 @@ bool Player::swim(GameTime time) {
   }
   if (!rolls && frameIsOver(time.ms, moving ? StrokeTime : RestTime) && ++Frame > 3) {
     Frame = 0;
-    if (moving) Game1::playSoundCue("blank090");
+    if (moving) Game1::playSoundCue(cue::SwimStroke);
   }
 
   damp(Velocity.X, Drag, Drag);
@@ -93,7 +94,7 @@ void Player::changeElement() {
     if (!swims || EnteringDoor || Game1::FadeAlpha >= 1) return;
     ClearPlayer();
     traces::splash(Position, Velocity);
-    Game1::playSoundCue("blank145");
+    Game1::playSoundCue(cue::BigSplash);
     return;
   }
   if (swims) {
@@ -112,7 +113,7 @@ void Player::changeElement() {
   Frame = frame > 3 ? 0 : frame;
   CurrentAnimation = towards(Swim_Down, Direction);
   if (EnteringDoor || Game1::FadeAlpha >= 1) return;
-  Game1::playSoundCue("blank142");
+  Game1::playSoundCue(cue::Plip);
   traces::splash(Position, Velocity);
   spawn<WaterRipple>(Position, 2, 5.f);
 }

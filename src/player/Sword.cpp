@@ -5,6 +5,7 @@
 #include "effects/Lights.h"
 #include "enemies/Enemy.h"
 #include "framework/Input.h"
+#include "framework/cue.h"
 #include "game/Game1.h"
 #include "game/SoundControl.h"
 #include "objects/LevelObject.h"
@@ -143,7 +144,7 @@ void Player::swing() {
   }
 
   backswing = Combo_Times.size() == 1 && Combo_Times[0] <= ComboMost;
-  Game1::playSoundCue("blank136");
+  Game1::playSoundCue(cue::HeavyCut);
   ShadowFrame = -1;
   int first = firstFrame[Direction - 1], last = first + 4;
   Frame = (backswing ? last : first) % 8;
@@ -330,7 +331,7 @@ void Player::showCharge() {
         Direction % 2 ? MathHelper::PiOver2 : 0;
     return;
   }
-  Game1::playSoundCue("blank025");
+  Game1::playSoundCue(cue::SwordCharged);
   Game1::fadeController->flashScreen_Lights({214, 239, 250}, {}, 0, 0.5f, 0.1f, true, 1);
   constexpr Vector3 tip[] = {{0, 0, -64}, {80, 0, -10}, {0, 0, 32}, {-80, 0, -10}};
   spawn<Shockwave>(Position + tip[Direction - 1], 0, 8, 0);
@@ -390,7 +391,7 @@ void Player::finishSpin() {
 void Player::PerformGroundSlam() {
   Frame = Timer = 0;
   CurrentAnimation = Animations::OverHeadSlash;
-  Game1::playSoundCue("blank140");
+  Game1::playSoundCue(cue::DownwardCut);
   if (Input::PressingRight())
     Direction = facing::Right;
   else if (Input::PressingLeft())

@@ -1,6 +1,7 @@
 #include "effects/Bursts.h"
 #include "effects/Lights.h"
 #include "effects/Smoke.h"
+#include "framework/cue.h"
 #include "game/Game1.h"
 #include "objects/LevelObject.h"
 #include "objects/steps.h"
@@ -91,7 +92,7 @@ void Player::ResetAfterPuzzleFail(int IDNum) {
   ResettingAfterPuzzleFail = 1;
   failedPuzzle = IDNum;
   tweener.finish();
-  Game1::playSoundCue("blank074");
+  Game1::playSoundCue(cue::ShrinksAway);
   tweener.tween(this, 0.5f).to(Scale, 0).ease(Ease::BackIn).then(this, &Player::returnToPuzzle);
 }
 
@@ -136,7 +137,7 @@ void Player::growAgain(float delay) {
   tweener.tween(this, 0.5f, delay)
       .to(Scale, 4)
       .ease(Ease::BackOut)
-      .begins(this, [] { Game1::playSoundCue("blank110"); })
+      .begins(this, [] { Game1::playSoundCue(cue::Pop); })
       .then(this, [this] {
         ResettingAfterPuzzleFail = 0;
         RemovePlayerControls = false;

@@ -3,6 +3,7 @@
 #include <string_view>
 
 #include "framework/Input.h"
+#include "framework/cue.h"
 #include "game/Globaler.h"
 
 // With an instrument in her hands the directions are notes, and four of them can be a song.
@@ -15,10 +16,10 @@ inline constexpr struct {
   int note;
   Vector3 from;  // where it rises
   std::string_view guitar, accordion;
-} strings[] = {{Input::PressedUp, Up, {20, 44, 0}, "blank158", "blank166"},
-               {Input::PressedRight, Right, {24, 40, 0}, "blank159", "blank167"},
-               {Input::PressedLeft, Left, {20, 36, 0}, "blank160", "blank168"},
-               {Input::PressedDown, Down, {16, 40, 0}, "blank161", "blank169"}};
+} strings[] = {{Input::PressedUp, Up, {20, 44, 0}, cue::GuitarUp, cue::AccordionUp},
+               {Input::PressedRight, Right, {24, 40, 0}, cue::GuitarRight, cue::AccordionRight},
+               {Input::PressedLeft, Left, {20, 36, 0}, cue::GuitarLeft, cue::AccordionLeft},
+               {Input::PressedDown, Down, {16, 40, 0}, cue::GuitarDown, cue::AccordionDown}};
 
 // In the order in which they are tried. A song's result is its place here, counted from 1.
 enum Results { Nothing, OpenSesame, SummonBalloon, WakeUp, CallHorse, GrandpaHint };

@@ -7,6 +7,7 @@
 #include "effects/Smoke.h"
 #include "enemies/Enemy.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/motion.h"
 #include "objects/LevelObject.h"
 #include "player/Player.h"
@@ -141,7 +142,7 @@ void Arrow::catchFire(Rectangle box) {
         !Rectangle{toInt(torch->position.X), toInt(torch->position.Y) + 20, 64, 64}.Intersects(box))
       continue;
     OnFire = true;
-    Game1::playSoundCue("blank134");
+    Game1::playSoundCue(cue::FireCatches);
     Game1::makeLightOrb(Position, 10, 0.3f, 0, 4);
     Game1::makeParticleExplosion_Circle(Position + Vector3{0, 16, 0}, Color::Yellow, 8, 5, 0.1f);
   }

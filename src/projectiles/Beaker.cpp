@@ -2,6 +2,7 @@
 #include "effects/Puddles.h"
 #include "effects/Smoke.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "player/Player.h"
 #include "projectiles/Projectile.h"
 #include "projectiles/ThrownArc.h"
@@ -27,9 +28,9 @@ class B_Beaker final : public Projectile {
     if (!Alive) return;
     Alive = false;
     spawn<SmokePuffSmall>(Position);
-    Game1::playSoundCue("blank059");
+    Game1::playSoundCue(cue::CrateBursts);
     if (Frame == Explosive) {
-      Game1::playSoundCue("blank058");
+      Game1::playSoundCue(cue::BombBlast);
       spawn<BombExplode>(Position, false);
     } else {
       constexpr Color Goo{125, 255, 15};

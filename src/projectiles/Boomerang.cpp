@@ -2,6 +2,7 @@
 
 #include "enemies/Enemy.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/motion.h"
 #include "objects/treasure/LooseThing.h"
 #include "player/Player.h"
@@ -31,7 +32,7 @@ bool ReturningWeapon::isBack() const {
 
 void ReturningWeapon::beCaught() {
   Alive = false;
-  Game1::playSoundCue("blank017");
+  Game1::playSoundCue(cue::Caught);
   Game1::ControllerShaker->Shake(0.6f, 800, 0.05f);
   Game1::player->bounce(4.2f, 0.1f, 1);
 }
@@ -116,7 +117,7 @@ void Boomerang::hitEnemies() {
     if (!enemy->CanAttack() || enemy->DamageTimer > 0 || !enemy->GetRectangle().Intersects(GetRectangle()))
       continue;
     bounce(4.5f, 0.1f, 1);
-    Game1::playSoundCue("blank013");
+    Game1::playSoundCue(cue::WoodBounces);
     Game1::makeParticleExplosion(enemy->Position, Color::White, 5, 2, 0.3f);
     enemy->WeaponCollision(Position - Velocity, 2, 8);
   }
@@ -162,7 +163,7 @@ void Tomahawk::hitEnemies() {
     stage = isLast ? Stages::Home : Stages::Seeks;
     IgnoreCollision = 16;
     bounce(4.5f, 0.1f, 1);
-    Game1::playSoundCue("blank013");
+    Game1::playSoundCue(cue::WoodBounces);
     if (enemy->DamageTimer <= 0) enemy->DamageMe(Position - Velocity, 3, 8);
   }
 }

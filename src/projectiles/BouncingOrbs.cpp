@@ -1,4 +1,5 @@
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "projectiles/Orb.h"
 #include "projectiles/shots.h"
 #include "world/Level.h"
@@ -86,7 +87,7 @@ class B_OrbTrain final : public BouncingOrb {
     Scale = 3;
     tweener.tween(this, 0.25f).to(Scale, 3.5f).reflect().forever();
     Game1::makeLightOrb(Position, 10, 0.25f, 0, 0);
-    Game1::playSoundCue("blank156");
+    Game1::playSoundCue(cue::OrbPops);
   }
 
   void Update(GameTime time) override {
@@ -98,7 +99,7 @@ class B_OrbTrain final : public BouncingOrb {
     Alive = false;
     if (!showDie) return;
     Game1::makeLightOrb(Position + Vector3{0, 0, 32}, 10, 0.15f, 0, 4);
-    Game1::playSoundCue("blank156", Position);
+    Game1::playSoundCue(cue::OrbPops, Position);
     orbSparks(Position, colour, 8);
   }
   void Draw(SpriteBatch& batch) override {

@@ -1,6 +1,7 @@
 #include "effects/Gibs.h"
 #include "effects/Smoke.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/motion.h"
 #include "objects/LevelObject.h"
 #include "player/Player.h"
@@ -27,7 +28,7 @@ class B_CyclopsRock final : public Projectile {
   void Die() override {
     if (!Alive) return;
     Alive = false;
-    Game1::playSoundCue("blank117");
+    Game1::playSoundCue(cue::BoulderBreaks);
     for (int i = 0; i < 5; ++i) {
       const Vector3 offset{Game1::Next(-20, 20), Game1::Next(12), Game1::Next(-12, 12)};
       spawn<Giblet>(Position + offset, GetRandomVelocity(4, 7, 5, 7), 240);

@@ -1,5 +1,6 @@
 #include "effects/Smoke.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "projectiles/Orb.h"
 #include "projectiles/shots.h"
 
@@ -55,7 +56,7 @@ class FireBolt : public EnemyShot {
 // A reaper's, with a fading trail.
 class B_ReaperBolt final : public FireBolt {
  public:
-  B_ReaperBolt(Vector3 at, Vector3 velocity) : FireBolt(at, velocity, "blank156") {}
+  B_ReaperBolt(Vector3 at, Vector3 velocity) : FireBolt(at, velocity, cue::OrbPops) {}
 
   void Draw(SpriteBatch& batch) override {
     const Rectangle cell{904 + 25 * Frame, 240, 25, 36};
@@ -69,7 +70,7 @@ class B_ReaperBolt final : public FireBolt {
 // Zavud's, when he has become a minotaur.
 class B_MinoBolt final : public FireBolt {
  public:
-  B_MinoBolt(Vector3 at, Vector3 velocity) : FireBolt(at + velocity * 2, velocity, "blank180") {}
+  B_MinoBolt(Vector3 at, Vector3 velocity) : FireBolt(at + velocity * 2, velocity, cue::BoltStrikes) {}
 
   void Draw(SpriteBatch& batch) override {
     draw(batch, {944 + 32 * Frame, 560, 32, 32}, Position, 1, Zdepth + Position.Z + 32);

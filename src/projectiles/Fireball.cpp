@@ -3,6 +3,7 @@
 
 #include "effects/Smoke.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "projectiles/Arrow.h"
 #include "projectiles/Orb.h"
 #include "projectiles/shots.h"
@@ -18,7 +19,7 @@ class B_Fireball final : public StraightShot {
     Velocity = velocity;
     AttackPower = 2;
     OnFire = true;
-    Game1::playSoundCue("blank134");
+    Game1::playSoundCue(cue::FireCatches);
     Game1::makeLightOrb(at, 10, 0.3f, 0, 4);
     Game1::makeParticleExplosion_Circle(at + Vector3{0, 16, 0}, Color::Yellow, 8, 5, 0.1f);
     tweener.tween(this, 0.1f).to(Scale, 5).reflect().forever();

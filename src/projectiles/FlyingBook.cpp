@@ -1,5 +1,6 @@
 #include "effects/Smoke.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/motion.h"
 #include "projectiles/EnemyShot.h"
 #include "projectiles/shots.h"
@@ -29,7 +30,7 @@ class B_FlyingBook final : public EnemyShot {
   void Die() override {
     if (!Alive) return;
     Alive = false;
-    Game1::playSoundCue("blank156", Position);
+    Game1::playSoundCue(cue::OrbPops, Position);
     spawn<SmokePuff>(Position, 3.f, 3.f);
   }
 

@@ -2,6 +2,7 @@
 
 #include "effects/Dust.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/motion.h"
 #include "player/Player.h"
 #include "projectiles/Orb.h"
@@ -18,7 +19,7 @@ class B_MKSwordFall final : public EnemyShot {
     Size.Y = 10;
     Rotation = MathHelper::Pi;
     tweener.tween(this, 0.1f).to(Scale, 5).reflect().forever();
-    Game1::playSoundCue("blank180");
+    Game1::playSoundCue(cue::BoltStrikes);
   }
 
   void Update(GameTime time) override {

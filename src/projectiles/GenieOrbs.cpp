@@ -2,6 +2,7 @@
 
 #include "effects/Dust.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/motion.h"
 #include "player/Player.h"
 #include "projectiles/Orb.h"
@@ -125,7 +126,7 @@ class B_GenieOrbBig final : public EnemyShot {
   void burst() {
     tweener.cancel();
     Game1::makeLightOrb(Position, 20, 1, 0, 4);
-    Game1::playSoundCue("blank088");
+    Game1::playSoundCue(cue::OrbBursts);
     Game1::makeParticleExplosion(Position, genieOrbs::Fire, 20, 8, 0.5f);
     Game1::makeParticleExplosion_Circle(Position, genieOrbs::Fire, 20, 8, 0.5f);
     Alpha = 0.5f;

@@ -5,6 +5,7 @@
 #include "effects/Gibs.h"
 #include "enemies/Enemy.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/Globaler.h"
 #include "objects/steps.h"
 #include "objects/treasure/LooseThing.h"
@@ -18,7 +19,7 @@ constexpr float Longest = 345;
 constexpr std::string_view Ignored[] = {"BreakAwayPlatform", "FloorTilePuzzle", "MovingPlatform",
                                         "CameraOverrider"};
 
-void playHit() { Game1::playSoundCue("blank010"); }
+void playHit() { Game1::playSoundCue(cue::HookBites); }
 
 bool holds(const LevelObject& thing) {
   return thing.Name == "GrappleAnchor" || thing.Name == "Chest" || thing.Name == "Chest_Small";
@@ -188,7 +189,7 @@ bool GrappleHook::grab(Enemy& enemy) {
 
 // It rides on the hook over the enemy and drops when the hook is gone.
 void GrappleHook::knockOff(Enemy& enemy, int piece) {
-  if (piece > 200) Game1::playSoundCue("blank106");
+  if (piece > 200) Game1::playSoundCue(cue::WoodGives);
   spawn<P_GrappleGib>(Vector3{toInt(Position.X), 0, toInt(Position.Z)},
                       Vector3{enemy.Position.X - Position.X, 0, enemy.Position.Z - Position.Z}, Direction,
                       piece);

@@ -3,6 +3,7 @@
 #include "effects/Dust.h"
 #include "enemies/Enemy.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/motion.h"
 #include "player/Player.h"
 #include "projectiles/EnemyShot.h"
@@ -26,7 +27,7 @@ class B_MKOrb final : public EnemyShot {
     turnsToHer = Row == Spear && velocity == Vector3{};
     Rotation = Row == Spear && !turnsToHer ? Rotation + MathHelper::Pi : 0;  // it is drawn pointing down
     tweener.tween(this, 0.1f).to(Scale, 5).reflect().forever();
-    Game1::playSoundCue("blank180");
+    Game1::playSoundCue(cue::BoltStrikes);
     Game1::makeParticleExplosion(Position, {228, 103, 255}, 10, 20, 0.5f);
   }
 
@@ -145,7 +146,7 @@ class B_MKOrb final : public EnemyShot {
   }
   void comeHome() {
     Alive = false;
-    Game1::playSoundCue("blank106");
+    Game1::playSoundCue(cue::WoodGives);
     tellKing();
   }
 

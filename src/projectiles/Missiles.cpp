@@ -1,6 +1,7 @@
 #include "effects/Dust.h"
 #include "effects/Gibs.h"
 #include "effects/Smoke.h"
+#include "framework/cue.h"
 #include "game/motion.h"
 #include "player/Player.h"
 #include "projectiles/EnemyShot.h"
@@ -77,7 +78,7 @@ class B_CactusSpike final : public Missile {
 
  private:
   void shatter() override {
-    Game1::playSoundCue("blank170", Position);
+    Game1::playSoundCue(cue::ThornSticks, Position);
     spawn<SmokePuffSmall>(Position);
   }
 };

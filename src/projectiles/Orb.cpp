@@ -4,6 +4,7 @@
 #include "effects/Lights.h"
 #include "framework/Random.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "projectiles/shots.h"
 #include "world/FadeController.h"
 
@@ -22,13 +23,13 @@ Color wildGlow(int row) {
 
 void flashIn(Vector3 at, Color colour, bool playSound) {
   if (!Game1::CamRect.Contains(toInt(at.X), toInt(at.Z))) return;
-  if (playSound) Game1::playSoundCue("blank094", at);
+  if (playSound) Game1::playSoundCue(cue::MagicBursts, at);
   Game1::fadeController->flashScreen_Lights(colour, {}, 0, 1, 0.1f, true, 1);
 }
 
 void flashOut(Vector3 at) {
   Game1::makeLightOrb(at + Vector3{0, 0, 32}, 15, 0.2f, 0, 4);
-  Game1::playSoundCue("blank156", at);
+  Game1::playSoundCue(cue::OrbPops, at);
 }
 
 void burstOrb(Vector3 at, Color colour) {
@@ -39,7 +40,7 @@ void burstOrb(Vector3 at, Color colour) {
 
 void burstBigOrb(Vector3 at, Color colour) {
   for (float delay : {0.f, 0.1f, 0.2f}) Game1::makeLightOrb(at, 15, 0.2f, delay, 4);
-  Game1::playSoundCue("blank088", at);
+  Game1::playSoundCue(cue::OrbBursts, at);
   orbSparks(at, colour, 20);
   spawn<LightCircle_Expanding>(at);
 }

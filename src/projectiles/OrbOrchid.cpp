@@ -1,5 +1,6 @@
 #include "effects/Dust.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "player/Player.h"
 #include "projectiles/Projectile.h"
 #include "projectiles/shots.h"
@@ -48,7 +49,7 @@ class OrbOrchid final : public Projectile {
     Game1::makeRadialLight(Position, Color::White, 20, 0.5f, 0, 0.1f);
     Game1::makeLightOrb(Position, 20, 1, 0, 4);
     Game1::makeLightOrb(Position, 20, 1, 0, 4);
-    Game1::playSoundCue("blank088");
+    Game1::playSoundCue(cue::OrbBursts);
     Game1::makeParticleExplosion(Position, Pale, 20, 8, 0.5f);
     Game1::makeParticleExplosion_Circle(Position, Pale, 20, 8, 0.5f);
   }

@@ -4,6 +4,7 @@
 #include "effects/Gibs.h"
 #include "effects/Smoke.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "projectiles/EnemyShot.h"
 #include "projectiles/shots.h"
 
@@ -29,7 +30,7 @@ class Skeleton_Bone final : public EnemyShot {
     if (frameIsOver(time.ms, 55)) {
       if (OnFire) blaze(Position - Vector3{12, 0, 12}, Position + Vector3{12, 0, 12});
       Frame = (Frame + 1) % 4;
-      if (Frame == 0) Game1::playSoundCue("blank037", Position);
+      if (Frame == 0) Game1::playSoundCue(cue::SmallWingBeat, Position);
     }
     if (returning == 0)
       slowDown(time.ms);

@@ -5,6 +5,7 @@
 #include "effects/Fires.h"
 #include "effects/Smoke.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "projectiles/Orb.h"
 #include "projectiles/shots.h"
 #include "world/Camera.h"
@@ -105,7 +106,7 @@ class Cactus_Orb final : public SteeringOrb {
   void Die() override {
     if (!Alive) return;
     Alive = false;
-    Game1::playSoundCue("blank057");
+    Game1::playSoundCue(cue::HugeThingRises);
     for (float delay : {0.f, 0.25f}) Game1::makeLightOrb(Position, 15, 0.5f, delay, 4);
     Game1::Camera->Shake(12, 0.98f);
     for (int i = 0; i < 3; ++i) {

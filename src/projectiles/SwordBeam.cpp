@@ -2,6 +2,7 @@
 #include "effects/Squares.h"
 #include "enemies/Enemy.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "player/Player.h"
 #include "projectiles/Projectile.h"
 #include "projectiles/shots.h"
@@ -16,7 +17,7 @@ class SwordBeam final : public Projectile {
     Size = {6, 6};
     Position = {at.X, 24, at.Z};
     Velocity = velocity;
-    Game1::playSoundCue("blank075");
+    Game1::playSoundCue(cue::BeamLeavesBlade);
     spawn<LightOrb>(at - Vector3{0, 0, 28}).scaleThis(float(Game1::Next(6, 10)), 0.2f, true, 0, 0);
     Rotation = quarterTurnTo(velocity);
     bounce(6, 0.05f, 20);
@@ -49,7 +50,7 @@ class SwordBeam final : public Projectile {
   void Die() override {
     Alive = false;
     tweener.cancel();
-    Game1::playSoundCue("blank078");
+    Game1::playSoundCue(cue::BeamShatters);
     Game1::makeParticleExplosion(Position, Color::White, 10, 10, 0.2f);
     spawn<LightOrb>(Position).scaleThis(float(Game1::Next(10, 15)), 0.5f, true, 0, 0);
     for (int i = 0; i < 50; ++i) throwSpark();

@@ -1,6 +1,7 @@
 #include "effects/Smoke.h"
 #include "effects/Water.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/motion.h"
 #include "objects/LevelObject.h"
 #include "projectiles/Projectile.h"
@@ -77,7 +78,7 @@ class B_OctoRock final : public ThrownThing {
     Position.X += Velocity.X * Game1::TimeDelta;
     Position.Z += Velocity.Z * Game1::TimeDelta;
     if (!fall(0.3f, 7)) return;
-    Game1::playSoundCue("blank185");
+    Game1::playSoundCue(cue::MagicSplash);
     spawn<WaterRipple>(Position, 0, 4.f);
   }
   void Draw(SpriteBatch& batch) override {

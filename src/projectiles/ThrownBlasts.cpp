@@ -1,6 +1,7 @@
 #include "effects/Explosions.h"
 #include "effects/Smoke.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/motion.h"
 #include "projectiles/EnemyShot.h"
 #include "projectiles/shots.h"
@@ -71,7 +72,7 @@ class B_ExplodingBarrel final : public ThrownBlast {
   void Die() override {
     if (!Alive) return;
     Alive = false;
-    Game1::playSoundCue("blank058");
+    Game1::playSoundCue(cue::BombBlast);
     spawn<BombExplode>(Position, true);
   }
   void Draw(SpriteBatch& batch) override {

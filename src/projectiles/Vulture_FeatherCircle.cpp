@@ -1,5 +1,6 @@
 #include "effects/Gibs.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "player/Player.h"
 #include "projectiles/Projectile.h"
 #include "projectiles/shots.h"
@@ -41,7 +42,7 @@ class Vulture_FeatherCircle final : public Projectile {
   void Die() override {
     if (!Alive) return;
     Alive = false;
-    Game1::playSoundCue("blank096", Position);
+    Game1::playSoundCue(cue::FlameLicks, Position);
     for (int i = 0; i < 7; ++i) {
       const Vector2 out = Game1::AngleToVector(float(i) * MathHelper::PiOver2 / 2) * 64;
       spawn<Giblet>(Position + Vector3{out.X, 0, out.Y}, tossed(4), 60);

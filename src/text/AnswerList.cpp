@@ -5,6 +5,7 @@
 #include "framework/Font.h"
 #include "framework/Input.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/Game1.h"
 
 void AnswerList::offer(std::vector<std::string> names) {
@@ -23,9 +24,9 @@ int AnswerList::choose() {
   const int count = int(choices_Names.size());
   if (Input::PressedDown()) choices_Selected = (choices_Selected + 1) % count;
   if (Input::PressedUp()) choices_Selected = (choices_Selected + count - 1) % count;
-  if (Input::PressedDown() || Input::PressedUp()) Game1::playSoundCue("blank016");
+  if (Input::PressedDown() || Input::PressedUp()) Game1::playSoundCue(cue::NextAnswer);
   if (!Input::A_Menu_Pressed()) return 0;
-  Game1::playSoundCue("blank015");
+  Game1::playSoundCue(cue::AnswerChosen);
   choiceMode = false;
   return choices_Selected + 1;
 }

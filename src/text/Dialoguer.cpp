@@ -5,6 +5,7 @@
 #include "framework/Input.h"
 #include "framework/List.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/Game1.h"
 #include "game/Globaler.h"
 #include "platform/Pad.h"
@@ -35,9 +36,9 @@ void speak(std::string_view name) {
   } else if (name == "Zavud") {
     Game1::playSoundCue("hop_9");
   } else if (name == "Grandpa" || name == "Grandma") {
-    Game1::playSoundCue("blank009");
+    Game1::playSoundCue(cue::GrandfatherHums);
   } else if (name == "Revaze") {
-    Game1::playSoundCue("blank110");
+    Game1::playSoundCue(cue::Pop);
   } else {
     Game1::playSoundCue("hop_7");
   }

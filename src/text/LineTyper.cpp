@@ -5,6 +5,7 @@
 #include "framework/Font.h"
 #include "framework/SpriteBatch.h"
 #include "framework/Utf8.h"
+#include "framework/cue.h"
 #include "game/Game1.h"
 
 void LineTyper::begin(FormattedLine next) {
@@ -18,7 +19,7 @@ void LineTyper::type(int ms) {
   ++printLineLength;
   typingTimer = 0;
   if (!hasTypedRow()) {
-    Game1::playSoundCue("blank014");
+    Game1::playSoundCue(cue::LetterTyped);
     for (Point pause : line.pauses)
       if (pause == Point{printLineLength, currentLine}) typingTimer = -500;
   } else if (currentLine < lastRow() && currentLine < topLine + 2) {

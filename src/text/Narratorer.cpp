@@ -5,6 +5,7 @@
 #include "framework/Font.h"
 #include "framework/Input.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/Game1.h"
 #include "game/Globaler.h"
 #include "player/Player.h"
@@ -34,7 +35,7 @@ Color colourOf(std::string_view name) {
 
 void speak(std::string_view name) {
   if (name == "Grandpa")
-    Game1::playSoundCue("blank009");
+    Game1::playSoundCue(cue::GrandfatherHums);
   else if (name == "Zavud")
     Game1::playSoundCue("hop_9");
   else if (name.find("Raze") != name.npos)

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "framework/Input.h"
+#include "framework/cue.h"
 #include "game/Game1.h"
 #include "game/Globaler.h"
 #include "game/collection.h"
@@ -86,8 +87,8 @@ bool AlchemyStation::canMakePotion() const {
 
 void AlchemyStation::updateRecipes() {
   if (!Input::A_Menu_Pressed()) return;
-  if (!canMakePotion()) return Game1::playSoundCue("blank157");
-  if (!alchemy::hasEmptyJar()) return refuse("blank157", 4.5f);
+  if (!canMakePotion()) return Game1::playSoundCue(cue::BrewRefused);
+  if (!alchemy::hasEmptyJar()) return refuse(cue::BrewRefused, 4.5f);
   for (IngredientList thing : Globaler::ReturnRecipe(*chosenPotion())) {
     ingredients.push_back(thing);
     Game1::player->RemoveIngredient(thing, 1);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "framework/cue.h"
 #include "game/Achievements.h"
 #include "game/Game1.h"
 #include "game/Globaler.h"
@@ -88,7 +89,7 @@ void GUI::FlashHearts() {
 
 void GUI::FlashEnergy() {
   FlashEnergyTimer = 1;
-  Game1::playSoundCue("blank129");
+  Game1::playSoundCue(cue::NoEnergy);
 }
 
 void GUI::NewHeart() {
@@ -99,7 +100,7 @@ void GUI::NewHeart() {
   NewHeartSize = heart1Size = 0;
   heart1Opacity = 1;
   tweener.tween(this, 0.4f).to(heart1Opacity, 0).to(heart1Size, 16);
-  Game1::playSoundCue("blank021");
+  Game1::playSoundCue(cue::HealthFlows);
   // The light is in the world, below the place of the new heart.
   Vector2 heart = hud::heartAt(player.MaxHealth / 2) + Vector2{24, 24};
   Vector2 at = Game1::Camera->finalPosition - Vector2{hud::W / 2, hud::H / 2} + heart;
@@ -122,7 +123,7 @@ void GUI::finishNewHeart() {
 
 void GUI::NewEnergy() {
   Player& player = *Game1::player;
-  Game1::playSoundCue("blank021");
+  Game1::playSoundCue(cue::HealthFlows);
   player.MaxEnergy += 10;
   player.Energy = player.MaxEnergy;
   if (player.MaxEnergy == 130) Game1::Achievementer->CheckAchievment(17);
@@ -130,9 +131,9 @@ void GUI::NewEnergy() {
 }
 
 void GUI::ShowMapUpdated() {
-  Game1::playSoundCue("blank050");
+  Game1::playSoundCue(cue::ChainFlies);
   Game1::fadeController->flashScreen_Lights(Color::White, {}, 0, 0.2f, 0.2f, true, 1);
-  tweener.after(2, 0.8f).then(this, [] { Game1::playSoundCue("blank030"); });
+  tweener.after(2, 0.8f).then(this, [] { Game1::playSoundCue(cue::SoftHop); });
 }
 
 void GUI::DrankResurrectionPotion() {

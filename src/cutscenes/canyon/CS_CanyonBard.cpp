@@ -3,6 +3,7 @@
 #include "cutscenes/SongLesson.h"
 #include "cutscenes/steps.h"
 #include "enemies/Enemy.h"
+#include "framework/cue.h"
 #include "game/Globaler.h"
 #include "game/LevelChange.h"
 #include "objects/steps.h"
@@ -72,7 +73,7 @@ class CS_CanyonBard final : public CutScene {
     after(0.8f, &CS_CanyonBard::goMayor);
   }
   void goMayor() {
-    Game1::playSoundCue("blank082");
+    Game1::playSoundCue(cue::FallingWhistle);
     mayor = &Game1::CurrentLevel->placeEnemy("BossMayor", {992, 0, 1348});
     after(2, &CS_CanyonBard::talkMayor);
   }

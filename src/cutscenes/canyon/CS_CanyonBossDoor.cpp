@@ -1,6 +1,7 @@
 #include "cutscenes/CutScene.h"
 #include "cutscenes/Puppet.h"
 #include "cutscenes/steps.h"
+#include "framework/cue.h"
 #include "game/Globaler.h"
 #include "game/LevelChange.h"
 #include "game/PermaListItem.h"
@@ -44,7 +45,7 @@ class CS_CanyonBossDoor final : public CutScene {
   static constexpr float Parked = 10000;
 
   void opens() {
-    Game1::playSoundCue("blank072");
+    Game1::playSoundCue(cue::DoorGivesWay);
     Game1::Camera->Shake(8, 0.96f);
     door->play("open");
     if (glow) {
@@ -55,7 +56,7 @@ class CS_CanyonBossDoor final : public CutScene {
     after(0.75f, &CS_CanyonBossDoor::isOpen);
   }
   void isOpen() {
-    Game1::playSoundCue("blank109");
+    Game1::playSoundCue(cue::DoorArrives);
     Game1::Camera->Shake(8, 0.96f);
     door->collide = false;
     after(0.75f, &CS_CanyonBossDoor::looksBack);

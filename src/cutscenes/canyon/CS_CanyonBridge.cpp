@@ -2,6 +2,7 @@
 #include "cutscenes/Puppet.h"
 #include "cutscenes/steps.h"
 #include "effects/Water.h"
+#include "framework/cue.h"
 #include "game/Globaler.h"
 #include "game/LevelChange.h"
 #include "text/say.h"
@@ -78,7 +79,7 @@ class CS_CanyonBridge final : public CutScene {
 
   void comesDown() {
     setEnds(ground::Floor);
-    Game1::playSoundCue("blank057");
+    Game1::playSoundCue(cue::HugeThingRises);
     Game1::Camera->Shake(12, 0.95f);
     bigSplash({1150, 0, 1080}, {210, 15});
     pretalk = false;

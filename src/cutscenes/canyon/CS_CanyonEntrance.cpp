@@ -1,6 +1,7 @@
 #include "cutscenes/CutScene.h"
 #include "cutscenes/Puppet.h"
 #include "cutscenes/steps.h"
+#include "framework/cue.h"
 #include "game/Globaler.h"
 #include "game/LevelChange.h"
 #include "player/Player.h"
@@ -66,7 +67,7 @@ class CS_CanyonEntrance final : public CutScene {
     owl->play("fly");
   }
   void owlFlies(Vector3 to, Ease ease, void (CS_CanyonEntrance::*then)()) {
-    tweener.after(0.75f).repeat(10).begins(this, [] { Game1::playSoundCue("blank090"); });
+    tweener.after(0.75f).repeat(10).begins(this, [] { Game1::playSoundCue(cue::SwimStroke); });
     tweener.tween(owl, 3).to(owl->myX, to.X).to(owl->myZ, to.Z).ease(ease).then(this, then);
   }
   void owlSits() {
@@ -88,7 +89,7 @@ class CS_CanyonEntrance final : public CutScene {
   }
   void goWingFlap() {
     for (float moment : {0.f, 1.25f})
-      tweener.after(moment).then(this, [] { Game1::playSoundCue("blank124"); });
+      tweener.after(moment).then(this, [] { Game1::playSoundCue(cue::BigWingBeat); });
     for (AnimTile* statue : Game1::CurrentLevel->Animations)
       if (statue->position.X == 1464) statue->zDepth -= 200;  // the owl sits on it
     owlFlies(Perch, Ease::SineOut, &CS_CanyonEntrance::owlLands);
@@ -134,12 +135,12 @@ class CS_CanyonEntrance final : public CutScene {
 
   // --- The door
   void doorRises() {
-    Game1::playSoundCue("blank072");
+    Game1::playSoundCue(cue::DoorGivesWay);
     Game1::Camera->Shake(8, 0.96f);
     tweener.tween(door, 2).to(door->myY, 120).then(this, &CS_CanyonEntrance::doorIsUp);
   }
   void doorIsUp() {
-    Game1::playSoundCue("blank109");
+    Game1::playSoundCue(cue::DoorArrives);
     Game1::Camera->Shake(8, 0.96f);
     door->collide = false;
     after(0.75f, &CS_CanyonEntrance::looksBack);
@@ -161,7 +162,7 @@ class CS_CanyonEntrance final : public CutScene {
   }
   void owlReturns() {
     addOwl();
-    Game1::playSoundCue("blank124");
+    Game1::playSoundCue(cue::BigWingBeat);
     owlFlies(Perch, Ease::Linear, &CS_CanyonEntrance::owlPraises);
   }
   void owlPraises() {

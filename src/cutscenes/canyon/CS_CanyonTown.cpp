@@ -1,6 +1,7 @@
 #include "cutscenes/CutScene.h"
 #include "cutscenes/Puppet.h"
 #include "cutscenes/steps.h"
+#include "framework/cue.h"
 #include "game/Globaler.h"
 #include "game/LevelChange.h"
 #include "player/Player.h"
@@ -109,7 +110,7 @@ class CS_CanyonTown final : public CutScene {
          &CS_CanyonTown::transformBeggar);
   }
   void transformBeggar() {
-    Game1::playSoundCue("blank148");
+    Game1::playSoundCue(cue::SecretFound);
     after(1.7f, &CS_CanyonTown::becomesFairy);
   }
   void becomesFairy() {

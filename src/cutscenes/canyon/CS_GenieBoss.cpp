@@ -2,6 +2,7 @@
 #include "cutscenes/steps.h"
 #include "effects/Smoke.h"
 #include "enemies/Enemy.h"
+#include "framework/cue.h"
 #include "game/Globaler.h"
 #include "game/LevelChange.h"
 #include "player/Player.h"
@@ -64,8 +65,8 @@ class CS_GenieBoss final : public CutScene {
     Game1::player->DamageVelocity.Z = 6;
     Game1::player->Velocity.Y = 4;
     Game1::Camera->Shake(25, 0.98f);
-    Game1::playSoundCue("blank188");
-    Game1::playSoundCue("blank180");
+    Game1::playSoundCue(cue::Transformation);
+    Game1::playSoundCue(cue::BoltStrikes);
     const Vector3 at = startpos - Vector3{0, 0, 64};
     Game1::makeParticleExplosion(at, Color::White, 50, 20, 0.5f);
     for (int i = 0; i < 2; ++i) Game1::makeRadialLight(at, Color::White, 40, 1, 0, 0.1f);

@@ -1,5 +1,6 @@
 #include "cutscenes/CutScene.h"
 #include "enemies/Enemy.h"
+#include "framework/cue.h"
 #include "game/Globaler.h"
 #include "game/LevelChange.h"
 #include "player/Player.h"
@@ -51,7 +52,7 @@ class CS_VultureBoss final : public CutScene {
     focusCameraOnTarget({mapCenter.X, 584}, 2, {this, &CS_VultureBoss::dropVulture});
   }
   void dropVulture() {
-    Game1::playSoundCue("blank177");
+    Game1::playSoundCue(cue::VultureDives);
     Game1::Camera->Shake(8, 0.96f);
     setWalls(true);
     boss = &Game1::CurrentLevel->placeEnemy("BossVulture", {768, 0, 448});
@@ -63,7 +64,7 @@ class CS_VultureBoss final : public CutScene {
   }
   void startFight() {
     Game1::SwitchBGMusic("KM2_Boss_Mini", 2, 1);
-    Game1::playSoundCue("blank177");
+    Game1::playSoundCue(cue::VultureDives);
     releasePlayer();
     focusCam = true;
     boss->StartFight();

@@ -1,6 +1,7 @@
 #include "cutscenes/CutScene.h"
 #include "cutscenes/Puppet.h"
 #include "cutscenes/Soldiers.h"
+#include "framework/cue.h"
 #include "game/Globaler.h"
 #include "game/LevelChange.h"
 #include "player/Player.h"
@@ -68,7 +69,7 @@ class CS_ZavudBaseball final : public CutScene {
     sparkle();
     orb->play("baseball");
     orb->showShadow = BallShadow;
-    Game1::playSoundCue("blank182");
+    Game1::playSoundCue(cue::MagicBubbles);
   }
   void transformOrb() {
     goblinKing->bounce();
@@ -119,7 +120,7 @@ class CS_ZavudBaseball final : public CutScene {
     thrower.bounce();
     thrower.jump();
     orb->bounce();
-    Game1::playSoundCue("blank176");
+    Game1::playSoundCue(cue::BonesRattle);
     tweener.tween(orb, 1)
         .to(orb->myX, target.X)
         .to(orb->myZ, target.Y)
@@ -129,7 +130,7 @@ class CS_ZavudBaseball final : public CutScene {
   void ballFalls() { tweener.tween(orb, 0.5f).to(orb->myY, isKingsTurn() ? 7 : InHand).ease(Ease::SineIn); }
   void isCaught() {
     (isKingsTurn() ? zavud : goblinKing)->bounce();
-    Game1::playSoundCue("blank132");
+    Game1::playSoundCue(cue::Ratchet);
     const Turn& talk = Turns[turn++];
     for (const std::string_view& line : talk.lines) {
       if (&line == &talk.lines.back())
@@ -144,7 +145,7 @@ class CS_ZavudBaseball final : public CutScene {
   void throwsHard() {
     goblinKing->bounce();
     goblinKing->jump();
-    Game1::playSoundCue("blank202");
+    Game1::playSoundCue(cue::Roar);
     tweener.tween(orb, 0.5f)
         .to(orb->myX, mino->myX)
         .to(orb->myZ, mino->myZ)
@@ -157,7 +158,7 @@ class CS_ZavudBaseball final : public CutScene {
     orb->jump();
     mino->jump();
     Game1::makeParticleExplosion(mino->getPosition(), Color::White, 22, 50, 0.5f);
-    Game1::playSoundCue("blank146");
+    Game1::playSoundCue(cue::AnchorDrops);
     Game1::Camera->Shake(10, 0.98f);
     mino->play("onSide");
     tweener.after(0.25f).then(this, [this] { Game1::makeLandDust(mino->getPosition(), 1); });
@@ -168,7 +169,7 @@ class CS_ZavudBaseball final : public CutScene {
         .to(orb->myZ, 710);
   }
   void talkOfHome() {
-    Game1::playSoundCue("blank200");
+    Game1::playSoundCue(cue::KingProclaimsLong);
     says("Minotaur King: *grunt* Visit... home?");
     says(
         "Minotaur King: Nobody's waiting for you in <M>Zezovuduz. They've given your bed to the cat by now.");
@@ -183,7 +184,7 @@ class CS_ZavudBaseball final : public CutScene {
     orb->play("baseballToOrb", "glow");
     sparkle();
     orb->showShadow = OrbShadow;
-    Game1::playSoundCue("blank184");
+    Game1::playSoundCue(cue::LightBallOpens);
     after(1, &CS_ZavudBaseball::orbReturns);
   }
   void orbReturns() {

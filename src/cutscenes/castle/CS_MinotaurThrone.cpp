@@ -3,6 +3,7 @@
 #include "cutscenes/steps.h"
 #include "effects/Bursts.h"
 #include "enemies/Enemy.h"
+#include "framework/cue.h"
 #include "game/Globaler.h"
 #include "game/LevelChange.h"
 #include "game/SoundControl.h"
@@ -100,7 +101,7 @@ class CS_MinotaurThrone final : public Court {
     tweener.after(0.3f).then(this, [this] { chrysm->jump(24, 0.3f); });
     const Vector3 rest = restingPlace();
     tweener.tween(chrysm, 0.75f).to(chrysm->myX, rest.X).to(chrysm->myZ, rest.Z);
-    Game1::SControl->playSounds({"blank008", "blank008", "blank008"}, {0, 220, 220}, false);
+    Game1::SControl->playSounds({cue::Shout, cue::Shout, cue::Shout}, {0, 220, 220}, false);
     after(1.5f, &CS_MinotaurThrone::transformZavud);
   }
 
@@ -114,7 +115,7 @@ class CS_MinotaurThrone final : public Court {
     goblinKing->setPosition(at);
     goblinKing->play("laugh1");
     goblinKing->jump(64, 0.3f);
-    Game1::playSoundCue("blank198");
+    Game1::playSoundCue(cue::KingLaughs);
     orb->setPosition({at.X + 88, orb->myY, at.Z + 16});
     orb->play("glow");
     orb->showShadow = 3;
@@ -168,7 +169,7 @@ class CS_MinotaurThrone final : public Court {
   }
   void hoho() {
     Game1::Camera->Shake(20, 0.98f);
-    Game1::playSoundCue("blank202");
+    Game1::playSoundCue(cue::Roar);
     says("Minotaur King: Ho ho ho! Put those away. Let her pass!", &CS_MinotaurThrone::swordsBack);
   }
   void swordsBack() {
@@ -189,7 +190,7 @@ class CS_MinotaurThrone final : public Court {
 
   // --- The talk
   void goKing() {
-    Game1::playSoundCue("blank102");
+    Game1::playSoundCue(cue::HelmetRings);
     goblinKing->bounce();
     says(
         "Minotaur King: Hmpf. So this is the child who means to stop me? I have toothpicks bigger than you.");
@@ -250,7 +251,7 @@ class CS_MinotaurThrone final : public Court {
   // --- He rises from his throne
   void kingRises() {
     goblinKing->play("laugh1", "point");
-    Game1::playSoundCue("blank198");
+    Game1::playSoundCue(cue::KingLaughs);
     tweener.tween(goblinKing, 0.3f).to(goblinKing->myZ, 604);
     tweener.tween(orb, 0.3f, 0.15f).to(orb->myZ, 624);
     goblinKing->jump(64, 0.3f);
@@ -310,7 +311,7 @@ class CS_MinotaurThrone final : public Court {
     goblinKing->play("cast1");
     tweener.finish();
     Game1::playSoundCue("charge_up_2");
-    Game1::playSoundCue("blank188");
+    Game1::playSoundCue(cue::Transformation);
     tweener.tween(orb, 0.5f)
         .to(orb->myX, goblinKing->myX)
         .to(orb->myY, 190)
@@ -322,7 +323,7 @@ class CS_MinotaurThrone final : public Court {
     Game1::Camera->Shake(20, 0.98f);
     flashWhite(0.06f);
     Game1::makeLightOrb(orb->getPosition(), 0, 0.5f, 0, 30);
-    tweener.after(0.6f).then(this, [] { Game1::playSoundCue("blank093"); });
+    tweener.after(0.6f).then(this, [] { Game1::playSoundCue(cue::OrbGrows); });
     tweener.after(0.1f).repeat(20).begins(this, &CS_MinotaurThrone::dropBlock);
   }
   void dropBlock() {
@@ -334,9 +335,11 @@ class CS_MinotaurThrone final : public Court {
     goblinKing->play("cast1", "cast2");
     Game1::Camera->Shake(20, 0.98f);
     tweener.after(0.5f).repeat(3).begins(this, &CS_MinotaurThrone::blast);
-    Game1::SControl->playSounds({"blank117", "blank118", "blank119", "blank117", "blank117", "blank118",
-                                 "blank119", "blank117", "blank119", "blank117"},
-                                std::vector<int>(10, 200), false);
+    Game1::SControl->playSounds(
+        {cue::BoulderBreaks, cue::StoneDoorPushed, cue::StoneDoorShoved, cue::BoulderBreaks,
+         cue::BoulderBreaks, cue::StoneDoorPushed, cue::StoneDoorShoved, cue::BoulderBreaks,
+         cue::StoneDoorShoved, cue::BoulderBreaks},
+        std::vector<int>(10, 200), false);
     after(1, &CS_MinotaurThrone::lastBlast);
   }
   void shine() const {
@@ -348,7 +351,7 @@ class CS_MinotaurThrone final : public Court {
   void blast() {
     orb->bounce(8);
     Game1::Camera->Shake(20, 0.98f);
-    Game1::playSoundCue("blank094");
+    Game1::playSoundCue(cue::MagicBursts);
     flashWhite();
     Game1::makeScreenDust();
     Game1::makeWind(40);
@@ -359,7 +362,7 @@ class CS_MinotaurThrone final : public Court {
     orb->play("hide");
     orb->showShadow = 0;
     Game1::Camera->Shake(20, 0.98f);
-    Game1::playSoundCue("blank179");
+    Game1::playSoundCue(cue::CoilsCrackle);
     shine();
     Game1::fadeController->flashScreen_Lights(Color::Blue, {}, 0, 1, 0.5f, true, 1);
     Game1::fadeController->flashScreen(Color::White, {}, 0, 1, 1);

@@ -4,6 +4,7 @@
 #include "cutscenes/steps.h"
 #include "effects/Gibs.h"
 #include "enemies/Enemy.h"
+#include "framework/cue.h"
 #include "game/Globaler.h"
 #include "game/LevelChange.h"
 #include "game/SoundControl.h"
@@ -89,7 +90,7 @@ class CS_MinotaurThroneOutside final : public Court {
     tweener.after(2).repeat(further).begins(this, &CS_MinotaurThroneOutside::strikes);
   }
   void strikes() {
-    Game1::playSoundCue("blank179");
+    Game1::playSoundCue(cue::CoilsCrackle);
     Game1::Camera->Shake(20, 0.98f);
     goblinKing->bounce();
     orb->bounce();
@@ -107,7 +108,7 @@ class CS_MinotaurThroneOutside final : public Court {
       Game1::makeLightOrb(lily->getPosition(), 10, 0.4f, delay, 4);
     }
     flashLight(1, 0.2f);
-    Game1::SControl->playSounds({"blank123", "blank123", "blank123", "blank123", "blank123"},
+    Game1::SControl->playSounds({cue::Shock, cue::Shock, cue::Shock, cue::Shock, cue::Shock},
                                 {0, 200, 200, 200, 200}, false);
     tweener.after(0.2f)
         .repeat(5)
@@ -131,14 +132,14 @@ class CS_MinotaurThroneOutside final : public Court {
     after(0.5f, &CS_MinotaurThroneOutside::bowDown);
   }
   void bowDown() {
-    Game1::playSoundCue("blank198");
+    Game1::playSoundCue(cue::KingLaughs);
     goblinKing->play("laugh2", "laugh2", "idleDown");
     says("Minotaur King: Bow before me, little knight, or be blown off my roof!",
          &CS_MinotaurThroneOutside::moveOrbToPosition);
   }
   void moveOrbToPosition() {
     goblinKing->play("cast1");
-    Game1::playSoundCue("blank184");
+    Game1::playSoundCue(cue::LightBallOpens);
     tweener.finish();
     after(0.5f, &CS_MinotaurThroneOutside::firstShock);
   }
@@ -148,12 +149,12 @@ class CS_MinotaurThroneOutside final : public Court {
     after(2, &CS_MinotaurThroneOutside::cryOut);
   }
   void cryOut() {
-    Game1::SControl->playSounds({"blank008", "blank008", "blank008"}, {0, 220, 220}, false);
+    Game1::SControl->playSounds({cue::Shout, cue::Shout, cue::Shout}, {0, 220, 220}, false);
     says("Raze: <D>Zavud! Please! Help me!", &CS_MinotaurThroneOutside::zapNTalk1);
   }
   void zapNTalk1() {
     shockLily(1);
-    Game1::playSoundCue("blank198");
+    Game1::playSoundCue(cue::KingLaughs);
     goblinKing->play("point");
     says("Minotaur King: The <D>Minotaur <D>Prince does not hear you. He is mine, and you are finished!",
          &CS_MinotaurThroneOutside::kingPoint);
@@ -194,7 +195,7 @@ class CS_MinotaurThroneOutside final : public Court {
     });
   }
   void pickUpKing() {
-    Game1::playSoundCue("blank010");
+    Game1::playSoundCue(cue::HookBites);
     tweener.finish();
     after(1, &CS_MinotaurThroneOutside::lifts);
   }
@@ -212,7 +213,7 @@ class CS_MinotaurThroneOutside final : public Court {
   }
   void kingProtests() {
     goblinKing->bounce();
-    Game1::playSoundCue("blank202");
+    Game1::playSoundCue(cue::Roar);
     says("Minotaur King: What?! Put me down! I am a KING!", &CS_MinotaurThroneOutside::moveToEdge);
   }
   void moveToEdge() {
@@ -234,8 +235,8 @@ class CS_MinotaurThroneOutside final : public Court {
   }
   void kingFlies() {
     goblinKing->ForceZdepth = 1.98f;  // behind the castle
-    Game1::playSoundCue("blank026");
-    Game1::playSoundCue("blank201");
+    Game1::playSoundCue(cue::HeavyJump);
+    Game1::playSoundCue(cue::KingFliesOff);
     tweener.tween(goblinKing, 0.25f).to(goblinKing->myY, 380).repeat(1).reflect();
     tweener.tween(goblinKing, 0.5f)
         .to(goblinKing->myX, 832)
@@ -245,7 +246,7 @@ class CS_MinotaurThroneOutside final : public Court {
     after(2.4f, &CS_MinotaurThroneOutside::runsToLily);
   }
   void isGone() {
-    Game1::playSoundCue("blank018");
+    Game1::playSoundCue(cue::LightningStrikes);
     flashLight();
   }
   void castleShakes() {
@@ -263,7 +264,7 @@ class CS_MinotaurThroneOutside final : public Court {
   }
   void checkLily() {
     zavud->play("kneel");
-    Game1::SControl->playSounds({"blank008", "blank008"}, {0, 200}, false);
+    Game1::SControl->playSounds({cue::Shout, cue::Shout}, {0, 200}, false);
     says("Zavud: <B>Raze! <B>Raze! Wake up! I didn't mean it! Any of it!",
          &CS_MinotaurThroneOutside::lilyPopUp);
   }
@@ -318,11 +319,11 @@ class CS_MinotaurThroneOutside final : public Court {
     hops(*zavud, 48);
     flashWhite();
     zavud->play("dead");
-    Game1::playSoundCue("blank134");
+    Game1::playSoundCue(cue::FireCatches);
     Game1::makeParticleExplosion(zavud->getPosition(), {255, 139, 251}, 25, 20, 0.5f);
     tweener.after(0.3f).then(this, [this] { hops(*zavud, 24); });
     tweener.tween(zavud, 0.75f).to(zavud->myX, BesideHer.X).to(zavud->myZ, BesideHer.Z);
-    Game1::SControl->playSounds({"blank008", "blank008", "blank008"}, {0, 220, 220}, false);
+    Game1::SControl->playSounds({cue::Shout, cue::Shout, cue::Shout}, {0, 220, 220}, false);
     steps::BossMinoKing2::BallOn(*boss);
     after(1, &CS_MinotaurThroneOutside::kingThreatens);
   }
@@ -342,7 +343,8 @@ class CS_MinotaurThroneOutside final : public Court {
   }
   void startCastleShake() {
     if (!shakeParticlesGo || Game1::Next(1, 20) <= 10) return;
-    Game1::SControl->playSounds({"blank117", "blank117", "blank117"}, {0, 400, 400}, false);
+    Game1::SControl->playSounds({cue::BoulderBreaks, cue::BoulderBreaks, cue::BoulderBreaks}, {0, 400, 400},
+                                false);
     dropStones();
     for (Puppet* part : {castleTop, castleTopRubble}) {
       const float x = part->myX;
@@ -381,7 +383,7 @@ class CS_MinotaurThroneOutside final : public Court {
 
   // --- Hoo?
   void goOwl() {
-    Game1::SControl->playSounds({"blank124", "blank124"}, {0, 700}, false);
+    Game1::SControl->playSounds({cue::BigWingBeat, cue::BigWingBeat}, {0, 700}, false);
     after(1.2f, &CS_MinotaurThroneOutside::owlSwoops);
   }
   void owlSwoops() {
@@ -401,7 +403,7 @@ class CS_MinotaurThroneOutside final : public Court {
     });
     tweener.tween(owlShadow, 1.5f).to(owlShadow->myX, 932);
     tweener.tween(owlShadow, 0.5f, 0.7f).to(owlShadow->Alpha, 0.9f).to(owlShadow->Scale, 4);
-    Game1::playSoundCue("blank135");
+    Game1::playSoundCue(cue::CalledWind);
     flies(owlBody, 932, 489);
     flies(owlWing1, 932, 488);
     flies(owlWing2, 932, 488).then(this, &CS_MinotaurThroneOutside::picksThemUp);
@@ -412,7 +414,7 @@ class CS_MinotaurThroneOutside final : public Court {
   void picksThemUp() {
     lily->play("owlClawPose");
     Game1::playSoundCue("unlock");
-    Game1::playSoundCue("blank135");
+    Game1::playSoundCue(cue::CalledWind);
     flies(lily, 1926, 661);
     flies(zavud, 1996, 656);
     shakeParticlesGo = false;
@@ -426,7 +428,8 @@ class CS_MinotaurThroneOutside final : public Court {
     after(5, &CS_MinotaurThroneOutside::loadLevel);
   }
   void collapses() {
-    Game1::SControl->playSounds({"blank117", "blank117", "blank117", "blank117", "blank117", "blank117"},
+    Game1::SControl->playSounds({cue::BoulderBreaks, cue::BoulderBreaks, cue::BoulderBreaks,
+                                 cue::BoulderBreaks, cue::BoulderBreaks, cue::BoulderBreaks},
                                 {0, 400, 400, 400, 400, 400}, false);
     for (Puppet* part : {castleTop, castleTopRubble})
       tweener.tween(part, 3).to(part->myZ, part->myZ + 800).ease(Ease::BackIn);

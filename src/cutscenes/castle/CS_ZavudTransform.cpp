@@ -3,6 +3,7 @@
 #include "cutscenes/steps.h"
 #include "effects/GroundMarks.h"
 #include "enemies/Enemy.h"
+#include "framework/cue.h"
 #include "game/Globaler.h"
 #include "game/LevelChange.h"
 #include "player/Player.h"
@@ -121,7 +122,7 @@ class CS_ZavudTransform final : public Court {
     chrysm->play("idleZavud");
     zavud->play("hide");
     goblinKing->play("laugh", "idleDown", "cast1");
-    Game1::playSoundCue("blank198");
+    Game1::playSoundCue(cue::KingLaughs);
     Game1::playSoundCue("charge_up_2");
     Game1::makeLightOrb(orb->getPosition(), 0, 0.5f, 0, 30);
     Game1::makeRadialLight(chrysm->getPosition(), Color::Violet, 10, 1, 0, 0.1f);
@@ -144,8 +145,8 @@ class CS_ZavudTransform final : public Court {
   }
   void growsHorns() {
     Game1::makeLightOrb(chrysm->getPosition(), 20, 0.5f, 0, 2);
-    Game1::playSoundCue("blank187");
-    Game1::playSoundCue("blank184");
+    Game1::playSoundCue(cue::DarkHeartbeat);
+    Game1::playSoundCue(cue::LightBallOpens);
     Game1::fadeController->flashScreen_Lights(Color::White, {}, 0, 0.8f, 0.2f, true, 1);
     flashWhite(0.1f);
     chrysm->play("transform", "idle");
@@ -156,13 +157,13 @@ class CS_ZavudTransform final : public Court {
     const Vector3 at = chrysm->getPosition();
     purpleBurst(at);
     flashWhite(0.1f);
-    Game1::playSoundCue("blank184");
+    Game1::playSoundCue(cue::LightBallOpens);
     Game1::makeLightOrb(at, 20, 0.5f, 0, 2);
     Game1::makeRadialLight(at, Color::White, 20, 0.5f, 0, 0.1f);
     Game1::makeRadialLight(at, Color::Violet, 40, 1, 0, 0.1f);
   }
   void presentsPrince() {
-    Game1::playSoundCue("blank198");
+    Game1::playSoundCue(cue::KingLaughs);
     goblinKing->play("laugh", "laugh", "idleDown");
     says("Minotaur King: Behold: Prince <D>Chrysanthemum of the Minotaur Kingdom!");
     says("Minotaur King: Come, my prince. Your kingdom is waiting, and so is supper.");

@@ -1,6 +1,7 @@
 #include "cutscenes/castle/Court.h"
 
 #include "enemies/Enemy.h"
+#include "framework/cue.h"
 #include "game/motion.h"
 #include "world/Camera.h"
 #include "world/FadeController.h"
@@ -21,7 +22,7 @@ void Court::fidget(GameTime time, int least, int below, Who who) {
 
 void Court::purpleBurst(Vector3 at) {
   Game1::Camera->Shake(8, 0.95f);
-  Game1::playSoundCue("blank187");
+  Game1::playSoundCue(cue::DarkHeartbeat);
   Game1::fadeController->flashScreen_Lights(Color::Purple, {}, 0, 0.8f, 0.4f, true, 1);
   Game1::makeParticleExplosion(at, Color::Purple, 50, 14, 0.25f);
 }

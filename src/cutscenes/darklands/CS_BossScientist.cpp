@@ -2,6 +2,7 @@
 #include "cutscenes/darklands/MansionArena.h"
 #include "cutscenes/steps.h"
 #include "enemies/Enemy.h"
+#include "framework/cue.h"
 #include "game/Globaler.h"
 #include "game/LevelChange.h"
 #include "game/motion.h"
@@ -117,7 +118,7 @@ class CS_BossScientist final : public MansionArena {
   }
 
   void charges() {
-    Game1::playSoundCue("blank179");
+    Game1::playSoundCue(cue::CoilsCrackle);
     Game1::Camera->Shake(12, 0.95f);
     coilLeft->play("on", "ballsOut");
     coilRight->play("onLeft", "ballsOutLeft");

@@ -1,6 +1,7 @@
 #include "cutscenes/CutScene.h"
 #include "cutscenes/Puppet.h"
 #include "cutscenes/steps.h"
+#include "framework/cue.h"
 #include "game/Globaler.h"
 #include "game/LevelChange.h"
 #include "player/Player.h"
@@ -74,7 +75,7 @@ class CS_BossScientistDoor final : public CutScene {
     player.Direction = side == Left ? facing::Right : facing::Left;
     player.Se = side == Left ? SpriteEffects::None : SpriteEffects::FlipHorizontally;
     strike(side, false);
-    Game1::playSoundCue("blank179");
+    Game1::playSoundCue(cue::CoilsCrackle);
     Globaler& story = *Game1::Globals;
     (side == Left ? story.bossScientistDoorLeft : story.bossScientistDoorRight) = true;
     const bool both = story.bossScientistDoorLeft && story.bossScientistDoorRight;
@@ -92,7 +93,7 @@ class CS_BossScientistDoor final : public CutScene {
   void rises() {
     tweener.tween(door, 0.5f).to(door->myY, door->myY + 90);
     Game1::Camera->Shake(12, 0.95f);
-    Game1::playSoundCue("blank072");
+    Game1::playSoundCue(cue::DoorGivesWay);
   }
   void brighten() {
     eachLight(LabLights - Away, [this](Light& light) {

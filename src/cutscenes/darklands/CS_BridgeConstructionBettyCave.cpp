@@ -1,6 +1,7 @@
 #include "cutscenes/CutScene.h"
 #include "cutscenes/Puppet.h"
 #include "enemies/Enemy.h"
+#include "framework/cue.h"
 #include "game/Globaler.h"
 #include "game/LevelChange.h"
 #include "game/motion.h"
@@ -77,7 +78,7 @@ class CS_BridgeConstructionBettyCave final : public CutScene {
          &CS_BridgeConstructionBettyCave::howl);
   }
   void howl() {
-    Game1::playSoundCue("blank190");
+    Game1::playSoundCue(cue::WolfHowls);
     after(1, &CS_BridgeConstructionBettyCave::attack);
   }
   void attack() {

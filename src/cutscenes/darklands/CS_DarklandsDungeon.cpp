@@ -3,6 +3,7 @@
 #include "cutscenes/CutScene.h"
 #include "cutscenes/Puppet.h"
 #include "cutscenes/steps.h"
+#include "framework/cue.h"
 #include "game/Globaler.h"
 #include "game/LevelChange.h"
 #include "player/Player.h"
@@ -72,7 +73,7 @@ class CS_DarklandsDungeon final : public CutScene {
     narrates(12, "Raze / Zavud: *gasp!*", &CS_DarklandsDungeon::openDoor);
   }
   void knock() {
-    Game1::playSoundCue("blank152");
+    Game1::playSoundCue(cue::HeavyKnock);
     Game1::Camera->Shake(8, 0.95f);
     door->bounce();
   }
@@ -84,7 +85,7 @@ class CS_DarklandsDungeon final : public CutScene {
     after(5, &CS_DarklandsDungeon::goPlayer);
   }
   void bursts() {
-    Game1::playSoundCue("blank180");
+    Game1::playSoundCue(cue::BoltStrikes);
     door->play("open", "hide");
     door->collide = false;
     after(0.25f, &CS_DarklandsDungeon::batsFly);
@@ -94,8 +95,8 @@ class CS_DarklandsDungeon final : public CutScene {
     });
   }
   void batsFly() {
-    Game1::playSoundCue("blank057");
-    tweener.after(0.1f).repeat(20).begins(this, [] { Game1::playSoundCue("blank175"); });
+    Game1::playSoundCue(cue::HugeThingRises);
+    tweener.after(0.1f).repeat(20).begins(this, [] { Game1::playSoundCue(cue::AirRush); });
     Game1::player->DamageVelocity.Z = 6;
     tweener.after(0.015f).repeat(20).begins(this, &CS_DarklandsDungeon::batFlies);
   }

@@ -1,5 +1,6 @@
 #include "cutscenes/CutScene.h"
 #include "cutscenes/Puppet.h"
+#include "framework/cue.h"
 #include "game/Globaler.h"
 #include "game/LevelChange.h"
 #include "game/motion.h"
@@ -36,7 +37,7 @@ class CS_MansionMiniDoor final : public CutScene {
     ++rattles;
     doorTimer = 700;
     door->bounce(4.4f, 0.1f, 1);
-    Game1::playSoundCue("blank083", door->getPosition());
+    Game1::playSoundCue(cue::OldDoors, door->getPosition());
     Game1::Camera->Shake(4, 0.95f);
   }
 

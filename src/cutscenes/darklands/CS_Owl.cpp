@@ -1,6 +1,7 @@
 #include "cutscenes/Puppet.h"
 #include "cutscenes/steps.h"
 #include "cutscenes/story/CloudSky.h"
+#include "framework/cue.h"
 #include "game/Globaler.h"
 #include "game/LevelChange.h"
 #include "player/Player.h"
@@ -44,7 +45,7 @@ class CS_Owl final : public CloudSky {
     Game1::Camera->Shake(12, 0.95f);
     Game1::Gui->HideHud = true;
     isAwake();
-    Game1::playSoundCue("blank124");
+    Game1::playSoundCue(cue::BigWingBeat);
     Game1::player->RemovePlayerControls = true;
     Game1::player->Direction = facing::Up;
     after(1, &CS_Owl::looksDown);

@@ -4,6 +4,7 @@
 #include "cutscenes/Puppet.h"
 #include "cutscenes/SongLesson.h"
 #include "cutscenes/steps.h"
+#include "framework/cue.h"
 #include "game/Globaler.h"
 #include "game/LevelChange.h"
 #include "game/SoundControl.h"
@@ -123,8 +124,8 @@ class CS_SleepingRaider final : public CutScene {
   }
   void bardPlays() {
     bard->play("playHarpOnce", "putHarpAway", "idle");
-    Game1::SControl->playSounds({"blank161", "blank160", "blank159", "blank158"}, {200, 200, 200, 200},
-                                false);
+    Game1::SControl->playSounds({cue::GuitarDown, cue::GuitarLeft, cue::GuitarRight, cue::GuitarUp},
+                                {200, 200, 200, 200}, false);
   }
   // From now on both can be talked to.
   static void becomesPerson(Puppet& actor, int looks, int talk) {

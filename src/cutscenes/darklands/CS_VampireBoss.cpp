@@ -2,6 +2,7 @@
 #include "cutscenes/darklands/MansionArena.h"
 #include "cutscenes/steps.h"
 #include "effects/GroundMarks.h"
+#include "framework/cue.h"
 #include "game/Globaler.h"
 #include "game/LevelChange.h"
 #include "player/Player.h"
@@ -33,7 +34,7 @@ class CS_VampireBoss final : public MansionArena {
     shutGates();
     Game1::Camera->Shake(6, 0.98f);
     tweener.after(0.5f).repeat(2).begins(this, [] {
-      Game1::playSoundCue("blank135");
+      Game1::playSoundCue(cue::CalledWind);
       Game1::fadeController->flashScreen(Color::Black, {}, 0, 1, 0.2f, true, 1);
     });
     tweener.after(1.2f).then(this, [this] { coffin->play("open"); });
@@ -43,7 +44,7 @@ class CS_VampireBoss final : public MansionArena {
     const Vector3 heart{mapCenter.X, 48, 384};
     Game1::Camera->Shake(6, 0.98f);
     spawn<SpinParticleControl>(heart, 0.f, 0.3f, 2.f, 10.f, 100, 25);
-    Game1::playSoundCue("blank152");
+    Game1::playSoundCue(cue::HeavyKnock);
     Game1::makeParticleExplosion(heart, Color::Black, 55, 10, 0.5f);
     tweener.after(0.1f).then(this, [this] {
       Game1::CurrentLevel->placeEnemy("BossVampire", {mapCenter.X, 0, 384});

@@ -2,6 +2,7 @@
 
 #include "cutscenes/games/TentGame.h"
 #include "cutscenes/steps.h"
+#include "framework/cue.h"
 #include "game/Game1.h"
 #include "objects/LevelObject.h"
 #include "world/Level.h"
@@ -27,7 +28,7 @@ class CS_Tent_Throw final : public TentGame {
   void meanwhile(int ms) override {
     if (ms <= 2000 || dropedball || step >= 5) return;
     dropedball = true;
-    Game1::playSoundCue("blank082");
+    Game1::playSoundCue(cue::FallingWhistle);
     LevelObject& ball = Game1::CurrentLevel->place("PickUpableGeneric", {528, 0, 176});
     ball.Size.Z = 8;
     ball.Row = 6;

@@ -1,6 +1,7 @@
 #include "cutscenes/games/CupsGame.h"
 
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/Game1.h"
 #include "objects/LevelObject.h"
 #include "player/Player.h"
@@ -54,13 +55,13 @@ void CupsGame::step() {
   const int option = Game1::Next(6);
   cupsfps = option < 2 ? rules.wideWait : rules.closeWait;
   if (cupGameCounter == 7) cupsfps += 300;  // a moment to breathe
-  Game1::playSoundCue("blank060");
+  Game1::playSoundCue(cue::CupLifted);
   swap(option);
 }
 
 void CupsGame::reveal() {
   cupsfps = 3000;
-  Game1::playSoundCue("blank060");
+  Game1::playSoundCue(cue::CupLifted);
   tweener.tween(this, 0.5f).to(cups[goldCup].Y, 64).ease(Ease::SineInOut).then(this, &CupsGame::lowers);
 }
 void CupsGame::lowers() { tweener.tween(this, 0.5f, 1).to(cups[goldCup].Y, 0).ease(Ease::SineInOut); }

@@ -2,6 +2,7 @@
 
 #include "effects/Smoke.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/Game1.h"
 #include "game/SoundControl.h"
 #include "player/Player.h"
@@ -65,7 +66,7 @@ void FlagRace::win() {
 }
 
 void FlagRace::end() {
-  Game1::SControl->playSounds({"blank023", "blank023", "blank023", "blank023"}, {0, 100, 100, 100}, false);
+  Game1::SControl->playSounds({cue::Bell, cue::Bell, cue::Bell, cue::Bell}, {0, 100, 100, 100}, false);
   Game1::SwitchBGMusic("KM2_Festival", 0.02f, 1);
 }
 

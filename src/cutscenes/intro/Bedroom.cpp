@@ -1,6 +1,7 @@
 #include "cutscenes/intro/Bedroom.h"
 
 #include "cutscenes/Puppet.h"
+#include "framework/cue.h"
 #include "game/Game1.h"
 #include "game/SoundControl.h"
 #include "objects/LevelObject.h"
@@ -40,11 +41,11 @@ void Bedroom::sleeps(Puppet& child, Puppet& sheet) {
 void Bedroom::openEyes(std::initializer_list<Puppet*> children) {
   for (Puppet* snore : snores) snore->Alive = false;
   for (Puppet* child : children) child->play("openEyes");
-  Game1::SControl->playSounds({"blank005", "blank005"}, {200, 200}, false);
+  Game1::SControl->playSounds({cue::EyelidBlinks, cue::EyelidBlinks}, {200, 200}, false);
 }
 
 void Bedroom::hopsOffBed(Puppet& child, Action lands) {
-  Game1::playSoundCue("blank012");
+  Game1::playSoundCue(cue::BigHop);
   child.play("jump");
   child.bounce(4.6f, 0.2f, 1);
   tweener.tween(&child, 0.4f, 0.1f).to(child.myZ, child.myZ + 120).then(lands);

@@ -2,6 +2,7 @@
 #include "cutscenes/Puppet.h"
 #include "cutscenes/steps.h"
 #include "effects/Dust.h"
+#include "framework/cue.h"
 #include "game/Game1.h"
 #include "game/Globaler.h"
 #include "game/SoundControl.h"
@@ -47,7 +48,7 @@ class CS_Cemetery final : public CutScene {
   void AllLit() {
     Game1::player->RemovePlayerControls = true;
     Game1::player->ClearPlayer();
-    Game1::playSoundCue("blank148");
+    Game1::playSoundCue(cue::SecretFound);
     focusCameraOnTarget({1280, 512}, 2, {this, &CS_Cemetery::openDoor});
   }
 
@@ -119,7 +120,7 @@ class CS_Cemetery final : public CutScene {
     Game1::player->Direction = facing::Up;
     lanternGuy->bounce();
     lanternGuy->play("sitBlink");
-    Game1::SControl->playSounds({"blank005", "blank005"}, {200, 200}, false);
+    Game1::SControl->playSounds({cue::EyelidBlinks, cue::EyelidBlinks}, {200, 200}, false);
     says("Traveler: Ugghh, how long have I been here? I only sat down for a quick rest...",
          &CS_Cemetery::standUp);
     says("Traveler: I was trying to enter the catacombs when a bunch of wrathful specters attacked me.");
@@ -157,7 +158,7 @@ class CS_Cemetery final : public CutScene {
     removeBlocks(DoorBlock);
     Game1::Globals->advance(Globaler::intro_getLantern, Globaler::intro_enterCatacombs);
     Game1::Camera->Shake(12, 0.98f);
-    Game1::playSoundCue("blank152");
+    Game1::playSoundCue(cue::HeavyKnock);
     tweener.after(0.04f).repeat(30).begins(this, &CS_Cemetery::dustFalls);
     after(1, &CS_Cemetery::doorRises);
   }
@@ -169,7 +170,7 @@ class CS_Cemetery final : public CutScene {
     }
   }
   void doorRises() {
-    Game1::playSoundCue("blank083");
+    Game1::playSoundCue(cue::OldDoors);
     Game1::Camera->Shake(12, 0.98f);
     doorPuppet->play("idle");
     for (Light* light : Game1::CurrentLevel->Lights)
@@ -199,7 +200,7 @@ class CS_Cemetery final : public CutScene {
       if (thing->Name == "NPC_2") ghost = thing->Position;
     ghostDrink = puppet("ghostDrink", ghost + Vector3{0, 0, 12});
     ghostDrink->play("drink");
-    tweener.after(0.4f).repeat(2).begins(this, [] { Game1::playSoundCue("blank142"); }).then(this, [this] {
+    tweener.after(0.4f).repeat(2).begins(this, [] { Game1::playSoundCue(cue::Plip); }).then(this, [this] {
       ghostDrink->play("hide");
     });
     after(1, &CS_Cemetery::ghostLives);

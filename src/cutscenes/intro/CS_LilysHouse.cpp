@@ -2,6 +2,7 @@
 #include "cutscenes/intro/Bedroom.h"
 #include "effects/Items.h"
 #include "effects/Lights.h"
+#include "framework/cue.h"
 #include "game/Game1.h"
 #include "game/Globaler.h"
 #include "player/Player.h"
@@ -66,12 +67,12 @@ class CS_LilysHouse final : public Bedroom {
   }
   void lilyOnBed() {
     lily->bounce();
-    Game1::playSoundCue("blank007");
+    Game1::playSoundCue(cue::BedSprings);
     says("Raze: Oh no! What time is it, Grandma?", &CS_LilysHouse::zavudOnBed);
   }
   void zavudOnBed() {
     zavud->bounce();
-    Game1::playSoundCue("blank007");
+    Game1::playSoundCue(cue::BedSprings);
     says("Zavud: Did we miss it?!", &CS_LilysHouse::grandmaGreeting);
   }
   void grandmaGreeting() {

@@ -1,5 +1,6 @@
 #include "cutscenes/Puppet.h"
 #include "cutscenes/intro/Bedroom.h"
+#include "framework/cue.h"
 #include "game/Game1.h"
 #include "game/Globaler.h"
 #include "objects/LevelObject.h"
@@ -47,7 +48,7 @@ class CS_LilysHouseWakeUp final : public Bedroom {
     says("Raze: I feel...TERRIBLE! Where is <D>Zavud?", &CS_LilysHouseWakeUp::wait);
   }
   void wait() {
-    Game1::playSoundCue("blank007");
+    Game1::playSoundCue(cue::BedSprings);
     says("Raze: WAIT!!!", &CS_LilysHouseWakeUp::getOutOfBed);
   }
   void getOutOfBed() {
@@ -68,7 +69,7 @@ class CS_LilysHouseWakeUp final : public Bedroom {
   void lilyOnBed() {
     lily->bounce();
     lily->play("footStomp");
-    Game1::playSoundCue("blank007");
+    Game1::playSoundCue(cue::BedSprings);
     says("Raze: The <A>Minotaur <A>King took my brother, and it's all my fault!",
          &CS_LilysHouseWakeUp::grandmaGreeting);
   }

@@ -3,6 +3,7 @@
 #include "cutscenes/steps.h"
 #include "effects/Bursts.h"
 #include "enemies/Enemy.h"
+#include "framework/cue.h"
 #include "game/Achievements.h"
 #include "game/Globaler.h"
 #include "game/LevelChange.h"
@@ -66,7 +67,7 @@ class CS_OrchidGhost final : public CutScene {
       gate.Frame = 7;
       gate.Velocity.Y = 1;
     });
-    Game1::playSoundCue("blank135");
+    Game1::playSoundCue(cue::CalledWind);
     eachThing("FirePot", [](LevelObject& pot) {
       pot.Frame = 0;
       Game1::makeLightOrb(pot.Position, 10, 0.3f, 0, 4);
@@ -86,8 +87,8 @@ class CS_OrchidGhost final : public CutScene {
     Game1::makeShockWave(King, 0, 12, 0);
     Game1::makeParticleExplosion(King, Color::White, 40, 20, 0.8f);
     Game1::Camera->Shake(16, 0.98f);
-    Game1::playSoundCue("blank065");
-    Game1::playSoundCue("blank122");
+    Game1::playSoundCue(cue::WaterTurns);
+    Game1::playSoundCue(cue::TimeSlows);
     Game1::fadeController->flashScreen_Lights(Color::White, {}, 0, 0.8f, 0.4f, true, 1);
     for (int i = 0; i < 3; ++i) Game1::makeRadialLight(King, Color::White, 30, 0.5f, 0, 0.1f);
     Game1::makeLightOrb(King, 30, 1, 0, 4);
@@ -104,18 +105,18 @@ class CS_OrchidGhost final : public CutScene {
   }
   void yawns() {
     hovers(130);
-    Game1::playSoundCue("blank080");
+    Game1::playSoundCue(cue::GhostKing2);
     orchidLight->bounce();
     speaks("<E>Old King: *yawn*", &CS_OrchidGhost::howDareYou);
   }
   void howDareYou() {
     for (Puppet* king : {orchid, orchidLight}) king->play("idle");
-    Game1::playSoundCue("blank081");
+    Game1::playSoundCue(cue::GhostKing3);
     speaks("<E>Old King: How darest thou disturb <R>the <R>sleeping <R>king.",
            &CS_OrchidGhost::proveYourself);
   }
   void proveYourself() {
-    Game1::playSoundCue("blank079");
+    Game1::playSoundCue(cue::GhostKing1);
     says("<E>Old King: Thine punishment for grave robbery shalt be... death!",
          &CS_OrchidGhost::SwitchWithBoss);
   }
@@ -141,7 +142,7 @@ class CS_OrchidGhost final : public CutScene {
   // --- He is pleased
   void returnsToTomb() {
     focusCameraOnTarget({576, 320}, 2.5f, {this, &CS_OrchidGhost::talkOrchid});
-    Game1::playSoundCue("blank122");
+    Game1::playSoundCue(cue::TimeSlows);
     for (Puppet* king : {orchid, orchidLight})
       tweener.tween(king, 2).to(king->myX, 604).to(king->myY, 120).to(king->myZ, 304);
     tweener.tween(orchidLight, 2).to(orchidLight->Alpha, 0.35f);
@@ -149,7 +150,7 @@ class CS_OrchidGhost final : public CutScene {
     tweener.after(1.5f).then(this, [] { Game1::player->MoveToPosition({604, 0, 500}, facing::Up); });
   }
   void talkOrchid() {
-    Game1::playSoundCue("blank079");
+    Game1::playSoundCue(cue::GhostKing1);
     speaks("<E>Old King: Thou hast defeated me in battle. Accept thy humble reward.",
            &CS_OrchidGhost::giveHeart);
   }
@@ -184,13 +185,13 @@ class CS_OrchidGhost final : public CutScene {
     Game1::Camera->Shake(16, 0.96f);
     orchidTomb->play("open");
     Game1::playSoundCue("unlock_4");
-    Game1::SControl->playSounds({"blank103", "blank103"}, {200, 200}, false);
+    Game1::SControl->playSounds({cue::StoneKnocks, cue::StoneKnocks}, {200, 200}, false);
     Game1::makeShockWave(orchid->getPosition(), 0, 12, 0);
     Game1::makeLightOrb(orchidTomb->getPosition(), 30, 1, 0, 4);
     after(1, &CS_OrchidGhost::dubsHer);
   }
   void dubsHer() {
-    Game1::playSoundCue("blank079");
+    Game1::playSoundCue(cue::GhostKing1);
     says("<E>Old King: I hereby dub thee a true knight! Accept my gifts, and with them, my royal blessing.",
          &CS_OrchidGhost::takeSword);
   }
@@ -218,7 +219,7 @@ class CS_OrchidGhost final : public CutScene {
 
   // --- He sleeps again
   void orchidVanish() {
-    Game1::playSoundCue("blank065");
+    Game1::playSoundCue(cue::WaterTurns);
     Game1::makeLightOrb(orchid->getPosition(), 30, 1, 0, 4);
     Game1::Camera->Shake(16, 0.98f);
     orchidTomb->play("close");

@@ -8,6 +8,7 @@
 #include "effects/Lights.h"
 #include "effects/Smoke.h"
 #include "enemies/Enemy.h"
+#include "framework/cue.h"
 #include "game/Game1.h"
 #include "game/Globaler.h"
 #include "game/SoundControl.h"
@@ -211,7 +212,7 @@ class CS_Tournament final : public CutScene {
   // --- Zavud's sneak attack
 
   static void knocks(int count) {
-    Game1::SControl->playSounds(std::vector<std::string>(count, "blank008"), std::vector<int>(count, 220),
+    Game1::SControl->playSounds(std::vector<std::string>(count, cue::Shout), std::vector<int>(count, 220),
                                 false);
   }
   static void threeKnocks() { knocks(3); }
@@ -285,7 +286,7 @@ class CS_Tournament final : public CutScene {
     if (fromRight()) lily->Se = SpriteEffects::FlipHorizontally;
     lily->jump(48);
     zavudSword->play(fromRight() ? "cut2Left" : "cut2Right");
-    Game1::playSoundCue("blank029");
+    Game1::playSoundCue(cue::Slam);
     threeKnocks();
     tweener.tween(lily, 0.6f).to(lily->myX, 704).to(lily->myZ, 508);
     after(0.3f, &CS_Tournament::lilyHitsTheGround);
@@ -315,7 +316,7 @@ class CS_Tournament final : public CutScene {
   }
   void zavudCheer() {
     everybodyHops(60);
-    Game1::SControl->playSounds({"blank071", "blank071", "blank071"}, {0, 400, 450}, false);
+    Game1::SControl->playSounds({cue::Cheer, cue::Cheer, cue::Cheer}, {0, 400, 450}, false);
     says("Mayor: Three cheers for <D>Zavud, the tournament champion!", &CS_Tournament::goNarrs);
   }
 
@@ -354,7 +355,7 @@ class CS_Tournament final : public CutScene {
   void darkPowerStrikes() {
     Game1::fadeController->flashScreen(Color::Black, {}, 0, 1, 0.25f, true, 1);
     Game1::Camera->Shake(20, 0.98f);
-    Game1::playSoundCue("blank018");
+    Game1::playSoundCue(cue::LightningStrikes);
     flashBlueLight();
   }
   static void flashBlueLight() {
@@ -365,7 +366,7 @@ class CS_Tournament final : public CutScene {
   void whirl(int darkness, int force, int ringForce) {
     const Vector3 at{goblinKing->myX, 0, goblinKing->myZ};
     Game1::Camera->Shake(20, 0.98f);
-    Game1::playSoundCue("blank094");
+    Game1::playSoundCue(cue::MagicBursts);
     flashBlueLight();
     flashWhite();
     spawn<SpinParticleControl>(at, 0.f, 0.3f, 2.f, 10.f, 100, 25);
@@ -377,12 +378,12 @@ class CS_Tournament final : public CutScene {
   void kingArrives() {
     goblinKing->showShadow = 2;
     goblinKing->play("idleDown");
-    Game1::playSoundCue("blank018");
+    Game1::playSoundCue(cue::LightningStrikes);
     Game1::SwitchBGMusic("KM2_MinotaurTheme", 0.01f, 1);
     whirl(111, 20, 15);
     for (const Vector3& puff : {Vector3{0, -20, 5}, {0, 60, 5}, {50, 30, 5}, {-50, 30, 5}})
       spawn<BlackSmokeA>(goblinKing->getPosition() + puff, 4.f, false);
-    tweener.after(0.25f).then(this, [] { Game1::playSoundCue("blank202"); });
+    tweener.after(0.25f).then(this, [] { Game1::playSoundCue(cue::Roar); });
     goOrb();
     tweener.after(0.9f).then(this, &CS_Tournament::everybodyStartles);
     after(1.15f, &CS_Tournament::kingSpeak);
@@ -405,7 +406,7 @@ class CS_Tournament final : public CutScene {
     kingSteps(30, 0.5f, 0.2f).then(this, &CS_Tournament::kingLaugh);
   }
   void kingLaugh() {
-    Game1::playSoundCue("blank198");
+    Game1::playSoundCue(cue::KingLaughs);
     goblinKing->play("laugh");
     Game1::Camera->Shake(5, 0.98f);
     says("Minotaur King: Ahaha!", &CS_Tournament::lilyTalk);
@@ -421,7 +422,7 @@ class CS_Tournament final : public CutScene {
     goblinKing->play("point");
     goblinKing->bounce();
     lily->play("idleUp");
-    Game1::playSoundCue("blank199");
+    Game1::playSoundCue(cue::KingProclaims);
     says("Minotaur King: I am. I should thank you for inviting the guest of honor.",
          &CS_Tournament::myFestival);
   }
@@ -440,7 +441,7 @@ class CS_Tournament final : public CutScene {
     goblinKing->jump();
     kingSteps(30, 0.3f, 0.2f).then(this, &CS_Tournament::kingLands);
     goblinKing->play("point");
-    Game1::playSoundCue("blank202");
+    Game1::playSoundCue(cue::Roar);
     says("Minotaur King: You know very well where he is. Far away, just as you wished!",
          &CS_Tournament::lilyPlease);
   }
@@ -464,7 +465,7 @@ class CS_Tournament final : public CutScene {
     goblinKing->bounce();
     goblinKing->play("point");
     kingSteps(-60, 1, 1);
-    Game1::playSoundCue("blank198");
+    Game1::playSoundCue(cue::KingLaughs);
     says("Minotaur King: Farewell, <M>Zezovuduz! Enjoy your festival...while you still can! Ahaha!",
          &CS_Tournament::lilyGiveBackBro);
   }
@@ -481,7 +482,7 @@ class CS_Tournament final : public CutScene {
   }
   void goblinLaugh() {
     goblinKing->play("laugh");
-    Game1::playSoundCue("blank200");
+    Game1::playSoundCue(cue::KingProclaimsLong);
     after(1.5f, &CS_Tournament::startCast);
   }
   void startCast() {
@@ -497,7 +498,7 @@ class CS_Tournament final : public CutScene {
   void orbGlows() {
     flashWhite(0.06f);
     Game1::makeLightOrb(orb->getPosition(), 0, 0.5f, 0, 30);
-    tweener.after(0.6f).then(this, [] { Game1::playSoundCue("blank093"); });
+    tweener.after(0.6f).then(this, [] { Game1::playSoundCue(cue::OrbGrows); });
     tweener.tween(orb, 0.3f, 0.5f)
         .to(orb->myX, lilySword->myX)
         .to(orb->myY, 80)
@@ -507,8 +508,8 @@ class CS_Tournament final : public CutScene {
   }
   void blastLily() {
     goblinKing->play("idleDown");
-    Game1::playSoundCue("blank094");
-    Game1::playSoundCue("blank029");
+    Game1::playSoundCue(cue::MagicBursts);
+    Game1::playSoundCue(cue::Slam);
     Game1::Camera->Shake(20, 0.98f);
     flashBlueLight();
     Game1::makeParticleExplosion(orb->getPosition(), Color::White, 111, 15, 1);
@@ -529,8 +530,8 @@ class CS_Tournament final : public CutScene {
     after(0.9f, &CS_Tournament::kingVanishes);
   }
   void kingVanishes() {
-    Game1::playSoundCue("blank018");
-    Game1::playSoundCue("blank198");
+    Game1::playSoundCue(cue::LightningStrikes);
+    Game1::playSoundCue(cue::KingLaughs);
     whirl(311, 15, 11);
     everybodyStartles();
     goblinKing->showShadow = 0;

@@ -1,5 +1,6 @@
 #include "cutscenes/CutScene.h"
 #include "cutscenes/Puppet.h"
+#include "framework/cue.h"
 #include "game/Game1.h"
 #include "game/Globaler.h"
 #include "player/Player.h"
@@ -42,7 +43,7 @@ class CS_ZavudJail final : public CutScene {
   // --- Through the bars
   void talkKing() {
     goblinKing->bounce();
-    Game1::playSoundCue("blank202");
+    Game1::playSoundCue(cue::Roar);
     says("Minotaur King: Wake up!!", &CS_ZavudJail::getUpZavud);
   }
   void getUpZavud() {
@@ -69,7 +70,7 @@ class CS_ZavudJail final : public CutScene {
   }
   void jumpGk() {
     goblinKing->jump();
-    Game1::playSoundCue("blank202");
+    Game1::playSoundCue(cue::Roar);
     says("Minotaur King: She hasn't even tried to save you, has she? I don't think she feels bad at all.");
     says(
         "Minotaur King: Don't you see, <D>Zavud? Your sister remembered something - she was happier before "
@@ -115,7 +116,7 @@ class CS_ZavudJail final : public CutScene {
   }
   void zavudWalk() {
     zavud->play("runDown");
-    tweener.after(0.2f).repeat(15).begins(this, [] { Game1::playSoundCue("blank130"); });
+    tweener.after(0.2f).repeat(15).begins(this, [] { Game1::playSoundCue(cue::HurriedFeet); });
     tweener.tween(zavud, 1).to(zavud->myX, 512).to(zavud->myZ, 332).then(this, &CS_ZavudJail::leavesCell);
   }
   void leavesCell() { tweener.tween(zavud, 1).to(zavud->myZ, 492).then(this, &CS_ZavudJail::goesToKing); }
@@ -131,7 +132,7 @@ class CS_ZavudJail final : public CutScene {
   void gkTalk1() {
     goblinKing->play("laugh");
     goblinKing->bounce();
-    Game1::playSoundCue("blank198");
+    Game1::playSoundCue(cue::KingLaughs);
     says("Minotaur King: Marvelous! Ahahahahaha!", &CS_ZavudJail::fadeOut);
   }
 

@@ -4,6 +4,7 @@
 #include "effects/Bursts.h"
 #include "effects/Items.h"
 #include "effects/Water.h"
+#include "framework/cue.h"
 #include "game/Globaler.h"
 #include "game/LevelChange.h"
 #include "player/Player.h"
@@ -85,7 +86,7 @@ class CS_BridgeTroll final : public CutScene {
     bridgeTroll->showShadow = bridge;
   }
   static void hitWater() {
-    Game1::playSoundCue("blank057");
+    Game1::playSoundCue(cue::HugeThingRises);
     Game1::Camera->Shake(12, 0.98f);
     bigSplash({1092, 0, 900});
   }
@@ -96,7 +97,7 @@ class CS_BridgeTroll final : public CutScene {
     Game1::player->MoveToTarget = false;
     Game1::player->Velocity.Y = 4;
     Game1::player->DamageVelocity.X = -by;
-    Game1::playSoundCue("blank040");
+    Game1::playSoundCue(cue::Wound);
   }
   static void stand() {
     Player& player = *Game1::player;
@@ -196,7 +197,7 @@ class CS_BridgeTroll final : public CutScene {
   }
   void drinks() {
     Game1::playSoundCue("ding_2");
-    tweener.after(0.4f).repeat(2).begins(this, [] { Game1::playSoundCue("blank142"); });
+    tweener.after(0.4f).repeat(2).begins(this, [] { Game1::playSoundCue(cue::Plip); });
     bridgeTroll->play("drink");
   }
   void isHappy() {

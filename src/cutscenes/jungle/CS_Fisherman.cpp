@@ -2,6 +2,7 @@
 #include "cutscenes/Puppet.h"
 #include "cutscenes/steps.h"
 #include "effects/Water.h"
+#include "framework/cue.h"
 #include "game/LevelChange.h"
 #include "game/SoundControl.h"
 #include "player/Player.h"
@@ -50,7 +51,7 @@ class CS_Fisherman final : public CutScene {
     eachThing("SpawnDialogRect", [](LevelObject& place) { place.Alive = false; });
   }
   static void splashes(std::vector<int> pauses) {
-    Game1::SControl->playSounds(std::vector<std::string>(pauses.size(), "blank057"), pauses, false);
+    Game1::SControl->playSounds(std::vector<std::string>(pauses.size(), cue::HugeThingRises), pauses, false);
   }
   void makeBubbles() {
     const Vector3 line = fisherman->getPosition() + Vector3{116, 0, 44};
@@ -99,7 +100,7 @@ class CS_Fisherman final : public CutScene {
       eachThing(kind, [](LevelObject& thing) { thing.Alive = false; });
     tweener.finish();  // the line lies still
     bigSplash({712, 0, 1200});
-    Game1::playSoundCue("blank057");
+    Game1::playSoundCue(cue::HugeThingRises);
     fisherman->jump();
     fisherman->play("catch", "caught");
     after(1, &CS_Fisherman::iGotEr);

@@ -1,6 +1,7 @@
 #include "cutscenes/CutScene.h"
 #include "cutscenes/steps.h"
 #include "enemies/Enemy.h"
+#include "framework/cue.h"
 #include "game/Globaler.h"
 #include "game/LevelChange.h"
 #include "game/motion.h"
@@ -50,7 +51,7 @@ class CS_OctopusBoss final : public CutScene {
   // She has the key, and something tickles.
   void achoo() {
     Game1::player->RemovePlayerControls = true;
-    Game1::playSoundCue("blank112");
+    Game1::playSoundCue(cue::SneezeBegins);
     says("<P>Revaze: Ahh...", &CS_OctopusBoss::achoo2);
   }
 
@@ -73,7 +74,7 @@ class CS_OctopusBoss final : public CutScene {
   void letsGo() {
     const Vector3 at = Game1::player->Position;
     Game1::player->PuppetMode = false;
-    Game1::playSoundCue("blank176");
+    Game1::playSoundCue(cue::BonesRattle);
     shots::B_OctoRock({at.X, 48, at.Z}, {0, 6, -6});
   }
 
@@ -82,16 +83,16 @@ class CS_OctopusBoss final : public CutScene {
     gate.Row = 2;
     gate.Velocity = {2, 1, 0};
     Game1::Camera->Shake(12, 0.96f);
-    Game1::playSoundCue("blank180");
+    Game1::playSoundCue(cue::BoltStrikes);
     const Vector3 at{mapCenter.X, 0, 512};
     boss = &Game1::CurrentLevel->placeEnemy("BossOctopus", at);
     Game1::makeParticleExplosion(at, {175, 224, 255}, 100, 10, 0.5f);
     Game1::makeParticleExplosion(at, Color::White, 100, 10, 0.5f);
-    Game1::playSoundCue("blank057");
+    Game1::playSoundCue(cue::HugeThingRises);
     after(1, &CS_OctopusBoss::octopusSpeaks);
   }
   void gurgles(int further) {
-    tweener.after(1).repeat(further).begins(this, [] { Game1::playSoundCue("blank147"); });
+    tweener.after(1).repeat(further).begins(this, [] { Game1::playSoundCue(cue::PowerLetGo); });
   }
   void octopusSpeaks() {
     gurgles(1);
@@ -112,7 +113,7 @@ class CS_OctopusBoss final : public CutScene {
   }
 
   void achoo2() {
-    Game1::playSoundCue("blank112");
+    Game1::playSoundCue(cue::SneezeBegins);
     says("<P>Revaze: Ahh...", &CS_OctopusBoss::switchMaps);
   }
   void switchMaps() {

@@ -3,6 +3,7 @@
 #include "effects/Bursts.h"
 #include "effects/Water.h"
 #include "enemies/Enemy.h"
+#include "framework/cue.h"
 #include "game/Globaler.h"
 #include "game/LevelChange.h"
 #include "game/SoundControl.h"
@@ -45,17 +46,17 @@ class CS_PirateCaptain final : public CutScene {
   }
   void raiseWater() {
     Game1::WaterLevelUp = true;
-    Game1::playSoundCue("blank154");
+    Game1::playSoundCue(cue::LakeRises);
     after(1, &CS_PirateCaptain::swimsIn);
   }
   void swimsIn() {
     tweener.tween(captain, 0.25f).to(captain->Alpha, 1);
-    Game1::SControl->playSounds({"blank090", "blank090", "blank090"}, {0, 1000, 1000}, false);
+    Game1::SControl->playSounds({cue::SwimStroke, cue::SwimStroke, cue::SwimStroke}, {0, 1000, 1000}, false);
     tweener.tween(captain, 2).to(captain->myZ, captain->myZ + 116).then(this, &CS_PirateCaptain::leapsOut);
   }
   void leapsOut() {
     focusCameraOnTarget({768, 640}, 1.6f, {this, &CS_PirateCaptain::goPlayer});
-    Game1::playSoundCue("blank057");
+    Game1::playSoundCue(cue::HugeThingRises);
     bigSplash(captain->getPosition(), {32, 8});
     captain->play("jump");
     tweener.tween(captain, 0.5f).to(captain->myZ, captain->myZ + 136).then(this, &CS_PirateCaptain::lands);

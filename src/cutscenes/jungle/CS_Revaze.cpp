@@ -3,6 +3,7 @@
 #include "cutscenes/steps.h"
 #include "effects/Squares.h"
 #include "effects/Water.h"
+#include "framework/cue.h"
 #include "game/Globaler.h"
 #include "game/LevelChange.h"
 #include "game/SoundControl.h"
@@ -131,7 +132,9 @@ class CS_Revaze final : public CutScene {
     breathe(flipperR, 25);
     breathe(flipperL, 25);
   }
-  static void blinks() { Game1::SControl->playSounds({"blank005", "blank005"}, {0, 500}, false); }
+  static void blinks() {
+    Game1::SControl->playSounds({cue::EyelidBlinks, cue::EyelidBlinks}, {0, 500}, false);
+  }
   void blinkTwice() {
     head->play("blink", "blink", "idle");
     blinks();
@@ -142,7 +145,7 @@ class CS_Revaze final : public CutScene {
 
   void revazeTalk() {
     head->play("blink", "idle");
-    Game1::playSoundCue("blank110");
+    Game1::playSoundCue(cue::Pop);
     narrates(12, "Raze / Zavud: AHHHH!!! A giant turtle!!!", &CS_Revaze::lookAround);
   }
   void lookAround() {
@@ -167,11 +170,11 @@ class CS_Revaze final : public CutScene {
   }
   void ahh() {
     head->play("openMouth", "idle");
-    Game1::playSoundCue("blank112");
+    Game1::playSoundCue(cue::SneezeBegins);
     says("<P>Revaze: Ahh...", &CS_Revaze::revazeII);
   }
   void revazeII() {
-    Game1::playSoundCue("blank112");
+    Game1::playSoundCue(cue::SneezeBegins);
     draws(20, 0.25f, &CS_Revaze::ahhAgain);
   }
   void ahhAgain() {
@@ -179,7 +182,7 @@ class CS_Revaze final : public CutScene {
     says("<P>Revaze: Ahh...", &CS_Revaze::revazeIII);
   }
   void revazeIII() {
-    Game1::playSoundCue("blank112");
+    Game1::playSoundCue(cue::SneezeBegins);
     draws(35, 0.25f, &CS_Revaze::ahchoo);
   }
   void ahchoo() { says("<P>Revaze: AHCHOOOOO!!!!", &CS_Revaze::sneeze); }
@@ -187,7 +190,7 @@ class CS_Revaze final : public CutScene {
   void imSorry() {
     constexpr std::string_view Line = "<P>Revaze: Not that it matters, but yes. We are Revaze.";
     visit = Complaint;
-    Game1::playSoundCue("blank110");
+    Game1::playSoundCue(cue::Pop);
     head->bounce();
     if (Game1::Language == English)
       ask({Line}, "revazeChoice1", "We? Is there someone\nelse here?", "Why doesn't your\nname matter?");
@@ -212,7 +215,7 @@ class CS_Revaze final : public CutScene {
   void sneeze() {
     tweener.cancel();
     if (visit != Greeting) {
-      Game1::SControl->playSounds({"blank112", "blank111", "blank110"}, {0, 750, 750}, false);
+      Game1::SControl->playSounds({cue::SneezeBegins, cue::SneezeNears, cue::Pop}, {0, 750, 750}, false);
       draws(10, 0, &CS_Revaze::drawsHigher);
     }
     head->play("openMouth", "blink");
@@ -240,7 +243,7 @@ class CS_Revaze final : public CutScene {
   }
   void blast(float strength) {
     Game1::makeShockWave(head->getPosition() + Vector3{0, 0, 60}, 0, 8, 0);
-    Game1::playSoundCue("blank113");
+    Game1::playSoundCue(cue::JetShoots);
     Game1::Camera->Shake(strength, 0.98f);
     raze().DamageVelocity.Z = 7;
     for (int i = 0; i < 50; ++i) {
@@ -299,7 +302,7 @@ class CS_Revaze final : public CutScene {
     setGround(28, ground::Floor);
     eachThing("Sign", [](LevelObject& sign) { sign.Alive = false; });
     Game1::Camera->Shake(8, 0.98f);
-    Game1::playSoundCue("blank057");
+    Game1::playSoundCue(cue::HugeThingRises);
     splashAtDoor();
     for (Puppet* part : {body, flipperR, flipperL, head, doorTop, door})
       tweener.tween(part, 1.5f).to(part->myZ, part->myZ + Sunk).to(part->myY, 0);
@@ -314,7 +317,7 @@ class CS_Revaze final : public CutScene {
   }
   void doorOpens() {
     Game1::playSoundCue("chestOpen");
-    Game1::playSoundCue("blank148");
+    Game1::playSoundCue(cue::SecretFound);
     lieFlat();
     doorTop->Zdepth = 200;
     door->play("open", "hide");

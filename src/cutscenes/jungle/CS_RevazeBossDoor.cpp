@@ -1,6 +1,7 @@
 #include "cutscenes/CutScene.h"
 #include "cutscenes/Puppet.h"
 #include "cutscenes/steps.h"
+#include "framework/cue.h"
 #include "game/Globaler.h"
 #include "game/LevelChange.h"
 #include "player/Player.h"
@@ -75,7 +76,7 @@ class CS_RevazeBossDoor final : public CutScene {
   // --- It opens
   void doorUp() {
     focusCameraOnTarget(Sight, 1);
-    Game1::playSoundCue("blank148");
+    Game1::playSoundCue(cue::SecretFound);
     after(1.5f, &CS_RevazeBossDoor::rises);
   }
   void rises() {

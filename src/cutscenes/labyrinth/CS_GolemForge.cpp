@@ -1,6 +1,7 @@
 #include "cutscenes/Puppet.h"
 #include "cutscenes/Soldiers.h"
 #include "cutscenes/labyrinth/GolemForge.h"
+#include "framework/cue.h"
 #include "game/Globaler.h"
 #include "game/LevelChange.h"
 #include "player/Player.h"
@@ -67,7 +68,7 @@ class CS_GolemForge final : public GolemForge {
   void stickAppears() {
     stick->play("idle");
     stick->bounce();
-    Game1::playSoundCue("blank181");
+    Game1::playSoundCue(cue::BeamFalls);
     orbsAtWork();
     Game1::makeRadialLight(stick->getPosition(), Color::White, 20, 0.5f, 0, 0.1f);
     sparksAtWork();
@@ -117,7 +118,7 @@ class CS_GolemForge final : public GolemForge {
   void swordAppears() {
     stick->play("hide");
     forgedSword->play("idle");
-    Game1::playSoundCue("blank148");
+    Game1::playSoundCue(cue::SecretFound);
     Game1::makeRadialLight(forgedSword->getPosition(), Color::White, 8, 1, 0, 0.1f);
     Game1::makeParticleExplosion_PerfectCircle(forgedSword->getPosition(), Color::White, 100, 12, 2, 1);
     forgedSword->bounce();
@@ -152,7 +153,7 @@ class CS_GolemForge final : public GolemForge {
   void hitsMino() {
     mino->jump();
     Game1::makeParticleExplosion(mino->getPosition(), Color::White, 22, 50, 0.5f);
-    Game1::playSoundCue("blank146");
+    Game1::playSoundCue(cue::AnchorDrops);
     mino->play("onSideBandage");
     after(1.6f, &CS_GolemForge::praises);
   }

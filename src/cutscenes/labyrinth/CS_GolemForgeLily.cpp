@@ -1,6 +1,7 @@
 #include "cutscenes/Puppet.h"
 #include "cutscenes/labyrinth/GolemForge.h"
 #include "cutscenes/steps.h"
+#include "framework/cue.h"
 #include "game/Achievements.h"
 #include "game/Globaler.h"
 #include "game/LevelChange.h"
@@ -105,7 +106,7 @@ class CS_GolemForgeLily final : public GolemForge {
     Game1::makeRadialLight(masterSword->getPosition(), Color::White, 40, 0.5f, 0, 0.1f);
     Game1::makeParticleExplosion_PerfectCircle(masterSword->getPosition() + Vector3{0, 300, 300},
                                                Color::White, 100, 13, 1, 1);
-    Game1::playSoundCue("blank148");
+    Game1::playSoundCue(cue::SecretFound);
     after(1, &CS_GolemForgeLily::removeHammers);
   }
   void removeHammers() { moveHandsBack({this, &CS_GolemForgeLily::handsRest}); }

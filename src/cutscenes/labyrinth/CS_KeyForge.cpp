@@ -4,6 +4,7 @@
 #include "cutscenes/CutScene.h"
 #include "cutscenes/Puppet.h"
 #include "effects/Squares.h"
+#include "framework/cue.h"
 #include "game/Globaler.h"
 #include "game/LevelChange.h"
 #include "player/Player.h"
@@ -157,7 +158,7 @@ class CS_KeyForge final : public CutScene {
   }
   void addKeyPiece() {
     lily->bounce();
-    Game1::playSoundCue("blank013");
+    Game1::playSoundCue(cue::WoodBounces);
     bounceWitches();
     flashLight();
     lily->jump(32, 0.3f, true, true);
@@ -168,7 +169,7 @@ class CS_KeyForge final : public CutScene {
   }
   static void keyPieceInPosition(const Puppet& piece) {
     glows(piece.getPosition(), 8, 8, 0.1f);
-    Game1::playSoundCue("blank128");
+    Game1::playSoundCue(cue::KeyWhole);
     Game1::makeParticleExplosion_PerfectCircle(piece.getPosition(), Color::White, 25, 10, 0.5f, 1);
   }
 
@@ -188,7 +189,7 @@ class CS_KeyForge final : public CutScene {
   }
   void clicks(const Puppet& piece) {
     glows(piece.getPosition(), 8, 12, 1);
-    Game1::playSoundCue("blank128");
+    Game1::playSoundCue(cue::KeyWhole);
     bounceWitches();
     if (&piece != pieces[2]) return;
     Game1::playSoundCue("unlock_2");
@@ -197,7 +198,7 @@ class CS_KeyForge final : public CutScene {
   void combinePieces() {
     for (Puppet* piece : pieces) piece->play("fadeWhite", "hide");
     flashLight();
-    Game1::playSoundCue("blank182");
+    Game1::playSoundCue(cue::MagicBubbles);
     tweener.tween(key, 0.5f).to(key->Alpha, 1);
     Game1::makeLightOrb(key->getPosition(), 8, 1, 0, 2);
     after(1, &CS_KeyForge::bursts);
@@ -205,8 +206,8 @@ class CS_KeyForge final : public CutScene {
   void ring() { Game1::makeParticleExplosion_PerfectCircle(key->getPosition(), Color::White, 100, 12, 2, 1); }
   void bursts() {
     const Vector3 at = key->getPosition();
-    Game1::playSoundCue("blank021");
-    Game1::playSoundCue("blank188");
+    Game1::playSoundCue(cue::HealthFlows);
+    Game1::playSoundCue(cue::Transformation);
     Game1::Camera->Shake(20, 0.98f);
     glows(at, 8, 16, 1);
     flashLight(1);

@@ -1,6 +1,7 @@
 #include "cutscenes/CutScene.h"
 #include "cutscenes/Puppet.h"
 #include "cutscenes/steps.h"
+#include "framework/cue.h"
 #include "game/Globaler.h"
 #include "game/LevelChange.h"
 #include "player/Player.h"
@@ -88,7 +89,7 @@ class CS_LabyrinthEntrance final : public CutScene {
     key->Scale = 0;
     tweener.tween(key, 0.5f).to(key->Scale, 4).to(key->myY, 0).ease(Ease::BackOut);
     Game1::SwitchBGMusic("KM2_OW_Labryinth", 0.02f, 1);
-    Game1::playSoundCue("blank184");
+    Game1::playSoundCue(cue::LightBallOpens);
     after(0.25f, &CS_LabyrinthEntrance::keyShines);
     after(2, &CS_LabyrinthEntrance::intoLock);
   }
@@ -100,7 +101,7 @@ class CS_LabyrinthEntrance final : public CutScene {
   }
   void intoLock() {
     key->play("flipUp");
-    Game1::playSoundCue("blank176");
+    Game1::playSoundCue(cue::BonesRattle);
     lily->play("hide");
     Player& player = *Game1::player;
     player.StopDrawing = player.StopUpdating = false;
@@ -110,7 +111,7 @@ class CS_LabyrinthEntrance final : public CutScene {
   }
   void turns() {
     key->play("turn");
-    Game1::playSoundCue("blank176");
+    Game1::playSoundCue(cue::BonesRattle);
     after(0.5f, &CS_LabyrinthEntrance::slidesUp);
   }
   // Behind the upper half of the lock, before the lower one.
@@ -120,18 +121,18 @@ class CS_LabyrinthEntrance final : public CutScene {
     tweener.tween(key, 0.25f).to(key->myZ, 546).then(this, &CS_LabyrinthEntrance::isIn);
   }
   void isIn() {
-    Game1::playSoundCue("blank173");
+    Game1::playSoundCue(cue::HeavySettles);
     after(0.5f, &CS_LabyrinthEntrance::unlocks);
   }
   void unlocks() {
-    Game1::playSoundCue("blank175");
+    Game1::playSoundCue(cue::AirRush);
     Game1::playSoundCue("unlock");
     key->play("unlock");
     after(0.25f, &CS_LabyrinthEntrance::rumbles);
   }
   void rumbles() {
     Game1::Camera->Shake(8, 0.97f);
-    Game1::playSoundCue("blank148");
+    Game1::playSoundCue(cue::SecretFound);
     after(0.5f, &CS_LabyrinthEntrance::openDoor);
   }
   void openDoor() {
@@ -146,7 +147,7 @@ class CS_LabyrinthEntrance final : public CutScene {
     Game1::makeParticleExplosion_Circle(Seam, Color::Black, 40, 15, 0.75f);
     Game1::makeLightOrb(Seam, 35, 0.75f, 0, 0);
     for (Puppet* part : {lockTop, lockBottom, key}) part->play("hide");
-    Game1::playSoundCue("blank180");
+    Game1::playSoundCue(cue::BoltStrikes);
     for (Puppet* wing : {doorL, doorR}) {
       wing->bounce();
       wing->play("open", "hide");
@@ -155,8 +156,8 @@ class CS_LabyrinthEntrance final : public CutScene {
     after(1, &CS_LabyrinthEntrance::onward);
   }
   void booms() {
-    Game1::playSoundCue("blank119");
-    Game1::playSoundCue("blank118");
+    Game1::playSoundCue(cue::StoneDoorShoved);
+    Game1::playSoundCue(cue::StoneDoorPushed);
   }
   void onward() {
     narrates(12, "Grandpa: With a boom that woke three villages, the ancient gate swung open!");

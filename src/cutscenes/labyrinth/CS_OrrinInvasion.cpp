@@ -1,5 +1,6 @@
 #include "cutscenes/CutScene.h"
 #include "cutscenes/Puppet.h"
+#include "framework/cue.h"
 #include "game/Globaler.h"
 #include "game/LevelChange.h"
 #include "game/SoundControl.h"
@@ -45,7 +46,7 @@ class CS_OrrinInvasion final : public CutScene {
     focusCameraOnTarget({2020, 784}, 2, {this, &CS_OrrinInvasion::goMayor});
   }
   void goMayor() {
-    Game1::SControl->playSounds({"blank008", "blank008", "blank008", "blank008"}, {220, 220, 220, 220},
+    Game1::SControl->playSounds({cue::Shout, cue::Shout, cue::Shout, cue::Shout}, {220, 220, 220, 220},
                                 false);
     says("Mayor: Help! The <A>Minotaur <A>King has sent his soldiers! They want to flatten the whole town!");
     says("Mayor: <B>Raze! You've got a sword! I've got a hat! Please, save us!", &CS_OrrinInvasion::runMayor);
@@ -97,7 +98,7 @@ class CS_OrrinInvasion final : public CutScene {
     Game1::makeRadialLight(at, Color::White, 8, 1, 0, 0.1f);
     Game1::makeLightOrb(at, 25, 1, 0, 0);
     Game1::Show_Rain = 2;
-    Game1::playSoundCue("blank148");
+    Game1::playSoundCue(cue::SecretFound);
     after(1, &CS_OrrinInvasion::itPours);
   }
   void itPours() {
@@ -106,7 +107,7 @@ class CS_OrrinInvasion final : public CutScene {
         .repeat(2)
         .begins(this,
                 [this] {
-                  Game1::playSoundCue("blank154");
+                  Game1::playSoundCue(cue::LakeRises);
                   Game1::Show_Rain = rainLevel++;
                 })
         .then(this, &CS_OrrinInvasion::clearsUp);

@@ -1,6 +1,7 @@
 #include "cutscenes/labyrinth/GolemForge.h"
 
 #include "cutscenes/Puppet.h"
+#include "framework/cue.h"
 #include "game/Game1.h"
 #include "world/Camera.h"
 
@@ -68,10 +69,10 @@ void GolemForge::strikeAnvil() {
 
 void GolemForge::strike(Hand& hand) {
   hand.hand->play(hand.side > 0 ? "strikeLeft" : "strike", hand.side > 0 ? "idleLeft" : "idle");
-  Game1::playSoundCue("blank175");
+  Game1::playSoundCue(cue::AirRush);
   tweener.after(0.1f).then(this, [this] {
     Game1::Camera->Shake(12, 0.95f);
-    Game1::playSoundCue("blank117");
+    Game1::playSoundCue(cue::BoulderBreaks);
     orbsAtWork();
     sparksAtWork();
   });

@@ -4,6 +4,7 @@
 #include "cutscenes/steps.h"
 #include "effects/Celebration.h"
 #include "enemies/Enemy.h"
+#include "framework/cue.h"
 #include "game/LevelChange.h"
 #include "game/motion.h"
 #include "objects/steps.h"
@@ -127,7 +128,7 @@ class CS_BardProtect final : public CutScene {
   }
   // A cry that shakes the ground.
   void shout() {
-    Game1::playSoundCue("blank180");
+    Game1::playSoundCue(cue::BoltStrikes);
     flashWhite(0.25f);
     Game1::makeShockWave(bard->getPosition(), 0, 20, 0);
     Game1::Camera->Shake(35, 0.95f);

@@ -5,6 +5,7 @@
 #include "cutscenes/steps.h"
 #include "effects/Smoke.h"
 #include "enemies/Enemy.h"
+#include "framework/cue.h"
 #include "game/LevelChange.h"
 #include "game/motion.h"
 #include "projectiles/Projectile.h"
@@ -144,7 +145,7 @@ class CS_Colosseum final : public CutScene {
       const bool near = std::abs(cell.X - her.X) <= 2 && std::abs(cell.Y - her.Y) <= 2;
       return isFree(cell) && !near && !isIn(taken, cell);
     };
-    Game1::playSoundCue("blank052");
+    Game1::playSoundCue(cue::PotBreaks);
     for (int i = 0; i < round.count; ++i) {
       constexpr Rectangle Arena{4, 6, 14, 9};
       auto at = anyCell(Arena, isGood);

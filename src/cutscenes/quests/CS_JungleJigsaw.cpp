@@ -1,6 +1,7 @@
 #include <cstdlib>
 
 #include "cutscenes/CutScene.h"
+#include "framework/cue.h"
 #include "game/Globaler.h"
 #include "game/LevelChange.h"
 #include "objects/DragableGeneric.h"
@@ -57,7 +58,7 @@ class CS_JungleJigsaw final : public CutScene {
   // --- It is a face
   void solve() {
     Game1::Globals->ArchJungle_State = Formed;
-    Game1::playSoundCue("blank148");
+    Game1::playSoundCue(cue::SecretFound);
     Game1::player->RemovePlayerControls = true;
     Vector3 archeologist = Game1::player->Position;
     eachThing("NPC_2", [&](const LevelObject& person) { archeologist = person.Position; });

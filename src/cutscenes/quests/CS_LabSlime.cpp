@@ -5,6 +5,7 @@
 #include "effects/Particle.h"
 #include "enemies/Enemy.h"
 #include "framework/Ref.h"
+#include "framework/cue.h"
 #include "game/Globaler.h"
 #include "game/LevelChange.h"
 #include "text/say.h"
@@ -78,7 +79,7 @@ class CS_LabSlime final : public CutScene {
     }
   }
   void clearSlime() {
-    Game1::playSoundCue("blank148");
+    Game1::playSoundCue(cue::SecretFound);
     state = Clean;
     dye(false);
   }

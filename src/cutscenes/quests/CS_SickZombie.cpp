@@ -1,6 +1,7 @@
 #include "cutscenes/Puppet.h"
 #include "cutscenes/steps.h"
 #include "effects/Smoke.h"
+#include "framework/cue.h"
 #include "game/LevelChange.h"
 #include "text/say.h"
 
@@ -54,7 +55,7 @@ class CS_SickZombie final : public CutScene {
     Game1::player->RemovePlayerControls = true;
     Game1::player->swapJar(ItemList::Jar_Fire, ItemList::Jar_Empty);
     zombie->play("drink");
-    tweener.after(0.4f).repeat(2).begins(this, [] { Game1::playSoundCue("blank142"); });
+    tweener.after(0.4f).repeat(2).begins(this, [] { Game1::playSoundCue(cue::Plip); });
     after(1.5f, &CS_SickZombie::warmsUp);
   }
   void warmsUp() {
@@ -88,7 +89,7 @@ class CS_SickZombie final : public CutScene {
     });
     tweener.after(0.2f).repeat(5).begins(this, [at] {
       Game1::makeLightOrb(at + Vector3{0, 0, 30}, 4, 2, 0, 0);
-      Game1::playSoundCue("blank134");
+      Game1::playSoundCue(cue::FireCatches);
     });
     after(0.5f, &CS_SickZombie::becomeSkeleton);
     after(2, &CS_SickZombie::isThin);

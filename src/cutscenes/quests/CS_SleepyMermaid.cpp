@@ -2,6 +2,7 @@
 #include "cutscenes/Puppet.h"
 #include "cutscenes/steps.h"
 #include "effects/Water.h"
+#include "framework/cue.h"
 #include "game/Game1.h"
 #include "game/Globaler.h"
 
@@ -50,7 +51,7 @@ class CS_SleepyMermaid final : public CutScene {
   }
   void splash() const {
     bigSplash(mermaid->getPosition());
-    Game1::playSoundCue("blank057");
+    Game1::playSoundCue(cue::HugeThingRises);
   }
   void farewell() {
     mermaid->play("water");

@@ -2,6 +2,7 @@
 #include "cutscenes/Puppet.h"
 #include "cutscenes/steps.h"
 #include "effects/Water.h"
+#include "framework/cue.h"
 #include "game/Globaler.h"
 #include "game/LevelChange.h"
 
@@ -48,7 +49,7 @@ class CS_TurtleBridge final : public CutScene {
       swims(*young);
       next.X -= 68;
       if (!comeUp) return;
-      Game1::playSoundCue("blank057");
+      Game1::playSoundCue(cue::HugeThingRises);
       bigSplash(young->getPosition() + Vector3{12, 0, 0});
     });
   }

@@ -3,6 +3,7 @@
 #include "cutscenes/steps.h"
 #include "effects/Smoke.h"
 #include "enemies/Enemy.h"
+#include "framework/cue.h"
 #include "game/LevelChange.h"
 #include "text/say.h"
 #include "ui/GUI.h"
@@ -83,7 +84,7 @@ class CS_UFO final : public CutScene {
     for (Light* light : beam) tweener.tween(light, 0.75f).to(light->opacity, opacity);
   }
   void beamsDown() {
-    Game1::playSoundCue("blank181");
+    Game1::playSoundCue(cue::BeamFalls);
     Game1::Camera->Shake(12, 0.95f);
     Game1::fadeController->flashScreen_Lights(Color::White, {}, 0, 0.8f, 0.4f, true, 1);
     shine(255);
@@ -123,7 +124,7 @@ class CS_UFO final : public CutScene {
     lily->showShadow = 1;
     lily->play("raise");
     Game1::player->StopDrawing = true;
-    Game1::playSoundCue("blank126");
+    Game1::playSoundCue(cue::PuzzleFailed);
     tweener.tween(lily, 2).to(lily->myY, 350).ease(Ease::SineIn);
     after(1.5f, &CS_UFO::whitesOut);
   }
@@ -187,7 +188,7 @@ class CS_UFO final : public CutScene {
 
   // --- She has won
   void giveEnergyPiece() {
-    Game1::playSoundCue("blank148");
+    Game1::playSoundCue(cue::SecretFound);
     narrates(12, "Grandpa: The hero beat the last of them, and claimed an <G>Energy <G>Crystal!",
              &CS_UFO::getEnergy);
   }
@@ -212,7 +213,7 @@ class CS_UFO final : public CutScene {
     after(1.5f, &CS_UFO::floatsDown);
   }
   void floatsDown() {
-    Game1::playSoundCue("blank126");
+    Game1::playSoundCue(cue::PuzzleFailed);
     lower(Clearing, 350, 2.5f).then(this, &CS_UFO::landsInClearing);
   }
   void landsInClearing() {

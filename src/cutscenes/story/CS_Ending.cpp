@@ -1,5 +1,6 @@
 #include "cutscenes/Puppet.h"
 #include "cutscenes/story/Campfire.h"
+#include "framework/cue.h"
 #include "game/Game1.h"
 #include "game/Globaler.h"
 #include "game/SoundControl.h"
@@ -79,7 +80,7 @@ class CS_Ending final : public Campfire {
     after(0.5f, &CS_Ending::lilyLaughs);
   }
   void lilyLaughs() {
-    Game1::SControl->playSounds({"blank008", "blank008", "blank008"}, {0, 220, 220}, false);
+    Game1::SControl->playSounds({cue::Shout, cue::Shout, cue::Shout}, {0, 220, 220}, false);
     says("Raze: Ha ha! You already smell like one!", &CS_Ending::runOff);
   }
 
@@ -97,11 +98,11 @@ class CS_Ending final : public Campfire {
   }
   void grandpaBlink() {
     grandpa->play("blink", "idle3");
-    Game1::SControl->playSounds({"blank005", "blank005"}, {200, 200}, false);
+    Game1::SControl->playSounds({cue::EyelidBlinks, cue::EyelidBlinks}, {200, 200}, false);
     after(2, &CS_Ending::goToSleepGpa);
   }
   void goToSleepGpa() {
-    Game1::SControl->playSounds({"blank009", "blank009"}, {300, 300}, false);
+    Game1::SControl->playSounds({cue::GrandfatherHums, cue::GrandfatherHums}, {300, 300}, false);
     grandpa->bounce();
     says("Grandpa: *Yaaawn* Good children, those two. I wonder where they get it from...",
          &CS_Ending::snooze);
@@ -109,7 +110,7 @@ class CS_Ending final : public Campfire {
   void snooze() { after(1.5f, &CS_Ending::snores); }
   void snores() {
     grandpa->play("sleepingNoStick");
-    Game1::SControl->playSounds({"blank000", "blank001"}, {2000, 2000}, true);
+    Game1::SControl->playSounds({cue::SnoreIn, cue::SnoreOut}, {2000, 2000}, true);
     after(4, &CS_Ending::reEnter);
   }
 
@@ -131,7 +132,7 @@ class CS_Ending final : public Campfire {
   }
   void goOwl() { after(1, &CS_Ending::owlComes); }
   void owlComes() {
-    Game1::SControl->playSounds({"blank124", "blank124"}, {0, 700}, false);
+    Game1::SControl->playSounds({cue::BigWingBeat, cue::BigWingBeat}, {0, 700}, false);
     Game1::Camera->Shake(8, 0.95f);
     owl->ForceZdepth = 10000;
     tweener.tween(owl, 2).to(owl->myX, 640);
@@ -140,7 +141,7 @@ class CS_Ending final : public Campfire {
     after(1, &CS_Ending::startled);
   }
   void wingsBeat() {
-    tweener.after(0.75f).repeat(2).begins(this, [] { Game1::playSoundCue("blank090"); });
+    tweener.after(0.75f).repeat(2).begins(this, [] { Game1::playSoundCue(cue::SwimStroke); });
   }
   void startled() {
     for (Puppet* child : {lily, zavud}) child->jump(32, 0.3f);

@@ -1,6 +1,7 @@
 #include "cutscenes/Puppet.h"
 #include "cutscenes/story/Campfire.h"
 #include "effects/Smoke.h"
+#include "framework/cue.h"
 #include "game/Game1.h"
 #include "game/Globaler.h"
 #include "game/SoundControl.h"
@@ -28,7 +29,7 @@ class CS_Intro final : public Campfire {
     if (yells > 0 && (yellTimer += time.ms) > 220) {
       yellTimer = 0;
       --yells;
-      Game1::playSoundCue("blank008");
+      Game1::playSoundCue(cue::Shout);
     }
     CutScene::Update(time);
   }
@@ -36,19 +37,19 @@ class CS_Intro final : public Campfire {
  private:
   void fadeIn() {
     Game1::fadeController->flashScreen(Color::Black, {}, 1, 0, 3, false, 1);
-    Game1::SControl->playSounds({"blank000", "blank001"}, {2000, 2000}, true);
+    Game1::SControl->playSounds({cue::SnoreIn, cue::SnoreOut}, {2000, 2000}, true);
     after(6, &CS_Intro::shout);
   }
   void shout() {
     yells = 3;
-    Game1::playSoundCue("blank008");
+    Game1::playSoundCue(cue::Shout);
     Game1::Camera->Shake(12, 0.985f);
     says("Zavud: GRAAAAAANDPAAAAAAA!", &CS_Intro::wakeGrandpa);
   }
   void wakeGrandpa() { after(0.8f, &CS_Intro::startsUp); }
   void startsUp() {
     grandpa->play("wakeUp", "stickAway", "eyebrowRaise");
-    Game1::playSoundCue("blank004");
+    Game1::playSoundCue(cue::Tick);
     after(0.17f, &CS_Intro::marshmallowFlies);
     after(1.8f, &CS_Intro::grandpaBlink);
   }
@@ -65,14 +66,14 @@ class CS_Intro final : public Campfire {
   void marshmallowBurns() {
     marshmallow->play("hide");
     grandpa->play("eyebrowRaise");
-    Game1::playSoundCue("blank106");
+    Game1::playSoundCue(cue::WoodGives);
     spawn<P_RexSmoke>(marshmallow->getPosition(), Vector3{}).Zdepth += 73;
   }
 
   void blinks(void (CS_Intro::*next)()) {
     grandpa->play("blink");
     grandpa->completion = Action(this, next);
-    Game1::SControl->playSounds({"blank005", "blank005"}, {200, 200}, false);
+    Game1::SControl->playSounds({cue::EyelidBlinks, cue::EyelidBlinks}, {200, 200}, false);
   }
   void grandpaBlink() { blinks(&CS_Intro::runOnKids); }
   void runOnKids() {
@@ -94,11 +95,11 @@ class CS_Intro final : public Campfire {
   void hopOnLog() {
     zavud->play("jump");
     zavud->jump(48, 0.6f);
-    Game1::playSoundCue("blank012");
+    Game1::playSoundCue(cue::BigHop);
     tweener.tween(zavud, 0.6f).to(zavud->myX, 448).to(zavud->myZ, 328).then(this, &CS_Intro::accuse);
   }
   void accuse() {
-    Game1::playSoundCue("blank013");
+    Game1::playSoundCue(cue::WoodBounces);
     zavud->play("stickOut");
     tweener.finish();
     lily->play("idleLeft");
@@ -116,7 +117,7 @@ class CS_Intro final : public Campfire {
   }
   void lilyTurnToZavud() {
     lilySpeak();
-    Game1::SControl->playSounds({"blank008", "blank008"}, {220, 220}, false);
+    Game1::SControl->playSounds({cue::Shout, cue::Shout}, {220, 220}, false);
     says("Raze: It was a stick! A soggy one!", &CS_Intro::zavudYell);
   }
   void zavudYell() {
@@ -147,7 +148,7 @@ class CS_Intro final : public Campfire {
   void zavudNooo() {
     grandpa->play("idle3");
     zavud->play("stickOut");
-    Game1::playSoundCue("blank008");
+    Game1::playSoundCue(cue::Shout);
     says("Zavud: Nooooo! Not bed!", &CS_Intro::lilyNooo);
   }
   void lilyNooo() {
@@ -158,7 +159,7 @@ class CS_Intro final : public Campfire {
     grandpa->play("laugh");
     lily->play("idleDown");
     zavud->play("idleDown");
-    Game1::SControl->playSounds({"blank009", "blank009"}, {300, 300}, false);
+    Game1::SControl->playSounds({cue::GrandfatherHums, cue::GrandfatherHums}, {300, 300}, false);
     says("Grandpa: Ho ho ho! So I did.", &CS_Intro::gatherRound);
   }
   void gatherRound() {
@@ -171,7 +172,7 @@ class CS_Intro final : public Campfire {
     tweener.tween(zavud, 0.25f).to(zavud->myX, 524).to(zavud->myZ, 384).then(this, &CS_Intro::zavudRunToSit);
   }
   void zavudRunToSit() {
-    Game1::playSoundCue("blank013");
+    Game1::playSoundCue(cue::WoodBounces);
     zavud->play("runRight");
     lily->play("runRight");
     patter();
@@ -179,7 +180,7 @@ class CS_Intro final : public Campfire {
     tweener.tween(zavud, 0.5f).to(zavud->myX, 632).to(zavud->myZ, 396).then(this, &CS_Intro::lilySits);
   }
   void sits(Puppet& child, void (CS_Intro::*lands)()) {
-    Game1::playSoundCue("blank013");
+    Game1::playSoundCue(cue::WoodBounces);
     child.jump(32, 0.3f);
     child.play("sit");
     after(0.3f, lands);

@@ -1,6 +1,7 @@
 #include "cutscenes/story/Campfire.h"
 
 #include "cutscenes/Puppet.h"
+#include "framework/cue.h"
 #include "game/Game1.h"
 #include "world/Level.h"
 
@@ -22,7 +23,7 @@ void Campfire::clouds() {
 }
 
 void Campfire::patter() {
-  tweener.after(0.2f).forever().begins(this, [] { Game1::playSoundCue("blank130"); });
+  tweener.after(0.2f).forever().begins(this, [] { Game1::playSoundCue(cue::HurriedFeet); });
 }
 
 void Campfire::landsOn(Puppet& seat) { Game1::makeLandDust(seat.getPosition(), 1); }

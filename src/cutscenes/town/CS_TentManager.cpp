@@ -1,6 +1,7 @@
 #include "cutscenes/CutScene.h"
 #include "cutscenes/Puppet.h"
 #include "cutscenes/steps.h"
+#include "framework/cue.h"
 #include "game/Game1.h"
 #include "game/Globaler.h"
 #include "objects/LevelObject.h"
@@ -161,20 +162,20 @@ class CS_TentManager final : public CutScene {
              &CS_TentManager::goWind);
   }
   void goWind() {
-    Game1::playSoundCue("blank135");
+    Game1::playSoundCue(cue::CalledWind);
     Game1::makeWind(40);
     after(2, &CS_TentManager::goOwl);
   }
   Tween& owlFliesTo(float x, float z) {
-    tweener.after(0.75f).repeat(10).begins(this, [] { Game1::playSoundCue("blank090"); });
+    tweener.after(0.75f).repeat(10).begins(this, [] { Game1::playSoundCue(cue::SwimStroke); });
     owl->play("fly");
     return tweener.tween(owl, 3).to(owl->myX, x).to(owl->myZ, z);
   }
   void goOwl() {
     owl = puppet("owl", {844, 0, 1512});
     owl->Zdepth += 1000;
-    Game1::playSoundCue("blank124");
-    tweener.after(1.25f).then(this, [] { Game1::playSoundCue("blank124"); });
+    Game1::playSoundCue(cue::BigWingBeat);
+    tweener.after(1.25f).then(this, [] { Game1::playSoundCue(cue::BigWingBeat); });
     owlFliesTo(600, 1800).then(this, &CS_TentManager::owlLands);
   }
   void owlLands() {
@@ -205,7 +206,7 @@ class CS_TentManager final : public CutScene {
         .then(this, &CS_TentManager::lettersGiven);
   }
   void throwLetter() {
-    Game1::playSoundCue("blank176");
+    Game1::playSoundCue(cue::BonesRattle);
     letter->play("idle");
     letter->setPosition(letter1->getPosition());
     tweener.tween(letter, 0.4f)
@@ -219,7 +220,7 @@ class CS_TentManager final : public CutScene {
   }
   void letterFalls() { tweener.tween(letter, 0.2f).to(letter->myY, 0).ease(Ease::SineIn); }
   void owlTakesLetter() {
-    Game1::playSoundCue("blank132");
+    Game1::playSoundCue(cue::Ratchet);
     owl->bounce();
     letter->play("hide");
   }

@@ -4,6 +4,7 @@
 #include "cutscenes/CutScene.h"
 #include "cutscenes/Puppet.h"
 #include "effects/Celebration.h"
+#include "framework/cue.h"
 #include "game/Game1.h"
 #include "game/Globaler.h"
 #include "game/SoundControl.h"
@@ -72,7 +73,7 @@ class CS_TownEnding final : public CutScene {
   // --- The owl
   void goOwl() {
     grandMa->play("idleDown");
-    Game1::SControl->playSounds({"blank124", "blank124"}, {0, 700}, false);
+    Game1::SControl->playSounds({cue::BigWingBeat, cue::BigWingBeat}, {0, 700}, false);
     after(1.2f, &CS_TownEnding::owlSwoops);
   }
   void owlSwoops() {
@@ -103,7 +104,7 @@ class CS_TownEnding final : public CutScene {
     owlShadow->Scale = 1;
     tweener.tween(owlShadow, 1.5f).to(owlShadow->myX, 700);
     tweener.tween(owlShadow, 0.5f, 0.7f).to(owlShadow->Alpha, 0.9f).to(owlShadow->Scale, 4);
-    Game1::playSoundCue("blank135");
+    Game1::playSoundCue(cue::CalledWind);
     flies(owlWing2, 700, 272).then(this, &CS_TownEnding::dropsChildren);
   }
   void flutterWings() {
@@ -153,7 +154,7 @@ class CS_TownEnding final : public CutScene {
   }
   void jumpUpDown() {
     tweener.after(0.75f).repeat(2).begins(this, [this] {
-      Game1::playSoundCue("blank008");
+      Game1::playSoundCue(cue::Shout);
       hops(*grandMa);
     });
     walkInPeople();
@@ -205,7 +206,7 @@ class CS_TownEnding final : public CutScene {
   void everybodyHops() {
     for (const EndingPuppet& guest : puppetNpcs) guest.puppet->jump();
     Game1::Camera->Shake(20, 0.98f);
-    Game1::SControl->playSounds({"blank008", "blank008"}, {0, 220}, false);
+    Game1::SControl->playSounds({cue::Shout, cue::Shout}, {0, 220}, false);
   }
   void timeFor() { after(1, &CS_TownEnding::mayorInvites); }
   void mayorInvites() {

@@ -2,6 +2,7 @@
 
 #include "effects/Bursts.h"
 #include "effects/Smoke.h"
+#include "framework/cue.h"
 #include "objects/LevelObject.h"
 #include "projectiles/Projectile.h"
 #include "world/Camera.h"
@@ -30,7 +31,7 @@ void Boss::explode(GameTime time, const End& end) {
   }
   if (ExplodingTimer >= end.updates) {
     Alive = false;
-    Game1::playSoundCue("blank094");
+    Game1::playSoundCue(cue::MagicBursts);
     Game1::Camera->Shake(12, 0.95f);
     spawn<SmokePuff>(heart);
     Game1::makeLightOrb(heart, 30, 1, 0, 4);

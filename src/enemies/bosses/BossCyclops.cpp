@@ -1,6 +1,7 @@
 #include "effects/Bursts.h"
 #include "enemies/bosses/Boss.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/Globaler.h"
 #include "game/LevelChange.h"
 #include "game/motion.h"
@@ -166,12 +167,12 @@ class BossCyclops final : public Boss {
     const Vector3 at{eye().X, 0, eye().Y};
     Game1::makeRadialLight(at, Color::White, 20, 0.5f, 0, 0.1f);
     Game1::makeParticleExplosion(at, {255, 139, 251}, 30, 50, 0.5f);
-    Game1::playSoundCue("blank156");
+    Game1::playSoundCue(cue::OrbPops);
     if (!mirror) return;
     ++dazes;
     start(Animations::Dazed);
     Timer = -500;
-    Game1::playSoundCue("blank045");
+    Game1::playSoundCue(cue::LightTears);
     Game1::makeParticleExplosion(Position, Color::White, 30, 50, 0.5f);
   }
   void look(int ms) {
@@ -202,7 +203,7 @@ class BossCyclops final : public Boss {
     Frame = (Frame + 1) % 8;
     if (SecondTimer >= Strides && std::abs(Position.X - StartPosition.X) < 20) return start(Animations::Idle);
     if (Frame != 3 && Frame != 7) return;
-    Game1::playSoundCue("blank107");
+    Game1::playSoundCue(cue::GiantStep);
     Game1::Camera->Shake(8, 0.97f);
     spawn<T_Shockwave>(Position + Vector3{0, 0, 24}, 24.f, 16.f, 8, 0.f, 0);
     if (Frame != 3) return;

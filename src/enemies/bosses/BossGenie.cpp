@@ -4,6 +4,7 @@
 #include "effects/Smoke.h"
 #include "enemies/bosses/Boss.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/Globaler.h"
 #include "game/LevelChange.h"
 #include "game/motion.h"
@@ -223,7 +224,7 @@ class BossGenie final : public Boss {
   }
   static void flash(Vector3 at) {
     sparkle(at);
-    Game1::playSoundCue("blank188");
+    Game1::playSoundCue(cue::Transformation);
     Game1::fadeController->flashScreen_Lights(Color::White, {}, 0, 0.8f, 0.4f, true, 1);
     Game1::Camera->Shake(12, 0.95f);
   }
@@ -242,7 +243,7 @@ class BossGenie final : public Boss {
     const Vector3 hand = Position + Vector3{-30, 0, 115};
     Game1::makeLightOrb(Position + Vector3{-52, 0, 116}, 8, 0.25f, 0, 4);
     sparkle(hand);
-    Game1::playSoundCue("blank184");
+    Game1::playSoundCue(cue::LightBallOpens);
     static constexpr float FanTurns[] = {0, -0.3f, 0, 0.3f, 0, 0}, Turns[] = {0, -0.3f, 0.3f, 0, -0.6f, 0.6f};
     const auto throwOrb = [&](float angle, float speed, float ahead, int path) {
       const Vector2 way = Game1::AngleToVector(angle) * speed;

@@ -4,6 +4,7 @@
 #include "effects/Smoke.h"
 #include "enemies/bosses/Boss.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/LevelChange.h"
 #include "game/motion.h"
 #include "objects/traps/lasers/FollowingBeam.h"
@@ -150,13 +151,13 @@ class BossMayor final : public Boss {
       JumpAmount = 0;
       leaps();
     } else if (animation == Animations::StaffSlam) {
-      Game1::playSoundCue("blank026");
+      Game1::playSoundCue(cue::HeavyJump);
     }
   }
   static void flash(Vector3 staff) {
     Game1::makeParticleExplosion_PerfectCircle(staff, Color::White, 10, Game1::Next(4, 8), 0.25f, 4);
     Game1::makeLightOrb({staff.X, 0, staff.Z - staff.Y}, Game1::Next(8, 12), 0.2f, 0, 0);
-    Game1::playSoundCue("blank123");
+    Game1::playSoundCue(cue::Shock);
   }
 
   // --- The beam follows her
@@ -186,7 +187,7 @@ class BossMayor final : public Boss {
   void slams() {
     if (!frameIsOver(80)) return;
     if (++Frame == 5) {
-      Game1::playSoundCue("blank029");
+      Game1::playSoundCue(cue::Slam);
       wave();
       Game1::Camera->Shake(15, 0.99f);
     }
@@ -229,7 +230,7 @@ class BossMayor final : public Boss {
   // --- Up, and down on her
   void leaps() {
     start(Animations::JumpUp);
-    Game1::playSoundCue("blank026");
+    Game1::playSoundCue(cue::HeavyJump);
     Velocity.Y = 3;
   }
   void goesUp() {
@@ -243,7 +244,7 @@ class BossMayor final : public Boss {
     Velocity.Y = -16;
     start(Animations::JumpDown);
     Frame = Falls;
-    Game1::playSoundCue("blank082");
+    Game1::playSoundCue(cue::FallingWhistle);
   }
   void comesDown() {
     if (Frame == Landed) {
@@ -258,7 +259,7 @@ class BossMayor final : public Boss {
     Timer = 50;
     spawn<T_Shockwave>(Position, 32.f, 20.f, 8, 0.f, 0);
     Game1::Camera->Shake(12, 0.98f);
-    Game1::playSoundCue("blank029");
+    Game1::playSoundCue(cue::Slam);
     if (animation == Animations::JumpDown) hitPlayerNear();
   }
   void standsUp() {

@@ -7,6 +7,7 @@
 #include "enemies/bosses/Boss.h"
 #include "enemies/bosses/KingBall.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/Globaler.h"
 #include "game/LevelChange.h"
 #include "game/motion.h"
@@ -42,7 +43,7 @@ class BossMinoKing final : public Boss {
     if (DamageTimer > 499 || damage < 1) return;
     DamageTimer = 560;
     Health -= std::min(damage, 4);
-    Game1::playSoundCue("blank053");
+    Game1::playSoundCue(cue::EnemyHit);
   }
   void UnavoidableDamage(Vector3 from, int damage, float force) override { DamageMe(from, damage, force); }
   void PlayerCollision(Axis axis, int damage) override {

@@ -8,6 +8,7 @@
 #include "enemies/bosses/Boss.h"
 #include "enemies/bosses/KingBall.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/Achievements.h"
 #include "game/LevelChange.h"
 #include "game/motion.h"
@@ -51,7 +52,7 @@ class BossMinoKing2 final : public Boss {
     if (damage < 1) return;
     DamageTimer = 700;
     Health -= std::min(damage, 4);
-    Game1::playSoundCue("blank053");
+    Game1::playSoundCue(cue::EnemyHit);
   }
   void UnavoidableDamage(Vector3 from, int damage, float force) override { DamageMe(from, damage, force); }
   void PlayerCollision(Axis axis, int damage) override {
@@ -237,7 +238,7 @@ class BossMinoKing2 final : public Boss {
   bool beatWings() {
     Frame = (Frame + 1) % 6;
     if (Frame != 0) return false;
-    Game1::playSoundCue("blank090");
+    Game1::playSoundCue(cue::SwimStroke);
     return true;
   }
   // From behind the edge, while everybody speaks.
@@ -261,7 +262,7 @@ class BossMinoKing2 final : public Boss {
       Frame = 1;
       Timer = 0;
       Game1::Camera->Shake(20, 0.98f);
-      Game1::playSoundCue("blank019");
+      Game1::playSoundCue(cue::HeavyImpact);
       spawn<T_Shockwave>(Position, 40.f, 26.f, 8, 0.f, 0);
     }
     Velocity.Y = 0;
@@ -303,7 +304,7 @@ class BossMinoKing2 final : public Boss {
     Game1::makeParticleExplosion(Position, Color::Black, 50, 5, 0.5f);
     Game1::makeShockWave(Position, 0, 10, 0);
     Game1::Camera->Shake(12, 0.95f);
-    Game1::playSoundCue("blank058");
+    Game1::playSoundCue(cue::BombBlast);
   }
   void vanish() {
     if (Frame == 0) showBall(false);
@@ -340,7 +341,7 @@ class BossMinoKing2 final : public Boss {
     ++Frame;
     if (Frame == 16) {
       beside({0, 130, 36});
-      Game1::playSoundCue("blank198");
+      Game1::playSoundCue(cue::KingLaughs);
       tweener.after(0.5f).then(this, &BossMinoKing2::boltIntoSky);
     }
     if (Frame == 18 && SecondTimer < 22) {
@@ -376,7 +377,7 @@ class BossMinoKing2 final : public Boss {
     }
     if ((humTimer += ms) <= 225) return;
     humTimer = 0;
-    Game1::playSoundCue("blank123");
+    Game1::playSoundCue(cue::Shock);
     Game1::makeRadialLight(ball.at, Violet, 15, 1, 0, 0.1f);
     Game1::makeParticleExplosion({Position.X, 0, Position.Z - 35}, Violet, 25, 10, 0.5f);
     Game1::makeLightOrb({Position.X, 96, Position.Z}, 4, 0.5f, 0, 1);

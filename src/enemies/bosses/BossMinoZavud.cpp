@@ -6,6 +6,7 @@
 #include "effects/GroundMarks.h"
 #include "enemies/bosses/Boss.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/Globaler.h"
 #include "game/LevelChange.h"
 #include "game/motion.h"
@@ -184,7 +185,7 @@ class BossMinoZavud final : public Boss {
 
   // --- Nine bolts from the tip of his sword
   void raiseSword() {
-    if (Frame == 0) Game1::playSoundCue("blank144");
+    if (Frame == 0) Game1::playSoundCue(cue::RodWhips);
     if (++Frame == 8) return start(Animations::Idle);
     if (Frame < 7 || ++SecondTimer > 10) return;
     Frame = 4;
@@ -207,7 +208,7 @@ class BossMinoZavud final : public Boss {
   };
   void throwSword() {
     if (Frame == 2) {
-      Game1::playSoundCue("blank136");
+      Game1::playSoundCue(cue::HeavyCut);
       swords[SecondTimer] = {
           .way = Sword::Out, .at = lying(Position), .aim = GetRotationToPlayer(), .speed = 11};
     }
@@ -244,7 +245,7 @@ class BossMinoZavud final : public Boss {
         sword.at += sword.at.DirectionTo(lying(Position)) * (sword.speed * Game1::TimeDelta);
         if (Vector2::Distance(sword.at, lying(Position)) < 48) {
           sword.way = Sword::InHand;
-          Game1::playSoundCue("blank106");
+          Game1::playSoundCue(cue::WoodGives);
         }
       }
       Player& raze = *Game1::player;
@@ -259,7 +260,7 @@ class BossMinoZavud final : public Boss {
   // --- A long charge: five bolts, and if she isn't before him he comes after them
   void windUp() {
     if (Frame != 0) return;
-    Game1::playSoundCue("blank187");
+    Game1::playSoundCue(cue::DarkHeartbeat);
     Game1::makeLightOrb(Position, 0, 0.5f, 0, 20);
   }
   void chargeSlash() {
@@ -278,7 +279,7 @@ class BossMinoZavud final : public Boss {
     }
   }
   void dash() {
-    Game1::playSoundCue("blank179");
+    Game1::playSoundCue(cue::CoilsCrackle);
     tweener.after(0.05f).repeat(4).begins(this, [this] { Game1::makeLightOrb(Position, 10, 0.15f, 0, 0); });
     Game1::Camera->Shake(10, 0.97f);
     Game1::makeParticleExplosion(Position, Spark, 20, 20, 0.5f);
@@ -304,7 +305,7 @@ class BossMinoZavud final : public Boss {
   void swordSlam() {
     ++Frame;
     if (Frame == 2) {
-      Game1::playSoundCue("blank171");
+      Game1::playSoundCue(cue::BigWhoosh);
       Velocity = GetVelocityToPlayer(12);
       Velocity.Y = 12;
     }
@@ -322,7 +323,7 @@ class BossMinoZavud final : public Boss {
     Frame = 5;
     Velocity = {};
     Game1::Camera->Shake(10, 0.97f);
-    Game1::playSoundCue("blank180");
+    Game1::playSoundCue(cue::BoltStrikes);
     const bool left = Se != SpriteEffects::None;
     spawn<Shockwave>(Position + Vector3{left ? -32 : 32, 0, 0}, 0.f, left ? 15 : 8, 0);
     if (GetDistanceToPlayer() <= 99) Game1::player->DamageMe(Position, 1, 8, false);
@@ -347,7 +348,7 @@ class BossMinoZavud final : public Boss {
     Velocity = {};
     spawn<Shockwave>(Position, 0.f, 8, 0);
     Game1::makeRadialLight(Position + Vector3{0, 0, 64}, Spark, 8, 1, 0, 0.1f);
-    Game1::playSoundCue("blank180");
+    Game1::playSoundCue(cue::BoltStrikes);
     Game1::Camera->Shake(20, 0.98f);
     pillarAim = GetRotationToPlayer();
     pillarRow = 0;

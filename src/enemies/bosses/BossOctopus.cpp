@@ -6,6 +6,7 @@
 #include "enemies/bosses/Boss.h"
 #include "enemies/bosses/OctopusArm.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/Globaler.h"
 #include "game/LevelChange.h"
 #include "game/motion.h"
@@ -53,7 +54,7 @@ class BossOctopus final : public Boss {
     if (damage < 1 || DamageTimer > 559) return;
     DamageTimer = damage == 1 ? 399 : 400;
     Health -= std::min(damage, 5);
-    Game1::playSoundCue("blank053");
+    Game1::playSoundCue(cue::EnemyHit);
   }
   void PlayerCollision(Axis axis, int damage) override {
     if (CanAttack()) Boss::PlayerCollision(axis, damage);
@@ -199,7 +200,7 @@ class BossOctopus final : public Boss {
       case Suck:
         start(Animations::SuckingIn, Gapes);
         tweener.after(0.75f).repeat(6).begins(this, [] {
-          Game1::playSoundCue("blank154");
+          Game1::playSoundCue(cue::LakeRises);
           Game1::Camera->Shake(8, 0.95f);
         });
         return;
@@ -276,7 +277,7 @@ class BossOctopus final : public Boss {
   void swallowsBomb() {
     Game1::Camera->Shake(12, 0.93f);
     Game1::fadeController->flashScreen_Lights(Color::White, {}, 0, 0.8f, 0.4f, true, 1);
-    Game1::playSoundCue("blank058");
+    Game1::playSoundCue(cue::BombBlast);
     DamageMe(Position, 5, 0);
     if (hasSwallowed) spitsOut();
     start(Animations::Idle, Rests);
@@ -328,7 +329,7 @@ class BossOctopus final : public Boss {
     eachThing("WaterPipe", on ? steps::WaterPipe::TurnOn : steps::WaterPipe::TurnOff);
   }
   static void floods() {
-    Game1::playSoundCue("blank154");
+    Game1::playSoundCue(cue::LakeRises);
     pour(true);
     eachThing("SwitchPipe", steps::SwitchPipe::Reset);
   }
@@ -336,7 +337,7 @@ class BossOctopus final : public Boss {
     Game1::makeParticleExplosion(Position, {175, 224, 255}, 50, 10, 0.5f);
     Game1::makeParticleExplosion(Position, Color::White, 50, 10, 0.5f);
     Game1::Camera->Shake(12, 0.96f);
-    Game1::playSoundCue("blank057");
+    Game1::playSoundCue(cue::HugeThingRises);
   }
   void dives() {
     start(Animations::GoDown, Dives);

@@ -3,6 +3,7 @@
 #include "effects/Lights.h"
 #include "enemies/Enemy.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/LevelChange.h"
 #include "objects/steps.h"
 #include "player/Player.h"
@@ -40,7 +41,7 @@ class BossOrchidGhost final : public Enemy {
     lasting.tween(this, 0.3f).to(Position.X, Position.X + 16).repeat(1).reflect();
     Game1::Camera->Shake(8, 0.95f);
     Game1::makeParticleExplosion_Circle(heart(), Color::White, 40, 10, 0.5f);
-    Game1::playSoundCue("blank147");
+    Game1::playSoundCue(cue::PowerLetGo);
     Game1::fadeController->flashScreen_Lights(Color::White, {}, 0, 0.8f, 0.4f, true, 1);
     start(Animations::Vulnerable, Casting);
     Frame = OnTheFloor;
@@ -169,7 +170,7 @@ class BossOrchidGhost final : public Enemy {
     if (Frame >= 8) start(Animations::Idle, Hovering);
   }
   void letsGo() {
-    Game1::playSoundCue("blank156");
+    Game1::playSoundCue(cue::OrbPops);
     Game1::makeParticleExplosion_Circle(heart(), Color::White, 40, 10, 0.5f);
     Game1::makeLightOrb(heart(), 30, 0.5f, 0, 4);
     bounce(5, 0.12f, 1);
@@ -191,7 +192,7 @@ class BossOrchidGhost final : public Enemy {
       Game1::makeLightOrb(pot.Position, 10, 0.3f, 0, 4);
     });
     Game1::makeWind(10);
-    Game1::playSoundCue("blank135");
+    Game1::playSoundCue(cue::CalledWind);
     Game1::Camera->Shake(8, 0.95f);
     Game1::Darkness_Alpha = 0.5f;
     const Vector3 high = Position + Vector3{0, myY, 0};

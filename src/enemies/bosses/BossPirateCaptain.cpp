@@ -1,6 +1,7 @@
 #include "cutscenes/CutScene.h"
 #include "enemies/bosses/Boss.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/Globaler.h"
 #include "game/LevelChange.h"
 #include "game/motion.h"
@@ -162,7 +163,7 @@ class BossPirateCaptain final : public Boss {
         Game1::playSoundCue("hop_10");
         break;
       case 5:
-        Game1::playSoundCue("blank108");
+        Game1::playSoundCue(cue::Stamp);
         break;
       case 6:
         Game1::Camera->Shake(12, 0.95f);

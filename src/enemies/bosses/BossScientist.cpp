@@ -7,6 +7,7 @@
 #include "enemies/bosses/Beam.h"
 #include "enemies/bosses/Boss.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/Globaler.h"
 #include "game/SoundControl.h"
 #include "game/motion.h"
@@ -76,7 +77,7 @@ class OrbLaser {
 
   void turn(Stages next) {
     stage = next;
-    Game1::playSoundCue("blank179");
+    Game1::playSoundCue(cue::CoilsCrackle);
   }
   void lineUp() {
     tweener.tween(this, 1.5f).to(orbs[0], {near, 24, 256}).ease(Ease::SineInOut);
@@ -147,7 +148,7 @@ class BossScientist final : public Boss {
     start(Animations::Dazed);
     Velocity = {back.X, 3, back.Z};
     Game1::makeParticleExplosion(Position - Vector3{0, 0, 30}, Color::White, 25, 10, 0.5f);
-    Game1::playSoundCue("blank058");
+    Game1::playSoundCue(cue::BombBlast);
     Game1::Camera->Shake(6, 0.98f);
   }
 
@@ -312,7 +313,7 @@ class BossScientist final : public Boss {
   }
   void flashes() {
     const Vector3 heart = Position - Vector3{0, 0, 30};
-    Game1::playSoundCue("blank187");
+    Game1::playSoundCue(cue::DarkHeartbeat);
     Game1::makeRadialLight(heart, flashColour, 20, 0.5f, 0, 0.1f);
     Game1::makeParticleExplosion(heart, flashColour, 25, 10, 0.5f);
   }
@@ -320,7 +321,7 @@ class BossScientist final : public Boss {
   void jumps() {
     if (Frame == 3) {
       Velocity.Y = 14;
-      Game1::playSoundCue("blank026");
+      Game1::playSoundCue(cue::HeavyJump);
     }
     if (Position.Y > 0 && Frame >= 9) Frame = 7;
     if (Frame == 11) start(Animations::Idle);
@@ -338,12 +339,12 @@ class BossScientist final : public Boss {
       Velocity.Y = -14;
       Position = {player.Position.X < middleX() ? 1024.f : 384.f, 800,
                   player.Position.Z >= half && oldz >= half ? 385.f : 608.f};
-      Game1::playSoundCue("blank189");
+      Game1::playSoundCue(cue::HeavyFall);
     } else if (falling && Position.Y < 0) {
       falling = false;
       Position.Y = Velocity.Y = 0;
       Frame = 9;
-      quake("blank019");
+      quake(cue::HeavyImpact);
     }
   }
   void quake(std::string_view cue) const {
@@ -372,7 +373,7 @@ class BossScientist final : public Boss {
     if (Frame == 10) {
       const Vector3 from = Position + Vector3{90 * side(), 0, 0};
       const Vector2 way = (Game1::player->PositionV2() - lying(from)).Normalized() * 8;
-      Game1::playSoundCue("blank187");
+      Game1::playSoundCue(cue::DarkHeartbeat);
       shots::B_ScientistOrb(from, {way.X, 0, way.Y});
     }
     if (Frame == 14 && SecondTimer <= 3) {
@@ -389,7 +390,7 @@ class BossScientist final : public Boss {
   }
 
   void raisesArms() {
-    if (Frame == 1) Game1::playSoundCue("blank032");
+    if (Frame == 1) Game1::playSoundCue(cue::SparksClimb);
     if (Frame == 4 && SecondTimer == 0) steps::CS_BossScientist::lightUpCoils();
     if (Frame == 4 && SecondTimer == 3) laser.sweep(middleX());
     if (Frame == 5 && SecondTimer <= 8) {
@@ -412,7 +413,7 @@ class BossScientist final : public Boss {
   }
 
   void stamps() {
-    if (Frame == 1 || Frame == 5) Game1::playSoundCue("blank019");
+    if (Frame == 1 || Frame == 5) Game1::playSoundCue(cue::HeavyImpact);
     if (Frame == 8) {
       Frame = 0;
       Game1::Camera->Shake(6, 0.96f);
@@ -430,9 +431,9 @@ class BossScientist final : public Boss {
   }
 
   void pounds() {
-    if (Frame == 1) Game1::playSoundCue("blank091");
-    if (Frame == 7) Game1::playSoundCue("blank103");
-    if (Frame == 11 || Frame == 14) quake("blank059");
+    if (Frame == 1) Game1::playSoundCue(cue::DeepBreath);
+    if (Frame == 7) Game1::playSoundCue(cue::StoneKnocks);
+    if (Frame == 11 || Frame == 14) quake(cue::CrateBursts);
     if (Frame == 11) {
       const int column = Game1::Next(5, 17), row = Game1::Next(5, 10);
       Game1::CurrentLevel->placeEnemy("DarkZombie", Level::middleOf(row, column) + Vector3{0, 700, 0});

@@ -8,6 +8,7 @@
 #include "enemies/bosses/Beam.h"
 #include "enemies/bosses/Boss.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/Globaler.h"
 #include "game/motion.h"
 #include "objects/traps/traps.h"
@@ -274,7 +275,7 @@ class BossVampire final : public Boss {
   void glares() {
     const int before = Frame++;
     if (before == 0) {
-      Game1::playSoundCue("blank186");
+      Game1::playSoundCue(cue::TurnsToStone);
       flashEyes();
     }
     if (before >= 6 && SecondTimer <= 8) {
@@ -285,7 +286,7 @@ class BossVampire final : public Boss {
     if (Frame < 8) return;
     Frame = SecondTimer = 0;
     if (++batAmount < 3) return;
-    Game1::playSoundCue("blank174");
+    Game1::playSoundCue(cue::CapeCloses);
     teleport = true;
     start(Animations::CloseCape);
   }
@@ -333,7 +334,7 @@ class BossVampire final : public Boss {
       if (Frame >= 2) Frame = Shut;
       return;
     }
-    if (Frame++ == 0) Game1::playSoundCue("blank116");
+    if (Frame++ == 0) Game1::playSoundCue(cue::FireSpat);
     if (Frame == 7) Frame = 5;
     if (++SecondTimer > 90) show(Cape, Open);
   }
@@ -351,7 +352,7 @@ class BossVampire final : public Boss {
   void sparkle(int ms) {
     if ((laserSfxTimer += ms) <= 225) return;
     laserSfxTimer = 0;
-    Game1::playSoundCue("blank123");
+    Game1::playSoundCue(cue::Shock);
     const Vector3 at{Position.X, 0, Position.Z - 35};
     Game1::makeRadialLight(at, Color::Red, 15, 1, 0, 0.1f);
     Game1::makeParticleExplosion(at, Color::Red, 25, 10, 0.5f);
@@ -392,7 +393,7 @@ class BossVampire final : public Boss {
     if (AttackTimer > 1200) {
       AttackTimer = 0;
       Velocity = velocity2 = GetVelocityToPlayer(8);
-      Game1::playSoundCue("blank147");
+      Game1::playSoundCue(cue::PowerLetGo);
       ++SecondTimer;
     } else if (AttackTimer > 1100) {
       Velocity = {};

@@ -3,6 +3,7 @@
 #include "effects/Dust.h"
 #include "enemies/bosses/Boss.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/Globaler.h"
 #include "game/LevelChange.h"
 #include "game/motion.h"
@@ -126,7 +127,7 @@ class BossVulture final : public Boss {
     if (!frameIsOver(ms, limit)) return;
     if (++Frame < 4) return;
     Frame = 0;
-    Game1::playSoundCue("blank203");
+    Game1::playSoundCue(cue::VultureWingBeat);
   }
 
   void rests(int ms) {
@@ -153,7 +154,7 @@ class BossVulture final : public Boss {
     const int beat = SecondTimer++;
     if (beat == 14 || beat == 39 || beat == 64) {
       shots::Vulture_FeatherCircle({Position.X, 16, Position.Z + 8}, GetVelocityToPlayer(10));
-      Game1::playSoundCue("blank154");
+      Game1::playSoundCue(cue::LakeRises);
     }
     if (beat < 90) return;
     animation = Animations::IdleFlap;
@@ -202,8 +203,8 @@ class BossVulture final : public Boss {
   // Each goes along the line on which she stands.
   void nextPass() {
     faceRight(velX > 0);
-    Game1::playSoundCue("blank178");
-    tweener.after(0.25f).then(this, [] { Game1::playSoundCue("blank171"); });
+    Game1::playSoundCue(cue::VultureRises);
+    tweener.after(0.25f).then(this, [] { Game1::playSoundCue(cue::BigWhoosh); });
     Game1::Camera->Shake(8, 0.95f);
     Position.Z = Game1::player->Position.Z;
   }
@@ -218,7 +219,7 @@ class BossVulture final : public Boss {
       velX = -velX;
       return nextPass();
     }
-    Game1::playSoundCue("blank178");
+    Game1::playSoundCue(cue::VultureRises);
     enter(DropsBlocks);
     stayAt(Sky);
     Size = {48, 0, 30};
@@ -231,7 +232,7 @@ class BossVulture final : public Boss {
       Game1::CurrentLevel->place("FallingBlock", Level::middleOf(cell.Y, cell.X));
     }
     if (++SecondTimer <= 340) return;
-    Game1::playSoundCue("blank177");
+    Game1::playSoundCue(cue::VultureDives);
     enter(Returns);
     Position = {Game1::Next(8, 15) * 64, 0, 416};
     faceRight(Position.X <= float(Game1::CurrentLevel->Width * 32));
@@ -241,7 +242,7 @@ class BossVulture final : public Boss {
   void perches() {
     startBob();
     enter(CallsChicks);
-    Game1::playSoundCue("blank177");
+    Game1::playSoundCue(cue::VultureDives);
     Size = {48, 16, 30};
     cawing = true;
     lrvelocity = byChance() ? -2.5f : 2.5f;

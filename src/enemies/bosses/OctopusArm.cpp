@@ -2,6 +2,7 @@
 
 #include "effects/Water.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/motion.h"
 #include "player/Player.h"
 #include "world/Level.h"
@@ -62,7 +63,7 @@ void OctopusArm::Update(GameTime time) {
       break;
     case Animations::RaiseArm:
       if (!frameIsOver(50)) break;
-      if (--Frame == 6) Game1::playSoundCue("blank113");
+      if (--Frame == 6) Game1::playSoundCue(cue::JetShoots);
       if (Frame > 5) break;
       InitAnimation(willSlap ? Animations::Slap : Animations::Idle);
       if (willSlap) facePlayer();
@@ -75,7 +76,7 @@ void OctopusArm::Update(GameTime time) {
     case Animations::Slap:
       if (!frameIsOver(80)) break;
       if (++Frame == 7) {
-        Game1::playSoundCue("blank171");
+        Game1::playSoundCue(cue::BigWhoosh);
         Game1::makeParticleExplosion(Position, {108, 198, 255}, 50, 10, 0.5f);
       }
       if (Frame < 12) break;

@@ -1,5 +1,6 @@
 #include "enemies/Enemy.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/motion.h"
 
 namespace {
@@ -37,7 +38,7 @@ class VampireHead final : public Enemy {
   void fly(int ms) {
     if (frameIsOver(ms, 100) && ++Frame > 1) {
       Frame = 0;
-      Game1::playSoundCue("blank175", Position);
+      Game1::playSoundCue(cue::AirRush, Position);
     }
     if (--waitTimer >= 1) return;
     if (SecondTimer > 0) SecondTimer -= ms;

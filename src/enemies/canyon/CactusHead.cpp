@@ -1,4 +1,5 @@
 #include "enemies/Enemy.h"
+#include "framework/cue.h"
 #include "game/motion.h"
 #include "projectiles/shots.h"
 
@@ -89,7 +90,7 @@ class CactusHead final : public Enemy {
     Velocity = {};
     Frame = 4;
     Timer = 0;
-    Game1::playSoundCue("blank173", Position);
+    Game1::playSoundCue(cue::HeavySettles, Position);
   }
   void settle() {
     rest();
@@ -98,7 +99,7 @@ class CactusHead final : public Enemy {
       animation = Animations::Attack;
       Row = 1;
       jumpCount = 0;
-      Game1::playSoundCue("blank172", Position);
+      Game1::playSoundCue(cue::SmallWhoosh, Position);
     } else if (jumpCount > 2) {
       jumpCount = 0;
     } else {
@@ -108,7 +109,7 @@ class CactusHead final : public Enemy {
   }
 
   void shoot() {
-    Game1::playSoundCue("blank171", Position);
+    Game1::playSoundCue(cue::BigWhoosh, Position);
     constexpr Vector3 straight[] = {{0, 0, -6}, {0, 0, 6}, {6, 0, 0}, {-6, 0, 0}};
     constexpr Vector3 across[] = {{5, 0, -5}, {-5, 0, -5}, {5, 0, 5}, {-5, 0, 5}};
     for (Vector3 way : shootsStraight ? straight : across)

@@ -1,4 +1,5 @@
 #include "enemies/Enemy.h"
+#include "framework/cue.h"
 #include "game/motion.h"
 
 namespace {
@@ -26,7 +27,7 @@ class CanyonBat final : public Enemy {
     if (SecondTimer > 0) SecondTimer -= ms;
     if (DamageTimer < 1 && frameIsOver(ms, frameTime) && ++Frame > 2) {
       Frame = 0;
-      Game1::playSoundCue("blank175", Position);
+      Game1::playSoundCue(cue::AirRush, Position);
       if (SecondTimer < 1) Velocity = GetNewVelocity(Game1::RandomFloat(20, 30, 10));
     }
     PositionPlusVelocities(0.4f);

@@ -1,6 +1,7 @@
 
 #include "enemies/canyon/Roamer.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/motion.h"
 #include "player/Player.h"
 
@@ -75,7 +76,7 @@ class CanyonBoxer final : public CanyonRoamer {
           shoulder = Position + shoulderOffset;
         } else if (frameIsOver(ms, 100) && ++Frame > 2) {
           if (SecondTimer == 3) return punch();
-          if (SecondTimer != 1) Game1::playSoundCue("blank112", Position);
+          if (SecondTimer != 1) Game1::playSoundCue(cue::SneezeBegins, Position);
           ++SecondTimer;
           Frame = 1;
         }
@@ -90,7 +91,7 @@ class CanyonBoxer final : public CanyonRoamer {
     facePlayer();
   }
   void punch() {
-    Game1::playSoundCue("blank172", Position);
+    Game1::playSoundCue(cue::SmallWhoosh, Position);
     Frame = Thrown;
     shoulderOffset = {Se == SpriteEffects::None ? -32 : 32, 0, 0};
     shoulder = Position + shoulderOffset;

@@ -1,6 +1,7 @@
 #include "effects/Gibs.h"
 #include "enemies/Enemy.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/motion.h"
 #include "objects/steps.h"
 #include "player/Player.h"
@@ -84,7 +85,7 @@ class CanyonSkeleton final : public Enemy {
       case Animations::Broken:
         if (!frameIsOver(ms, 3000)) return;
         animation = Animations::Make;
-        Game1::playSoundCue("blank176");
+        Game1::playSoundCue(cue::BonesRattle);
         return;
       case Animations::Make:
         if (frameIsOver(ms, 80) && --Frame < 0) rest();
@@ -117,7 +118,7 @@ class CanyonSkeleton final : public Enemy {
     animation = Animations::Break;
     Row = 1;
     Frame = Timer = SecondTimer = 0;
-    Game1::playSoundCue("blank176");
+    Game1::playSoundCue(cue::BonesRattle);
   }
 
   Animations animation = Animations::Idle;

@@ -1,5 +1,6 @@
 #include "enemies/Enemy.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/motion.h"
 #include "projectiles/shots.h"
 
@@ -72,7 +73,7 @@ class CanyonWorm final : public Enemy {
     SecondTimer = Frame = 0;
     isShooting = false;
     facePlayer();
-    Game1::playSoundCue("blank050", Position);
+    Game1::playSoundCue(cue::ChainFlies, Position);
   }
 
   void act(int ms) {
@@ -93,7 +94,7 @@ class CanyonWorm final : public Enemy {
     }
   }
   void shoot() {
-    Game1::playSoundCue("blank171");
+    Game1::playSoundCue(cue::BigWhoosh);
     const Vector3 way = GetVelocityToPlayer(1);
     shots::B_Arrow(Vector3{Position.X, 28, Position.Z + 8} + way * 48, way * 8);
   }

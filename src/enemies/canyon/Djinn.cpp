@@ -1,5 +1,6 @@
 #include "enemies/canyon/Roamer.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/motion.h"
 #include "objects/drops.h"
 #include "player/Player.h"
@@ -82,7 +83,7 @@ class Djinn final : public CanyonRoamer {
     Frame = Timer = SecondTimer = 0;
     Velocity = {};
     lookTowards(Game1::player->Position.X - Position.X);
-    Game1::playSoundCue("blank072", Position);
+    Game1::playSoundCue(cue::DoorGivesWay, Position);
   }
 
   // It waves its hands four times. With the second and the fourth it throws.
@@ -98,7 +99,7 @@ class Djinn final : public CanyonRoamer {
     AttackTimer = Game1::Next(2500, 3500);
   }
   void throwFlame(float hand) {
-    Game1::playSoundCue("blank096", Position);
+    Game1::playSoundCue(cue::FlameLicks, Position);
     Game1::makeParticleExplosion_Circle(Position + Vector3{hand, 0, -80}, {255, 222, 0}, 10, 5, 0.15f);
     const Vector3 stray{Game1::RandomFloat(-10, 10, 7), 4, Game1::RandomFloat(-10, 10, 7)};
     shots::B_DjinnFlame({Position.X, 64, Position.Z}, GetVelocityToPlayer(7) + stray);

@@ -3,6 +3,7 @@
 
 #include "enemies/SimpleEnemy.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/motion.h"
 #include "player/Player.h"
 
@@ -34,7 +35,7 @@ class RockSnake final : public SimpleEnemy {
   }
 
   void DamageMe(Vector3 from, int damage, float force) override {
-    Game1::playSoundCue("blank062", Position);
+    Game1::playSoundCue(cue::RockChips, Position);
     Enemy::DamageMe(from, damage, force);
   }
   void HitSomething() override {
@@ -42,7 +43,7 @@ class RockSnake final : public SimpleEnemy {
     hitWait = 10;
     heading += MathHelper::Pi;
     bounce(5, 0.12f, 1);
-    Game1::playSoundCue("blank062", Position);
+    Game1::playSoundCue(cue::RockChips, Position);
   }
 
   void Draw(SpriteBatch& batch) override {

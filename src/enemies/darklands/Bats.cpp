@@ -1,6 +1,7 @@
 #include "effects/Smoke.h"
 #include "enemies/SimpleEnemy.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/motion.h"
 #include "objects/LevelObject.h"
 #include "player/Player.h"
@@ -102,7 +103,7 @@ class Bat final : public AnyBat {
   }
 
   void dive() override {
-    Game1::playSoundCue("blank037", Position);
+    Game1::playSoundCue(cue::SmallWingBeat, Position);
     AnyBat::dive();
   }
 };

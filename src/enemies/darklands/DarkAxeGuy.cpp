@@ -1,5 +1,6 @@
 #include "enemies/Enemy.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/motion.h"
 #include "objects/drops.h"
 #include "objects/steps.h"
@@ -139,7 +140,7 @@ class DarkAxeGuy final : public Enemy {
     axeAt = lying(Position);
     axeHeading = GetRotationToPlayer();
     axeSpeed = 11;
-    Game1::playSoundCue("blank136");
+    Game1::playSoundCue(cue::HeavyCut);
   }
   void flyAxe(int ms) {
     if ((spinTimer += ms) > 40) {
@@ -170,7 +171,7 @@ class DarkAxeGuy final : public Enemy {
   void catchAxe() {
     axe = Axe::InHand;
     AttackTimer = 2300;
-    Game1::playSoundCue("blank106");
+    Game1::playSoundCue(cue::WoodGives);
   }
 
   Animations animation = Animations::Idle;

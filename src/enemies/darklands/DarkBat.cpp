@@ -1,5 +1,6 @@
 #include "enemies/Enemy.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/motion.h"
 #include "world/Level.h"
 
@@ -57,7 +58,7 @@ class DarkBat final : public Enemy {
     if (Frame == 1) return;
     isSecondBeat = !isSecondBeat;
     if (isSecondBeat) return;
-    Game1::playSoundCue("blank175", Position);
+    Game1::playSoundCue(cue::AirRush, Position);
     if (SecondTimer < 1) Velocity = GetNewVelocity(Game1::RandomFloat(20, 30, 10));
   }
 

@@ -1,6 +1,7 @@
 #include "effects/GroundMarks.h"
 #include "enemies/Enemy.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/motion.h"
 #include "objects/drops.h"
 #include "projectiles/shots.h"
@@ -101,7 +102,7 @@ class DarkReaper final : public Enemy {
     facePlayer();
   }
   void swing() {
-    if (Row == Casts && (swordFrame == 0 || swordFrame == 4)) Game1::playSoundCue("blank136");
+    if (Row == Casts && (swordFrame == 0 || swordFrame == 4)) Game1::playSoundCue(cue::HeavyCut);
     ++swordFrame;
     if (Row == Casts && swordFrame == 8) {
       Row = Recovers;

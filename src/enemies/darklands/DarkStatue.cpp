@@ -1,5 +1,6 @@
 #include "enemies/Enemy.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/motion.h"
 #include "player/Player.h"
 
@@ -80,10 +81,10 @@ class DarkStatue final : public Enemy {
     if (Frame == 0) {
       if (!noticesPlayer()) return;
       Frame = 1;
-      Game1::playSoundCue("blank050", Position);
+      Game1::playSoundCue(cue::ChainFlies, Position);
     }
     if (!frameIsOver(ms, 100)) return;
-    if (Frame == 3 || Frame == 6) Game1::playSoundCue("blank173", Position);
+    if (Frame == 3 || Frame == 6) Game1::playSoundCue(cue::HeavySettles, Position);
     ++Frame;
     if (Frame == 7) Timer = -800;
     if (Frame == 8) setOff();
@@ -103,7 +104,7 @@ class DarkStatue final : public Enemy {
   void step() {
     if (standsStill()) Velocity = GetNewVelocity(2);
     if (Frame == 1 || Frame == 5) {
-      Game1::playSoundCue("blank173", Position);
+      Game1::playSoundCue(cue::HeavySettles, Position);
       makeWalkDust();
       makeWalkDust();
     }
@@ -118,7 +119,7 @@ class DarkStatue final : public Enemy {
   }
   void punch() {
     ++Frame;
-    if (Frame == 1) Game1::playSoundCue("blank106", Position);
+    if (Frame == 1) Game1::playSoundCue(cue::WoodGives, Position);
     if (Frame == 3) {
       Game1::playSoundCue("roundHouse_charged", Position);
       Velocity = GetVelocityToPlayer(9);

@@ -1,6 +1,7 @@
 #include "cutscenes/CutScene.h"
 #include "cutscenes/Puppet.h"
 #include "enemies/Enemy.h"
+#include "framework/cue.h"
 #include "game/motion.h"
 #include "objects/LevelObject.h"
 #include "player/Player.h"
@@ -69,7 +70,7 @@ class DarkSwordGuy final : public Enemy {
         }
         if (GetDistanceToPlayer() >= 400 || AttackTimer > 0) return;
         vanish();
-        Game1::playSoundCue("blank171");
+        Game1::playSoundCue(cue::BigWhoosh);
         return;
       case Animations::TeleportOut:
         if (frameIsOver(ms, 60) && ++Frame == 6) appear();
@@ -108,12 +109,12 @@ class DarkSwordGuy final : public Enemy {
     if (!moveBesideHer()) AttackTimer = 2000;
     start(Animations::TeleportIn, Vanishes, 5);
     flash();
-    Game1::playSoundCue("blank171");
+    Game1::playSoundCue(cue::BigWhoosh);
     facePlayer();
   }
   void strike() {
     start(Animations::Attack, Slashes, 1);
-    Game1::playSoundCue("blank136");
+    Game1::playSoundCue(cue::HeavyCut);
   }
 
   void slash() {

@@ -3,6 +3,7 @@
 #include "cutscenes/CutScene.h"
 #include "enemies/Enemy.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/motion.h"
 #include "objects/steps.h"
 #include "player/Player.h"
@@ -100,7 +101,7 @@ class DropSpider final : public Enemy {
   void lurk() {
     if (!noticesPlayer()) return;
     Position.Y = Ceiling;
-    Game1::playSoundCue("blank039");
+    Game1::playSoundCue(cue::Swoop);
   }
   void drop() {
     Position.Y -= 8 * Game1::TimeDelta;
@@ -142,7 +143,7 @@ class DropSpider final : public Enemy {
       return;
     }
     if (isOnGround && GetDistanceToPlayer() < 200) {
-      if (Game1::Next(1, 100) > 80) Game1::playSoundCue("blank051");
+      if (Game1::Next(1, 100) > 80) Game1::playSoundCue(cue::Scurry);
       hop();
     }
     if (frameIsOver(ms, 80)) {

@@ -1,6 +1,7 @@
 #include "effects/Smoke.h"
 #include "enemies/SimpleEnemy.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/motion.h"
 #include "player/Player.h"
 
@@ -85,7 +86,7 @@ class FlameEnemy final : public HoppingFire {
     DamageOffset = 28;
     AttackTimer = Game1::Next(500, 1500);
     lasting.tween(this, 0.1f).to(Scale, 5).reflect().forever();
-    Game1::playSoundCue("blank096");
+    Game1::playSoundCue(cue::FlameLicks);
   }
 
   void Update(GameTime time) override {
@@ -113,7 +114,7 @@ class FlameEnemy final : public HoppingFire {
   void Die() override {
     if (!Alive) return;
     Alive = false;
-    Game1::playSoundCue("blank096");
+    Game1::playSoundCue(cue::FlameLicks);
     burstIntoFlames(Position, 50);
   }
 

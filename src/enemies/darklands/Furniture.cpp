@@ -5,6 +5,7 @@
 #include "enemies/Enemy.h"
 #include "enemies/EyeBeam.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/motion.h"
 
 namespace {
@@ -39,7 +40,7 @@ class DarkClock final : public Furniture {
     tweener.Update(time.seconds * Game1::TimeDelta);
     beam.pulse(time.seconds * Game1::TimeDelta);
     if (DamageTimer < 1) act(slowed(time));
-    if (fall(0.3f, 8)) Game1::playSoundCue("blank173");
+    if (fall(0.3f, 8)) Game1::playSoundCue(cue::HeavySettles);
     Position.Y = std::min(Position.Y, 32.f);
     VelocityToZero(0.2f);
     if (beam.isLongerThan(1)) DamageVelocity = {};  // it stands firm
@@ -87,10 +88,10 @@ class DarkClock final : public Furniture {
     if (Frame == 0) {
       if (!noticesPlayer()) return;
       Frame = 1;
-      Game1::playSoundCue("blank004");
+      Game1::playSoundCue(cue::Tick);
     }
     if (!frameIsOver(ms, 80)) return;
-    if (Frame == 3 || Frame == 5) Game1::playSoundCue("blank004");
+    if (Frame == 3 || Frame == 5) Game1::playSoundCue(cue::Tick);
     if (++Frame < 9) return;
     Row = Hops;
     Frame = Timer = 0;
@@ -112,8 +113,8 @@ class DarkClock final : public Furniture {
     } else {
       hasLooked = true;
       beam.age = 250;
-      tweener.after(0.25f).then(this, [] { Game1::playSoundCue("blank064"); });
-      tweener.after(0.75f).then(this, [] { Game1::playSoundCue("blank049"); });
+      tweener.after(0.25f).then(this, [] { Game1::playSoundCue(cue::LightGathers); });
+      tweener.after(0.75f).then(this, [] { Game1::playSoundCue(cue::ThinRay); });
     }
   }
   void hop() {
@@ -147,7 +148,7 @@ class DarkCouch final : public Furniture {
   void Update(GameTime time) override {
     tweener.Update(time.seconds);
     if (DamageTimer < 1) act(slowed(time));
-    if (fall(0.4f, 8)) Game1::playSoundCue("blank173", Position);
+    if (fall(0.4f, 8)) Game1::playSoundCue(cue::HeavySettles, Position);
     VelocityToZero(0.2f);
     PositionPlusVelocities(0.4f);
     BaseUpdate(time.ms, -1);
@@ -180,14 +181,14 @@ class DarkCouch final : public Furniture {
       return;
     }
     if (!frameIsOver(ms, 80)) return;
-    if (Frame == 3) Game1::playSoundCue("blank004", Position);
+    if (Frame == 3) Game1::playSoundCue(cue::Tick, Position);
     ++Frame;
     if (Frame == Awake && shuddersAgain) {
       shuddersAgain = false;
       Frame = 4;
     } else if (Frame == Leaps) {
       leap(6, 4, 20);
-      Game1::playSoundCue("blank155", Position);
+      Game1::playSoundCue(cue::BladeJars, Position);
     } else if (Frame == End) {
       Frame = Crouches;
       leaps = (leaps + 1) % 4;

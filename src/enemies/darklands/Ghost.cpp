@@ -1,6 +1,7 @@
 #include "effects/Dust.h"
 #include "enemies/Enemy.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/motion.h"
 #include "objects/steps.h"
 #include "player/Player.h"
@@ -112,7 +113,7 @@ class Ghost : public Enemy {
     light = Caught;
     isDrifting = false;
     Velocity = {};
-    Game1::playSoundCue("blank101");
+    Game1::playSoundCue(cue::GhostWails);
     shaken = {};
     tweener.tween(this, 0.12f).to(shaken, {12, 8}).ease(Ease::SineInOut).repeat(3).reflect();
   }

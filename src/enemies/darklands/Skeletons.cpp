@@ -1,6 +1,7 @@
 #include "effects/Gibs.h"
 #include "effects/GroundMarks.h"
 #include "enemies/SimpleEnemy.h"
+#include "framework/cue.h"
 #include "game/SoundControl.h"
 #include "game/motion.h"
 #include "player/Player.h"
@@ -85,7 +86,7 @@ class BuriedSkeleton : public SimpleEnemy {
                                   false);
       spawn<CrawlOutPit>(Position, 0);
     } else if (frameIsOver(ms, 70)) {
-      if (++Frame == 2 && look.burns) Game1::playSoundCue("blank120", Position);
+      if (++Frame == 2 && look.burns) Game1::playSoundCue(cue::BonesGroan, Position);
       if (Frame < Risen) return;
       Row = Walks;
       Frame = 0;

@@ -2,6 +2,7 @@
 #include "effects/Smoke.h"
 #include "enemies/Enemy.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/motion.h"
 #include "objects/steps.h"
 #include "player/Player.h"
@@ -41,7 +42,7 @@ class SpiderSac final : public Enemy {
     if (damage < 1) return;
     DamageTimer = 400;
     Health -= 2 * damage;
-    Game1::playSoundCue("blank053");
+    Game1::playSoundCue(cue::EnemyHit);
   }
   void PlayerCollision(Axis axis, int) override { pushPlayerOut(axis); }
   void CollisionPlayer() override {}

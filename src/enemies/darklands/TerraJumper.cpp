@@ -1,6 +1,7 @@
 #include "effects/Gibs.h"
 #include "enemies/Enemy.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/motion.h"
 
 namespace {
@@ -63,11 +64,11 @@ class TerraJumper final : public Enemy {
     AttackTimer = Game1::Next(700, 1200);
     Velocity = GetVelocityToPlayer(Game1::RandomFloat(60, 80, 10));
     Velocity.Y = Game1::RandomFloat(500, 800, 100);
-    Game1::playSoundCue("blank030");
+    Game1::playSoundCue(cue::SoftHop);
   }
   void land() {
     splash(Game1::Next(1, 4));
-    Game1::playSoundCue("blank047");
+    Game1::playSoundCue(cue::SlimeSplits);
     Velocity = {};
   }
 

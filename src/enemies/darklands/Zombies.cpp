@@ -6,6 +6,7 @@
 #include "effects/Puddles.h"
 #include "enemies/Enemy.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/motion.h"
 
 namespace {
@@ -65,7 +66,7 @@ class Zombie : public Enemy {
       CollWithEnemies = true;
       facePlayer();
     }
-    if (Frame == 0 || Frame == 3) Game1::playSoundCue("blank106", Position);
+    if (Frame == 0 || Frame == 3) Game1::playSoundCue(cue::WoodGives, Position);
     if (Frame <= 3) {
       const Vector3 clod{toInt(Position.X) + Game1::Next(-24, 24), 0,
                          toInt(Position.Z) + Game1::Next(-12, 12)};
@@ -76,7 +77,7 @@ class Zombie : public Enemy {
   virtual void standUp() {
     Row = Walks;
     Frame = Stands;
-    Game1::playSoundCue("blank086", Position);
+    Game1::playSoundCue(cue::ZombieGroans, Position);
   }
 
  private:
@@ -155,7 +156,7 @@ class DarkZombie final : public Zombie {
     VelocityToZero(0.4f);
     const float side = Se == SpriteEffects::None ? 1 : -1;
     if (frameIsOver(ms, 100)) {
-      if (Frame == 2) Game1::playSoundCue("blank086", Position);
+      if (Frame == 2) Game1::playSoundCue(cue::ZombieGroans, Position);
       if (++Frame == 5) {
         if (SecondTimer > 3) return stand(1100, 1600);
         if (SecondTimer == 0)

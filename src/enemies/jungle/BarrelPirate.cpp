@@ -1,5 +1,6 @@
 #include "effects/Water.h"
 #include "enemies/Enemy.h"
+#include "framework/cue.h"
 #include "game/motion.h"
 #include "player/Player.h"
 #include "projectiles/shots.h"
@@ -55,7 +56,7 @@ class BarrelPirate final : public Enemy {
         Frame = 0;
         Timer = -500;
         facePlayer();
-        lasting.after(2).then(this, [this] { Game1::playSoundCue("blank145", Position); });
+        lasting.after(2).then(this, [this] { Game1::playSoundCue(cue::BigSplash, Position); });
         return;
       case Animations::Idle:
         if (!frameIsOver(ms, 80)) return;
@@ -73,14 +74,14 @@ class BarrelPirate final : public Enemy {
     const Vector3 offset{Game1::Next(-64, 64), 0, Game1::Next(-64, 64)};
     Position += offset;
     facePlayer();
-    Game1::playSoundCue("blank057", Position);
+    Game1::playSoundCue(cue::HugeThingRises, Position);
   }
   void throwKnife() {
-    Game1::playSoundCue("blank106", Position);
+    Game1::playSoundCue(cue::WoodGives, Position);
     shots::ThrowingKnife(Position, GetVelocityToPlayer(8));
   }
   void dive() {
-    Game1::playSoundCue("blank185", Position);
+    Game1::playSoundCue(cue::MagicSplash, Position);
     spawn<WaterRipple>(Position, 2, 4.f);
     Position = StartPosition;
     animation = Animations::Wait;

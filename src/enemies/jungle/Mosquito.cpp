@@ -2,6 +2,7 @@
 
 #include "enemies/Enemy.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/motion.h"
 #include "player/Player.h"
 
@@ -99,7 +100,7 @@ class Mosquito final : public Enemy {
     Frame = 4;
     Timer = SecondTimer = 0;
     Velocity = {};
-    Game1::playSoundCue("blank149", Position);
+    Game1::playSoundCue(cue::BeesBuzz, Position);
   }
 
   void draw(SpriteBatch& batch, Vector2 offset, int top, float strength, float depth) const {

@@ -2,6 +2,7 @@
 
 #include "enemies/Enemy.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/motion.h"
 #include "player/Player.h"
 #include "world/Level.h"
@@ -54,7 +55,7 @@ class OctoWater final : public AnyOctopus {
     PositionPlusVelocities(0.4f);
     BaseUpdate(time.ms, -1);
   }
-  void Die() override { endInSmoke("blank053", 5); }
+  void Die() override { endInSmoke(cue::EnemyHit, 5); }
   void Draw(SpriteBatch& batch) override { drawBody(batch, Position.Z); }
 };
 

@@ -1,5 +1,6 @@
 #include "enemies/Enemy.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/motion.h"
 #include "player/Player.h"
 #include "world/AnimatedTile.h"
@@ -106,7 +107,7 @@ class PiranhaPlant final : public Enemy {
   void bite(int ms) {
     VelocityToZero(0.1f);
     if (!frameIsOver(ms, 80)) return;
-    if (Frame == 1) Game1::playSoundCue("blank146", Position);
+    if (Frame == 1) Game1::playSoundCue(cue::AnchorDrops, Position);
     ++Frame;
     if (Frame == 5 && SecondTimer > 1) Timer = -500;
     if (Frame <= 5) return;

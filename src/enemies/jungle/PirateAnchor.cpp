@@ -2,6 +2,7 @@
 
 #include "enemies/jungle/Pirate.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/motion.h"
 #include "player/Player.h"
 
@@ -70,7 +71,7 @@ class PirateAnchor final : public Pirate {
   }
 
   void hurl() {
-    Game1::playSoundCue("blank137");
+    Game1::playSoundCue(cue::AnchorSwings);
     const Vector3 way = GetVelocityToPlayer(7);
     sinceThrow = 1;
     anchor = Position + Vector3{0, 32, 0};
@@ -93,7 +94,7 @@ class PirateAnchor final : public Pirate {
     if (anchor.Y < 0) land();
     if (sinceThrow > Yank && !isYanked) {
       isYanked = true;
-      Game1::playSoundCue("blank050");
+      Game1::playSoundCue(cue::ChainFlies);
       speed = back;
     }
     if (sinceThrow <= Gone) return;
@@ -104,7 +105,7 @@ class PirateAnchor final : public Pirate {
   void land() {
     anchor.Y = 0;
     if (speed.Y < -4) {
-      Game1::playSoundCue("blank146");
+      Game1::playSoundCue(cue::AnchorDrops);
       Game1::makeLandDust(anchor, 1);
     }
     speed = {};

@@ -1,4 +1,5 @@
 #include "enemies/jungle/Pirate.h"
+#include "framework/cue.h"
 #include "game/motion.h"
 #include "objects/LevelObject.h"
 #include "projectiles/shots.h"
@@ -26,7 +27,7 @@ class PirateKnives final : public PirateThrower {
  private:
   void stepAttack() override {
     if (Frame == 1 || Frame == 5) {
-      Game1::playSoundCue("blank106");
+      Game1::playSoundCue(cue::WoodGives);
       shots::ThrowingKnife(Position, GetVelocityToPlayer(8));
     }
     ++Frame;
@@ -53,11 +54,11 @@ class PirateBombs final : public PirateThrower {
  private:
   void attack() override {
     Pirate::attack();
-    Game1::playSoundCue("blank061", Position);
+    Game1::playSoundCue(cue::FlintlockCocked, Position);
   }
   void stepAttack() override {
     if (Frame == 6) {
-      Game1::playSoundCue("blank151", Position);
+      Game1::playSoundCue(cue::SwitchSparks, Position);
       LevelObject& bomb = Game1::CurrentLevel->place("Bomb", Position + Vector3{0, 32, 0});
       Level::set(bomb, "enemyBomb", "true");
       bomb.Velocity = GetVelocityToPlayer(7);

@@ -7,6 +7,7 @@
 #include "enemies/Enemy.h"
 #include "framework/Parse.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/motion.h"
 #include "player/Player.h"
 
@@ -167,13 +168,13 @@ class LabMedusa final : public Enemy {
       return raze.StoneMe();
     Game1::makeLightOrb(Position, 4, 0.5f, 0, 4);
     Game1::makeRadialLight(Position, Color::White, 8, 1, 0, 0.1f);
-    Game1::playSoundCue("blank186");
+    Game1::playSoundCue(cue::TurnsToStone);
     Frame = Stone;
     Timer = 0;
   }
   void wake() {
     Game1::makeLightOrb(Position, 4, 0.5f, 0, 4);
-    Game1::playSoundCue("blank146");
+    Game1::playSoundCue(cue::AnchorDrops);
     Frame = 0;
     attacking = false;
     waitTimer = 600;

@@ -5,6 +5,7 @@
 #include "effects/Smoke.h"
 #include "enemies/Enemy.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/motion.h"
 #include "objects/LevelObject.h"
 #include "player/Player.h"
@@ -82,7 +83,7 @@ class LabSandWorm final : public LabWorm {
     if (damage < 1) return;
     DamageTimer = damage == 1 ? 399 : 400;
     Health -= damage;
-    Game1::playSoundCue("blank053");
+    Game1::playSoundCue(cue::EnemyHit);
   }
   void UnavoidableDamage(Vector3 from, int damage, float force) override { DamageMe(from, damage, force); }
   void PlayerCollision(Axis, int) override { Game1::player->DamageMe(Position, 1, 8, false); }

@@ -3,6 +3,7 @@
 #include "effects/Weather.h"
 #include "enemies/SimpleEnemy.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/motion.h"
 #include "player/Player.h"
 
@@ -114,7 +115,7 @@ class Crow final : public SimpleEnemy {
       return;
     }
     Timer = 1;
-    Game1::playSoundCue("blank038", Position);
+    Game1::playSoundCue(cue::OutOfLeaves, Position);
     for (int i = 0; i < 10; ++i) {
       const Vector3 speed{Game1::RandomFloat(-300, 300, 100), Game1::RandomFloat(200, 400, 100),
                           Game1::RandomFloat(-100, 100, 100)};
@@ -133,12 +134,12 @@ class Crow final : public SimpleEnemy {
     if (std::abs(left.X) >= 10 || std::abs(left.Z) >= 8) return;
     state = States::SwoopDown;
     Velocity.X = swoop(-side);
-    Game1::playSoundCue("blank039", Position);
+    Game1::playSoundCue(cue::Swoop, Position);
   }
   static float swoop(float side) { return side * Game1::RandomFloat(180, 220, 100); }
   void beatWings(int ms, int limit) {
     if (!frameIsOver(ms, limit)) return;
-    if (Frame % 6 == 0) Game1::playSoundCue("blank037", Position);
+    if (Frame % 6 == 0) Game1::playSoundCue(cue::SmallWingBeat, Position);
     Frame = (Frame + 1) % 12;
   }
 

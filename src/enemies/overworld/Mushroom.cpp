@@ -1,5 +1,6 @@
 #include "enemies/Enemy.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/motion.h"
 #include "objects/drops.h"
 #include "player/ItemList.h"
@@ -97,7 +98,7 @@ class Mushroom final : public Enemy {
     Velocity = {};
     Frame = 5;
     Timer = 0;
-    Game1::playSoundCue("blank127", Position);
+    Game1::playSoundCue(cue::TileGives, Position);
     Game1::makeLandDust(Position + Vector3{0, 0, 10}, 1);
   }
 

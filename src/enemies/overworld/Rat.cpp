@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "enemies/Enemy.h"
+#include "framework/cue.h"
 #include "game/motion.h"
 
 namespace {
@@ -54,7 +55,7 @@ class Rat final : public Enemy {
         if (!frameIsOver(ms, 80)) return;
         if (Frame == 1) {
           Timer = Game1::Next(-1000, -500);  // it holds its nose into the wind
-          Game1::playSoundCue("blank054", Position);
+          Game1::playSoundCue(cue::RatSqueaks, Position);
         }
         if (++Frame > 5) rest();
         return;
@@ -69,7 +70,7 @@ class Rat final : public Enemy {
   }
 
   void scurry() {
-    Game1::playSoundCue("blank030", Position);
+    Game1::playSoundCue(cue::SoftHop, Position);
     if (Position.Y == 0 && Game1::Next(10) > 3 && GetDistanceToPlayer() < 120) Velocity.Y = 5;
   }
   void rest() {

@@ -1,5 +1,6 @@
 #include "effects/Bursts.h"
 #include "enemies/Enemy.h"
+#include "framework/cue.h"
 #include "game/motion.h"
 #include "player/Player.h"
 
@@ -71,7 +72,7 @@ class Ratt final : public Enemy {
       Frame = 0;
     } else if (frameIsOver(ms, 80)) {
       Frame = !Frame;
-      if (Frame == 0) Game1::playSoundCue("blank051", Position);
+      if (Frame == 0) Game1::playSoundCue(cue::Scurry, Position);
     }
   }
 

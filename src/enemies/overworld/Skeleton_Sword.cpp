@@ -2,6 +2,7 @@
 
 #include "enemies/Enemy.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/motion.h"
 #include "player/Player.h"
 
@@ -79,7 +80,7 @@ class Skeleton_Sword final : public Enemy {
     march(direction, 5);
     Frame = Lunges;
     AttackTimer = 0;
-    Game1::playSoundCue("blank144", Position);
+    Game1::playSoundCue(cue::RodWhips, Position);
   }
   void lunge() {
     if (AttackTimer > Stands) {

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "enemies/Enemy.h"
+#include "framework/cue.h"
 #include "game/motion.h"
 
 namespace {
@@ -48,7 +49,7 @@ class Snake final : public Enemy {
         if (timeIsUp(ms)) slither();
         return;
       case Animations::Run:
-        if (GetDistanceToPlayer() < 200 && Game1::Next(1, 100) > 98) Game1::playSoundCue("blank153");
+        if (GetDistanceToPlayer() < 200 && Game1::Next(1, 100) > 98) Game1::playSoundCue(cue::SnakeHiss);
         if (frameIsOver(ms, 100)) {
           Frame = (Frame + 1) % 5;
           if (playerInRadius())

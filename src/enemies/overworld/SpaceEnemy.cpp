@@ -1,5 +1,6 @@
 #include "enemies/Enemy.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/motion.h"
 #include "projectiles/shots.h"
 
@@ -90,7 +91,7 @@ class SpaceEnemy final : public Enemy {
     pause(Game1::Next(1000, 1500));
   }
   void shoot() {
-    Game1::playSoundCue("blank156", Position);
+    Game1::playSoundCue(cue::OrbPops, Position);
     shots::B_GenieOrb(Position, GetVelocityToPlayer(7), 1);
   }
 

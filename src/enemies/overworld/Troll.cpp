@@ -2,6 +2,7 @@
 
 #include "effects/Bursts.h"
 #include "enemies/Enemy.h"
+#include "framework/cue.h"
 #include "game/motion.h"
 #include "player/Player.h"
 
@@ -99,7 +100,7 @@ class Troll final : public Enemy {
     Row = Dazed;
     DazedTimer = 3000;
     spawn<Shockwave>(Position, 0.f, 6, 0);
-    for (const char* cue : {"blank102", "blank122"}) Game1::playSoundCue(cue);
+    for (const char* cue : {cue::HelmetRings, cue::TimeSlows}) Game1::playSoundCue(cue);
     DamageMe(Game1::player->Position, 0, 4);
   }
 

@@ -3,6 +3,7 @@
 #include "cutscenes/steps.h"
 #include "effects/Dust.h"
 #include "enemies/tournament/Opponent.h"
+#include "framework/cue.h"
 #include "game/Game1.h"
 #include "player/Player.h"
 
@@ -59,7 +60,7 @@ class Fencer : public Opponent {
   }
   virtual void windUp() {
     animation = Animations::Swing;
-    Game1::playSoundCue("blank110");
+    Game1::playSoundCue(cue::Pop);
     Frame = 0;
     Timer = -300;  // the blade is up before it comes down
   }
@@ -135,7 +136,7 @@ class Tourn_SwordGuy final : public Fencer {
   }
 
   void lunge(float speed) {
-    Game1::playSoundCue("blank136");
+    Game1::playSoundCue(cue::HeavyCut);
     Velocity = GetVelocityToPlayer(speed);
   }
 
@@ -182,7 +183,7 @@ class Tourn_Zavud final : public Fencer {
 
   void swing(int frame) override {
     if (frame != 0) return;
-    Game1::playSoundCue("blank136");
+    Game1::playSoundCue(cue::HeavyCut);
     const int x = toInt(Position.X), left = Se == SpriteEffects::None ? x : x - 90;
     if (Rectangle{left, toInt(Position.Z) - 64, 90, 130}.Intersects(Game1::player->GetRectangle())) strike(8);
   }

@@ -2,6 +2,7 @@
 
 #include "effects/Bursts.h"
 #include "enemies/tournament/Opponent.h"
+#include "framework/cue.h"
 #include "game/Game1.h"
 #include "player/Player.h"
 
@@ -139,7 +140,7 @@ class Tourn_JoustGuy final : public Opponent {
     DazedTimer = 3000;
     ++knockedDown;
     spawn<Shockwave>(Position, 0.f, 6, 0);
-    for (const char* cue : {"blank102", "blank019", "blank122"}) Game1::playSoundCue(cue);
+    for (const char* cue : {cue::HelmetRings, cue::HeavyImpact, cue::TimeSlows}) Game1::playSoundCue(cue);
     pose(Lies, 0);
     helmetDown = false;
     DamageMe(Game1::player->Position, 0, 4);

@@ -4,6 +4,7 @@
 #include "effects/Gibs.h"
 #include "effects/Smoke.h"
 #include "enemies/tournament/Opponent.h"
+#include "framework/cue.h"
 #include "game/Game1.h"
 #include "objects/PickUpableGeneric.h"
 #include "player/Player.h"
@@ -79,7 +80,7 @@ class Tourn_RockGuy final : public Opponent {
   void stride(int ms, int secondStep) {
     animation = Animations::Walk;
     if (!frameIsOver(ms, 100)) return;
-    if (Frame == 2 || Frame == secondStep) Game1::playSoundCue("blank107");
+    if (Frame == 2 || Frame == secondStep) Game1::playSoundCue(cue::GiantStep);
     Frame = (Frame + 1) % 8;
   }
 

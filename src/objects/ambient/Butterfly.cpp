@@ -4,6 +4,7 @@
 #include "effects/Squares.h"
 #include "framework/Parse.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/motion.h"
 #include "objects/LevelObject.h"
 #include "player/Player.h"
@@ -99,7 +100,7 @@ class Butterfly final : public Insect {
   void WeaponCollision(int, WeaponTypes) override {
     if (!Alive) return;
     Alive = false;
-    Game1::playSoundCue("blank004");
+    Game1::playSoundCue(cue::Tick);
     const Vector3 toHer = Game1::player->Position - Position;
     const Vector3 velocity = Vector3{toHer.X, 0, toHer.Z}.Normalized();
     for (int i = 0; i < 12; ++i) {

@@ -6,6 +6,7 @@
 #include "enemies/Enemy.h"
 #include "framework/Parse.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/motion.h"
 #include "objects/PickUpableGeneric.h"
 #include "objects/steps.h"
@@ -35,7 +36,7 @@ class Bomb final : public PickUpableGeneric {
     if (!Alive) return;
     ++Game1::player->SwordSwipeNumber;
     ++Game1::player->SwordSwipeNumberObj;
-    Game1::playSoundCue("blank058");
+    Game1::playSoundCue(cue::BombBlast);
     Alive = false;
     spawn<BombExplode>(Position, enemyBomb);
   }

@@ -3,6 +3,7 @@
 #include "effects/Smoke.h"
 #include "enemies/Enemy.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/Game1.h"
 #include "objects/LevelObject.h"
 #include "objects/drops.h"
@@ -55,7 +56,7 @@ class BombableGeneric final : public LevelObject {
 
   void burst() {
     Alive = false;
-    if (hidesSomething()) Game1::playSoundCue("blank148");
+    if (hidesSomething()) Game1::playSoundCue(cue::SecretFound);
     const Vector3 middle{Position.X, 0, Position.Z - 32};
     bombables::cloud(middle);
     spawn<Shockwave>(middle, 0.f, 12, 0);
@@ -141,7 +142,7 @@ class BombableWall final : public LevelObject {
 
   void burst() {
     Alive = false;
-    Game1::playSoundCue("blank148");
+    Game1::playSoundCue(cue::SecretFound);
     const Point corner = Level::cellOf(Position);
     const int columns = toInt(Size.X) / 16, rows = toInt(Size.Z) / 16;
     for (int row = corner.Y; row < corner.Y + rows; ++row)

@@ -1,6 +1,7 @@
 #include "effects/Dust.h"
 #include "effects/Smoke.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/Game1.h"
 #include "objects/LevelObject.h"
 #include "objects/drops.h"
@@ -24,7 +25,7 @@ class BurnableGeneric final : public LevelObject {
   void Burn() override {
     if (burnt() > 0) return;
     Frame = 1;
-    Game1::playSoundCue("blank134");
+    Game1::playSoundCue(cue::FireCatches);
     Game1::fadeController->flashScreen_Lights(Color::Red, {}, 0, 0.5f, 0.1f, true, 1);
     Game1::makeLightOrb(Position, 6, 0.4f, 0, 4);
     remember(*this);

@@ -9,6 +9,7 @@
 #include "enemies/Enemy.h"
 #include "framework/Parse.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/motion.h"
 #include "objects/drops.h"
 #include "objects/steps.h"
@@ -197,7 +198,7 @@ void PickUpableGeneric::hitOthers() {
     Break();
     if (Row != Rock || !Alive) continue;
     Alive = false;
-    Game1::playSoundCue("blank052");
+    Game1::playSoundCue(cue::PotBreaks);
     spawn<SmokePuff>(Position);
     scatter(Position, 4, 270, 272, 4, 7, 3, 6);
   }
@@ -230,7 +231,7 @@ void PickUpableGeneric::collide(Axis axis) {
 
 void PickUpableGeneric::Break() {
   if (!Alive || Row == Rock) return;
-  Game1::playSoundCue("blank052");
+  Game1::playSoundCue(cue::PotBreaks);
   if (permanent) remember(*this, startPosition);
   Alive = false;
   Position.Y = std::min(Position.Y, 90.f);
@@ -249,7 +250,7 @@ void PickUpableGeneric::throwDebris() {
                                       {10, 8, 206, 212, 2, 7, 5, 9}, {28, 8, 220, 224, 2, 7, 5, 9},
                                       {29, 8, 225, 229, 2, 7, 5, 9}, {30, 8, 230, 234, 2, 7, 5, 9}};
   if (Row == Barrel) {
-    Game1::playSoundCue("blank018", Position);
+    Game1::playSoundCue(cue::LightningStrikes, Position);
     spawn<BombExplode_Double>(Position);
     return;
   }

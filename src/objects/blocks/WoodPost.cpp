@@ -1,5 +1,6 @@
 #include "effects/Gibs.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/Game1.h"
 #include "objects/LevelObject.h"
 #include "objects/drops.h"
@@ -40,13 +41,13 @@ class WoodPost final : public LevelObject {
   void breakOff() {
     Frame = Stump;
     Collidable = Enemy_Collidable = false;
-    Game1::playSoundCue("blank106");
+    Game1::playSoundCue(cue::WoodGives);
     spawn<Giblet>(Position, Game1::GetRandomVelocity(2, 5, 4, 6), 77);
     remember(*this);
   }
 
   void jarPlayer() {
-    Game1::playSoundCue("blank155");
+    Game1::playSoundCue(cue::BladeJars);
     Game1::player->DamageMe(Position, 0, 4);
   }
 };

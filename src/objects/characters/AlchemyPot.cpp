@@ -6,6 +6,7 @@
 #include "effects/Lights.h"
 #include "effects/Squares.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/Globaler.h"
 #include "game/motion.h"
 #include "objects/LevelObject.h"
@@ -116,7 +117,7 @@ class AlchemyPot final : public LevelObject {
     tweener.after(1.75f).then(this, &AlchemyPot::TryMakePotion);
   }
 
-  void splash() { Game1::playSoundCue("blank106"); }
+  void splash() { Game1::playSoundCue(cue::WoodGives); }
 
   // She bends, then throws.
   static void pose(bool throws) {
@@ -132,7 +133,7 @@ class AlchemyPot final : public LevelObject {
     swingTimer = 0;
     const bool throws = swings % 2 == 1;
     pose(throws);
-    if (throws) Game1::playSoundCue("blank176");
+    if (throws) Game1::playSoundCue(cue::BonesRattle);
     if (++swings < 9) return;
     swings = 0;
     Game1::player->PuppetMode = false;
@@ -140,7 +141,7 @@ class AlchemyPot final : public LevelObject {
   }
 
   void flash() {
-    Game1::playSoundCue("blank171");
+    Game1::playSoundCue(cue::BigWhoosh);
     Game1::makeRadialLight(Position - Vector3{0, 0, 15}, Color::White, 8, 0.5f, 0, 0.1f);
   }
 
@@ -173,7 +174,7 @@ class AlchemyPot final : public LevelObject {
 
   void fillBottle() {
     Player& raze = *Game1::player;
-    Game1::playSoundCue("blank098");
+    Game1::playSoundCue(cue::GoodFind);
     raze.ClearPlayer();
     raze.RemovePlayerControls = false;
     raze.CurrentAnimation = Animations::GetItem;

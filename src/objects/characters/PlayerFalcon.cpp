@@ -3,6 +3,7 @@
 #include "effects/Gibs.h"
 #include "enemies/Enemy.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/motion.h"
 #include "objects/steps.h"
 #include "objects/treasure/LooseThing.h"
@@ -104,7 +105,7 @@ class PlayerFalcon final : public LevelObject {
       if (!enemy->CanAttack() || !enemy->GetRectangle().Intersects(box)) continue;
       stage = ++strikes >= Game1::player->TomahawkUpgrade ? Returning : Choosing;
       bounce(4.5f, 0.1f, 1);
-      Game1::playSoundCue("blank013");
+      Game1::playSoundCue(cue::WoodBounces);
       if (enemy->Name == "CanyonSkeleton") {
         enemy->Die();
         const Vector3 velocity = Game1::GetRandomVelocity(2, 7, 4, 6);

@@ -4,6 +4,7 @@
 #include "effects/Charge.h"
 #include "framework/List.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/Game1.h"
 #include "objects/LevelObject.h"
 #include "objects/steps.h"
@@ -125,7 +126,7 @@ class Door final : public LevelObject {
     player.Se = SpriteEffects::None;
     player.FakeTeleport = player.TeleportOut = true;
     player.CurrentAnimation = Animations::Teleport;
-    Game1::playSoundCue("blank044");
+    Game1::playSoundCue(cue::Heartbeat);
   }
 
   void walkThrough(Player& player) {

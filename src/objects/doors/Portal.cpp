@@ -2,6 +2,7 @@
 
 #include "effects/Squares.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/Game1.h"
 #include "game/Globaler.h"
 #include "objects/LevelObject.h"
@@ -25,7 +26,7 @@ class Portal final : public LevelObject {
     if (active == 0) {
       Game1::Globals->LastPortalLevel = Game1::LevelName;
       Game1::makeLightOrb(Position + Vector3{0, 0, 20}, 10, 0.5f, 0, 4);
-      Game1::playSoundCue("blank022");
+      Game1::playSoundCue(cue::PortalOpens);
     }
     active = 3;
     if (player.Position.Y >= 4) return;

@@ -4,6 +4,7 @@
 #include "effects/Smoke.h"
 #include "framework/Parse.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/Game1.h"
 #include "objects/LevelObject.h"
 #include "objects/drops.h"
@@ -55,7 +56,7 @@ class Dummy final : public StrawMan {
  public:
   explicit Dummy(Vector3 at) : StrawMan("Dummy", at) {
     const std::string& level = Game1::LevelName;
-    if (at.Y > 100) Game1::playSoundCue("blank082");
+    if (at.Y > 100) Game1::playSoundCue(cue::FallingWhistle);
     if (level == ArrowTent) headoff = 1;
     if (level == "colosseum-interior.tmx" || level == "overworld-16x19-dojo.tmx") headoff = 100000;
   }
@@ -109,7 +110,7 @@ class Dummy final : public StrawMan {
     steps::CS_Tent_Sword::countDestroyed() || steps::CS_ArrowGame::countDestroyed();
     const Vector3 velocity = Game1::GetRandomVelocity(6, 9, 5, 9);
     spawn<Giblet>(Position + Vector3{0, 64, 0}, velocity, 9).Alpha = 3;  // it lies there for long
-    Game1::playSoundCue("blank052");
+    Game1::playSoundCue(cue::PotBreaks);
     Die();
   }
 
@@ -124,7 +125,7 @@ class DummyArcher final : public StrawMan {
  public:
   explicit DummyArcher(Vector3 at) : StrawMan("DummyArcher", at) {
     Timer = -500;
-    Game1::playSoundCue("blank082");
+    Game1::playSoundCue(cue::FallingWhistle);
   }
 
   bool setProperty(std::string_view key, std::string_view value) override {
@@ -155,7 +156,7 @@ class DummyArcher final : public StrawMan {
 
   void step() {
     ++Frame;
-    if (Frame == Drawn) Game1::playSoundCue("blank110");
+    if (Frame == Drawn) Game1::playSoundCue(cue::Pop);
     if (Frame == Aimed) {
       if (secondCounter == 3) return shootArrow();
       ++secondCounter;
@@ -167,7 +168,7 @@ class DummyArcher final : public StrawMan {
   }
 
   void shootArrow() const {
-    Game1::playSoundCue("blank143");
+    Game1::playSoundCue(cue::SmallBow);
     const Vector3 velocity = direction == facing::Left   ? Vector3{-8, 0, 0}
                              : direction == facing::Down ? Vector3{0, 0, 8}
                                                          : Vector3{8, 0, 0};

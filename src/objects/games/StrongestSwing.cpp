@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/Game1.h"
 #include "game/Globaler.h"
 #include "game/SoundControl.h"
@@ -26,7 +27,7 @@ class StrongestSwing final : public LevelObject {
     inFlight = true;
     thingVel = charged ? 13 : player.IsRoundHouse ? 9 : 6;
     buttonTimer = charged ? 600 : 200;
-    Game1::playSoundCue("blank023");
+    Game1::playSoundCue(cue::Bell);
   }
 
   void Update(GameTime time) override {
@@ -75,7 +76,7 @@ class StrongestSwing final : public LevelObject {
     thingVel = 6;
     bellTimer = 1000;
     ++amountWon;
-    Game1::SControl->playSounds({"blank023", "blank023", "blank023", "blank023"}, {0, 100, 100, 100}, false);
+    Game1::SControl->playSounds({cue::Bell, cue::Bell, cue::Bell, cue::Bell}, {0, 100, 100, 100}, false);
   }
 
   float thingY = Bottom, thingVel = 0;  // the puck's height and speed

@@ -3,6 +3,7 @@
 #include "effects/Gibs.h"
 #include "effects/Smoke.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/motion.h"
 #include "objects/LevelObject.h"
 #include "objects/drops.h"
@@ -118,7 +119,7 @@ class CuttableGeneric final : public LevelObject {
 
   void throwBack(Player& player) {
     bounce(4.4f, 0.2f, 1);
-    Game1::playSoundCue("blank110");
+    Game1::playSoundCue(cue::Pop);
     const Vector2 away = (player.PositionV2() - PositionV2()).Normalized() * 8;
     player.DamageVelocity = {away.X, 0, away.Y};
   }

@@ -3,6 +3,7 @@
 #include "effects/Dust.h"
 #include "effects/Smoke.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/Achievements.h"
 #include "game/Game1.h"
 #include "game/Globaler.h"
@@ -111,7 +112,7 @@ class TallGrass final : public LevelObject {
     Timer = 0;
     if (burnt() == 1) {
       Game1::makeLightOrb(Position + Vector3{0, 0, 20}, 4, 2, 0, 0);
-      Game1::playSoundCue("blank134", Position);
+      Game1::playSoundCue(cue::FireCatches, Position);
     }
     blaze(Position + Vector3{-28, 0, -24}, Position + Vector3{28, 0, 24});
     ++Frame;

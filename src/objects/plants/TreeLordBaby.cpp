@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/Globaler.h"
 #include "game/motion.h"
 #include "objects/PickUpableGeneric.h"
@@ -83,7 +84,7 @@ class TreeLordBaby final : public LevelObject {
 
   void stepsAside() {
     Player& player = *Game1::player;
-    Game1::playSoundCue("blank013");
+    Game1::playSoundCue(cue::WoodBounces);
     player.ClearPlayer();
     Frame = Bare + 1;
     const bool isLeft = player.Position.X < Position.X;
@@ -97,7 +98,7 @@ class TreeLordBaby final : public LevelObject {
     Game1::makeLightOrb(Position, 10, 1, 0, 0);
     Game1::makeParticleExplosion(Position, Color::White, 20, 10, 1);
     shake(12, 0.95f);
-    Game1::playSoundCue("blank022");
+    Game1::playSoundCue(cue::PortalOpens);
   }
 
   void finish() {
@@ -107,7 +108,7 @@ class TreeLordBaby final : public LevelObject {
         "Tree: Hey, thanks for planting me! May the forest be with you, knight.",
         "Tree: Woooo, I'm grown! I feel treemendous! Thanks, little knight.",
         "Tree: Yay, I've been planted! I hope I'm not just tree-ming."};
-    Game1::playSoundCue("blank148");
+    Game1::playSoundCue(cue::SecretFound);
     AddCollSign();
     remember(*this);
     Player& player = *Game1::player;

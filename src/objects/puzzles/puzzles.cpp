@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "framework/cue.h"
 #include "game/Globaler.h"
 #include "objects/drops.h"
 #include "objects/steps.h"
@@ -85,7 +86,7 @@ bool isUnderWater(const LevelObject& thing) {
 
 void failPuzzle(int number, const Failure& failure) {
   Player& raze = *Game1::player;
-  Game1::playSoundCue("blank126");
+  Game1::playSoundCue(cue::PuzzleFailed);
   shake(failure.shake, failure.decay);
   Game1::makeLightOrb(raze.Position, 10, 0.3f, 0, 4);
   Game1::makeParticleExplosion(raze.Position, Color::White, failure.sparks, failure.force, failure.fade);

@@ -6,6 +6,7 @@
 #include "effects/Smoke.h"
 #include "framework/Parse.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/Globaler.h"
 #include "game/motion.h"
 #include "objects/LevelObject.h"
@@ -45,7 +46,7 @@ class BalloonStand final : public LevelObject {
 
   void CallBalloon() {
     Game1::player->RemovePlayerControls = true;
-    Game1::playSoundCue("blank204");
+    Game1::playSoundCue(cue::Horn);
     comeDown(Empty);
     tweener.after(1).then(this, &BalloonStand::roars);
     tweener.after(3.5f).then(this, &BalloonStand::lilyJumps);
@@ -64,7 +65,7 @@ class BalloonStand final : public LevelObject {
 
   void CallBalloonForBard() {
     roars();
-    Game1::playSoundCue("blank204");
+    Game1::playSoundCue(cue::Horn);
     comeDown(Empty);
     tweener.after(3.5f).then(this, &BalloonStand::bardHopsIn);
   }
@@ -166,7 +167,7 @@ class BalloonStand final : public LevelObject {
       return;
     found.push_back(Game1::LevelName);
     Game1::Gui->AddGuiTicker(IngredientList::NewBalloon, 1);
-    Game1::playSoundCue("blank204");
+    Game1::playSoundCue(cue::Horn);
   }
 
   // --- Up and down
@@ -185,13 +186,13 @@ class BalloonStand final : public LevelObject {
         .then(this, &BalloonStand::touchesDown);
   }
   void touchesDown() {
-    Game1::playSoundCue("blank146");
+    Game1::playSoundCue(cue::AnchorDrops);
     shake(8, 0.98f);
   }
 
   void goUp(States state) {
     balloonState = state;
-    Game1::playSoundCue("blank154");
+    Game1::playSoundCue(cue::LakeRises);
     tweener.tween(this, 4)
         .to(balloon.Y, Gone)
         .to(balloonShadowScale, 8)
@@ -201,7 +202,7 @@ class BalloonStand final : public LevelObject {
 
   // --- It takes her along
 
-  void roars() { Game1::playSoundCue("blank154"); }
+  void roars() { Game1::playSoundCue(cue::LakeRises); }
   void lilyJumps() {
     Player& player = *Game1::player;
     player.Velocity.Y = 6;
@@ -220,7 +221,7 @@ class BalloonStand final : public LevelObject {
     tweener.after(0.7f).then(this, &BalloonStand::burns);
   }
   void burns() {
-    Game1::playSoundCue("blank204");
+    Game1::playSoundCue(cue::Horn);
     tweener.after(1).then(this, &BalloonStand::takesLilyAway);
   }
   void takesLilyAway() {
@@ -249,7 +250,7 @@ class BalloonStand final : public LevelObject {
   }
   void leavesLily() {
     Game1::player->RemovePlayerControls = false;
-    Game1::playSoundCue("blank204");
+    Game1::playSoundCue(cue::Horn);
     goUp(Empty);
     tweener.after(4).then(this, &BalloonStand::isGone);
   }
@@ -261,7 +262,7 @@ class BalloonStand final : public LevelObject {
   // --- The wizard and the bard
 
   void wizardBurns() {
-    Game1::playSoundCue("blank204");
+    Game1::playSoundCue(cue::Horn);
     tweener.after(0.5f).then(this, &BalloonStand::takesWizardAway);
   }
   void takesWizardAway() {

@@ -2,6 +2,7 @@
 
 #include "effects/Dust.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/Globaler.h"
 #include "game/motion.h"
 #include "objects/LevelObject.h"
@@ -46,10 +47,10 @@ class PlayerHorse final : public LevelObject {
     if (!runs) return Alive = false;
     wanders = false;
     Game1::Camera->Shake(12, 0.95f);
-    Game1::playSoundCue("blank114");
+    Game1::playSoundCue(cue::ShortJet);
     tweener.cancel();
-    tweener.after(0.9f).then(this,
-                             [] { Game1::playSoundCue(Game1::player->ChosePig ? "blank194" : "blank195"); });
+    tweener.after(0.9f).then(
+        this, [] { Game1::playSoundCue(Game1::player->ChosePig ? cue::PigGrunts : cue::HorseNeighs); });
     tweener.tween(this, 1).to(Position, target).ease(Ease::SineOut);
     Se = target.X < Position.X ? SpriteEffects::FlipHorizontally : SpriteEffects::None;
     return true;

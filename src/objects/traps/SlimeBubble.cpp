@@ -1,4 +1,5 @@
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/motion.h"
 #include "objects/LevelObject.h"
 #include "player/Player.h"
@@ -77,7 +78,7 @@ class SlimeBubble final : public LevelObject {
     Timer = 0;
     if (++Frame == Gone) Alive = false;
     if (Frame != Bursting + 1) return;
-    Game1::playSoundCue("blank145", Position);
+    Game1::playSoundCue(cue::BigSplash, Position);
     Game1::makeParticleExplosion(Position, {1, 165, 0}, 10, 10, 0.25f);
     Game1::makeParticleExplosion_Circle(Position, {1, 165, 0}, 7, 10, 0.25f);
   }

@@ -2,6 +2,7 @@
 
 #include "enemies/Enemy.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/Game1.h"
 #include "game/Globaler.h"
 #include "objects/LevelObject.h"
@@ -52,7 +53,7 @@ class BuriedTreasure final : public LevelObject {
         LevelObject& chest = raiseChest(0, 40);
         chest.Position.Y = 1;
         chest.Velocity.Y = 3;
-        return Game1::playSoundCue("blank145", Position);
+        return Game1::playSoundCue(cue::BigSplash, Position);
       }
       case Lighthouse:
         raiseChest(21, 40);

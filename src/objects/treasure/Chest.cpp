@@ -2,6 +2,7 @@
 
 #include "cutscenes/steps.h"
 #include "effects/Smoke.h"
+#include "framework/cue.h"
 #include "game/Achievements.h"
 #include "game/Game1.h"
 #include "game/Globaler.h"
@@ -54,7 +55,7 @@ class Chest final : public AnyChest {
         return gives(ItemList::Bombs);
       case 11:
         player.HasFlippers = true;
-        if (!Game1::WaterLevelUp) Game1::playSoundCue("blank154");
+        if (!Game1::WaterLevelUp) Game1::playSoundCue(cue::LakeRises);
         Game1::WaterLevelUp = true;
         return gives(ItemList::Flippers);
       case 12:

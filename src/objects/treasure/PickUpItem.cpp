@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/Game1.h"
 #include "game/motion.h"
 #include "objects/drops.h"
@@ -36,7 +37,7 @@ class PickUpItem final : public LooseThing {
     if (by == WeaponTypes::Boomerang) return take();
     Alive = false;
     if (IDNumber != Heart) return;
-    Game1::playSoundCue("blank098");
+    Game1::playSoundCue(cue::GoodFind);
     Player& player = *Game1::player;
     player.Health = std::min(player.Health + 1, player.MaxHealth);
   }

@@ -1,3 +1,4 @@
+#include "framework/cue.h"
 #include "game/Game1.h"
 #include "objects/PickUpableGeneric.h"
 #include "player/Player.h"
@@ -24,7 +25,7 @@ class E_Bombs final : public EquipableItem {
     bomb.PickedUp = true;
     raze.PickedObject = &bomb;
     HoldDownTimer = 0;
-    Game1::playSoundCue("blank017");
+    Game1::playSoundCue(cue::Caught);
     RechargeTimer = RechargeTimeDefault;
     raze.RemoveEnergy(30);
     ++raze.SwordSwipeNumber;

@@ -4,6 +4,7 @@
 #include "effects/Fires.h"
 #include "effects/Lightning.h"
 #include "enemies/Enemy.h"
+#include "framework/cue.h"
 #include "game/Game1.h"
 #include "objects/LevelObject.h"
 #include "player/Player.h"
@@ -63,7 +64,7 @@ class E_Lightning final : public EquipableItem {
       if (around.Contains(toInt(enemy->Position.X), toInt(enemy->Position.Z))) near.push_back(enemy);
     }
     if (near.empty())
-      Game1::playSoundCue("blank129");
+      Game1::playSoundCue(cue::NoEnergy);
     else
       raze.RemoveEnergy(60);
     for (int bolts = 0; bolts < 5 && !near.empty(); ++bolts) {

@@ -1,4 +1,5 @@
 #include "enemies/Enemy.h"
+#include "framework/cue.h"
 #include "game/Game1.h"
 #include "objects/LevelObject.h"
 #include "objects/steps.h"
@@ -67,7 +68,7 @@ class E_Falcon final : public EquipableItem {
     Player& raze = *Game1::player;
     if (!raze.hasEnergy() || flying<Tomahawk>()) return;
     if (nearestEnemy(raze.Position, -1, Sight)) {
-      Game1::playSoundCue("blank193");
+      Game1::playSoundCue(cue::FalconCall);
       if (LevelObject* bird = falcon()) steps::PlayerFalcon::AttackEnemies(*bird);
       raze.bounce(4.2f, 0.1f, 1);
       RechargeTimer = RechargeTimeDefault;
@@ -95,7 +96,7 @@ class E_GrappleHook final : public EquipableItem {
     Player& raze = *Game1::player;
     if (!raze.hasEnergy()) return;
     raze.Grappling = 1;
-    Game1::playSoundCue("blank050");
+    Game1::playSoundCue(cue::ChainFlies);
     const Vector3 from = raze.Position + Vector3{0, 0, raze.Direction == facing::Down ? 8 : 0};
     shoot<GrappleHook>(from, raze.ahead(GrappleHook::Speed), raze.Direction);
     raze.RemoveEnergy(10);
@@ -114,7 +115,7 @@ class E_BeeSwarm final : public EquipableItem {
     if (!raze.hasEnergy()) return;
     RechargeTimer = RechargeTimeDefault;
     raze.RemoveEnergy(80);
-    Game1::playSoundCue("blank149");
+    Game1::playSoundCue(cue::BeesBuzz);
     Game1::playSoundCue("poof");
     for (int i = 0; i < 3; ++i)
       Game1::CurrentLevel->place("BeePlayer",

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "framework/cue.h"
 #include "game/Game1.h"
 #include "objects/PickUpableGeneric.h"
 #include "player/Player.h"
@@ -78,13 +79,13 @@ class E_RexTeleport final : public EquipableItem {
     Game1::makeParticleExplosion(raze.Position, Color::White, 15, 10, 0.25f);
     raze.RexTeleport_LifeTimer = 0;
     if (raze.RexTeleport_State == Placed) {
-      Game1::playSoundCue("blank185");
+      Game1::playSoundCue(cue::MagicSplash);
       raze.CurrentAnimation = Animations::Teleporting;
       raze.RexTeleport_State = Leaving;
       raze.Frame = raze.Timer = 0;
       raze.RemoveEnergy(20);
     } else {
-      Game1::playSoundCue("blank015");
+      Game1::playSoundCue(cue::AnswerChosen);
       raze.RexTeleport_Position = raze.PositionV2();
       raze.RexTeleport_Timer = raze.RexTeleport_Frame = 0;
       raze.RexTeleport_State = Placed;

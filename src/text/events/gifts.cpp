@@ -3,6 +3,7 @@
 #include "cutscenes/steps.h"
 #include "effects/Items.h"
 #include "effects/Lights.h"
+#include "framework/cue.h"
 #include "text/say.h"
 
 // What people give her, and what they take for it.
@@ -41,7 +42,7 @@ LINE_EVENT(giveBow) {
 // The bow that she has becomes a better one, wherever it is.
 LINE_EVENT(giveTriBow) {
   raze.BowUpgrade = true;
-  Game1::playSoundCue("blank098");
+  Game1::playSoundCue(cue::GoodFind);
   raze.ClearPlayer();
   raze.CurrentAnimation = Animations::GetItem;
   spawn<P_GetItem>(raze.Position + Vector3{0, 100, 0}, int(ItemList::TriBow), 0);

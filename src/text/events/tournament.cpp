@@ -1,4 +1,5 @@
 #include "cutscenes/steps.h"
+#include "framework/cue.h"
 #include "game/SoundControl.h"
 #include "text/Narratorer.h"
 #include "text/say.h"
@@ -50,7 +51,7 @@ LINE_EVENT(tourn_round2Choice) {
 
 LINE_EVENT(tourn_zavudButtInAgain) {
   Game1::Camera->Shake(8, 0.96f);
-  Game1::SControl->playSounds({"blank008", "blank008", "blank008"}, {0, 220, 220}, false);
+  Game1::SControl->playSounds({cue::Shout, cue::Shout, cue::Shout}, {0, 220, 220}, false);
   Game1::Narrator->AddLine("Zavud: <D>Zavud the Crusher!", 12, "zavudWalksOut");
 }
 LINE_EVENT(zavudWalksOut) {
@@ -61,7 +62,7 @@ LINE_EVENT(zavudWalksOut) {
 namespace tournament {
 
 void begin(SceneStep round) {
-  Game1::playSoundCue("blank204");
+  Game1::playSoundCue(cue::Horn);
   round();
 }
 

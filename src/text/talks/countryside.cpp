@@ -1,4 +1,5 @@
 #include "cutscenes/steps.h"
+#include "framework/cue.h"
 #include "objects/LevelObject.h"
 #include "text/post.h"
 #include "text/say.h"
@@ -97,7 +98,7 @@ TALK(207) {
     ask("Gruff: You give Gruff <R>Fish <R>Bones? Gruff give you gold.", "gruffFishTrade");
 }
 TALK(208) {
-  Game1::playSoundCue("blank196");
+  Game1::playSoundCue(cue::CatMeows);
   say("Cat: Meow.");
 }
 

@@ -1,10 +1,11 @@
+#include "framework/cue.h"
 #include "game/SoundControl.h"
 #include "text/say.h"
 
 namespace tournament {
 
 void threeCheers() {
-  Game1::SControl->playSounds({"blank071", "blank071", "blank071"}, {0, 400, 450}, false);
+  Game1::SControl->playSounds({cue::Cheer, cue::Cheer, cue::Cheer}, {0, 400, 450}, false);
 }
 
 }  // namespace tournament

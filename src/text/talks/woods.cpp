@@ -1,4 +1,5 @@
 #include "cutscenes/steps.h"
+#include "framework/cue.h"
 #include "text/post.h"
 #include "text/say.h"
 #include "ui/GUI.h"
@@ -18,7 +19,7 @@ TALK(93) {
 // The Great Owl, who sleeps until a song wakes him.
 TALK(103) {
   if (story.MainQuestObjective > Globaler::dark_talkToOwl) {
-    Game1::playSoundCue("blank124");
+    Game1::playSoundCue(cue::BigWingBeat);
     return say("Owl: Be not careless on your quest. Or rather, be careful. I'm too tired for riddles.");
   }
   sayOneOf({"Owl: Zzzz... hoo... zzzz...", "Owl: Zzzz... who?... zzzz... nobody..."});

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/Game1.h"
 #include "objects/LevelObject.h"
 #include "objects/drops.h"
@@ -31,7 +32,7 @@ class ExtendABridge final : public LevelObject {
       if (length() >= fullLength())
         length() = float(toInt(fullLength()));
       else if (++steps % 10 == 0)
-        Game1::playSoundCue("blank132");
+        Game1::playSoundCue(cue::Ratchet);
     }
   }
 

@@ -1,5 +1,6 @@
 #include "effects/Dust.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/Game1.h"
 #include "game/SoundControl.h"
 #include "objects/LevelObject.h"
@@ -29,7 +30,7 @@ class SongDoor final : public LevelObject {
     if (risen < Height) return;
     Alive = false;
     shake(8, 0.95f);
-    Game1::playSoundCue("blank118");
+    Game1::playSoundCue(cue::StoneDoorPushed);
     remember(*this);
   }
 
@@ -46,7 +47,9 @@ class SongDoor final : public LevelObject {
   void openUp() {
     unlocked = true;
     shake(8, 0.95f);
-    Game1::SControl->playSounds({"blank118", "blank118", "blank118", "blank072"}, {0, 200, 200, 400}, false);
+    Game1::SControl->playSounds(
+        {cue::StoneDoorPushed, cue::StoneDoorPushed, cue::StoneDoorPushed, cue::DoorGivesWay},
+        {0, 200, 200, 400}, false);
   }
 
   void shedDust() const {

@@ -2,6 +2,7 @@
 #include "effects/Smoke.h"
 #include "framework/Parse.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/motion.h"
 #include "objects/LevelObject.h"
 #include "objects/drops.h"
@@ -66,7 +67,7 @@ class Brazier final : public LevelObject {
 
   void TurnOn() {
     Frame = 1;
-    Game1::playSoundCue("blank134");
+    Game1::playSoundCue(cue::FireCatches);
     Game1::makeParticleExplosion_Circle(Position + Vector3{0, 32, 0}, Color::Yellow, 8, 8, 0.15f);
     remember(*this);
     tweener.tween(this, 0.8f).to(flameScale, 4).ease(Ease::BackOut).then(this, &Brazier::flare);

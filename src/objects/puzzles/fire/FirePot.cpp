@@ -4,6 +4,7 @@
 #include "effects/Smoke.h"
 #include "enemies/Enemy.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/Globaler.h"
 #include "game/motion.h"
 #include "objects/puzzles/puzzles.h"
@@ -34,7 +35,7 @@ class FirePot final : public LevelObject {
     if (isLit()) return;
     onTimer = 0;
     Frame = Lit;
-    Game1::playSoundCue("blank134");
+    Game1::playSoundCue(cue::FireCatches);
     Game1::makeLightOrb(Position, 10, 0.3f, 0, 4);
     Game1::makeParticleExplosion_Circle(Position + Vector3{0, 16, 0}, Color::Yellow, 8, 5, 0.1f);
     if (Game1::Dark_Level > 0 && Game1::LevelName != "temple-19.tmx" && Game1::Darkness_Alpha > 0.2f)
@@ -48,7 +49,7 @@ class FirePot final : public LevelObject {
       TurnOn();
     } else if (isLit() && !shot.OnFire) {
       shot.OnFire = true;
-      Game1::playSoundCue("blank134");
+      Game1::playSoundCue(cue::FireCatches);
       Game1::fadeController->flashScreen_Lights(Color::Red, {}, 0, 0.5f, 0.1f, true, 1);
       Game1::makeLightOrb(Position, 6, 0.4f, 0, 4);
     }

@@ -2,6 +2,7 @@
 
 #include "framework/Parse.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "objects/puzzles/puzzles.h"
 #include "player/Player.h"
 
@@ -31,7 +32,7 @@ class ConduitNode final : public LevelObject {
     lasers[way] = (lasers[way] + 1) % 3;
     pulse(4.3f, 0.1f);
     if (ConduitNode* other = neighbour(way)) other->lasers[opposite(way)] = lasers[way];
-    Game1::playSoundCue("blank175");
+    Game1::playSoundCue(cue::AirRush);
   }
 
   void Update(GameTime time) override {
@@ -121,12 +122,12 @@ class ConduitNode final : public LevelObject {
 
   void tellChange() {
     Game1::makeLightOrb(gem(), Frame == Over ? 3 : 4, 1, 0, 0);
-    Game1::playSoundCue(Frame == Over ? "blank184" : "blank156");
+    Game1::playSoundCue(Frame == Over ? cue::LightBallOpens : cue::OrbPops);
     pulse(4.4f, 0.25f);
   }
 
   void solve() {
-    Game1::playSoundCue("blank148");
+    Game1::playSoundCue(cue::SecretFound);
     Game1::makeLightOrb(gem(), 3, 1, 0, 0);
     eachOf<ConduitNode>([](ConduitNode& node) {
       Game1::makeRadialLight(node.gem(), Color::LightGreen, 6, 1, 0, 0.1f);

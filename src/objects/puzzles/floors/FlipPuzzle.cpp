@@ -6,6 +6,7 @@
 #include "enemies/Enemy.h"
 #include "framework/Parse.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/motion.h"
 #include "objects/drops.h"
 #include "objects/puzzles/puzzles.h"
@@ -126,7 +127,7 @@ class FlipPuzzle final : public LevelObject {
     Game1::playSoundCue("confirm");
     holdAll(false);
     if (anyOf<FlipPuzzle>([](FlipPuzzle& tile) { return !tile.Done; })) return;
-    Game1::playSoundCue("blank148");
+    Game1::playSoundCue(cue::SecretFound);
     eachOf<FlipPuzzle>([](FlipPuzzle& tile) { remember(tile, toInt(tile.symbol())); });
     if (!dropRewardChest())
       driveGroup(*this,

@@ -1,4 +1,5 @@
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "objects/drops.h"
 #include "objects/puzzles/puzzles.h"
 #include "objects/steps.h"
@@ -42,14 +43,14 @@ class FloorTilePuzzle final : public LevelObject {
       if (hasLeft) drop(raze);
       return;
     }
-    Game1::playSoundCue("blank056");
+    Game1::playSoundCue(cue::TileTurns);
     int& next = raze.FloorTilePuzzleInt;
     if (raze.FloorTilePuzzle[next] != toInt(sign()) + 1) return drop(raze);
     Row = Lit;
     hasLeft = false;
     next = (next + 1) % int(raze.FloorTilePuzzle.size());
     if (!isLast()) return;
-    Game1::playSoundCue("blank148");
+    Game1::playSoundCue(cue::SecretFound);
     raze.FloorTilePuzzle = Solved;
     eachOf<FloorTilePuzzle>([](FloorTilePuzzle& tile) { tile.stayLit(); });
   }

@@ -3,6 +3,7 @@
 
 #include "framework/Input.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/Globaler.h"
 #include "game/motion.h"
 #include "objects/puzzles/puzzles.h"
@@ -78,7 +79,7 @@ class MirrorPuzzleTile final : public LevelObject {
   }
 
   void begin() {
-    Game1::playSoundCue("blank132");
+    Game1::playSoundCue(cue::Ratchet);
     const Vector3 from = Game1::player->Position - Position;
     eachOf<MirrorPuzzleTile>([&](MirrorPuzzleTile& tile) {
       tile.isRunning() = 1;
@@ -104,7 +105,7 @@ class MirrorPuzzleTile final : public LevelObject {
     };
     if (!anyOf<MirrorPuzzleTile>(isOtherEnd)) return;
     for (LevelObject* clone : doubles()) steps::CloneSkeleton::vanish(*clone);
-    Game1::playSoundCue("blank021");
+    Game1::playSoundCue(cue::HealthFlows);
     auto& completed = Game1::Globals->MirrorPuzzCompleted;
     if (!std::ranges::count(completed, Game1::LevelName)) completed.push_back(Game1::LevelName);
     if (!dropRewardChest()) driveGroup(*this, {.lowersWalls = true, .opensGates = true, .onlyOpens = true});
@@ -124,7 +125,7 @@ class CloneSkeleton final : public LevelObject {
     Scale = Alpha = 0;
     CollisionInts = {19};
     flash();
-    Game1::playSoundCue("blank176");
+    Game1::playSoundCue(cue::BonesRattle);
   }
 
   void onCollision(Axis, Player&) override {}
@@ -153,7 +154,7 @@ class CloneSkeleton final : public LevelObject {
     animate(slowed(time));
     if (MirrorPuzzleTile::isOnPath(Position) && MirrorPuzzleTile::isOnPath(raze.Position)) return;
     vanish();
-    Game1::playSoundCue("blank176");
+    Game1::playSoundCue(cue::BonesRattle);
     MirrorPuzzleTile::beginAnew();
   }
 

@@ -1,6 +1,7 @@
 #include <vector>
 
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "objects/drops.h"
 #include "objects/puzzles/puzzles.h"
 #include "objects/steps.h"
@@ -89,7 +90,7 @@ class PuzzlePlatform final : public LevelObject {
       plainAgain();
     } else if (steppingOn && Frame == Plain) {
       Frame = Used;
-      Game1::playSoundCue("blank127");
+      Game1::playSoundCue(cue::TileGives);
       if (Game1::player->ResettingAfterPuzzleFail == 0) solve();
     }
   }
@@ -98,7 +99,7 @@ class PuzzlePlatform final : public LevelObject {
     bool done = true;
     eachOfGroup([&](PuzzlePlatform& tile) { done &= tile.Frame != Plain; });
     if (!done) return;
-    Game1::playSoundCue("blank148");
+    Game1::playSoundCue(cue::SecretFound);
     driveGroup(*this, {});
     eachOfGroup([](PuzzlePlatform& tile) { tile.beComplete(); });
   }

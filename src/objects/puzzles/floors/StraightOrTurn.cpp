@@ -1,5 +1,6 @@
 #include "framework/Parse.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "objects/drops.h"
 #include "objects/puzzles/puzzles.h"
 #include "player/Player.h"
@@ -118,7 +119,7 @@ class StraightOrTurn final : public LevelObject {
       tile.Locked = true;
       tile.Row = 1;
     });
-    Game1::playSoundCue("blank148");
+    Game1::playSoundCue(cue::SecretFound);
     driveGroup(*this, {.lowersWalls = true, .opensGates = true, .onlyOpens = true});
   }
 

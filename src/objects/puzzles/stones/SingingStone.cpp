@@ -1,6 +1,7 @@
 #include <vector>
 
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/Globaler.h"
 #include "objects/drops.h"
 #include "objects/puzzles/puzzles.h"
@@ -115,7 +116,7 @@ class SingingStoneController final : public LevelObject {
     Alive = false;
     if (level != Cave) remember(*this);
     if (level == Hill && Game1::Globals->Ow23x18Chest < 1) return dropChest();
-    Game1::playSoundCue("blank021");
+    Game1::playSoundCue(cue::HealthFlows);
     driveGroup(*this, {});
     if (level == "wizardTower.tmx")
       Game1::Dialoger->AddLine(
@@ -185,8 +186,10 @@ class SingingStone final : public LevelObject {
   bool floats() const { return Row <= 3; }
 
   void playNote() const {
-    constexpr std::string_view inCaves[] = {"blank162", "blank163", "blank164", "blank165"},
-                               onTheHill[] = {"blank031", "blank033", "blank034", "blank035"};
+    constexpr std::string_view inCaves[] = {cue::CaveStone1, cue::CaveStone2, cue::CaveStone3,
+                                            cue::CaveStone4},
+                               onTheHill[] = {cue::HillStone1, cue::HillStone2, cue::HillStone3,
+                                              cue::HillStone4};
     if (IDNumber < 0 || IDNumber > 3) return;
     if (Game1::CurrentLevel->Name == "overworld-23x18.tmx")
       Game1::playSoundCue(onTheHill[IDNumber]);

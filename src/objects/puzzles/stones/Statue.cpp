@@ -1,6 +1,7 @@
 #include "effects/Bursts.h"
 #include "effects/Lights.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/Game1.h"
 #include "objects/LevelObject.h"
 #include "objects/drops.h"
@@ -44,7 +45,7 @@ class Statue final : public LevelObject {
   void awake() {
     Frame = Awake;
     bounce(4.2f, 0.1f, 1);
-    Game1::playSoundCue("blank046", Position);
+    Game1::playSoundCue(cue::StatueHums, Position);
     Game1::fadeController->flashScreen_Lights(Color::Blue, {}, 0, 1, 0.1f, true, 1);
     const float brightness = float(Game1::Next(20, 30));
     LightOrb& light = spawn<LightOrb>(Position);

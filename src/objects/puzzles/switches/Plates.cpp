@@ -1,5 +1,6 @@
 #include "framework/Parse.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/Game1.h"
 #include "objects/DragableGeneric.h"
 #include "objects/PickUpableGeneric.h"
@@ -60,7 +61,7 @@ class SwitchPressure final : public Plate {
     if (Frame == before) return;
     if (isGroup) {
       if (Frame == Up || !groupIsOn(*this)) return;
-      Game1::playSoundCue("blank148");
+      Game1::playSoundCue(cue::SecretFound);
     }
     if (!driveGroup(*this, {.shakes = Answer::Never})) Game1::playSoundCue("pressurePlate");
     settle();
@@ -120,7 +121,7 @@ class SwitchFoot final : public Plate {
     const int before = Frame;
     Frame = bearsHer() ? Down : Up;
     if (Frame == Up || before == Down) return;
-    Game1::playSoundCue("blank006");
+    Game1::playSoundCue(cue::TrapPlate);
     for (LevelObject* trap : Game1::CurrentLevel->LevelObjects)
       if (trap->Name == "ArrowTrap" && trap->IDNumber == IDNumber && trap->Frame == 0) trap->Frame = 1;
   }

@@ -1,6 +1,7 @@
 #include "effects/Lights.h"
 #include "framework/Parse.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/motion.h"
 #include "objects/puzzles/puzzles.h"
 #include "objects/steps.h"
@@ -30,8 +31,8 @@ class LitSwitch : public LevelObject {
     if (isCovered() || !strokes.isNew()) return;
     const bool wasOff = Row == Off;
     bounce(5, 0.15f, 1);
-    Game1::playSoundCue(wasOff ? "pressurePlate" : "blank028");
-    Game1::playSoundCue(wasOff ? "blank027" : "pressurePlate");
+    Game1::playSoundCue(wasOff ? "pressurePlate" : cue::CrystalOff);
+    Game1::playSoundCue(wasOff ? cue::CrystalOn : "pressurePlate");
     flash(Position, wasOff);
     if (isOrnament()) return;
     if (HasTimer) {
@@ -107,7 +108,7 @@ class LitSwitch : public LevelObject {
     turn(Off);
     if (!isGroup) driveGroup(*this, {});
     Game1::playSoundCue("pressurePlate");
-    Game1::playSoundCue("blank027");
+    Game1::playSoundCue(cue::CrystalOn);
     flash(Position - Vector3{0, 0, look.glowBehind}, true);
   }
 

@@ -1,5 +1,6 @@
 #include "effects/Smoke.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "objects/drops.h"
 #include "objects/puzzles/puzzles.h"
 #include "objects/steps.h"
@@ -39,7 +40,7 @@ class SwitchLaser final : public LevelObject {
     Frame = 1;
     Game1::makeLightOrb(Position, 12, 0.5f, 0, 4);
     tweener.tween(this, 0.2f).to(Scale, 5).repeat(1).reflect();
-    Game1::playSoundCue("blank151");
+    Game1::playSoundCue(cue::SwitchSparks);
     Game1::makeParticleExplosion_PerfectCircle(Position, Color::White, 20, 4, 0.4f, 1);
     if (stopsTurrets()) tweener.after(0.5f).then(this, &SwitchLaser::complete);
   }
@@ -61,7 +62,7 @@ class SwitchLaser final : public LevelObject {
   }
 
   static void burst(LevelObject& turret) {
-    Game1::playSoundCue("blank156");
+    Game1::playSoundCue(cue::OrbPops);
     turret.Alive = false;
     remember(turret);
     spawn<SmokePuff>(turret.Position);

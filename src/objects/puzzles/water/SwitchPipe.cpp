@@ -1,6 +1,7 @@
 #include "cutscenes/steps.h"
 #include "enemies/Enemy.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/Globaler.h"
 #include "game/motion.h"
 #include "objects/drops.h"
@@ -101,7 +102,7 @@ class SwitchPipe final : public LevelObject {
     shake(4, 0.97f);
     Game1::WaterLevelUp = !Game1::WaterLevelUp;
     if (Game1::WaterLevelUp) Game1::playSoundCue("pressurePlate");
-    Game1::playSoundCue("blank154");
+    Game1::playSoundCue(cue::LakeRises);
     if (Game1::WaterLevelUp) return;
     Game1::playSoundCue("pressurePlate_2");
     const int objective = Game1::Globals->MainQuestObjective;
@@ -116,7 +117,7 @@ class SwitchPipe final : public LevelObject {
     eachOf<WaterPipe>([this](WaterPipe& pipe) {
       if (pipe.IDNumber == IDNumber) pipe.toggle();
     });
-    Game1::playSoundCue("blank154");
+    Game1::playSoundCue(cue::LakeRises);
     Game1::playSoundCue("pressurePlate_2");
     if (anyOf<WaterPipe>([](WaterPipe& pipe) { return pipe.isOn(); })) return;
     Game1::WaterLevelUp = false;

@@ -5,6 +5,7 @@
 #include "effects/Water.h"
 #include "framework/Parse.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/motion.h"
 #include "objects/drops.h"
 #include "objects/puzzles/puzzles.h"
@@ -156,7 +157,7 @@ class WaterRotator final : public WaterThing {
     Row = (Row + 1) % 4;
     P_WaterTile::eachIn(around(), [](P_WaterTile& water) { water.Alive = false; });
     if (damage == AtOnce) return;
-    Game1::playSoundCue("blank176");
+    Game1::playSoundCue(cue::BonesRattle);
     rotation = -MathHelper::PiOver2;
     tweener.tween(this, 0.5f).to(rotation, 0);
   }
@@ -266,9 +267,9 @@ class WaterSwitch final : public WaterThing {
   bool isOfGroup(const WaterSwitch& glass) const { return glass.IDNumber == IDNumber; }
 
   void rise() {
-    if (Frame++ == 0) Game1::playSoundCue("blank065");
+    if (Frame++ == 0) Game1::playSoundCue(cue::WaterTurns);
     if (Frame < Full) return;
-    Game1::playSoundCue("blank142");
+    Game1::playSoundCue(cue::Plip);
     tweener.tween(this, 0.5f).to(Scale, 4.1f).repeat(1).reflect();
   }
 

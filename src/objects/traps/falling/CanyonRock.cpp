@@ -1,5 +1,6 @@
 #include "effects/Gibs.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/motion.h"
 #include "objects/LevelObject.h"
 #include "objects/drops.h"
@@ -54,7 +55,7 @@ class CanyonRock final : public LevelObject {
 
   void land() {
     Position.Y = 0;
-    Game1::playSoundCue("blank052", Position);
+    Game1::playSoundCue(cue::PotBreaks, Position);
     throwRubble(Position, 10, 305, 311);
     shake(8, 0.95f);
     leap();

@@ -1,6 +1,7 @@
 #include "effects/Gibs.h"
 #include "effects/Smoke.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/Game1.h"
 #include "objects/drops.h"
 #include "objects/traps/traps.h"
@@ -199,7 +200,7 @@ class VultureEgg final : public LevelObject {
  private:
   void Die() {
     Alive = false;
-    Game1::playSoundCue("blank059");
+    Game1::playSoundCue(cue::CrateBursts);
     shake(8, 0.95f);
     spawn<SmokePuff>(Position);
     for (int shell : {57, 58}) spawn<Giblet>(Position, tossed(7), shell);

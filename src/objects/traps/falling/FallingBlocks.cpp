@@ -1,6 +1,7 @@
 #include "effects/Gibs.h"
 #include "effects/Smoke.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/motion.h"
 #include "objects/drops.h"
 #include "objects/traps/traps.h"
@@ -64,7 +65,7 @@ class FallingBlockTrap final : public FromTheCeiling {
     if (Position.Y == Armed) {
       if (!isNear()) return;
       Position.Y = Ceiling;
-      Game1::playSoundCue("blank036");
+      Game1::playSoundCue(cue::StoneBreaksOff);
       return;
     }
     Position.Y -= speed * Game1::TimeDelta;
@@ -105,11 +106,11 @@ class FallingBlock final : public FromTheCeiling {
   void Update(GameTime) override {
     if (trapsRest()) return;
     const bool inThroneRoom = Row == 1;
-    if (Velocity.Y == 0 && !inThroneRoom) Game1::playSoundCue("blank082");
+    if (Velocity.Y == 0 && !inThroneRoom) Game1::playSoundCue(cue::FallingWhistle);
     if (Velocity.Y > (inThroneRoom ? -18 : -11)) Velocity.Y -= 0.2f * Game1::TimeDelta;
     Position.Y += Velocity.Y * Game1::TimeDelta;
     if (Position.Y > 0) return;
-    smash("blank059", 8);
+    smash(cue::CrateBursts, 8);
     scatter(Position, 4, FirstPiece, LastPiece, 3, 7, 5, 9);
     if (Game1::LevelName == "temple-vultureBoss.tmx") leaveHole();
     hurtIn({toInt(Position.X) - 64, toInt(Position.Z) - 60, 128, 120}, true);

@@ -1,5 +1,6 @@
 #include "effects/Bursts.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/motion.h"
 #include "objects/LevelObject.h"
 #include "objects/drops.h"
@@ -21,7 +22,7 @@ class FallingRock final : public LevelObject {
       case Stages::Armed:
         if (GetDistanceToPlayer() >= 150 || Game1::player->InWater) return;
         stage = Stages::Falls;
-        Game1::playSoundCue("blank036");
+        Game1::playSoundCue(cue::StoneBreaksOff);
         return;
       case Stages::Falls:
         if (Velocity.Y > -14) Velocity.Y -= 0.2f * slow;
@@ -76,7 +77,7 @@ class FallingRock final : public LevelObject {
     enter(Stages::Lies);
     shake(10, 0.97f);
     spawn<T_Shockwave>(Position, 40.f, 30.f, 6, 0.f, 0);
-    Game1::playSoundCue("blank019");
+    Game1::playSoundCue(cue::HeavyImpact);
     hurt();
   }
 

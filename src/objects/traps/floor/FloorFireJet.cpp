@@ -1,4 +1,5 @@
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/Game1.h"
 #include "objects/traps/traps.h"
 #include "player/Player.h"
@@ -54,7 +55,7 @@ class FloorFireJet final : public Timed {
       return;
     }
     if (Frame == 0)
-      tweener.after(0.3f).repeat(6).begins(this, [this] { Game1::playSoundCue("blank113", Position); });
+      tweener.after(0.3f).repeat(6).begins(this, [this] { Game1::playSoundCue(cue::JetShoots, Position); });
     if (++Frame == 8) Frame = Game1::Next(3, 5);
   }
 

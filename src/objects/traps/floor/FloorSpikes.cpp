@@ -1,4 +1,5 @@
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/motion.h"
 #include "objects/LevelObject.h"
 #include "player/Player.h"
@@ -27,13 +28,13 @@ class FloorSpikes final : public LevelObject {
     const int ms = slowed(time);
     if (triggerTimer > 0 && (triggerTimer += ms) > 500) {
       triggerTimer = 0;
-      Game1::playSoundCue("blank106");
+      Game1::playSoundCue(cue::WoodGives);
       Frame = 1;
     }
     if (Frame == Armed || !frameIsOver(ms, 70)) return;
     ++Frame;
     if (Frame == Longest) Timer = -1000;
-    if (Frame == LastUp) Game1::playSoundCue("blank106");
+    if (Frame == LastUp) Game1::playSoundCue(cue::WoodGives);
     if (Frame > Last) Frame = Armed;
   }
 

@@ -1,6 +1,7 @@
 #include "effects/Smoke.h"
 #include "enemies/Enemy.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/motion.h"
 #include "objects/LevelObject.h"
 #include "player/Player.h"
@@ -74,7 +75,7 @@ class TempleFireVent final : public LevelObject {
 
   void turnPlate() {
     Frame += reverse ? -1 : 1;
-    if (Frame == Open) Game1::playSoundCue("blank134");
+    if (Frame == Open) Game1::playSoundCue(cue::FireCatches);
     if (Frame == Shut) reverse = false;
   }
 
@@ -82,7 +83,7 @@ class TempleFireVent final : public LevelObject {
   void flare() {
     if (++flameFrame <= 3) return;
     flameFrame = 2;
-    Game1::playSoundCue("blank134");
+    Game1::playSoundCue(cue::FireCatches);
     if (++secondTimer <= 9) return;
     secondTimer = 0;
     reverse = true;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "effects/GroundMarks.h"
+#include "framework/cue.h"
 #include "game/Game1.h"
 #include "player/Player.h"
 
@@ -37,7 +38,7 @@ void FollowingBeam::reach(Vector2 from, Vector2 to) {
 bool FollowingBeam::buzzes(int ms) {
   if (!isOut() || (buzzTimer += ms) <= 225) return false;
   buzzTimer = 0;
-  Game1::playSoundCue("blank123");
+  Game1::playSoundCue(cue::Shock);
   return true;
 }
 

@@ -1,4 +1,5 @@
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/SoundControl.h"
 #include "game/motion.h"
 #include "objects/LevelObject.h"
@@ -57,7 +58,7 @@ class LaserShooter final : public LevelObject {
       }
       Frame = Opening;
       hasCharged = false;
-      Game1::SControl->playSounds({"blank005", "blank005"}, {400, 400}, false);
+      Game1::SControl->playSounds({cue::EyelidBlinks, cue::EyelidBlinks}, {400, 400}, false);
     } else {
       open();
     }

@@ -1,5 +1,6 @@
 #include "effects/Dust.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/motion.h"
 #include "objects/LevelObject.h"
 #include "world/Level.h"
@@ -18,7 +19,7 @@ class BreakAwayPlatform final : public LevelObject {
   void onCollision(Axis, Player&) override {
     if (state != States::Ready) return;
     Game1::playSoundCue("pressurePlate");
-    tweener.after(1.25f).then(this, [] { Game1::playSoundCue("blank036"); });
+    tweener.after(1.25f).then(this, [] { Game1::playSoundCue(cue::StoneBreaksOff); });
     enter(States::Shaking);
     tremble();
   }

@@ -2,6 +2,7 @@
 #include "framework/Input.h"
 #include "framework/Parse.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/Game1.h"
 #include "objects/LevelObject.h"
 #include "objects/steps.h"
@@ -108,7 +109,7 @@ class PushBlock final : public LevelObject {
     left += step;
     along(Position, axis) += step;
     along(raze.Position, axis) += step;
-    if (toInt(left) % 8 == 0) Game1::playSoundCue("blank106");
+    if (toInt(left) % 8 == 0) Game1::playSoundCue(cue::WoodGives);
     const Vector3 drift{Game1::RandomFloat(-100, 100, 100), 0, Game1::RandomFloat(0, 100, 100)};
     const int size = Game1::Next(1, 3);
     spawn<P_Dust>(dustAt, drift, Vector3{size, 0, size}, Color::White, P_Dust::Square);

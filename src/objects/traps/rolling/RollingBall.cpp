@@ -2,6 +2,7 @@
 #include "effects/Gibs.h"
 #include "effects/Smoke.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/motion.h"
 #include "objects/drops.h"
 #include "objects/steps.h"
@@ -28,7 +29,7 @@ class RollingBall final : public LevelObject {
     if (!Alive) return;
     Alive = false;
     if (!IsOnScreen()) return;
-    Game1::playSoundCue("blank117");
+    Game1::playSoundCue(cue::BoulderBreaks);
     for (int i = 0; i < 5; ++i) {
       const Vector3 offset{Game1::Next(-20, 20), Game1::Next(12), Game1::Next(-12, 12)};
       spawn<Giblet>(Position + offset, Game1::GetRandomVelocity(4, 7, 5, 7), 240);

@@ -1,5 +1,6 @@
 #include "effects/Smoke.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/Game1.h"
 #include "game/SoundControl.h"
 #include "objects/traps/traps.h"
@@ -100,7 +101,8 @@ class FireTrap final : public Timed {
     if (++Frame > LastOpen) Frame = Opened;
     if (Frame != Opened || laserOn) return;
     laserOn = true;
-    Game1::SControl->playSounds({"blank113", "blank113", "blank113", "blank113"}, {0, 500, 500, 500}, false);
+    Game1::SControl->playSounds({cue::JetShoots, cue::JetShoots, cue::JetShoots, cue::JetShoots},
+                                {0, 500, 500, 500}, false);
   }
 
   // Somewhere in the jet.

@@ -1,5 +1,6 @@
 #include "framework/Parse.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/motion.h"
 #include "objects/LevelObject.h"
 #include "player/Player.h"
@@ -108,16 +109,16 @@ class WallCannon final : public WallShooter {
     if (!frameIsOver(ms, 80)) return;
     if (reversing) {
       if (--Frame > 0) return;
-      Game1::playSoundCue("blank002");
+      Game1::playSoundCue(cue::CannonHatch);
       reversing = false;
       shootWait = 2000;
       return;
     }
     ++Frame;
-    if (Frame == 2) Game1::playSoundCue("blank002");
+    if (Frame == 2) Game1::playSoundCue(cue::CannonHatch);
     if (Frame == 7) {
       explosionFrame = 0;
-      Game1::playSoundCue("blank003");
+      Game1::playSoundCue(cue::CannonShot);
       shootOut(shots::B_CannonBall, 4, 24, 100);  // milliseconds
     }
     if (Frame < 10) return;

@@ -2,6 +2,7 @@
 #include "effects/Smoke.h"
 #include "framework/Parse.h"
 #include "framework/SpriteBatch.h"
+#include "framework/cue.h"
 #include "game/Game1.h"
 #include "objects/drops.h"
 #include "objects/steps.h"
@@ -40,7 +41,7 @@ class WasteSkull final : public LevelObject {
     switch (++Frame) {
       case 2:
       case 5:
-        return Game1::playSoundCue("blank106", Position);
+        return Game1::playSoundCue(cue::WoodGives, Position);
       case 8:
       case 10:
         return glow();
@@ -48,7 +49,7 @@ class WasteSkull final : public LevelObject {
         return spit();
       case End:
         Frame = Idle;
-        Game1::playSoundCue("blank106", Position);
+        Game1::playSoundCue(cue::WoodGives, Position);
     }
   }
 
@@ -74,7 +75,7 @@ class WasteSkull final : public LevelObject {
 
   void spit() {
     const Vector2 way = (lying(Game1::player->Position) - lying(mouth())).Normalized() * 7;
-    Game1::playSoundCue("blank116", Position);
+    Game1::playSoundCue(cue::FireSpat, Position);
     glow();
     shots::Skull_Orb(mouth(), {way.X, 0, way.Y});
   }
