@@ -10,9 +10,9 @@
 #include <fstream>
 #include <thread>
 
-#include "mapper/Checks.h"
-#include "mapper/View.h"
-#include "mapper/Ways.h"
+#include "mapper/checks/Checks.h"
+#include "mapper/checks/Ways.h"
+#include "mapper/draft/View.h"
 
 namespace fs = std::filesystem;
 

@@ -1,0 +1,97 @@
+#include "Room.h"
+#include "Test.h"
+#include "game/PermaListItem.h"
+
+namespace {
+
+struct Bystander final : Enemy {
+  explicit Bystander(Vector3 at) : Enemy("Snake", at) { Health = 9; }
+};
+
+LevelObject& lay(Room& room, const char* kind, Vector3 at) {
+  LevelObject& thing = room.level().place(kind, at);
+  thing.Init();
+  return thing;
+}
+
+}  // namespace
+
+TEST(BombsGoOffWhereTheyShould) {
+  const struct {
+    const char* about;
+    Vector3 at, velocity;
+    int wall;       // its column, if any
+    int goesOffIn;  // updates
+    float x;        // where
+  } rows[] = {
+      {"at rest, when its fuse is burnt", {200, 0, 200}, {}, 0, 81, 200},
+      {"thrown, once it has come to rest", {200, 48, 200}, {13, 5, 0}, 0, 130, 483},
+      {"at a wall that it hits in the air", {200, 48, 200}, {13, 5, 0}, 6, 15, 364},
+      {"not at one that it rolls against", {320, 0, 200}, {8, 3, 0}, 6, 92, 352},
+  };
+  for (const auto& row : rows) {
+    Room room;
+    if (row.wall) room.ground(row.wall, 3, ground::Wall);
+    LevelObject& bomb = lay(room, "Bomb", row.at);
+    bomb.Velocity = row.velocity;
+    bomb.Collidable = true;
+    int updates = 0;
+    while (bomb.Alive && updates < 500) ++updates, room.play(1);
+    expect(updates, row.goesOffIn, row.about);
+    expectNear(bomb.Position.X, row.x, row.about, 6);
+  }
+  Room room;
+  room.ground(3, 3, ground::Pit);
+  LevelObject& bomb = lay(room, "Bomb", {224, 0, 224});
+  room.play(30);
+  expect(bomb.Alive, false, "lost in a pit");
+  expect(bomb.Scale < 0.5f, true, "without going off");
+}
+
+TEST(ABlastHitsOnceAndOpensWhatNothingElseDoes) {
+  Room room;
+  LevelObject& bomb = lay(room, "Bomb", {400, 0, 400});
+  LevelObject& rock = lay(room, "BombableGeneric", {470, 0, 400});
+  LevelObject& wall = lay(room, "BombableWall", {256, 0, 320});
+  Bystander& near = room.place<Bystander>({400, 0, 460});
+  Bystander& far = room.place<Bystander>({400, 0, 560});
+  room.raze().Position = {320, 0, 430};
+  rock.WeaponCollision(9, WeaponTypes::Sword);
+  room.play(78);
+  expect(rock.Alive && wall.Alive && bomb.Alive, true);
+  room.play(10);
+  expect(rock.Alive || wall.Alive || bomb.Alive, false);
+  expect(near.Health, 5);
+  expect(far.Health, 9);
+  expect(room.raze().Health, 6, "80 units beside it she is safe");
+  expect(Game1::Perma_Objects.size(), 2u, "both stay open");
+  rock.Blowup();
+  expect(Game1::Perma_Objects.size(), 2u, "a second blast finds nothing");
+}
+
+TEST(FireRunsAlongWhatBurns) {
+  Room room;
+  LevelObject& first = lay(room, "BurnableGeneric", {200, 0, 200});
+  LevelObject& second = lay(room, "BurnableGeneric", {295, 0, 200});
+  LevelObject& apart = lay(room, "BurnableGeneric", {391, 0, 200});
+  first.Burn();
+  room.play(100);
+  expect(first.Alive || second.Alive, false);
+  expect(apart.Alive && apart.Frame == 0, true, "too far away");
+  expect(Game1::Perma_Objects.size(), 2u);
+}
+
+TEST(SheTakesOutABomb) {
+  Room room;
+  room.raze().Ability[0] = makeItem("E_Bombs");
+  room.raze().Direction = facing::Right;
+  room.play(20, {Pad::B_Button});
+  expect(room.raze().Energy < 55, true, "it costs energy");
+  LevelObject& bomb = *room.level().LevelObjects[0];
+  expect(bomb.Position, Vector3{640, 44, 640}, "over her head");
+  room.play(30);
+  expect(room.raze().PickedUpObject || !bomb.Collidable, false, "let go, it stands before her");
+  expect(bomb.Position, Vector3{684, 0, 640});
+  room.play(80);
+  expect(bomb.Alive, false);
+}

@@ -1,8 +1,0 @@
-#pragma once
-
-#include "mapper/LevelText.h"
-#include "mapper/TileMap.h"
-
-// Fills the pixels of deep wood with the kinds `wood` and `brush` of each land. They are scenery, so they
-// cost no tiles and stand in no rows; but they lie as flat as tiles do and hide nobody.
-void plantWoods(const Mask& wood, const LevelText& text, const Tables& tables, TileMap& map);

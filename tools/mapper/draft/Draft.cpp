@@ -1,0 +1,292 @@
+#include "mapper/draft/Draft.h"
+
+#include <cstdio>
+#include <exception>
+
+#include "mapper/painting/Linings.h"
+#include "mapper/painting/Woods.h"
+
+namespace {
+
+constexpr Colour Shadow{22, 30, 70, 84};
+
+// What each quarter of a cell being solid means for the ground: 1 top left, 2 top right, 4 bottom right, 8
+// bottom left. Two opposite quarters are a wall.
+constexpr int QuarterCodes[] = {0, 6, 7, 2, 8, 1, 3, 12, 9, 5, 1, 11, 4, 14, 13, 1};
+
+Tile tileAt(const Image& image, int column, int row) {
+  Tile tile;
+  for (int y = 0; y < CellSize; y++)
+    std::copy_n(&image.pixels[size_t(row * CellSize + y) * size_t(image.width) + size_t(column * CellSize)],
+                CellSize, &tile[size_t(y * CellSize)]);
+  return tile;
+}
+
+bool visible(const Tile& tile) {
+  return std::any_of(tile.begin(), tile.end(), [](Colour pixel) { return pixel.a != 0; });
+}
+
+// Trim has a layer of its own, but foam needs that, and carpets lie below it: there it joins the ground.
+void sinkTrim(const Art& art, Painting& painting, const Mask& cells) {
+  const Mask pixels = enlarged(cells);
+  Picture sunk = painting.trim;
+  paint(sunk, ~pixels, Empty);
+  paint(painting.trim, pixels, Empty);
+  Brush(art, painting.ground).draw(sunk, 0, 0);
+}
+
+}  // namespace
+
+WorldPlace worldPlace(const std::string& name) {
+  WorldPlace place;
+  size_t dash = name.find('-');
+  std::string land = name.substr(0, dash);
+  if (dash == name.npos || (land != "overworld" && land != "jungles")) return place;
+  int read = 0;
+  place.outside = std::sscanf(name.c_str() + dash + 1, "%2dx%2d%n", &place.column, &place.row, &read) == 2 &&
+                  size_t(read) == name.size() - dash - 1;
+  return place;
+}
+
+World::World(const std::vector<std::string>& all) : names(all.begin(), all.end()) {
+  for (const std::string& name : all)
+    if (WorldPlace place = worldPlace(name); place.outside) places.emplace(place.column, place.row);
+}
+
+bool World::goesOn(const WorldPlace& from, Side side) const {
+  return places.contains({from.column + Steps[side].first, from.row + Steps[side].second});
+}
+
+void Draft::make(const Art& art, const Shapes& shapes, const Tables& tables, const World& world) {
+  if (slips.any()) return;
+  map.name = text.name;
+  closeEdges(world);
+  Placer placer(text, tables, slips, map);
+  placer.placeAll();
+  if (slips.any()) return;
+  try {
+    Painting painting = Painter(art, shapes, text, slips).draw();
+    Mask solid = painting.solid;
+    placer.changeSolid(solid);
+    writeCodes(solid, placer);
+    placer.turnDoors(map.codes);
+    footing.emplace(map, tables);
+    if (text.region->built) sinkTrim(art, painting, cellsWith(painting.water) | carpets());
+    cut(art, painting);
+    plantWoods(painting.forest, text, tables, map);
+  } catch (const std::exception& error) {
+    slips.add({text.file, 1}, error.what());
+  }
+  gutters = placer.gutters;
+  canals = placer.canals;
+}
+
+// Where the world ends, a fence keeps the player here.
+void Draft::closeEdges(const World& world) {
+  const WorldPlace place = worldPlace(text.name);
+  for (Side side : {North, East, South, West}) {
+    const bool isLast = place.outside && !world.goesOn(place, side);
+    std::optional<Place> open;
+    for (int i = 0; isLast && i < (side == East || side == West ? text.height() : text.width()); i++) {
+      const auto [x, y] = text.edgeCell(side, i);
+      const char sign = text.cells.at(x, y);
+      if (std::string_view("#%^+").find(sign) != std::string_view::npos) continue;
+      open = open.value_or(text.rowPlace(y));
+      text.things.push_back(
+          {sign == '~' ? "rim" : "fence", double(x), double(y), false, {}, text.rowPlace(y)});
+    }
+    const std::string name(SideNames[side]);
+    if (open && !text.ends.contains(side))
+      slips.add(*open, "this is open to the " + name +
+                           ", where no screen lies; if that is meant, write: ends " + name);
+    if (!open && text.ends.contains(side))
+      slips.add(text.ends.at(side),
+                "ends " + name + " is not needed: that edge is closed, or a screen lies there");
+  }
+}
+
+void Draft::objectTo(const Placed& thing, const std::string& reason) {
+  const double half = isFlat(thing.name) ? CellSize / 2 : 0;
+  const bool isSheet = thing.name.find('/') != thing.name.npos;
+  if (thing.meant)
+    excused.insert(thing.place.line);
+  else
+    slips.add(thing.place,
+              thing.name + (isSheet ? "" : " at " + cellOf(thing.x + half, thing.y + half)) + " " + reason);
+}
+
+void Draft::tellStaleMarks() {
+  for (const Thing& thing : text.things)
+    if (thing.meant && thing.place.file == text.file && !excused.contains(thing.place.line))
+      slips.add(thing.place, "meant is not needed: nothing is wrong with where this stands");
+}
+
+// A quarter of a cell is solid if more than half of it is, so what looks free is free.
+void Draft::writeCodes(const Mask& solid, const Placer& placer) {
+  map.codes = Plane<int>(text.width(), text.height());
+  constexpr int half = CellSize / 2;
+  for (int y = 0; y < text.height(); y++) {
+    for (int x = 0; x < text.width(); x++) {
+      int quarters = 0, bit = 1;
+      for (auto [right, down] : {std::pair(0, 0), {half, 0}, {half, half}, {0, half}}) {
+        int filled = 0;
+        for (int i = 0; i < half * half; i++)
+          filled += solid.at(x * CellSize + right + i % half, y * CellSize + down + i / half);
+        if (filled * 2 > half * half) quarters |= bit;
+        bit *= 2;
+      }
+      int& code = map.codes.at(x, y);
+      code = QuarterCodes[quarters];
+      char sign = text.cells.at(x, y);
+      if (sign == '+') code = 22;
+      if (code == 0) code = sign == '~' ? 21 : sign == '-' ? 30 : sign == '_' ? 27 : sign == '`' ? 26 : 0;
+    }
+  }
+  placer.writeCodes(map.codes);
+}
+
+Image Draft::coloured(const Art& art, const Painting& painting, const Picture& picture,
+                      const Mask& shade) const {
+  Image image = art.palette.colour(picture, std::string(text.region->palette));
+  if (!painting.lands.values.empty()) {
+    for (size_t land = 0; land < 5; land++) {
+      if (regions()[land].palette == text.region->palette || !std::ranges::count(painting.lands.values, land))
+        continue;
+      Image its = art.palette.colour(picture, std::string(regions()[land].palette));
+      for (size_t i = 0; i < image.pixels.size(); i++)
+        if (painting.lands.values[i] == land) image.pixels[i] = its.pixels[i];
+    }
+  }
+  for (size_t i = 0; i < shade.values.size(); i++)
+    if (shade.values[i] && picture.pixels[i] == Empty) image.pixels[i] = Shadow;
+  return image;
+}
+
+// Cells that a carpet lies on: marks of the ground would show through it.
+Mask Draft::carpets() const {
+  Mask covered(text.width(), text.height());
+  for (const Placed& thing : map.scenery) {
+    SheetSize size;
+    if (thing.name.find("arpet") == thing.name.npos || !readSheetSize(thing.name, size)) continue;
+    for (int y = int(thing.y); y < int(thing.y) + size.height; y++)
+      for (int x = int(thing.x); x < int(thing.x) + size.width; x++)
+        if (covered.holds(x / CellSize, y / CellSize)) covered.at(x / CellSize, y / CellSize) = 1;
+  }
+  return covered;
+}
+
+void Draft::cut(const Art& art, const Painting& painting) {
+  for (auto& layer : map.layers) layer = Plane<std::uint32_t>(text.width(), text.height());
+  auto each = [&](auto what) {
+    for (int y = 0; y < text.height(); y++)
+      for (int x = 0; x < text.width(); x++) what(x, y);
+  };
+  Image ground = coloured(art, painting, painting.ground);
+  each([&](int x, int y) { map.layers[0].at(x, y) = tiles.add(Role::Still, {tileAt(ground, x, y)}); });
+  if (text.region->built) {
+    Image trim = coloured(art, painting, painting.trim);
+    each([&](int x, int y) {
+      if (Tile tile = tileAt(trim, x, y); visible(tile))
+        map.layers[1].at(x, y) = tiles.add(Role::Still, {tile});
+    });
+  }
+  if (text.region->tidal)
+    cutTide(art, painting);
+  else if (any(painting.water))
+    cutFoam(art, painting);
+
+  Image rock = coloured(art, painting, painting.rock, painting.rockShade);
+  Image wood = coloured(art, painting, painting.wood, painting.woodShade);
+  Image marks = coloured(art, painting, painting.marks),
+        standing = coloured(art, painting, painting.standing);
+  Image over = coloured(art, painting, painting.over);
+  Mask covered = carpets();
+  each([&](int x, int y) {
+    Tile high = tileAt(rock, x, y), leaves = tileAt(wood, x, y), small = tileAt(marks, x, y);
+    if (visible(leaves)) {
+      if (visible(tileAt(standing, x, y))) {
+        // A fence stands here and takes the layer above.
+        for (size_t i = 0; i < leaves.size(); i++)
+          if (leaves[i].a) high[i] = leaves[i];
+      } else {
+        map.layers[3].at(x, y) = tiles.add(Role::Lying, {leaves});
+      }
+    }
+    if (visible(high))
+      map.layers[2].at(x, y) = tiles.add(Role::Still, {high});
+    else if (visible(small) && !map.layers[3].at(x, y) && !covered.at(x, y))
+      map.layers[2].at(x, y) = tiles.add(Role::Still, {small});
+  });
+  each([&](int x, int y) {
+    Tile tile = tileAt(standing, x, y);
+    if (!visible(tile)) return;
+    // What rises from the cell below sorts with its foot.
+    bool above = !painting.feet.at(x, y) && y + 1 < text.height() && painting.feet.at(x, y + 1);
+    map.layers[3].at(x, y) = tiles.add(above ? Role::AboveFoot : Role::Foot, {tile});
+  });
+  each([&](int x, int y) {
+    if (Tile tile = tileAt(over, x, y); visible(tile))
+      map.layers[4].at(x, y) = tiles.add(Role::Still, {tile});
+  });
+}
+
+void Draft::cutTide(const Art& art, const Painting& painting) {
+  const Image shore = coloured(art, painting, painting.tide);
+  for (int y = 0; y < text.height(); y++) {
+    for (int x = 0; x < text.width(); x++) {
+      if (painting.flooded.at(x, y))
+        tides.emplace_back(x, y);
+      else if (Tile tile = tileAt(shore, x, y); visible(tile))
+        map.layers[3].at(x, y) = tiles.add(Role::Lying, {tile});
+    }
+  }
+}
+
+// White along the shore, only by its distance: so it fits every water, and its tiles may be turned.
+void Draft::cutFoam(const Art& art, const Painting& painting) {
+  constexpr int Rings[4][6] = {{0, 0, 120, 50}, {0, 0, 70, 105, 40}, {0, 0, 0, 50, 90, 35}, {0, 0, 50, 40}};
+  Plane<std::uint8_t> deep = distance(painting.water, 5);
+  Mask open = surrounded(where(text.cells, [](char sign) { return sign == '~'; }));
+  int salt = 0;
+  for (char letter : text.name) salt += static_cast<unsigned char>(letter);
+  std::vector<Image> pictures;
+  for (const auto& rings : Rings) {
+    Image& picture = pictures.emplace_back(painting.ground.width, painting.ground.height);
+    for (size_t i = 0; i < picture.pixels.size(); i++)
+      if (int alpha = deep.values[i] < 6 && !painting.deck.values[i] ? rings[deep.values[i]] : 0)
+        picture.pixels[i] = {255, 255, 255, std::uint8_t(alpha)};
+  }
+  for (int y = 0; y < text.height(); y++) {
+    for (int x = 0; x < text.width(); x++) {
+      std::vector<Tile> frames;
+      for (const Image& picture : pictures) frames.push_back(tileAt(picture, x, y));
+      if (open.at(x, y) && pick(x, y, 4, salt) == 0) {  // a glint now and then
+        std::string name = pick(x, y, 2, salt + 1) ? "glint.b." : "glint.a.";
+        int top = 3 + 7 * pick(x, y, 2, salt + 2);
+        for (size_t i = 0; i < frames.size(); i++) {
+          const Piece* piece = art.piece(name + std::to_string(i));
+          if (!piece) continue;
+          Picture glint = art.picture(*piece);
+          for (int row = 0; row < glint.height; row++)
+            for (int column = 0; column < CellSize; column++)
+              if (Ink ink = glint.ink(column, row); ink != Empty)
+                frames[i][size_t((top + row) * CellSize + column)] = {
+                    255, 255, 255, std::uint8_t(shadeOf(ink) == 5 ? 210 : 120)};
+        }
+      }
+      if (std::any_of(frames.begin(), frames.end(), visible))
+        map.layers[1].at(x, y) = tiles.add(Role::Moving, frames);
+    }
+  }
+}
+
+void Draft::takePlaces(Sheets& sheets) {
+  std::vector<std::uint32_t> places = sheets.place(tiles);
+  for (auto& layer : map.layers)
+    for (std::uint32_t& tile : layer.values) tile = places[tile];
+  for (auto [column, row] : canals) map.layers[1].at(column, row) = CanalTile;
+  for (auto [column, row] : gutters) map.layers[2].at(column, row) = GutterTile;
+  // Turned this way and that, the one tile makes a net of light that never repeats.
+  for (auto [column, row] : tides)
+    map.layers[3].at(column, row) = TideTile | Turns[pick(column, row, int(std::size(Turns)))];
+}

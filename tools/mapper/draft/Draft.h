@@ -1,0 +1,60 @@
+#pragma once
+
+#include <memory>
+#include <set>
+#include <string>
+#include <vector>
+
+#include "mapper/map/Footing.h"
+#include "mapper/map/Placer.h"
+#include "mapper/map/Sheets.h"
+#include "mapper/painting/Painter.h"
+
+// Where a level lies in the world: overworld-20x19 has its neighbours at 19x19, 21x19 and so on.
+struct WorldPlace {
+  int column = 0, row = 0;
+  bool outside = false;
+};
+WorldPlace worldPlace(const std::string& name);
+
+// All levels there are, for those who look beyond their border.
+struct World {
+  std::set<std::string> names;
+  std::set<std::pair<int, int>> places;  // of the outdoor screens
+  explicit World(const std::vector<std::string>& names);
+  bool goesOn(const WorldPlace& from, Side side) const;
+};
+
+// A level on its way from the text to the map.
+class Draft {
+ public:
+  Draft(const std::string& path, const Tables& tables) : text(path, tables, slips) {}
+
+  // Everything but the tiles' places in the sheets. Each draft has a thread of its own.
+  void make(const Art& art, const Shapes& shapes, const Tables& tables, const World& world);
+  void takePlaces(Sheets& sheets);
+
+  // A slip about where a thing stands, unless its line says `meant`. When all checks are done, the lines that
+  // say so for nothing are slips, too.
+  void objectTo(const Placed& thing, const std::string& reason);
+  void tellStaleMarks();
+
+  Slips slips;
+  LevelText text;
+  TileMap map;
+  std::optional<Footing> footing;
+  std::vector<std::pair<int, int>> tides, canals, gutters;
+
+ private:
+  void closeEdges(const World& world);
+  void writeCodes(const Mask& solid, const Placer& placer);
+  void cut(const Art& art, const Painting& painting);
+  void cutTide(const Art& art, const Painting& painting);
+  void cutFoam(const Art& art, const Painting& painting);
+  Image coloured(const Art& art, const Painting& painting, const Picture& picture,
+                 const Mask& shade = {}) const;
+  Mask carpets() const;
+
+  TileSet tiles;
+  std::set<int> excused;  // lines
+};

@@ -1,0 +1,296 @@
+// Built rooms. content/sprites/rooms/rooms.art has the drawings that all styles share, and tells what each is
+// for.
+
+#include <utility>
+
+#include "mapper/painting/Linings.h"
+#include "mapper/painting/Painter.h"
+
+namespace {
+
+constexpr int SideFace = 6, BasinFace = 5;  // pixels that show of them
+
+// The walls that are joined to the edge of the map; the others stand free.
+Mask outerWalls(const Mask& walls) {
+  Mask outer(walls.width, walls.height);
+  std::vector<std::pair<int, int>> open;
+  for (int x = 0; x < walls.width; x++) open.insert(open.end(), {{x, 0}, {x, walls.height - 1}});
+  for (int y = 0; y < walls.height; y++) open.insert(open.end(), {{0, y}, {walls.width - 1, y}});
+  while (!open.empty()) {
+    auto [x, y] = open.back();
+    open.pop_back();
+    if (!walls.holds(x, y) || !walls.at(x, y) || outer.at(x, y)) continue;
+    outer.at(x, y) = 1;
+    for (auto [right, down] : Steps) open.emplace_back(x + right, y + down);
+  }
+  return outer;
+}
+
+Mask drawnOn(const Picture& picture) {
+  Mask drawn(picture.width, picture.height);
+  for (size_t i = 0; i < drawn.values.size(); i++) drawn.values[i] = picture.pixels[i] != Empty;
+  return drawn;
+}
+
+// An arch for a wider opening: its jambs move apart, and its keystone stays in the middle.
+Picture widened(const Picture& arch, int by) {
+  const int left = arch.width / 2 - CellSize / 2 + 2, right = arch.width - 1 - left;
+  Picture result(arch.width + by, arch.height);
+  for (int x = 0, to = 0; x < arch.width; x++)
+    for (int i = 0; i <= (x == left || x == right ? by / 2 : 0); i++)
+      result.draw(arch.part(x, 0, 1, arch.height), to++, 0);
+  return result;
+}
+
+}  // namespace
+
+// The shared drawings are of rock, and take the material that the style's own wall or floor begins with.
+Picture Painter::part(std::string_view whole, const std::string& name) const {
+  const std::string own = std::string(whole) + "." + name;
+  if (art.piece(own)) return piece(own);
+  const Piece* shared = art.piece("room." + name);
+  if (!shared) return {};
+  return art.picture(*shared, {{art.palette.find("rock"), art.piece(std::string(whole))->groups[0]}});
+}
+
+// A style's own family replaces all of the shared one.
+std::vector<Picture> Painter::variants(std::string_view whole, const std::string& name) const {
+  const std::string own = std::string(whole) + ".", owner = art.piece(own + name + ".1") ? own : "room.";
+  std::vector<Picture> found;
+  for (int number = 1; art.piece(owner + name + "." + std::to_string(number)); number++)
+    found.push_back(part(whole, name + "." + std::to_string(number)));
+  return found;
+}
+
+void Painter::paintRoom() {
+  const Mask walls = where(heights, [](int storey) { return storey > 0; }), outer = outerWalls(walls);
+  const std::vector<Doorway> doorways = findDoorways(text, walls);
+  Mask doors(walls.width, walls.height);
+  for (const Doorway& doorway : doorways)
+    for (int y = 0; y < doors.height; y++)
+      for (int x = 0; x < doors.width; x++) doors.at(x, y) |= doorway.holds(x, y);
+
+  paintFloor(outer | doors);
+  if (region.tidal) paintFlats();
+  paintBasins(walls);
+  if (region.tidal) paintJetties(outer | doors);
+  paintChasms();
+  paintRoofEdge();
+  paintWalls(outer | doors);
+  adornWalls(outer, doors);
+  paintBlocks(walls & ~outer);
+  for (const Doorway& doorway : doorways) paintDoorway(doorway);
+
+  const Mask rock = (masonry(outer | doors) & ~enlarged(doors)) | masonry(walls & ~outer);
+  out.solid |= enlarged(walls);
+  if (region.tidal) paintTide(rock | enlarged(doors));
+  // The light comes from the upper left.
+  Mask shadow(width, height);
+  for (int step = 1; step <= 7; step++) shadow |= moved(rock, step * 5 / 7, step);
+  paint(out.rock, shadow & ~rock & ~enlarged(doors | cells("_`")) & ~drawnOn(out.rock), ink("relief:1"));
+  // Hidden ground would only cost tiles.
+  const Mask hidden = enlarged(~cellsWith(~rock));
+  paint(out.ground, hidden, ink(region.top));
+  paint(out.trim, hidden, Empty);
+}
+
+// Walls that have grown have no corners: steps in their drawing become slopes.
+Mask Painter::masonry(const Mask& walls) const {
+  return region.square ? enlarged(walls) : shapes.smooth(walls, Corners::Cut);
+}
+
+void Painter::paintFloor(const Mask& walls) {
+  fill(out.ground, Mask(width, height, 1), std::string(region.floor));
+  wearFloor(walls);
+  Brush(art, out.trim).line(~masonry(walls), allRound(part(region.floor, "border")));
+  const std::string floor(region.floor);
+  if (!region.tidal) layFloor(cells(","), std::string(region.second), walls);
+  if (art.piece(floor + ".planks")) layFloor(cells("<"), floor + ".planks", walls);
+  if (art.piece(floor + ".paving")) layFloor(cells("="), floor + ".paving", walls);
+  paintDrifts();
+}
+
+// Another floor on top of the first. It leads on through the doors, without a hem across it.
+void Painter::layFloor(const Mask& ways, const std::string& name, const Mask& walls) {
+  const Mask laid = enlarged(ways), thresholds = walls & ~cells("#%") & ~surrounded(~ways);
+  fill(out.ground, laid, name);
+  Brush(art, out.ground).line(laid | enlarged(thresholds), allRound(part(name, "hem")));
+  paint(out.trim, laid, Empty);
+}
+
+// Wear comes in patches, and keeps away from all edges, where it would multiply the tiles.
+void Painter::wearFloor(const Mask& walls) {
+  const std::vector<Picture> worn = variants(region.floor, "worn");
+  const Mask bare = cells(".") & surrounded(cells(".,") & ~walls);
+  const Plane<double> age = hills(text.width(), text.height(), seed, 4);
+  for (int y = 0; y < text.height(); y++)
+    for (int x = 0; x < text.width(); x++)
+      if (bare.at(x, y) && pick(x, y, age.at(x, y) > .6 ? 2 : 9, int(seed)) == 0)
+        Brush(art, out.ground)
+            .draw(worn[size_t(pick(x, y, int(worn.size()), int(seed) + 1))], x * CellSize, y * CellSize);
+}
+
+// Sand or dust that has blown in. It lies against the walls, so they count as a part of it.
+void Painter::paintDrifts() {
+  const Mask drawn = cells(":");
+  if (!any(drawn)) return;
+  const Mask sand = shapes.smooth(drawn | (cells("#") & ~surrounded(~drawn)));
+  // It runs on in the joints.
+  const Mask near = ~inner(~sand, 6) & enlarged(cellsWith(sand) & cells(".:"));
+  for (size_t i = 0; i < near.values.size(); i++)
+    if (near.values[i] && shadeOf(out.ground.pixels[i]) <= 2) out.ground.pixels[i] = ink("dirt:2");
+  fill(out.ground, sand, part(region.floor, "drift"));
+  paint(out.trim, sand, Empty);
+  paint(out.ground, upperEdge(sand) | leftEdge(sand), ink("dirt:4"));
+  paint(out.ground, upperEdge(sand, -2), ink("dirt:2"));
+  paint(out.ground, moved(sand, 0, 1) & ~sand, ink("dirt:1"));
+}
+
+void Painter::paintBasins(const Mask& walls) {
+  const Mask wet = cells("~-");
+  if (!any(wet)) return;
+  const Mask water = shapes.smooth(wet | (walls & ~surrounded(~wet)), Corners::Soft) & enlarged(~walls);
+  const Picture dry = out.ground;
+  paintWater(water);
+  for (size_t i = 0; i < dry.pixels.size(); i++)
+    if (!water.values[i]) out.ground.pixels[i] = dry.pixels[i];
+  paint(out.trim, water, Empty);
+  Brush(art, out.trim).line(~water, allRound(part(region.face, "rim")));
+  const Picture bank = part(region.face, "pit").part(0, 0, CellSize, BasinFace), edge = squeezed(bank, 1);
+  Brush(art, out.ground).line(water, {bank, edge, edge, edge});
+  out.water = water;
+}
+
+// Walls go on downwards, and far below there is something to be seen.
+void Painter::paintChasms() {
+  const Mask holes = cells("_");
+  if (!any(holes)) return;
+  const Brush brush(art, out.ground);
+  const Mask pit = enlarged(holes);
+  paint(out.trim, pit, Empty);
+  Brush(art, out.trim).line(~pit, allRound(part(region.face, "kerb")));
+  fill(out.ground, pit, part(region.face, "depth"));
+  const std::vector<Picture> things = variants(region.face, "below");
+  const Mask deep = surrounded(holes) & moved(holes, 0, 2);
+  for (int y = 0; y < text.height(); y++)
+    for (int x = 0; x < text.width(); x++)
+      if (deep.at(x, y) && pick(x, y, 4, int(seed)) == 0)
+        brush.draw(things[size_t(pick(x, y, int(things.size()), int(seed) + 1))], x * CellSize, y * CellSize);
+  const Picture far = part(region.face, "pit"), side = part(region.face, "brink");
+  brush.line(pit, {far, side, side.part(0, 0, side.width, 1), side});
+}
+
+// Where a roof ends there is only blue, in which clouds can move.
+void Painter::paintRoofEdge() {
+  Mask sky = enlarged(cells("`"));
+  if (!any(sky)) return;
+  paint(out.trim, sky, Empty);
+  Brush(art, out.trim).line(~sky, allRound(part(region.face, "kerb")));
+  paint(out.ground, sky, region.airy ? Empty : ink("blue:4"));
+  const Picture block = part(region.face, "block"), edge = block.part(0, block.height - 1, block.width, 1);
+  const Picture outside = part(region.face, "outside");
+  Brush(art, out.ground).line(sky & ~paintBattlements(), {outside.width ? outside : block, edge, edge, edge});
+  if (region.airy) return;
+  // The roof joins its kerb in the second layer, so that clouds pass between it and the blue.
+  Picture roof = out.ground;
+  paint(roof, sky, Empty);
+  Brush(art, roof).draw(out.trim, 0, 0);
+  out.trim = roof;
+}
+
+// A wall stands wherever the open air is no pit, so that a bare edge always means a fall. It is piled up
+// layer by layer; the gaps of its drawing are gaps in both directions. Returns the ground that it stands on.
+Mask Painter::paintBattlements() {
+  constexpr int Thickness = 5;
+  const Picture layers = upsideDown(part(region.face, "battlement"));
+  if (!layers.width) return Mask(width, height);
+  Mask closed = cells("`");
+  for (const Thing& thing : text.things)
+    if (thing.kind == "pit" && closed.holds(thing.column(), thing.row()))
+      closed.at(thing.column(), thing.row()) = 0;
+  const Mask foot = enlarged(closed) & ~boxed(enlarged(cells("`#")), Thickness);
+
+  Picture wall(width, height);
+  for (int up = 0; up < layers.height; up++) {
+    for (int y = up; y < height; y++) {
+      const bool inGap = layers.ink(y % CellSize, layers.height - 1) == Empty;
+      for (int x = 0; x < width; x++)
+        if (const Ink ink = layers.ink((inGap ? y : x) % CellSize, up); foot.at(x, y) && ink != Empty)
+          wall.at(x, y - up) = ink;
+    }
+  }
+  out.trim.draw(wall.outlined(), 0, 0);
+  // What rises before the floor hides her feet.
+  const Mask before = drawnOn(wall) & enlarged(~cells("`#"));
+  for (size_t i = 0; i < wall.pixels.size(); i++)
+    if (before.values[i]) out.over.pixels[i] = wall.pixels[i];
+  return foot;
+}
+
+void Painter::paintWalls(const Mask& walls) {
+  const Brush brush(art, out.rock);
+  const Picture front = upsideDown(piece(std::string(region.face))), drawn = part(region.face, "side");
+  const Picture side = drawn.width ? upsideDown(drawn) : squeezed(front, SideFace);
+  const Mask upper = brush.line(masonry(walls), {part(region.face, "back"), side.shaded(-1), front, side});
+  paint(out.rock, brush.line(upper, allRound(part(region.face, "top"))), ink(region.top));
+}
+
+// Along every stretch of wall: pilasters at even steps from its middle, and panels between them.
+void Painter::adornWalls(const Mask& walls, const Mask& doors) {
+  const Picture pilaster = part(region.face, "pilaster");
+  const std::vector<Picture> panels = variants(region.face, "panel");
+  const Mask free = upperEdge(walls, -1) & ~moved(doors, 1, 0) & ~moved(doors, -1, 0);
+  Mask taken(walls.width, walls.height);  // by what hangs or stands there
+  for (const Thing& thing : text.things)
+    for (int x : {int(thing.pixelX() - 12) / CellSize, thing.column(), int(thing.pixelX() + 12) / CellSize})
+      for (int y : {thing.row() - 1, thing.row(), thing.row() + 1})
+        if (taken.holds(x, y)) taken.at(x, y) = 1;
+  for (int y = 0; y < walls.height; y++) {
+    for (int first = 0, end; first < walls.width; first = end + 1) {
+      for (end = first; end < walls.width && free.at(end, y);) end++;
+      for (int x = first + 1; x < end - 1; x++) {
+        const int fromMiddle = std::abs(2 * x - (first + end - 1)) / 2;
+        const Picture* chosen = nullptr;
+        if (fromMiddle % 4 == 2)
+          chosen = &pilaster;
+        else if (fromMiddle % 4 == 0)
+          chosen = &panels[size_t(pick(x, y, int(panels.size()), int(seed)))];
+        if (chosen && !taken.at(x, y))
+          Brush(art, out.rock).draw(*chosen, x * CellSize, (y + 1) * CellSize - chosen->height);
+      }
+    }
+  }
+}
+
+// Lower than the walls, and light on top.
+void Painter::paintBlocks(const Mask& blocks) {
+  if (!any(blocks)) return;
+  const Brush brush(art, out.rock);
+  const Picture drawn = part(region.face, "block"), slab = part(region.face, "slab");
+  const Picture front = upsideDown(drawn), edge = drawn.part(0, drawn.height - 1, drawn.width, 1);
+  const Mask upper = brush.line(masonry(blocks), {edge, edge, front, edge});
+  paint(out.rock, upper, slab.ink(0, slab.height - 1));
+  brush.line(upper, allRound(slab));
+}
+
+// The arch is drawn for the north, the west and the south. What it has in the opening hangs above the player,
+// but for the dark.
+void Painter::paintDoorway(const Doorway& doorway) {
+  const bool sideways = doorway.side == East || doorway.side == West;
+  Picture arch = part(region.face, sideways ? "arch.west" : doorway.side == North ? "arch" : "arch.south");
+  if (sideways)
+    arch = widened(arch.turned(), (doorway.rows - 1) * CellSize).turned().turned().turned();
+  else
+    arch = widened(arch, (doorway.columns - 1) * CellSize);
+  if (doorway.side == East) arch = arch.mirrored();
+
+  const int left = doorway.column * CellSize, upper = doorway.row * CellSize;
+  const int spareX = doorway.columns * CellSize - arch.width, spareY = doorway.rows * CellSize - arch.height;
+  // It stands where the doorway opens into the room.
+  const auto [outX, outY] = Steps[doorway.side];
+  out.rock.draw(arch, left + spareX * (1 - outX) / 2, upper + spareY * (1 - outY) / 2);
+  const int dark = art.palette.find("murk");
+  for (int y = upper; y < upper + doorway.rows * CellSize; y++)
+    for (int x = left; x < left + doorway.columns * CellSize; x++)
+      if (materialOf(out.rock.at(x, y)) != dark) out.over.at(x, y) = std::exchange(out.rock.at(x, y), Empty);
+}

@@ -1,0 +1,109 @@
+#include "mapper/painting/Painter.h"
+
+void Painter::paintWater(const Mask& water, const Mask& sand) {
+  Plane<std::uint8_t> deep = distance(water, 9);
+  Mask shallow = shapes.smooth(cells("-"), Corners::Calm) & water;
+  Mask ripple = shallow & (~moved(shallow, 0, 1) | ~moved(shallow, 1, 0));
+  Ink inks[] = {Empty,          ink("water:5"), ink("water:4"), ink("water:4"),
+                ink("water:3"), ink("water:3"), ink("water:3"), ink("water:3"),
+                ink("water:3"), ink("water:2"), ink("water:2")};
+  for (int y = 0; y < height; y++) {
+    for (int x = 0; x < width; x++) {
+      int ring = deep.at(x, y);
+      if (ring == 0) continue;
+      Ink& each = out.ground.at(x, y);
+      each = ring == 6 && (x + y) % 16 < 9 ? inks[2] : inks[ring];
+      if (ring > 3 && shallow.at(x, y)) each = ripple.at(x, y) ? inks[1] : inks[2];
+    }
+  }
+  Picture unbanked = out.ground;
+  // The bank above the water.
+  const char* bank[] = {"dirt:2", "dirt:1", "dirt:0", "water:1", "water:2", "water:2"};
+  for (int down = 6; down > 0; down--) paint(out.ground, water & ~moved(water, 0, down), ink(bank[down - 1]));
+  Mask above = moved(water, 0, -1), beside = moved(water, 1, 0) | moved(water, -1, 0);
+  paint(out.ground, ~water & above, ink("grass:5"));
+  paint(out.ground, ~water & moved(water, 0, 1), ink("grass:1"));
+  paint(out.ground, ~water & beside & ~above, ink("grass:1"));
+  if (!sand.values.empty()) {
+    for (size_t i = 0; i < sand.values.size(); i++)
+      if (sand.values[i]) out.ground.pixels[i] = unbanked.pixels[i];
+    paintDepths();
+    paintBeach(water, sand);
+  }
+  out.water = shapes.smooth(cells("~-<"), Corners::Soft);
+  if (any(cells("<"))) paintDecks(water);
+}
+
+// Two darker tones, one and three cells from the shore.
+void Painter::paintDepths() {
+  Mask open = surrounded(cells("~<")) & surrounded(surrounded(~cells(":"))), ripples = patterned("ripples");
+  for (const char* tone : {"deep:3", "deep:2"}) {
+    Mask smooth = shapes.smooth(open, Corners::Soft);
+    paint(out.ground, inner(smooth, 6) | (smooth & ripples), ink(tone));
+    open = surrounded(surrounded(open));
+  }
+}
+
+// Wet sand, a line of surf, and water that the sand shines through.
+void Painter::paintBeach(const Mask& water, const Mask& sand) {
+  Plane<std::uint8_t> dry = distance(~water, 8), wet = distance(water, 12);
+  Mask ripples = patterned("ripples");
+  auto band = [&](const Plane<std::uint8_t>& far, int most) {
+    return sand & where(far, [&](int each) { return each > 0 && each <= most; });
+  };
+  paint(out.ground, band(dry, 5) | (band(dry, 8) & ripples), ink("dirt:2"));
+  paint(out.ground, band(dry, 1), ink("dirt:1"));
+  paint(out.ground, band(wet, 12), ink("water:3"));
+  paint(out.ground, band(wet, 5) | (band(wet, 9) & ripples), ink("water:4"));
+  paint(out.ground, band(wet, 2), ink("water:5"));
+}
+
+// Planks lie across the way: a deck runs east and west where it is longer than deep.
+Mask Painter::decksAcross() const {
+  Mask planks = cells("<"), across = planks;
+  auto run = [&](int x, int y, int right, int down) {
+    int length = 0;
+    for (; planks.holds(x, y) && planks.at(x, y); x += right, y += down) length++;
+    return length;
+  };
+  for (int y = 0; y < planks.height; y++)
+    for (int x = 0; x < planks.width; x++)
+      across.at(x, y) = run(x, y, 1, 0) + run(x, y, -1, 0) > run(x, y, 0, 1) + run(x, y, 0, -1);
+  return across;
+}
+
+void Painter::paintDecks(const Mask& water) {
+  Mask planks = cells("<"), across = decksAcross();
+  Mask deck = out.deck = enlarged(planks), sideways = enlarged(across);
+  fill(out.ground, deck & sideways, "boards", true);
+  fill(out.ground, deck & ~sideways, "boards");
+  paint(out.ground, upperEdge(deck, 3) | leftEdge(deck, 3) | leftEdge(deck, -3), ink("wood:2"));
+  paint(out.ground, ~boxed(deck, 2) & deck, ink("wood:4"));
+  // Below its front edge are a beam, the stilts and their shadow.
+  Mask front = upperEdge(deck, -1) & moved(water, 0, -3);
+  paint(out.ground, (moved(deck, 4, 5) | moved(deck, 4, 12)) & water & ~deck, ink("deep:1"));
+  Picture stilts = piece("stilts");
+  for (int y = 0; y < height; y++)
+    for (int x = 0; x < width; x++)
+      if (front.at(x, y)) out.ground.draw(stilts.part(x % stilts.width, 0, 1, stilts.height), x, y);
+  paint(out.ground, (leftEdge(deck) | leftEdge(deck, -1) | upperEdge(deck)) & ~inner(~water, 4),
+        ink("wood:1"));
+
+  auto wet = [&](int x, int y) {
+    return text.cells.holds(x, y) && (text.cells.at(x, y) == '~' || text.cells.at(x, y) == '-');
+  };
+  for (int y = 0; y < text.height(); y++) {
+    for (int x = 0; x < text.width(); x++) {
+      if (!planks.at(x, y)) continue;
+      int left = x * CellSize, above = y * CellSize;
+      if (!across.at(x, y) && y % 2 == 0) {
+        if (wet(x - 1, y)) posts.emplace_back(left + 2, above + 10);
+        if (wet(x + 1, y)) posts.emplace_back(left + 14, above + 10);
+      }
+      if (across.at(x, y) && x % 3 == 1) {
+        if (wet(x, y - 1)) posts.emplace_back(left + 8, above + 3);
+        if (wet(x, y + 1)) posts.emplace_back(left + 8, above + 15);
+      }
+    }
+  }
+}

@@ -1,0 +1,74 @@
+// The tide in Revaze: flats that fall dry, and the water that covers them.
+
+#include "mapper/painting/Linings.h"
+#include "mapper/painting/Painter.h"
+
+namespace {
+
+// The game floods whole cells. To hide their corners the water laps so many pixels further.
+constexpr int Lapping = 6;
+constexpr std::string_view Waves = "22333444443332211100000011122222";  // 2 is no more and no less
+
+}  // namespace
+
+Mask Painter::floodedCells() const {
+  Mask flooded = cells(";~");
+  for (const Thing& thing : text.things)
+    if (thing.kind == "tide" && flooded.holds(thing.column(), thing.row()))
+      flooded.at(thing.column(), thing.row()) = 1;
+  return flooded;
+}
+
+// It goes on under the walls, so that it has no shore there.
+Mask Painter::reachOfTide(const Mask& flooded) const {
+  const Mask shape = shapes.smooth(flooded | (cells("#") & ~inner(~flooded, 1)));
+  const Mask even = ~boxed(~shape, Lapping);
+  Mask wavy(width, height);
+  const auto wave = [](int along) { return Waves[size_t(along) % Waves.size()] - '2'; };
+  for (int y = 0; y < height; y++)
+    for (int x = 0; x < width; x++) wavy.at(x, y) = even.near(x + wave(y), y + wave(x));
+  return (wavy & enlarged(around(flooded))) | enlarged(flooded);
+}
+
+// A rim of dry sand, and rippled sand that is the darker the further out it lies.
+void Painter::paintFlats() {
+  const Mask low = floodedCells() & ~cells("_"), wet = reachOfTide(low), sand = ~inner(~wet, 2);
+  paint(out.trim, sand, Empty);
+  paint(out.ground, outline(sand), ink("floor:1"));
+  paint(out.ground, moved(sand, 0, 2) & ~moved(sand, 0, 1) & ~sand, ink("floor:5"));
+  paint(out.ground, sand, ink("dirt:4"));
+  fill(out.ground, wet, part(region.floor, "flat"));
+  const Mask far = shapes.smooth(surrounded(low | cells("#")) & (low | around(low)));
+  shade(out.ground, far & wet, -1);
+  paint(out.ground, upperEdge(sand, 3), ink("dirt:1"));
+  paint(out.ground, upperEdge(sand), ink("floor:0"));
+}
+
+// Planks stand on piles, above the sand and the surf.
+void Painter::paintJetties(const Mask& walls) {
+  const std::string name(region.second);
+  const Mask planks = cells(","), deck = enlarged(planks);
+  const Picture none(1, 1), hem = part(name, "hem");
+  Brush(art, out.ground).line(~deck, {part(name, "piles"), none, none, part(name, "shade")});
+  fill(out.ground, deck, name);
+  const Mask thresholds = enlarged(walls & ~cells("#%") & around(planks));
+  Brush(art, out.ground).line(deck | thresholds, {hem, hem, upsideDown(part(name, "beam")), hem});
+  paint(out.trim, deck, Empty);
+}
+
+// Surf, and the shallows behind it. In a pit the water stays between the kerbs.
+void Painter::paintTide(const Mask& rock) {
+  out.flooded = floodedCells();
+  const Mask water = reachOfTide(out.flooded & ~cells("_"));
+  const Plane<std::uint8_t> deep = distance(water, 4);
+  const Ink rings[] = {Empty, ink("tide:5"), ink("tide:4"), ink("tide:1"), ink("tide:3"), ink("tide:2")};
+  shade(out.ground, inner(out.water, 7) & patterned("shell.swell"), 1);  // on the pools that stay
+  out.tide = Picture(width, height);
+  const Mask above = rock | enlarged(cells(","));
+  for (size_t i = 0; i < deep.values.size(); i++)
+    if (!above.values[i]) out.tide.pixels[i] = rings[deep.values[i]];
+  // A wall that slopes through a flooded cell stands before the water.
+  const Mask before = rock & enlarged(out.flooded & moved(cells("#"), 0, -1));
+  for (size_t i = 0; i < before.values.size(); i++)
+    if (before.values[i]) out.over.pixels[i] = out.rock.pixels[i];
+}

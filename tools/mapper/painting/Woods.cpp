@@ -1,0 +1,133 @@
+#include "mapper/painting/Woods.h"
+
+#include "mapper/masks/Masks.h"
+
+namespace {
+
+// The room that a plant wants, in pixels.
+struct Growth {
+  const char* kind;
+  int reach, tall;   // of wood to each side and above its foot
+  int apart, below;  // from the next one
+};
+constexpr Growth Tree{"wood", 16, 40, 27, 19}, Brush{"brush", 8, 13, 17, 11};
+constexpr int Grain = 2, Margin = 40;  // places are looked at this far apart, and so far beyond the map
+
+struct Spot {
+  int x, y;
+};
+
+class Forester {
+ public:
+  Forester(const Mask& wood, const LevelText& text, const Tables& tables, TileMap& map)
+      : wood(wood), text(text), tables(tables), map(map) {}
+
+  // The lower edge comes first, as its trunks are seen; then the other edges, then what is left.
+  void plantTrees() {
+    std::vector<Spot> planted;
+    sow(Tree, planted, [&](int x, int y) { return !fits(Tree, x, y + 5); });
+    sow(Tree, planted, [&](int x, int y) { return atEdge(Tree, x, y); });
+    sow(Tree, planted, [](int, int) { return true; });
+    // Behind hedges all is in the shade, so that they stand out.
+    for (Spot spot : planted) add(Tree, spot, gloom(spot.x, spot.y - Tree.tall / 2) + text.region->hedged);
+    trunks = std::move(planted);
+  }
+
+  // Bushes close the gaps along the edge, but leave the trunks in sight.
+  void plantBrush() {
+    std::vector<Spot> planted;
+    sow(Brush, planted, [&](int x, int y) {
+      return atEdge(Brush, x, y) && std::none_of(trunks.begin(), trunks.end(),
+                                                 [&](Spot trunk) { return within(trunk, x, y, 12, 14); });
+    });
+    for (Spot spot : planted) add(Brush, spot, 0);
+  }
+
+ private:
+  bool fits(const Growth& growth, int x, int y) const {
+    // Some stand back a little, or a straight edge would look clipped.
+    int back = pick((x + Margin) / 24, y / 24, 3, 2) * growth.tall / 8;
+    int middle = y - growth.tall / 2, reach = growth.reach + back;
+    return wood.near(x - 4, y) && wood.near(x + 4, y) && wood.near(x, y - growth.tall - back) &&
+           wood.near(x - reach, middle) && wood.near(x + reach, middle);
+  }
+  bool atEdge(const Growth& growth, int x, int y) const {
+    return !fits(growth, x - 4, y) || !fits(growth, x + 4, y) || !fits(growth, x, y - 4) ||
+           !fits(growth, x, y + 4);
+  }
+  static bool within(Spot spot, int x, int y, int across, int down) {
+    double right = double(spot.x - x) / across, below = double(spot.y - y) / down;
+    return right * right + below * below < 1;
+  }
+
+  // Tries the wanted places in an order that looks like chance.
+  template <class Wanted>
+  void sow(const Growth& growth, std::vector<Spot>& planted, Wanted wanted) const {
+    std::vector<std::pair<int, Spot>> places;
+    for (int y = 0; y < wood.height + Margin; y += Grain)
+      for (int x = -Grain * 4; x <= wood.width + Grain * 4; x += Grain)
+        if (fits(growth, x, y) && wanted(x, y)) places.push_back({pick(x, y, 1 << 20), {x, y}});
+    std::stable_sort(places.begin(), places.end(), [](auto& a, auto& b) { return a.first < b.first; });
+    Mask taken(wood.width + 2 * Margin, wood.height + 2 * Margin);
+    auto take = [&](Spot spot) {
+      for (int y = spot.y - growth.below; y <= spot.y + growth.below; y++)
+        for (int x = spot.x - growth.apart; x <= spot.x + growth.apart; x++)
+          if (taken.holds(x + Margin, y) && within(spot, x, y, growth.apart, growth.below))
+            taken.at(x + Margin, y) = 1;
+    };
+    for (Spot spot : planted) take(spot);
+    for (auto [order, spot] : places)
+      if (!taken.at(spot.x + Margin, spot.y)) take(planted.emplace_back(spot));
+  }
+
+  // 0 where the sun gets in from the side, up to 3 far from any clearing: the picture of a tree's sheet.
+  int gloom(int x, int y) const {
+    int steps = 0;
+    for (int far : {30, 48, 70}) {
+      far += pick(x, y, 13, 3) - 6;
+      for (int side = 0; side < 9; side++) {
+        int right = side % 3 - 1, down = side / 3 - 1, step = right && down ? far * 7 / 10 : far;
+        if (!wood.near(x + right * step, y + down * step)) return steps;
+      }
+      steps++;
+    }
+    return steps - (pick(x, y, 5, 4) == 0);
+  }
+
+  void add(const Growth& growth, Spot spot, int picture) {
+    // Lands mix where they meet.
+    const Region& land = text.regionAt((spot.x + pick(spot.x, spot.y, 65, 5) - 32) / CellSize,
+                                       (spot.y + pick(spot.x, spot.y, 65, 6) - 48) / CellSize);
+    const Kind* kind = tables.kind(growth.kind, std::string(land.name));
+    if (!kind) return;
+    // Like grows beside like, mostly.
+    int count = int(kind->names.size());
+    int which =
+        pick(spot.x, spot.y, 2, 7) ? pick(spot.x / 80, spot.y / 64, count) : pick(spot.x, spot.y, count, 8);
+    const std::string& sheet = kind->names[size_t(which)];
+    SheetSize size;
+    readSheetSize(sheet, size);
+    int top = spot.y + 2 - size.height;
+    map.scenery.push_back({sheet,
+                           double(spot.x - size.width / 2),
+                           double(top),
+                           {{"startFrame", std::to_string(std::min(picture, size.frames - 1))},
+                            {"centerY", std::to_string(-top)},  // so that its row adds nothing to its depth
+                            {"addzdepth", std::to_string(3.2 + spot.y / 4000. + spot.x % 16 / 100000.)}}});
+  }
+
+  const Mask& wood;
+  const LevelText& text;
+  const Tables& tables;
+  TileMap& map;
+  std::vector<Spot> trunks;
+};
+
+}  // namespace
+
+void plantWoods(const Mask& wood, const LevelText& text, const Tables& tables, TileMap& map) {
+  if (!any(wood)) return;
+  Forester forester(wood, text, tables, map);
+  forester.plantTrees();
+  forester.plantBrush();
+}

@@ -1,0 +1,8 @@
+#pragma once
+
+#include "mapper/map/TileMap.h"
+#include "mapper/text/LevelText.h"
+
+// Fills the pixels of deep wood with the kinds `wood` and `brush` of each land. They are scenery, so they
+// cost no tiles and stand in no rows; but they lie as flat as tiles do and hide nobody.
+void plantWoods(const Mask& wood, const LevelText& text, const Tables& tables, TileMap& map);

@@ -1,0 +1,103 @@
+#include "mapper/text/Region.h"
+
+namespace {
+
+using Family = std::vector<std::string>;
+
+Region land(std::string_view name, std::string_view palette, int zone, std::array<Family, 3> marks = {}) {
+  Region region;
+  region.name = name;
+  region.palette = palette;
+  region.zone = zone;
+  region.marks = std::move(marks);
+  return region;
+}
+
+// One of the five lands that she walks through.
+Region country(std::string_view name, std::string_view palette, int zone, std::array<Family, 3> marks) {
+  Region region = land(name, palette, zone, std::move(marks));
+  region.face = "crag";
+  region.top = "upland:3";
+  region.planted = true;
+  return region;
+}
+
+// Walls built by people, black above them.
+Region built(Region region, std::string_view face, std::string_view floor, std::string_view second) {
+  region.face = face;
+  region.top = "dark:0";
+  region.square = region.room = region.built = true;
+  region.floor = floor;
+  region.second = second;
+  return region;
+}
+
+std::vector<Region> makeRegions() {
+  const Family tufts{"g.tuft.1", "g.tuft.2", "g.tuft.3"}, stones{"s.pebble", "s.crack"};
+  const Family blossoms{"g.flower.w", "g.flower.y", "g.flower.p"};
+  Region labyrinth = country("labyrinth", "garden", 4, {{tufts, {"g.clover.1"}, blossoms}});
+  labyrinth.face = "hedgewall";
+  labyrinth.hedged = true;
+  Region canyon = country("canyon", "canyon", 2,
+                          {{{"dry.ripple", "dry.pebble", "dry.tuft.1"},
+                            {"dry.stones", "dry.tuft.2", "s.crack"},
+                            {"dry.bloom.1", "dry.bloom.2", "dry.tuft.1"}}});
+  canyon.arid = true;
+  Region cave = land("cave", "cave", 0);
+  cave.top = "dark:0";
+  cave.room = true;
+  Region hollow = cave;
+  hollow.name = hollow.palette = "hollow";
+  Region redcave = cave;
+  redcave.name = redcave.palette = "redcave";
+  redcave.zone = 2;
+  redcave.floor = redcave.second = "cavesand";
+  Region castle = built(land("castle", "castle", 4), "kingswall", "kingsfloor", "kingsway");
+  castle.airy = true;
+  Region revaze = built(land("revaze", "shell", 1), "shellwall", "shellfloor", "shelldeck");
+  revaze.square = false;
+  revaze.tidal = true;
+  Region gloom = redcave;
+  gloom.name = gloom.palette = "gloom";
+  gloom.zone = 3;
+  gloom.square = true;
+  return {
+      // Where several lands share a screen they are told by their place here.
+      country("overworld", "home", 0, {{tufts, {"g.mark.1", "g.tuft.4", "g.clover.1"}, blossoms}}),
+      country("jungle", "jungle", 1,
+              {{tufts, {"g.tuft.4", "g.sprout", "g.clover.1"}, {"g.flower.p", "g.flower.y"}}}),
+      canyon,
+      country("darklands", "dark", 3, {{{"g.tuft.1", "g.mark.1"}, stones, {"g.mark.2"}}}),
+      labyrinth,
+      land("night", "night", 0, {{tufts, {"g.mark.1"}, {"g.tuft.2"}}}),
+      land("dawn", "dawn", 0),
+      built(land("house", "inn", 0), "housewall", "planks", "flags"),
+      built(land("tent", "inn", 0), "tentwall", "strewn", "planks"),
+      built(land("ghosthouse", "dark", 3), "housewall", "planks", "flags"),
+      built(land("tomb", "dark", 0), "blocks", "flags", "strewn"),
+      cave,
+      hollow,
+      redcave,
+      gloom,
+      revaze,
+      built(land("temple", "temple", 2), "sunwall", "sunfloor", "sunway"),
+      built(land("arena", "temple", 2), "blocks", "strewn", "sunway"),
+      built(land("mansion", "mansion", 3), "manorwall", "parquet", "checkered"),
+      castle,
+      built(land("sewer", "maze", 4), "blocks", "flags", "planks"),
+      built(land("saucer", "steel", 3), "blocks", "flags", "strewn"),
+  };
+}
+
+}  // namespace
+
+const std::vector<Region>& regions() {
+  static const std::vector<Region> all = makeRegions();
+  return all;
+}
+
+const Region* regionNamed(std::string_view name) {
+  for (const Region& region : regions())
+    if (region.name == name) return &region;
+  return nullptr;
+}
