@@ -22,6 +22,34 @@ int rounded(double across) {
                          : 1;
 }
 
+// A flame is a belly and the tongues that rise out of it, thin out and end as sparks, each once in the eight
+// moments. The place counts from the middle of the foot; the heat is 1 in the core and below 0 outside.
+double heatOfFlame(double x, double up, int width, int height, int moment) {
+  const double half = width / 2.0, belly = std::min(half * 0.85, std::max(height * 0.25, 1.6));
+  const double turn = moment / 8.0, aside = std::max(half - belly, half * 0.6);
+  // Round below, drawn out to a point above, and bent by a wave that runs up.
+  auto tongue = [&](double middle, double foot, double radius, double length) {
+    double above = up - foot, bend = std::sin((up / std::min(height, 26) - turn) * 6.283 + middle);
+    double off = std::abs(x - middle - bend * std::clamp(above / length, 0.0, 1.0) * belly * 0.36);
+    return (above < 0 ? radius - std::hypot(off, above) : radius * (1 - above / length) - off) / belly;
+  };
+  const bool candle = width < 7;  // has no room for more than one tongue, which leaps
+  const double reach = candle ? 1.3 - moment * 3 % 8 * 0.08 : 0.92;
+  double heat = tongue(0, belly, belly, (height - belly) * reach) * 1.1;
+  if (candle) return heat;
+  heat = std::max(heat, (1 - std::hypot(x / (half * 0.92), up / belly - 0.9)) * 1.15);
+  const int count = std::clamp(width * height / 90, 3, 8);
+  constexpr double lanes[] = {-1, 0.1, 1, -0.4, 0.9, -1, 0, 0.7};
+  for (int i = 0; i < count; i++) {
+    double age = std::fmod(turn + double(i) / count, 1.0), lane = lanes[i];
+    double radius = belly * 0.72 * (1 - age) + 0.45, length = radius * 3.2 + 1;
+    double foot = belly + age * (height * (1 - 0.3 * lane * lane) - belly - 2);
+    double middle = lane * aside * (0.75 + 0.6 * age - 0.3 * age * age);
+    heat = std::max(heat, tongue(middle, foot, radius, std::min(length, height - foot)) * 1.15);
+  }
+  return heat;
+}
+
 }  // namespace
 
 double lightOn(double x, double y, double z) {
@@ -187,18 +215,11 @@ Picture Shape::draw() const {
           set(x, y, depth < 0.12 ? 5 : depth < 0.34 ? 4 : down > 0.86 ? 2 : 3);
           break;
         }
-        case Flame: {
-          // A drop whose tip licks from side to side; hotter inside.
-          double beat = seed * 3.14159 / 4, tip = std::pow(1 - down, 1.5);
-          double middle = 0.5 + 0.16 * tip * std::sin(beat + down * 4) + 0.05 * std::sin(beat * 2 + 1);
-          double half = 0.5 * std::pow(std::sin(std::min(1.0, down * 0.92 + 0.03) * 3.14159 * 0.86), 0.9);
-          half *= 0.86 + 0.1 * std::sin(beat + 1);
-          double off = std::abs(across - middle);
-          if (off > half || down < 0.1 + 0.08 * std::sin(beat * 3)) break;
-          double heat = (1 - off / std::max(half, 0.01)) * (0.35 + 0.75 * down);
-          set(x, y, heat > 0.72 ? 5 : heat > 0.5 ? 4 : heat > 0.26 ? 3 : 2);
+        case Flame:
+          if (double heat = heatOfFlame(x + 0.5 - rx, h - y - 0.5, w, h, seed); heat > 0) {
+            set(x, y, heat > 0.7 ? 5 : heat > 0.44 ? 4 : heat > 0.2 ? 3 : 2);
+          }
           break;
-        }
         case Stream: {
           // Strands that run down one eighth of their length a picture.
           int strand = int(chance(x / 2, 7, 1) % 16), length = 16;
