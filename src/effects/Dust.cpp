@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "effects/Billow.h"
 #include "framework/SpriteBatch.h"
 #include "game/motion.h"
 #include "player/Player.h"
@@ -47,10 +48,9 @@ void P_Dust::Update(GameTime time) {
 }
 
 void P_Dust::Draw(SpriteBatch& batch) {
-  if (isSquare)
+  if (!isSquare) return drawCell(batch, {611, 178, 4, 4}, {2, 2}, Zdepth + Position.Z);
+  if (!drawBillow(batch, standing(Position), Size.X * Scale, Colour * Alpha, Zdepth + Position.Z))
     drawSquare(batch);
-  else
-    drawCell(batch, {611, 178, 4, 4}, {2, 2}, Zdepth + Position.Z);
 }
 
 void kickUpDust(Vector3 at, Vector3 velocity, int aside) {
