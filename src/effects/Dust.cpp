@@ -2,7 +2,6 @@
 
 #include <cmath>
 
-#include "effects/Billow.h"
 #include "framework/SpriteBatch.h"
 #include "game/motion.h"
 #include "player/Player.h"
@@ -48,9 +47,10 @@ void P_Dust::Update(GameTime time) {
 }
 
 void P_Dust::Draw(SpriteBatch& batch) {
-  if (!isSquare) return drawCell(batch, {611, 178, 4, 4}, {2, 2}, Zdepth + Position.Z);
-  if (!drawBillow(batch, standing(Position), Size.X * Scale, Colour * Alpha, Zdepth + Position.Z))
+  if (isSquare)
     drawSquare(batch);
+  else
+    drawCell(batch, {611, 178, 4, 4}, {2, 2}, Zdepth + Position.Z);
 }
 
 void kickUpDust(Vector3 at, Vector3 velocity, int aside) {

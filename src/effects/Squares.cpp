@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "effects/Billow.h"
 #include "framework/SpriteBatch.h"
 #include "game/motion.h"
 
@@ -62,7 +61,6 @@ void P_VekParticle::Update(GameTime time) {
 }
 
 void P_VekParticle::draw(SpriteBatch& batch, Color colour, float scale, float depth) const {
-  if (Size.X == Size.Z && drawBillow(batch, standing({myX, myY, myZ}), Size.X * scale, colour, depth)) return;
   batch.Draw(Game1::square, {.at = standing({myX, myY, myZ}),
                              .colour = colour,
                              .origin = {Size.X / 2, Size.Z / 2},

@@ -49,7 +49,7 @@ class FireTrap final : public Timed {
                  .depth = Position.Z + 4.1f,
                  .stretch = {laserScale, len}};
     batch.Draw(Sprite, jet);
-    jet.at = jet.at + way() * float(len);
+    jet.at = jet.at + way() * float(len + 12);
     jet.cell = {217, 0, 14, 21};
     jet.origin = {7, 0};
     jet.depth = Position.Z + 4.2f;
