@@ -243,7 +243,7 @@ void Painter::adornWalls(const Mask& walls, const Mask& doors) {
   Mask taken(walls.width, walls.height);  // by what hangs or stands there
   for (const Thing& thing : text.things)
     for (int x : {int(thing.pixelX() - 12) / CellSize, thing.column(), int(thing.pixelX() + 12) / CellSize})
-      for (int y : {thing.row() - 1, thing.row(), thing.row() + 1})
+      for (int y = thing.row() - (region.furnished ? 0 : 1); y <= thing.row() + 1; y++)
         if (taken.holds(x, y)) taken.at(x, y) = 1;
   for (int y = 0; y < walls.height; y++) {
     for (int first = 0, end; first < walls.width; first = end + 1) {

@@ -32,6 +32,20 @@ Region built(Region region, std::string_view face, std::string_view floor, std::
   return region;
 }
 
+// Where somebody lives. Its drawings bring their own colours.
+Region home(std::string_view name, int zone, std::string_view face, std::string_view floor,
+            std::string_view second) {
+  Region region = built(land(name, "inn", zone), face, floor, second);
+  region.furnished = true;
+  return region;
+}
+
+Region tent(std::string_view name, std::string_view palette) {
+  Region region = home(name, 0, "tentwall", "tentfloor", "tentcloth");
+  region.palette = palette;
+  return region;
+}
+
 std::vector<Region> makeRegions() {
   const Family tufts{"g.tuft.1", "g.tuft.2", "g.tuft.3"}, stones{"s.pebble", "s.crack"};
   const Family blossoms{"g.flower.w", "g.flower.y", "g.flower.p"};
@@ -57,6 +71,8 @@ std::vector<Region> makeRegions() {
   Region revaze = built(land("revaze", "shell", 1), "shellwall", "shellfloor", "shelldeck");
   revaze.square = false;
   revaze.tidal = true;
+  Region saucer = home("saucer", 3, "saucerwall", "saucerfloor", "saucerpad");
+  saucer.square = false;
   Region gloom = redcave;
   gloom.name = gloom.palette = "gloom";
   gloom.zone = 3;
@@ -71,9 +87,9 @@ std::vector<Region> makeRegions() {
       labyrinth,
       land("night", "night", 0, {{tufts, {"g.mark.1"}, {"g.tuft.2"}}}),
       land("dawn", "dawn", 0),
-      built(land("house", "inn", 0), "housewall", "planks", "flags"),
-      built(land("tent", "inn", 0), "tentwall", "strewn", "planks"),
-      built(land("ghosthouse", "dark", 3), "housewall", "planks", "flags"),
+      home("house", 0, "cottagewall", "cottagefloor", "cottageflags"),
+      tent("tent", "inn"),
+      home("ghosthouse", 3, "crookedwall", "crookedfloor", "crookedtiles"),
       built(land("tomb", "dark", 0), "blocks", "flags", "strewn"),
       cave,
       hollow,
@@ -85,7 +101,17 @@ std::vector<Region> makeRegions() {
       built(land("mansion", "mansion", 3), "manorwall", "parquet", "checkered"),
       castle,
       built(land("sewer", "maze", 4), "blocks", "flags", "planks"),
-      built(land("saucer", "steel", 3), "blocks", "flags", "strewn"),
+      saucer,
+      tent("bluetent", "bluetent"),
+      tent("greentent", "greentent"),
+      home("hut", 0, "hutwall", "hutfloor", "hutmat"),
+      home("adobe", 0, "adobewall", "adobefloor", "adobeglaze"),
+      home("ship", 0, "shipwall", "shipdeck", "shipgrating"),
+      home("barn", 3, "barnwall", "barnfloor", "barnstraw"),
+      home("tower", 0, "towerwall", "towerfloor", "towerstars"),
+      home("witchhut", 0, "witchwall", "witchfloor", "witchboards"),
+      home("dojo", 0, "dojowall", "dojomats", "dojoboards"),
+      home("sandcastle", 0, "sandwall", "sandfloor", "sandmosaic"),
   };
 }
 

@@ -17,6 +17,7 @@ struct Region {
   bool planted = false;              // its deep woods are single trees, not a sea of leaves
   bool room = false;                 // inside: walls all round and a floor
   bool built = false;                // a room with masonry and doorways, no cave
+  bool furnished = false;            // things stand all along its walls, also before posts and panels
   std::string_view floor, second;    // the pieces that built floors repeat
   bool airy = false;                 // no sky is painted: a scene lets clouds drift there
   bool tidal = false;                // its waters rise and fall
