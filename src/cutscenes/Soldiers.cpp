@@ -13,5 +13,5 @@ void Soldiers::fidget(GameTime time) {
     hopTimer = Game1::Next(250, 1000);
   }
   for (Enemy* soldier : soldiers)
-    if (soldier->Name == "LabMiniMino") soldier->Update(time);
+    if (soldier->is("LabMiniMino")) soldier->Update(time);
 }

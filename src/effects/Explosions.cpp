@@ -70,10 +70,10 @@ void BombExplode::harm(Rectangle area) {
 }
 
 void BombExplode::strike(LevelObject& thing) {
-  if (thing.Name == "TrackSwitch" || thing.Blowup()) return;
+  if (thing.is("TrackSwitch") || thing.Blowup()) return;
   bool isHit = thing.Breakable;
-  if (thing.Name == "SwitchBasic") isHit = !enemyBomb;
-  if (thing.Name == "SingingStone") {
+  if (thing.is("SwitchBasic")) isHit = !enemyBomb;
+  if (thing.is("SingingStone")) {
     isHit = !hitStone;
     hitStone = true;
   }

@@ -95,12 +95,12 @@ void FireCircle::burn(Rectangle area) {
 void FireCircle::kindle(LevelObject& thing) {
   constexpr int Heap = 9;  // of bones
   if (Frame == 3) {
-    if (thing.Name == "SwitchHit") thing.WeaponCollision(1, WeaponTypes::Magic);
-  } else if (thing.Name == "FirePot") {
+    if (thing.is("SwitchHit")) thing.WeaponCollision(1, WeaponTypes::Magic);
+  } else if (thing.is("FirePot")) {
     if (thing.Frame == 0) steps::FirePot::TurnOn(thing);
-  } else if (thing.Name == "RollingBall") {
+  } else if (thing.is("RollingBall")) {
     steps::RollingBall::Die(thing);
-  } else if (thing.Name == "BurnableGeneric") {
+  } else if (thing.is("BurnableGeneric")) {
     thing.Burn();
   } else if (thing.Row == Heap && dynamic_cast<PickUpableGeneric*>(&thing)) {
     thing.Health = 0;
@@ -215,7 +215,7 @@ void FireExplosion::Update(GameTime time) {
   for (Enemy* enemy : Game1::CurrentLevel->Enemies)
     if (enemy->GetRectangle().Intersects(area)) enemy->DamageMe(Position, 1, 6);
   for (LevelObject* thing : Game1::CurrentLevel->LevelObjects)
-    if (thing->Name == "SwitchHit" && thing->GetRectangle().Intersects(area))
+    if (thing->is("SwitchHit") && thing->GetRectangle().Intersects(area))
       thing->WeaponCollision(0, WeaponTypes::Bomb);
 }
 
@@ -229,7 +229,7 @@ void PlayerTorch::Update(GameTime time) {
   if (Frame != 1) return;
   const Rectangle flame{toInt(Position.X) - 16, toInt(Position.Z) - 16, 32, 32};
   for (LevelObject* thing : Game1::CurrentLevel->LevelObjects)
-    if ((thing->Name == "FirePot" || thing->Name == "TallGrass") && thing->GetRectangle().Intersects(flame))
+    if ((thing->is("FirePot") || thing->is("TallGrass")) && thing->GetRectangle().Intersects(flame))
       thing->Burn();
 }
 

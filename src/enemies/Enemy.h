@@ -9,6 +9,7 @@
 #include "framework/Lifetime.h"
 #include "framework/Tweener.h"
 #include "player/Entity.h"
+#include "world/KindName.h"
 
 class GrappleHook;
 class LevelObject;
@@ -65,6 +66,7 @@ class Enemy : public Entity, public OfLevel {
   virtual Vector3 GetNewVelocity(float force);
   virtual Vector3 GetVelocityToPlayer(float force, int offsetX = 0, int offsetZ = 0) const;
   int DistanceTo(Vector3) const;
+  bool is(KindName kind) const { return Name == kind; }
 
   virtual void bounce(float scaleTo, float time, int repeat);
   void jump(int height, float duration);

@@ -173,7 +173,7 @@ void throughDoor(const LevelObject& door) {
 
 const LevelObject* doorNumbered(int number) {
   for (const LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
-    if (thing->Name == "Door" && thing->IDNumber == number) return thing;
+    if (thing->is("Door") && thing->IDNumber == number) return thing;
   }
   return nullptr;
 }

@@ -20,7 +20,7 @@ void eachTile(std::string_view namePart, Change change) {
   }
 }
 
-void remove(std::string_view kind) {
+void remove(KindName kind) {
   eachThing(kind, [](LevelObject& thing) { thing.Alive = false; });
 }
 
@@ -114,7 +114,7 @@ void openMirrorRoom() {
   bool done = std::find(completed.begin(), completed.end(), Game1::LevelName) != completed.end();
   bool fromBelow = Game1::FadeNewDoorNumber == 2;
   for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
-    if (thing->Name != "CameraOverrideObject" && thing->Name != "DoorGate") continue;
+    if (!thing->is("CameraOverrideObject") && !thing->is("DoorGate")) continue;
     if (done || (fromBelow ? thing->Position.Z > 384 : thing->Position.Z < 384)) thing->Alive = false;
   }
 }

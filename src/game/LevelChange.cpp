@@ -190,8 +190,8 @@ LevelObject* crystalOfPair(const LevelObject& gate) {
   bool hasOpposite = false;
   for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
     if (thing->IDNumber != gate.IDNumber) continue;
-    if (thing->Name == "SwitchHit") crystal = thing;
-    hasOpposite |= thing->Name == "DoorGate" && thing->Velocity.Y != gate.Velocity.Y;
+    if (thing->is("SwitchHit")) crystal = thing;
+    hasOpposite |= thing->is("DoorGate") && thing->Velocity.Y != gate.Velocity.Y;
   }
   return hasOpposite ? crystal : nullptr;
 }
@@ -199,18 +199,17 @@ LevelObject* crystalOfPair(const LevelObject& gate) {
 // Each of these leaves a number that its kind understands when the level is built again; nothing: it will
 // stand there as at first.
 std::optional<int> stateToKeep(LevelObject& thing) {
-  if (thing.Name == "DoorGate" && thing.Velocity.Y == 0) return 0;
-  if (thing.Name == "DoorGate") return crystalOfPair(thing) ? std::optional(1) : std::nullopt;
-  if (thing.Name == "RaisingWall") return thing.Size.Y != 0;
-  if (thing.Name == "DragableGeneric")
-    return thing.IDNumber >= 1 ? std::optional(thing.IDNumber) : std::nullopt;
-  if (thing.Name == "PushBlock") return thing.Row == 4 ? std::optional(4) : std::nullopt;
-  if (thing.Name == "SwitchHit") return steps::SwitchHit::isLocked(thing) ? 99 : toInt(thing.Velocity.Z);
-  if (thing.Name == "SpinBridge") return thing.Row;
+  if (thing.is("DoorGate") && thing.Velocity.Y == 0) return 0;
+  if (thing.is("DoorGate")) return crystalOfPair(thing) ? std::optional(1) : std::nullopt;
+  if (thing.is("RaisingWall")) return thing.Size.Y != 0;
+  if (thing.is("DragableGeneric")) return thing.IDNumber >= 1 ? std::optional(thing.IDNumber) : std::nullopt;
+  if (thing.is("PushBlock")) return thing.Row == 4 ? std::optional(4) : std::nullopt;
+  if (thing.is("SwitchHit")) return steps::SwitchHit::isLocked(thing) ? 99 : toInt(thing.Velocity.Z);
+  if (thing.is("SpinBridge")) return thing.Row;
   return {};
 }
 
-void forget(const std::string& level, std::initializer_list<std::string_view> kinds) {
+void forget(const std::string& level, std::initializer_list<KindName> kinds) {
   std::erase_if(Game1::Perma_Objects, [&](const PermaListItem& item) {
     return item.LevelName == level && std::find(kinds.begin(), kinds.end(), item.Name) != kinds.end();
   });
@@ -294,7 +293,7 @@ void placeCarts() {
   for (const PermaListItem& item : Game1::Perma_MineCarts) {
     if (item.LevelName == level.Name) continue;
     level.LevelObjects.removeIf(
-        [&](const LevelObject* thing) { return thing->Name == "MineCart" && thing->IDNumber == item.State; });
+        [&](const LevelObject* thing) { return thing->is("MineCart") && thing->IDNumber == item.State; });
   }
   for (const PermaListItem& item : Game1::Perma_MineCarts) {
     if (item.LevelName != level.Name) continue;
@@ -316,7 +315,7 @@ void placeCarts() {
   if (!player.InMineCart) return;
   bool taken = false;  // the one she sits in
   level.LevelObjects.removeIf([&](const LevelObject* thing) {
-    if (taken || thing->Name != "MineCart" || thing->IDNumber != player.MineCartID) return false;
+    if (taken || !thing->is("MineCart") || thing->IDNumber != player.MineCartID) return false;
     return taken = true;
   });
 }
@@ -378,14 +377,14 @@ void openArrivalSpot() {
   Rectangle around{at.X - 100, at.Y - 100, 200, 200};
   Game1::CurrentLevel->LevelObjects.removeIf([&](LevelObject* thing) {
     if (!around.Contains(whole(thing->Position))) return false;
-    if (thing->Name == "DoorGate") openPairForGood(*thing);
-    if (thing->Name == "DoorGate" && thing->Velocity.Y == 1) {
+    if (thing->is("DoorGate")) openPairForGood(*thing);
+    if (thing->is("DoorGate") && thing->Velocity.Y == 1) {
       thing->Velocity.Y = 0;
       thing->Frame = 0;
     }
-    if (thing->Name == "BurnableGeneric")
+    if (thing->is("BurnableGeneric"))
       Game1::Perma_Objects.push_back({Game1::LevelName, thing->Name, thing->Position, 0});
-    return thing->Name == "KeyDoor" || thing->Name == "BurnableGeneric";
+    return thing->is("KeyDoor") || thing->is("BurnableGeneric");
   });
 }
 

@@ -26,9 +26,9 @@ void makeSteadyWind();
 
 // Does something to every thing of that kind in the current level.
 template <class Change>
-void eachThing(std::string_view kind, Change change) {
+void eachThing(KindName kind, Change change) {
   for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
-    if (thing->Name == kind) change(*thing);
+    if (thing->is(kind)) change(*thing);
   }
 }
 

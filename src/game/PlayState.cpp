@@ -177,7 +177,7 @@ void GameState_Playing::updateThings(GameTime time) {
   updateParticles(time);
   updateProjectiles(time);
   level.LevelObjects.walk([&](LevelObject* thing) {
-    if (!Game1::objectEditor.debugging || thing->Name == "Emitor" || thing->Name == "SpinningOrbs")
+    if (!Game1::objectEditor.debugging || thing->is("Emitor") || thing->is("SpinningOrbs"))
       thing->Update(time);
     return thing->Alive;
   });

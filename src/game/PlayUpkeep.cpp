@@ -97,7 +97,7 @@ void GameState_Playing::restockFish(int ms) {
   fishingSpotTimer = 0;
   std::vector<Vector3> taken;
   for (const LevelObject* thing : level.LevelObjects) {
-    if (thing->Name == "FishingSpot" && thing->Frame >= -9)
+    if (thing->is("FishingSpot") && thing->Frame >= -9)
       taken.push_back({toInt(thing->Position.X), 0, toInt(thing->Position.Z)});
   }
   if (taken.size() >= 5) return;
@@ -141,7 +141,7 @@ void GameState_Playing::flood() {
     }
   }
   for (const LevelObject* thing : level.LevelObjects) {
-    if (thing->Name == "BarrierBridge") openBridge(*thing);
+    if (thing->is("BarrierBridge")) openBridge(*thing);
   }
   if (level.Name == "revaze-pirateBoss.tmx" || level.Name == "revaze-octopus.tmx") return;
   for (int row = 3; row < level.Height - 6; ++row) {
@@ -175,7 +175,7 @@ void GameState_Playing::drain() {
   for (const DryCell& cell : underWater) level.Grid_Collision.set(cell.row, cell.column, cell.code);
   level.removeScenery("Overworld/waterWave-5x3x13");
   for (LevelObject* thing : level.LevelObjects) {
-    if (thing->Name == "FishingSpot") thing->Alive = false;
+    if (thing->is("FishingSpot")) thing->Alive = false;
   }
 }
 

@@ -27,13 +27,13 @@ bool has(const std::vector<T>& list, const T& value) {
 Secrets secretHere() {
   Secrets secret = None;
   for (const LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
-    const std::string& name = thing->Name;
-    if (name == "Chest" && thing->Frame == 0) secret = Chest;
-    if (name == "BombableWall") secret = Wall;
-    if (name == "FrogStatue" && thing->Frame == 0) secret = Statue;
-    if (name == "BuriedTreasure") secret = Treasure;
-    if (name == "PickUpItem" && thing->IDNumber == int(IngredientList::Bones)) secret = Bone;
-    if (name == "BalloonStand" && !has(Game1::Globals->Teleporters_Found, Game1::LevelName)) secret = Balloon;
+    if (thing->is("Chest") && thing->Frame == 0) secret = Chest;
+    if (thing->is("BombableWall")) secret = Wall;
+    if (thing->is("FrogStatue") && thing->Frame == 0) secret = Statue;
+    if (thing->is("BuriedTreasure")) secret = Treasure;
+    if (thing->is("PickUpItem") && thing->IDNumber == int(IngredientList::Bones)) secret = Bone;
+    if (thing->is("BalloonStand") && !has(Game1::Globals->Teleporters_Found, Game1::LevelName))
+      secret = Balloon;
   }
   return secret;
 }

@@ -1,5 +1,7 @@
 #include "objects/LevelObject.h"
 
+#include <algorithm>
+
 #include "enemies/Enemy.h"
 #include "framework/Input.h"
 #include "game/Game1.h"
@@ -94,6 +96,10 @@ void LevelObject::moveOutOfPlayer(Axis axis) {
 }
 
 Vector2 LevelObject::PositionV2() const { return {toInt(Position.X), toInt(Position.Z)}; }
+
+bool LevelObject::isOneOf(std::span<const KindName> kinds) const {
+  return std::ranges::any_of(kinds, [this](KindName kind) { return is(kind); });
+}
 
 float LevelObject::GetDistanceToPlayer() const {
   return Vector2::Distance(Game1::player->PositionV2(), PositionV2());

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -8,6 +9,7 @@
 #include "framework/Lifetime.h"
 #include "framework/Tweener.h"
 #include "framework/Values.h"
+#include "world/KindName.h"
 
 class Enemy;
 class Player;
@@ -58,6 +60,8 @@ class LevelObject : public OfLevel {
   virtual float GetDistanceToPlayer() const;
   virtual bool IsOnScreen() const;
   Vector2 PositionV2() const;
+  bool is(KindName kind) const { return Name == kind; }
+  bool isOneOf(std::span<const KindName> kinds) const;
 
   void bounce(float scaleTo, float time, int repeat);
   void scaleThis(float scaleTo, float time, bool fadeOut, int repeat, float delay);

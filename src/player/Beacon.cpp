@@ -41,11 +41,11 @@ void Player::arriveAtBeacon() {
   Position = {RexTeleport_Position.X, 0, RexTeleport_Position.Y};
   List<LevelObject*>& things = Game1::CurrentLevel->LevelObjects;
   for (LevelObject* thing : things) {
-    if (thing->Name == "SpikeLog" && thing->GetRectangle().Intersects(GetRectangle()))
+    if (thing->is("SpikeLog") && thing->GetRectangle().Intersects(GetRectangle()))
       beacon::leaveLog(*this, *thing);
   }
   things.removeIf([&](LevelObject* thing) {
-    bool gives = dynamic_cast<PickUpableGeneric*>(thing) || thing->Name == "PlayerHorse";
+    bool gives = dynamic_cast<PickUpableGeneric*>(thing) || thing->is("PlayerHorse");
     if (!gives || !thing->GetRectangle().Intersects(GetRectangle())) return false;
     spawn<SmokePuff>(thing->Position + Vector3{0, 16, 0}, 4.f, 4.f, false);
     return true;

@@ -29,7 +29,7 @@ void Player::hearCode() {
   doorCode.clear();
   Game1::playSoundCue(cue::SecretFound);
   for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
-    if (thing->Name == "DoorGate") thing->Velocity.Y = 0;
-    if (thing->Name == "RaisingWall" && thing->Size.Y > 0) thing->Size.Y = 0;
+    if (thing->is("DoorGate")) thing->Velocity.Y = 0;
+    if (thing->is("RaisingWall") && thing->Size.Y > 0) thing->Size.Y = 0;
   }
 }

@@ -46,7 +46,7 @@ Kinds ofSpot(int number) {
 
 LevelObject* spotNear(Vector3 lure) {
   for (LevelObject* spot : Game1::CurrentLevel->LevelObjects) {
-    if (spot->Name != "FishingSpot" || spot->Frame == -10) continue;
+    if (!spot->is("FishingSpot") || spot->Frame == -10) continue;
     Rectangle box = spot->GetRectangle();
     if (Rectangle{box.X - 16, box.Y - 16, box.Width + 32, box.Height + 32}.Contains(toInt(lure.X),
                                                                                     toInt(lure.Z)))

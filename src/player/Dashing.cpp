@@ -23,10 +23,10 @@ Rectangle area(const Player& raze) {
 }
 
 void mow(LevelObject& thing) {
-  if (thing.Name == "ChickenPUG") return;
+  if (thing.is("ChickenPUG")) return;
   if (auto* pot = dynamic_cast<PickUpableGeneric*>(&thing))
     pot->Break();
-  else if (thing.Name == "CuttableGeneric" || thing.Name == "TallGrass")
+  else if (thing.is("CuttableGeneric") || thing.is("TallGrass"))
     thing.WeaponCollision(5, WeaponTypes::Sword);
 }
 

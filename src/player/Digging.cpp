@@ -48,7 +48,7 @@ void Player::breakGround() {
   using namespace digging;
   Point spade{toInt(Position.X), toInt(Position.Z) + 20};
   for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
-    if (thing->Name == "TallGrass" &&
+    if (thing->is("TallGrass") &&
         Rectangle{toInt(thing->Position.X) - 28, toInt(thing->Position.Z) - 24, 56, 48}.Contains(spade))
       thing->WeaponCollision(1, WeaponTypes::Sword);
   }
@@ -71,7 +71,7 @@ void Player::unearth() {
   Vector3 hole = Position + digging::Hole;
   bool found = false;
   for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
-    if (thing->Name != "BuriedTreasure" || !thing->GetRectangle().Contains(toInt(hole.X), toInt(hole.Z)))
+    if (!thing->is("BuriedTreasure") || !thing->GetRectangle().Contains(toInt(hole.X), toInt(hole.Z)))
       continue;
     steps::BuriedTreasure::GiveAway(*thing);
     found = true;

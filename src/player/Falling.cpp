@@ -15,7 +15,7 @@ constexpr int DrownTime = 101, DrownFrames = 10;
 
 void blowOutPots() {
   for (LevelObject* pot : Game1::CurrentLevel->LevelObjects) {
-    if (pot->Name != "FirePot" || pot->Frame == 0) continue;
+    if (!pot->is("FirePot") || pot->Frame == 0) continue;
     pot->Frame = 0;
     Game1::makeLightOrb(pot->Position, 10, 0.3f, 0, 4);
   }
@@ -39,7 +39,7 @@ void followLevel(Player& raze, bool drowned) {
   }
   if (!drowned && level == "overworld-25x18-cave.tmx") raze.Position = {736, 0, 1664};
   for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
-    if (thing->Name == "PitDieRegenSpot") raze.Position = thing->Position;
+    if (thing->is("PitDieRegenSpot")) raze.Position = thing->Position;
   }
 }
 

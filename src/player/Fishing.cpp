@@ -177,7 +177,7 @@ void Player::watchFloat(GameTime time) {
   if (lureCount == 0 && lureWaitTimer < 0) {
     lureWaitTimer = Game1::Next(800, 1500);
     for (LevelObject* spot : Game1::CurrentLevel->LevelObjects) {
-      if (spot->Name != "FishingSpot" || spot->Frame == -10 ||
+      if (!spot->is("FishingSpot") || spot->Frame == -10 ||
           !spot->GetRectangle().Contains(toInt(LurePosition.X), toInt(LurePosition.Z)))
         continue;
       ++lureCount;

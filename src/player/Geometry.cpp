@@ -14,7 +14,7 @@
 namespace geometry {
 
 constexpr float SlideSpeed = 1.5f, SlideSpeedAtScenery = 1;
-constexpr std::string_view Soft[] = {"TallGrass", "PickUpItem", "Butterfly", "CuttableGeneric"};
+constexpr KindName Soft[] = {"TallGrass", "PickUpItem", "Butterfly", "CuttableGeneric"};
 
 // Walls that fill a part of their cell, as sets of codes.
 constexpr int set(int a, int b, int c) { return 1 << a | 1 << b | 1 << c; }
@@ -128,9 +128,7 @@ bool Player::PositionClear(Rectangle place) const {
     if (tile.Intersects(place)) return false;
   }
   for (LevelObject* thing : level.LevelObjects) {
-    if (thing->Collidable && thing->GetRectangle().Intersects(place) &&
-        std::find(std::begin(geometry::Soft), std::end(geometry::Soft), thing->Name) ==
-            std::end(geometry::Soft))
+    if (thing->Collidable && thing->GetRectangle().Intersects(place) && !thing->isOneOf(geometry::Soft))
       return false;
   }
   for (Enemy* enemy : level.Enemies) {

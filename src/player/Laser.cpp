@@ -37,7 +37,7 @@ void Player::LaserUpdate(GameTime time) {
            LineIntersectsRect(whole(start), whole(laserEnd), box);
   };
   for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
-    if (thing->Name != "SwitchLaser" || !hits(thing->Position, thing->GetRectangle())) continue;
+    if (!thing->is("SwitchLaser") || !hits(thing->Position, thing->GetRectangle())) continue;
     steps::SwitchLaser::ChargeMe(*thing);
     laserEnd = lying(thing->Position);
   }

@@ -138,7 +138,7 @@ void Player::die() {
 void Player::touchCameraRegions() {
   Rectangle box = GetRectangle();
   for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
-    if (thing->Name == "CameraOverrider" && thing->GetRectangle().Intersects(box))
+    if (thing->is("CameraOverrider") && thing->GetRectangle().Intersects(box))
       thing->onCollision(Axis::Z, *this);
   }
 }

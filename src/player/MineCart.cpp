@@ -48,7 +48,7 @@ bool Player::hopIntoCart(GameTime time) {
   Point cell{MineCartPreX / Cell, MineCartPreZ / Cell};
   Position = Level::middleOf(cell.Y, cell.X);
   for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
-    if (thing->Name != "MineCart" || !(Level::cellOf(thing->Position) == cell)) continue;
+    if (!thing->is("MineCart") || !(Level::cellOf(thing->Position) == cell)) continue;
     thing->Alive = false;
     MineCartID = thing->IDNumber;
     break;

@@ -32,7 +32,7 @@ bool isSafe(int code) {
 bool carriedByPlatform(Vector3 at, int margin) {
   Point feet{toInt(at.X), toInt(at.Z)};
   for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
-    if (thing->Name != "MovingPlatform") continue;
+    if (!thing->is("MovingPlatform")) continue;
     Rectangle top{toInt(thing->Position.X) - margin, toInt(thing->Position.Z) - margin,
                   toInt(4 * thing->Size.X) + 2 * margin, toInt(4 * thing->Size.Z) + 2 * margin};
     if (top.Contains(feet)) return true;

@@ -255,7 +255,7 @@ void Player::hitTheGround() {
   Game1::Camera->Shake(20, 0.95f);
   newStroke();
   for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
-    if (thing->Name != "SwitchHit" && thing->Name != "RopeLadder" &&
+    if (!thing->is("SwitchHit") && !thing->is("RopeLadder") &&
         lies(thing->Position, {x - 100, z - 100, 200, 200}))
       thing->WeaponCollision(5, WeaponTypes::Sword);
   }

@@ -48,7 +48,7 @@ constexpr struct {
 
 LevelObject* horse() {
   for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
-    if (thing->Name == "PlayerHorse" && thing->Alive) return thing;
+    if (thing->is("PlayerHorse") && thing->Alive) return thing;
   }
   return nullptr;
 }
@@ -174,7 +174,7 @@ void Player::jumpOff() {
   turn(facing::Down);
   CurrentAnimation = riding::hopping(Direction);
   Game1::CurrentLevel->LevelObjects.removeIf(
-      [](const LevelObject* thing) { return thing->Name == "PlayerHorse"; });
+      [](const LevelObject* thing) { return thing->is("PlayerHorse"); });
   spawn<SmokePuff>(Position, 4.f, 4.f, false);
 }
 

@@ -29,7 +29,7 @@ void raiseNote(Vector3 from) { spawn<P_MusicNote>(Game1::player->Position + from
 bool giantFights() {
   if (Game1::LevelName != "overworld-15x18.tmx") return false;
   for (Enemy* enemy : Game1::CurrentLevel->Enemies) {
-    if (enemy->Name == "BossCyclops" && !steps::BossCyclops::IsPermaIdle(*enemy)) return true;
+    if (enemy->is("BossCyclops") && !steps::BossCyclops::IsPermaIdle(*enemy)) return true;
   }
   return false;
 }
@@ -80,8 +80,7 @@ std::string_view tellExcuse(int excuse, bool pig) {
 
 void openDoors() {
   for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
-    if (thing->Name == "SongDoor" &&
-        Game1::CamRect.Contains(toInt(thing->Position.X), toInt(thing->Position.Z)))
+    if (thing->is("SongDoor") && Game1::CamRect.Contains(toInt(thing->Position.X), toInt(thing->Position.Z)))
       steps::SongDoor::Unlock(*thing);
   }
   if (Game1::LevelName == "overworld-16x20.tmx" && Game1::CamRect.Contains(1216, 640))

@@ -58,7 +58,7 @@ Rectangle thrust(Vector3 at, int direction, bool longBlade) {
 }
 
 // A spark rushes over whoever strikes a charged one.
-bool stings(const Enemy& enemy) { return enemy.Name == "Jellyfish" && enemy.Frame > 7; }
+bool stings(const Enemy& enemy) { return enemy.is("Jellyfish") && enemy.Frame > 7; }
 
 // False if it did no harm, as the enemy can't be hurt now.
 bool strike(Player& raze, Enemy& enemy) {
@@ -260,7 +260,7 @@ void Player::cut(Rectangle area) {
       continue;
     thing->LastHitNumber = SwordSwipeNumberObj;
     thing->WeaponCollision(SwordDamage(), WeaponTypes::Sword);
-    if (IsRoundHouse && thing->Name == "Statue") steps::Statue::WeaponCollision2(*thing);
+    if (IsRoundHouse) steps::Statue::WeaponCollision2(*thing);
     rumble(0.8f);
   }
 }

@@ -26,7 +26,7 @@ bool Player::pullSword(GameTime time) {
     if (++PullingSwordCount % CostlyPull == 0) --Health;
     if (PullingSwordCount == Pulls && Health > 0) {
       for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
-        if (thing->Name == "SwordInStone") thing->Frame = 1;
+        if (thing->is("SwordInStone")) thing->Frame = 1;
       }
       PullingSword = false;
       RefillHearts = 10;

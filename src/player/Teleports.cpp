@@ -105,7 +105,7 @@ void Player::returnToPuzzle() {
   if (StraightTurnReset) {
     StraightTurnReset = false;
     for (LevelObject* thing : things) {
-      if (thing->Name != "StraightOrTurn" || thing->Frame != StartTile) continue;
+      if (!thing->is("StraightOrTurn") || thing->Frame != StartTile) continue;
       Position = thing->Position;
       break;
     }
@@ -116,13 +116,13 @@ void Player::returnToPuzzle() {
   bool foundStart = false;
   for (LevelObject* thing : things) {
     if (thing->IDNumber != failedPuzzle) continue;
-    if (thing->Name == "PuzzlePlatform" && thing->Frame == StartPlatform) {
+    if (thing->is("PuzzlePlatform") && thing->Frame == StartPlatform) {
       foundStart = true;
       Position = thing->Position + Vector3{32, 0, 32};
       growAgain(0.5f);
-    } else if (thing->Name == "PuzzlePlatform" && thing->Frame == Platform) {
+    } else if (thing->is("PuzzlePlatform") && thing->Frame == Platform) {
       steps::PuzzlePlatform::FlashIfSteppedOn(*thing);
-    } else if (thing->Name == "PushBlock") {
+    } else if (thing->is("PushBlock")) {
       Vector3 from = thing->Position;
       if (!steps::PushBlock::ReturnToStart(*thing)) continue;
       spawn<SmokePuff>(from + Vector3{32, 0, 48}, 4.f, 4.f, false);

@@ -132,7 +132,7 @@ void Arrow::quiver(GameTime time) {
 
 void Arrow::shakeTargets() {
   for (LevelObject* thing : Game1::CurrentLevel->LevelObjects)
-    if (thing->Name == "SwitchArrow" && thing->GetRectangle().Intersects(GetRectangle())) thing->hitBy(*this);
+    if (thing->is("SwitchArrow") && thing->GetRectangle().Intersects(GetRectangle())) thing->hitBy(*this);
 }
 
 void Arrow::catchFire(Rectangle box) {

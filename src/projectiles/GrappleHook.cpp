@@ -16,13 +16,12 @@
 namespace hook {
 
 constexpr float Longest = 345;
-constexpr std::string_view Ignored[] = {"BreakAwayPlatform", "FloorTilePuzzle", "MovingPlatform",
-                                        "CameraOverrider"};
+constexpr KindName Ignored[] = {"BreakAwayPlatform", "FloorTilePuzzle", "MovingPlatform", "CameraOverrider"};
 
 void playHit() { Game1::playSoundCue(cue::HookBites); }
 
 bool holds(const LevelObject& thing) {
-  return thing.Name == "GrappleAnchor" || thing.Name == "Chest" || thing.Name == "Chest_Small";
+  return thing.is("GrappleAnchor") || thing.is("Chest") || thing.is("Chest_Small");
 }
 
 }  // namespace hook
@@ -67,9 +66,7 @@ void GrappleHook::flyOut() {
 }
 
 void GrappleHook::meet(LevelObject& thing) {
-  for (std::string_view name : hook::Ignored) {
-    if (thing.Name == name) return;
-  }
+  if (thing.isOneOf(hook::Ignored)) return;
   if (auto* loose = dynamic_cast<LooseThing*>(&thing)) {
     hook::playHit();
     thing.Position.Y = 0;
@@ -77,7 +74,7 @@ void GrappleHook::meet(LevelObject& thing) {
   } else if (hook::holds(thing)) {
     hook::playHit();
     // The mermaid sleeps on hers.
-    const bool asleep = Game1::LevelName == "overworld-20x22.tmx" && thing.Name == "Chest_Small" &&
+    const bool asleep = Game1::LevelName == "overworld-20x22.tmx" && thing.is("Chest_Small") &&
                         Game1::Globals->sleepyMermaidState == 0;
     if (asleep)
       stage = Stages::Back;
@@ -86,7 +83,7 @@ void GrappleHook::meet(LevelObject& thing) {
   } else if (thing.Breakable) {
     hook::playHit();
     thing.WeaponCollision(AttackPower, WeaponTypes::Grapple);
-    if (thing.Name != "TallGrass") stage = Stages::Back;
+    if (!thing.is("TallGrass")) stage = Stages::Back;
   } else if (thing.Collidable) {
     Game1::playSoundCue("ding");
     thing.WeaponCollision(AttackPower, WeaponTypes::Grapple);
@@ -129,7 +126,7 @@ void GrappleHook::come() {
 void GrappleHook::catchEnemies() {
   const Rectangle box = GetRectangle();
   for (Enemy* enemy : Game1::CurrentLevel->Enemies) {
-    if ((!enemy->CanAttack() && enemy->Name != "Horse") || !enemy->GetRectangle().Intersects(box)) continue;
+    if ((!enemy->CanAttack() && !enemy->is("Horse")) || !enemy->GetRectangle().Intersects(box)) continue;
     hook::playHit();
     if (grab(*enemy) || stage == Stages::Holds) return;
   }
@@ -139,7 +136,7 @@ void GrappleHook::catchEnemies() {
 // carry.
 bool GrappleHook::grab(Enemy& enemy) {
   constexpr struct {
-    std::string_view name;
+    KindName kind;
     EnemyStep* lose;
     int piece;  // what flies off
   } special[] = {{"BossGenie", steps::BossGenie::RemoveShield, 0},
@@ -147,14 +144,14 @@ bool GrappleHook::grab(Enemy& enemy) {
                  {"DarkAxeGuy", steps::DarkAxeGuy::LoseHelmet, 201},
                  {"LabMiniMino", steps::LabMiniMino::LoseShield, 203}};
   for (const auto& row : special) {
-    if (enemy.Name != row.name) continue;
+    if (!enemy.is(row.kind)) continue;
     const bool lost = row.lose(enemy);
     if (lost && row.piece != 0) knockOff(enemy, row.piece);
-    if (!lost && enemy.Name == "LabMiniMino") break;
+    if (!lost && enemy.is("LabMiniMino")) break;
     stage = Stages::Back;
     return false;
   }
-  if (enemy.Name == "Cactus") {
+  if (enemy.is("Cactus")) {
     if (!steps::Cactus::LosePart(enemy)) return false;
     Vector3 nearer = Game1::player->ahead(Direction % 2 ? -32 : -56);
     if (Game1::CurrentLevel->codeAt(enemy.Position + nearer) == ground::Wall) nearer = {};  // behind her
@@ -167,12 +164,12 @@ bool GrappleHook::grab(Enemy& enemy) {
     stage = Stages::BackWithPrey;
     return true;
   }
-  if (enemy.Name == "Snail") {
+  if (enemy.is("Snail")) {
     Game1::playSoundCue("ding_2");
     stage = Stages::Back;
     return false;
   }
-  const bool isDragged = enemy.Name == "Horse" || enemy.Name == "LabMiniMino" || enemy.GrappleOutcome == 1;
+  const bool isDragged = enemy.is("Horse") || enemy.is("LabMiniMino") || enemy.GrappleOutcome == 1;
   if (isDragged) {
     stage = Stages::BackWithPrey;
     enemy.GrapplePause = 2;

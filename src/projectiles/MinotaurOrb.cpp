@@ -49,7 +49,7 @@ class B_MKOrb final : public EnemyShot {
       whirl(slowed(time));
     if (!Alive || !meetsPlayer(MissesRolling)) return;
     // On foot he stops laughing when his ball has hit; with wings he throws the second all the same.
-    if (Row == Ball && king() && king()->Name == "BossMinoKing") tellKing();
+    if (Row == Ball && king() && king()->is("BossMinoKing")) tellKing();
     hitPlayer(behind(), 2);
   }
 

@@ -101,7 +101,7 @@ class Skull_Orb final : public EnemyShot {
 
   static LevelObject* skullIn(Rectangle box) {
     for (LevelObject* thing : Game1::CurrentLevel->LevelObjects)
-      if (thing->Name == "WasteSkull" && thing->GetRectangle().Intersects(box)) return thing;
+      if (thing->is("WasteSkull") && thing->GetRectangle().Intersects(box)) return thing;
     return nullptr;
   }
 

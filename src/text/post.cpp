@@ -255,7 +255,7 @@ Vector3 recipient() {
   Vector3 last, addressee;
   bool found = false;
   for (const LevelObject* person : Game1::CurrentLevel->LevelObjects) {
-    if (person->Name != "NPC_2") continue;
+    if (!person->is("NPC_2")) continue;
     last = person->Position;
     if (person->IDNumber != Game1::Globals->Postal_NPCIndex) continue;
     addressee = person->Position;

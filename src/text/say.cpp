@@ -52,7 +52,7 @@ bool isPlaying(std::string_view scene) {
 bool openGates() {
   bool any = false;
   for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
-    if (thing->Name != "DoorGate") continue;
+    if (!thing->is("DoorGate")) continue;
     thing->Velocity.Y = 0;
     any = true;
   }

@@ -67,7 +67,7 @@ void PauseScreen::ClosePauseMenu() {
   if (pausing::songPlays()) Game1::CurrentMusic->Resume();
   if (!pausing::onButton(ItemList::Falcon)) {
     for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
-      if (thing->Name == "PlayerFalcon") thing->Alive = false;
+      if (thing->is("PlayerFalcon")) thing->Alive = false;
     }
   }
   if (!pausing::onButton(ItemList::FishingRod) && player.CurrentAnimation == Animations::Fishing) {

@@ -15,9 +15,9 @@ namespace {
 
 // Calls act(thing) for the things of a kind with that number.
 template <class Act>
-void forEachOf(std::string_view kind, int number, Act act) {
+void forEachOf(KindName kind, int number, Act act) {
   for (LevelObject* thing : Game1::CurrentLevel->LevelObjects)
-    if (thing->Name == kind && thing->IDNumber == number) act(*thing);
+    if (thing->is(kind) && thing->IDNumber == number) act(*thing);
 }
 
 void openGate(LevelObject& gate) {
@@ -49,7 +49,7 @@ void CameraController::focusCameraOnTarget(Vector2 targetPos, float Time, float 
 
 bool CameraController::showMark(int number) {
   for (const LevelObject* mark : Game1::CurrentLevel->LevelObjects) {
-    if (mark->Name != "CameraOverrideObject" || mark->IDNumber != number) continue;
+    if (!mark->is("CameraOverrideObject") || mark->IDNumber != number) continue;
     focusCameraOnTarget(lying(mark->Position), mark->Velocity.X, mark->Velocity.Y);
     IDNumber = number;
     return true;
@@ -105,7 +105,7 @@ void CameraController::turnTracks() {
 void CameraController::OpenDoors() {
   Game1::Camera->Shake(8, 0.96f);
   for (LevelObject* thing : Game1::CurrentLevel->LevelObjects)
-    if (thing->Name == "DoorGate") openGate(*thing);
+    if (thing->is("DoorGate")) openGate(*thing);
 }
 
 void CameraController::SwitchWalls() {
@@ -120,7 +120,7 @@ void CameraController::SwitchesOpenBoth() {
 
 void CameraController::removeChest() {
   for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
-    if (thing->Name != "Chest") continue;
+    if (!thing->is("Chest")) continue;
     thing->Alive = false;
     spawn<SmokePuff>(thing->Position);
     return;

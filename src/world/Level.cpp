@@ -247,14 +247,14 @@ void Level::placeFromFile(const Placement& file, Remembered& remembered, int& dr
   thing.Position.Z = file.z;
   for (const auto& [key, value] : file.properties) set(thing, key, value);
 
-  if (thing.Name == "DragableGeneric") thing.IDNumber = ++draggables;
-  if (thing.Name == "SwitchBasic" && Name.find("revaze") != Name.npos) thing.Row = 1;
-  if (thing.Name == "BreakAwayPlatform") setCodeAt(thing.Position, ground::Platform);
-  if (thing.Name == "SittingBird" && Zone == Zones::labyrinth) thing.setProperty("startY", "66");
+  if (thing.is("DragableGeneric")) thing.IDNumber = ++draggables;
+  if (thing.is("SwitchBasic") && Name.find("revaze") != Name.npos) thing.Row = 1;
+  if (thing.is("BreakAwayPlatform")) setCodeAt(thing.Position, ground::Platform);
+  if (thing.is("SittingBird") && Zone == Zones::labyrinth) thing.setProperty("startY", "66");
 
   bool stays = remembered.restore(thing);
   thing.Init();
-  if (thing.Name == "ExtendABridge") clearBelowBridge(thing);
+  if (thing.is("ExtendABridge")) clearBelowBridge(thing);
   if (stays) LevelObjects.add(&thing);
 }
 
@@ -308,14 +308,14 @@ void Level::placeEnemyFromFile(const Placement& file, const Remembered& remember
   Enemies.add(&enemy);
 }
 
-LevelObject& Level::place(std::string_view kind, Vector3 at) {
+LevelObject& Level::place(KindName kind, Vector3 at) {
   LevelObject* thing = makeObject(kind, at);
   thing->SaveToMap = false;
   LevelObjects.add(thing);
   return *thing;
 }
 
-Enemy& Level::placeEnemy(std::string_view kind, Vector3 at) {
+Enemy& Level::placeEnemy(KindName kind, Vector3 at) {
   Enemy* enemy = makeKind<Enemy>(kind, at);
   if (!enemy) enemy = Lifetime::make<Enemy>("", at);
   enemy->SaveToMap = false;

@@ -10,6 +10,7 @@
 #include "framework/Values.h"
 #include "world/Grid.h"
 #include "world/Ground.h"
+#include "world/KindName.h"
 #include "world/Nearby.h"
 
 class AnimTile;
@@ -34,10 +35,10 @@ class Level : public OfLevel {
   // in the log; then nothing at all has changed.
   static Level* load(std::string_view name);
 
-  // Makes a thing by name and adds it; a name that no kind has gives one that only stands there. What is
-  // placed while the game runs is not part of the level's file.
-  LevelObject& place(std::string_view kind, Vector3 at);
-  Enemy& placeEnemy(std::string_view kind, Vector3 at);
+  // Makes a thing of that kind and adds it. What is placed while the game runs is not part of the level's
+  // file.
+  LevelObject& place(KindName kind, Vector3 at);
+  Enemy& placeEnemy(KindName kind, Vector3 at);
   // A parameter as a level's file gives it; all are set before the thing's Init.
   static void set(LevelObject&, std::string_view key, std::string_view value);
   static void set(Enemy&, std::string_view key, std::string_view value);

@@ -74,16 +74,17 @@ int pickUpAtMarker(const Level& level, int choice) {
   return choice == 0 ? oneOf(overworldItems) : choice == 1 ? oneOf(jungleGrassItems) : 0;
 }
 
+constexpr KindName Nobody{std::string_view()};
+
 template <size_t Count>
-const char* oneOf(const char* const (&kinds)[Count]) {
+KindName oneOf(const KindName (&kinds)[Count]) {
   return kinds[Game1::Next(Count)];
 }
 
-// Null: nobody this time.
-const char* enemyAtSpot(const Level& level) {
+KindName enemyAtSpot(const Level& level) {
   if (level.Zone != Zones::overworld && has(level.Name, "jungles-"))
-    return oneOf({(const char*)nullptr, "Armadillo", "Wasp", "Crab", nullptr, "Mosquito", "PirateKnives",
-                  "PirateRapier", "PirateSlash"});
+    return oneOf({Nobody, "Armadillo", "Wasp", "Crab", Nobody, "Mosquito", "PirateKnives", "PirateRapier",
+                  "PirateSlash"});
   switch (level.Zone) {
     case Zones::labyrinth:
       return oneOf({"LabMiniMino", "LabSpringWorm", "PigSpear", "Wasp2", "LabCyclops"});
@@ -98,7 +99,7 @@ const char* enemyAtSpot(const Level& level) {
     case Zones::jungles:
       break;
   }
-  return nullptr;
+  return Nobody;
 }
 
 // Calls make(column, row) for every block of so many tiles that fits into the level.
@@ -114,7 +115,7 @@ Vector3 somewhereIn(int column, int row, int width, int height) {
 }
 
 // Insects drift between four points near the place where they are made.
-void placeInsect(Level& level, std::string_view kind, int column, int row) {
+void placeInsect(Level& level, KindName kind, int column, int row) {
   LevelObject& insect = level.place(kind, somewhereIn(column, row, 640, 640));
   for (char number = '0'; number < '4'; ++number) {
     int x = toInt(insect.Position.X) + Game1::Next(-200, 200);
@@ -176,8 +177,8 @@ void readMarkers(Level& level) {
           level.place("PickUpItem", Level::middleOf(row, column)).IDNumber = pickUpAtSpot(level);
       } else if (code == ground::EnemySpot) {
         level.Grid_Collision.set(row, column, ground::Floor);
-        const char* kind = Game1::Next(10) > 5 ? enemyAtSpot(level) : nullptr;
-        if (kind) level.placeEnemy(kind, Level::middleOf(row, column));
+        const KindName kind = Game1::Next(10) > 5 ? enemyAtSpot(level) : Nobody;
+        if (kind != Nobody) level.placeEnemy(kind, Level::middleOf(row, column));
       } else if (code >= ground::BottomRightOpen && code <= ground::TopRightOpen) {
         // Three quarters: half a wall and a box beside it.
         bool top = code <= ground::BottomLeftOpen;
@@ -193,18 +194,18 @@ void readMarkers(Level& level) {
 void rollPlacedThings(Level& level) {
   std::vector<LevelObject*> fruits, fishes, markers;
   for (LevelObject* thing : level.LevelObjects) {
-    if (thing->Name == "FruitOverlay") {
+    if (thing->is("FruitOverlay")) {
       thing->Row = Game1::Next(1, 4);
       if (Game1::Next(100) > 49) thing->setProperty("hide", "True");
       fruits.push_back(thing);
-    } else if (thing->Name == "FishingSpot" && thing->IDNumber != 1 &&
+    } else if (thing->is("FishingSpot") && thing->IDNumber != 1 &&
                Game1::LevelName != "overworld-20x17.tmx") {
       Vector3 at = thing->Position;
       level.FishingSpots_Positions.push_back(Vector3(toInt(at.X), 0, toInt(at.Z)));
       level.FishingSpots_IDs.push_back(thing->IDNumber);
       thing->Frame = -10;  // not to be seen
       fishes.push_back(thing);
-    } else if (thing->Name == "PickUp_Random") {
+    } else if (thing->is("PickUp_Random")) {
       markers.push_back(thing);
     }
   }

@@ -11,14 +11,14 @@
 namespace {
 
 // Once done, these are no longer there.
-constexpr std::string_view goneForGood[] = {
+constexpr KindName goneForGood[] = {
     "BombableGeneric", "BombableWall",   "BuriedTreasure",         "BurnableGeneric", "FishingSpot",
     "HeartQuarter_PU", "KeyDoor",        "LaserShooter",           "PickUpItem",      "PickUpableGeneric",
     "SpawnDialogRect", "SpawnRectangle", "SingingStoneController", "SongDoor",        "WasteSkull"};
 
 // The frame in which these stand once they are open, lit or solved.
 constexpr struct {
-  std::string_view kind;
+  KindName kind;
   int frame;
 } finalFrames[] = {{"Brazier", 1},  {"CemeteryGate", 6}, {"Chest", 7},          {"Chest_Small", 3},
                    {"DoorGate", 0}, {"FrogStatue", 1},   {"PuzzlePlatform", 5}, {"RopeLadder", 7},
@@ -45,25 +45,25 @@ Remembered::Remembered(Level& level)
       enemies(ofLevel(Game1::Perma_Enemies, level.Name)) {}
 
 bool Remembered::restore(LevelObject& thing) {
-  if (thing.Name == "DragableGeneric") {
+  if (thing.is("DragableGeneric")) {
     restorePlace(thing);
     return true;
   }
   // Pushed blocks carry no number: the first record is that of the first block, and so on.
-  bool isPushed = thing.Name == "PushBlock" && thing.Row == 4;
+  bool isPushed = thing.is("PushBlock") && thing.Row == 4;
   size_t skip = isPushed ? pushBlocks++ : 0;
   bool stays = true;
   const Vector3 placed = thing.Position;
   for (const PermaListItem& item : objects) {
     // A spent key has opened the gates, even if the game ended before they moved.
-    if (item.Name == "KeyDoor" && thing.Name == "DoorGate") restoreState(thing, 0);
+    if (item.Name == KindName("KeyDoor") && thing.is("DoorGate")) restoreState(thing, 0);
     if (item.Name != thing.Name) continue;
     if (isPushed) {
       if (skip-- == 0 && thing.IDNumber != item.State) thing.Position = item.Position;
     } else if (item.Position == placed) {
       restoreState(thing, item.State);
-      if (std::ranges::count(goneForGood, thing.Name)) stays = false;
-    } else if (item.State == thing.IDNumber && thing.Name == "NPC_2") {
+      if (thing.isOneOf(goneForGood)) stays = false;
+    } else if (item.State == thing.IDNumber && thing.is("NPC_2")) {
       set(thing, "isGhost", "2");  // it walks about, so its number tells which one it is
     }
   }
@@ -71,38 +71,37 @@ bool Remembered::restore(LevelObject& thing) {
 }
 
 void Remembered::restoreState(LevelObject& thing, int state) {
-  const std::string& kind = thing.Name;
   for (const auto& row : finalFrames)
-    if (row.kind == kind) thing.Frame = row.frame;
+    if (thing.is(row.kind)) thing.Frame = row.frame;
 
-  if (kind == "Brazier") {
+  if (thing.is("Brazier")) {
     set(thing, "flameScale", "4");
-  } else if (kind == "CemeterySwitch") {
+  } else if (thing.is("CemeterySwitch")) {
     set(thing, "locked", "True");
-  } else if (kind == "DoorGate") {
+  } else if (thing.is("DoorGate")) {
     thing.Velocity.Y = state;
-  } else if (kind == "ExtendABridge") {
+  } else if (thing.is("ExtendABridge")) {
     thing.Velocity.Z = thing.Velocity.Y;
-  } else if (kind == "FlipPuzzle") {
+  } else if (thing.is("FlipPuzzle")) {
     set(thing, "ForceOpen", std::to_string(state));
-  } else if (kind == "FloorTilePuzzle") {
+  } else if (thing.is("FloorTilePuzzle")) {
     thing.Row = 1;
-  } else if (kind == "NPC_2") {
+  } else if (thing.is("NPC_2")) {
     set(thing, "isGhost", "2");
-  } else if (kind == "RaisingWall") {
+  } else if (thing.is("RaisingWall")) {
     thing.Frame = state ? 6 : 0;
     thing.Size.Y = state ? 1 : 0;
-  } else if (kind == "RopeLadder") {
+  } else if (thing.is("RopeLadder")) {
     Vector3 rung = thing.Position + Vector3(4, 0, 16);
     level.setCodeAt(rung, ground::Ladder);
     level.setCodeAt(rung + Vector3(0, 0, 64), ground::Ladder);
-  } else if (kind == "SpinBridge") {
+  } else if (thing.is("SpinBridge")) {
     thing.Row = state;
-  } else if (kind == "StraightOrTurn") {
+  } else if (thing.is("StraightOrTurn")) {
     thing.Row = 1;
     thing.Velocity.Y = state;
     set(thing, "Locked", "True");
-  } else if (kind == "SwitchHit") {
+  } else if (thing.is("SwitchHit")) {
     constexpr int lockedForGood = 99;
     thing.Velocity.Z = state;
     if (state == lockedForGood) {
@@ -111,11 +110,11 @@ void Remembered::restoreState(LevelObject& thing, int state) {
       set(thing, "lockit", "True");
       set(thing, "SH_hasTimer", "False");
     }
-  } else if (kind == "TrackJunction") {
+  } else if (thing.is("TrackJunction")) {
     thing.Frame = state;
-  } else if (kind == "WaterSwitch") {
+  } else if (thing.is("WaterSwitch")) {
     set(thing, "turnedOn", "True");
-  } else if (kind == "WoodPost") {
+  } else if (thing.is("WoodPost")) {
     thing.Collidable = thing.Enemy_Collidable = false;
   }
 }

@@ -13,7 +13,7 @@ TEST(NoBossIsBeatenInTheFirstSeconds) {
   Game1::PLAY_SFX = false;
   for (const auto& row : rows) {
     Room room;
-    Enemy& boss = room.level().placeEnemy(row.name, {400, 0, 400});
+    Enemy& boss = room.level().placeEnemy(KindName(row.name), {400, 0, 400});
     room.raze().Position = {1000, 0, 1000};
     boss.StartFight();
     const auto hits = [&](int updates) {
@@ -59,7 +59,7 @@ TEST(BeamsHurtHerAndEnd) {
   for (const char* name : {"BossGenie", "BossMinoKing"}) {
     Room room;
     Player& raze = room.raze();
-    Enemy& boss = room.level().placeEnemy(name, {640, 0, 300});
+    Enemy& boss = room.level().placeEnemy(KindName(name), {640, 0, 300});
     boss.StartFight();
     int burns = 0;
     const Vector3 start = boss.Position;

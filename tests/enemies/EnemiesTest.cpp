@@ -105,7 +105,7 @@ TEST(WhatTheHookHasTornOffProtectsNobody) {
   for (const auto& [kind, step] : {std::pair{"DarkAxeGuy", &steps::DarkAxeGuy::LoseHelmet},
                                    {"LabMiniMino", &steps::LabMiniMino::LoseShield}}) {
     Arena arena;
-    Enemy& enemy = arena.level().placeEnemy(kind, {840, 0, 640});
+    Enemy& enemy = arena.level().placeEnemy(KindName(kind), {840, 0, 640});
     const int health = enemy.Health;
     enemy.DamageMe({}, 1, 0);
     expect(enemy.Health, health - 1, kind);
@@ -127,7 +127,7 @@ TEST(WhatComesOutOfTheDying) {
               {"a burnt sac", "SpiderSac", true, "DropSpider", 1}};
   for (const auto& row : rows) {
     Arena arena;
-    Enemy& parent = arena.level().placeEnemy(row.kind, {1000, 0, 900});
+    Enemy& parent = arena.level().placeEnemy(KindName(row.kind), {1000, 0, 900});
     if (row.burnt)
       parent.Burn();
     else

@@ -131,7 +131,7 @@ struct Duel : Room {
     raze().MaxHealth = 20;
     raze().Direction = facing::Left;
     if (std::string_view(kind) == "BarrelPirate") ground(13 + farther, 10, ground::DeepWater);
-    foe = &level().placeEnemy(kind, {836 + 64 * farther, 0, 660});
+    foe = &level().placeEnemy(KindName(kind), {836 + 64 * farther, 0, 660});
     foe->Init();
     foe->release(0);
     if (foe->Name.starts_with("Tourn_")) foe->Size.Y = 2;  // the bout begins

@@ -16,7 +16,7 @@ TEST(AnimalsRunWhereTheyAreSafe) {
               {"without any refuge a chipmunk stays calm", "Chipmunk", Nowhere, true}};
   for (const auto& row : rows) {
     Room room;
-    const LevelObject& animal = room.level().place(row.kind, {740, 0, 640});
+    const LevelObject& animal = room.level().place(KindName(row.kind), {740, 0, 640});
     if (row.refuge == Pond)
       for (int line = 8; line < 12; ++line) room.ground(14, line, ground::DeepWater);
     if (row.refuge == TreeBehind) room.level().placeScenery("Overworld/tree-60x64x1", {850, 420}, 11);

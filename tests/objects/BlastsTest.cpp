@@ -9,7 +9,7 @@ struct Bystander final : Enemy {
 };
 
 LevelObject& lay(Room& room, const char* kind, Vector3 at) {
-  LevelObject& thing = room.level().place(kind, at);
+  LevelObject& thing = room.level().place(KindName(kind), at);
   thing.Init();
   return thing;
 }

@@ -17,7 +17,7 @@ TEST(BlocksStopWhereTheyShould) {
     Room room;
     DragableGeneric& block = room.place<DragableGeneric>({809, 0, 672});
     room.ground(13, 10, row.ground);
-    if (row.thing) room.level().place(row.thing, {832, 0, 672}).Size = {12, 16, 8};
+    if (row.thing) room.level().place(KindName(row.thing), {832, 0, 672}).Size = {12, 16, 8};
     block.CollisionX();
     expect(block.Position.X, row.x, row.about);
   }

@@ -16,7 +16,7 @@ struct Hall : Room {
   using Room::Room;
 
   LevelObject& put(std::string_view kind, float column, float row, Properties properties = {}) {
-    LevelObject& thing = level().place(kind, {column * 64 + 32, 0, row * 64 + 32});
+    LevelObject& thing = level().place(KindName(kind), {column * 64 + 32, 0, row * 64 + 32});
     thing.IDNumber = 7;
     for (auto [key, value] : properties) Level::set(thing, key, value);
     thing.Init();

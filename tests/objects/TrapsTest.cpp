@@ -12,7 +12,7 @@ using Keys = std::map<const char*, const char*>;
 
 // As a level places it.
 LevelObject& put(Room& room, const char* kind, Vector3 at, const Keys& keys = {}) {
-  LevelObject& thing = room.level().place(kind, at);
+  LevelObject& thing = room.level().place(KindName(kind), at);
   for (auto [key, value] : keys) Level::set(thing, key, value);
   thing.Init();
   return thing;

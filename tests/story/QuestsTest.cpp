@@ -342,7 +342,7 @@ TEST(OneOfTwoPuzzlesStays) {
   Quest quest("overworld-16x21-cave.tmx");
   const auto isHere = [](std::string_view kind) {
     bool here = false;
-    eachThing(kind, [&](const LevelObject& thing) { here |= thing.Position.X < 5000; });
+    eachThing(KindName(kind), [&](const LevelObject& thing) { here |= thing.Position.X < 5000; });
     return here;
   };
   quest.wait(60);

@@ -319,7 +319,7 @@ TEST(ShopsSellWhatLiesThere) {
     Game1::CurrentLevel->LevelObjects.clear();
     Game1::Globals->ShopItems.assign(18, 28);
     for (int place : {3, 7}) {
-      LevelObject& counter = Game1::CurrentLevel->place("Counter", {});
+      LevelObject& counter = Game1::CurrentLevel->place(KindName(std::string_view("Counter")), {});
       counter.Name = "ShopItem";
       counter.IDNumber = place;
       counter.Row = 28;

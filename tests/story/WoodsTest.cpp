@@ -11,7 +11,7 @@ using Woods = Champion;
 
 int count(std::string_view kind) {
   int found = 0;
-  eachThing(kind, [&](const LevelObject& thing) { found += thing.Alive; });
+  eachThing(KindName(kind), [&](const LevelObject& thing) { found += thing.Alive; });
   return found;
 }
 

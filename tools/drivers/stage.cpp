@@ -162,9 +162,9 @@ bool put(const std::string& text) {
   if (!(words >> kind >> across >> comma >> down) || comma != ',') return false;
   const Vector3 at = Game1::player->Position + Vector3{across * 64, 0, down * 64};
   if (Named<Enemy*(Vector3)>::all.has(kind))
-    prepare(Game1::CurrentLevel->placeEnemy(kind, at), words);
+    prepare(Game1::CurrentLevel->placeEnemy(KindName(kind), at), words);
   else
-    prepare(Game1::CurrentLevel->place(kind, at), words);
+    prepare(Game1::CurrentLevel->place(KindName(kind), at), words);
   return true;
 }
 

@@ -14,14 +14,13 @@ class CS_BridgeConstruction final : public CutScene {
   CS_BridgeConstruction() {
     const int now = objective();
     if (now < Globaler::dark_headToConstruction)
-      clearSite(
-          [](const LevelObject& thing) { return thing.Name == "CuttableGeneric" || thing.Name == "Sign"; });
+      clearSite([](const LevelObject& thing) { return thing.is("CuttableGeneric") || thing.is("Sign"); });
     else if (now < Globaler::dark_crossBridge)
       clearSite([](const LevelObject& thing) { return thing.IDNumber == Barb; });
     else
       clearSite([&](const LevelObject& thing) {
         const bool isBuilder = thing.IDNumber == Barb || thing.IDNumber == Betty;
-        return thing.Name == "FortyFiveDegree" || thing.Name == "CollisionRect" ||
+        return thing.is("FortyFiveDegree") || thing.is("CollisionRect") ||
                (isBuilder && now == Globaler::dark_crossBridge);
       });
     if (now < Globaler::dark_crossBridge)

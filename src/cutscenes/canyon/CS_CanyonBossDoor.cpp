@@ -23,7 +23,7 @@ class CS_CanyonBossDoor final : public CutScene {
     if (glow) glow->position.X -= Parked;
     // The game may have ended while the key was turning.
     for (const PermaListItem& item : Game1::Perma_Objects)
-      if (item.Name == "KeyDoor" && item.LevelName == Game1::LevelName)
+      if (item.Name == KindName("KeyDoor") && item.LevelName == Game1::LevelName)
         after(1, &CS_CanyonBossDoor::openDoor);
   }
 

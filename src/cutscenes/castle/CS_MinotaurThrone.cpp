@@ -146,7 +146,7 @@ class CS_MinotaurThrone final : public Court {
   static void soldiersStep(bool towardsHer, int least, int below) {
     Player& player = *Game1::player;
     for (Enemy* soldier : Game1::CurrentLevel->Enemies) {
-      if (soldier->Name != "LabMiniMino" || soldier->GetDistanceToPlayer() >= 400) continue;
+      if (!soldier->is("LabMiniMino") || soldier->GetDistanceToPlayer() >= 400) continue;
       Level::set(*soldier, "swordDown", towardsHer ? "true" : "false");
       const float speed = Game1::RandomFloat(least, below, 10);
       const Vector2 way = lying(soldier->Position).DirectionTo(lying(player.Position)) * speed;

@@ -15,7 +15,7 @@ void Court::fidget(GameTime time, int least, int below, Who who) {
     return;
   }
   Enemy& soldier = *soldiers[Game1::Next(int(soldiers.size()))];
-  if (who == Idle && (soldier.Name != "LabMiniMino" || soldier.CanAttack())) return;
+  if (who == Idle && (!soldier.is("LabMiniMino") || soldier.CanAttack())) return;
   soldier.Velocity.Y = 2;
   minoTimer = Game1::Next(least, below);
 }

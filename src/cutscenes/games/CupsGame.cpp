@@ -35,7 +35,7 @@ void CupsGame::start() {
   Game1::player->Direction = facing::Down;
   Game1::player->RemovePlayerControls = true;
   for (LevelObject* thing : Game1::CurrentLevel->LevelObjects)
-    if (thing->Name == "PickUpableGeneric" && thing->Row == cupsGame::CupRow) thing->Alive = false;
+    if (thing->is("PickUpableGeneric") && thing->Row == cupsGame::CupRow) thing->Alive = false;
 }
 
 void CupsGame::Update(GameTime time, bool somebodySpeaks) {

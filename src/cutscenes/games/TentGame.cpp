@@ -13,7 +13,7 @@ void TentGame::StartGame() {
   letTalk(false);
   if (Game1::player->PickedUpObject) Game1::player->ClearPlayer();
   for (LevelObject* thing : Game1::CurrentLevel->LevelObjects)
-    if (thing->Name == rules.thing && !steps::StrawMan::Die(*thing)) thing->Alive = false;
+    if (thing->is(rules.thing) && !steps::StrawMan::Die(*thing)) thing->Alive = false;
 }
 
 void TentGame::Update(GameTime time) {
@@ -32,7 +32,7 @@ void TentGame::Update(GameTime time) {
 bool TentGame::isOver() const {
   if (!rules.waitsForLast || step > rules.targets + 2) return true;
   for (const LevelObject* thing : Game1::CurrentLevel->LevelObjects)
-    if (thing->Name == rules.thing) return false;
+    if (thing->is(rules.thing)) return false;
   return true;
 }
 
@@ -44,7 +44,7 @@ void TentGame::end() {
 
 void TentGame::letTalk(bool may) {
   for (LevelObject* person : Game1::CurrentLevel->LevelObjects)
-    if (person->Name == "NPC_2") Level::set(*person, "disablePlayerInteraction", may ? "0" : "999999");
+    if (person->is("NPC_2")) Level::set(*person, "disablePlayerInteraction", may ? "0" : "999999");
 }
 
 int TentGame::newSpot(int spots, int avoided) {

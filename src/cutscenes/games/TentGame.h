@@ -1,6 +1,7 @@
 #pragma once
 
 #include "cutscenes/CutScene.h"
+#include "world/KindName.h"
 
 // A game in a tent: one target after another, and a prize for whoever gets them all.
 class TentGame : public CutScene {
@@ -13,7 +14,7 @@ class TentGame : public CutScene {
 
  protected:
   struct Rules {
-    std::string_view thing;  // what comes into the tent in the game, and goes before the next one
+    KindName thing;  // what comes into the tent in the game, and goes before the next one
     int targets;
     int interval;              // ms from one to the next
     int won, lost;             // what the worker says, by the number of his talk

@@ -12,7 +12,7 @@
 
 Bedroom::Bedroom(Vector3 grandmaAt) : grandma(puppet("npc7", grandmaAt)) {
   hidePlayer();
-  Game1::CurrentLevel->LevelObjects.removeIf([](LevelObject* object) { return object->Name == "NPC_2"; });
+  Game1::CurrentLevel->LevelObjects.removeIf([](LevelObject* object) { return object->is("NPC_2"); });
   grandma->play("runUp");
   sleeps(*lily, *bedSheetLily);
   Game1::fadeController->flashScreen(Color::Black, {}, 1, 1, 1);

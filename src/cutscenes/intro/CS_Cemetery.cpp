@@ -66,13 +66,13 @@ class CS_Cemetery final : public CutScene {
 
   static void removeBlocks(Vector3 at) {
     Game1::CurrentLevel->LevelObjects.removeIf([&](const LevelObject* thing) {
-      return thing->Name == "CollisionRect" && lying(thing->Position) == lying(at);
+      return thing->is("CollisionRect") && lying(thing->Position) == lying(at);
     });
   }
   static bool allBurn() {
     bool any = false;
     for (const LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
-      if (thing->Name != "Brazier") continue;
+      if (!thing->is("Brazier")) continue;
       if (thing->Frame == 0) return false;
       any = true;
     }
@@ -81,7 +81,7 @@ class CS_Cemetery final : public CutScene {
   static void showAsOpened() {
     EraseNPCStuff();
     for (LevelObject* thing : Game1::CurrentLevel->LevelObjects)
-      if (thing->Name == "Brazier") {
+      if (thing->is("Brazier")) {
         thing->Frame = 1;
         Level::set(*thing, "flameScale", "4");
       }
@@ -197,7 +197,7 @@ class CS_Cemetery final : public CutScene {
     player.swapJar(ItemList::Jar_Resurrection, ItemList::Jar_Empty);
     player.RemovePlayerControls = true;
     for (const LevelObject* thing : Game1::CurrentLevel->LevelObjects)
-      if (thing->Name == "NPC_2") ghost = thing->Position;
+      if (thing->is("NPC_2")) ghost = thing->Position;
     ghostDrink = puppet("ghostDrink", ghost + Vector3{0, 0, 12});
     ghostDrink->play("drink");
     tweener.after(0.4f).repeat(2).begins(this, [] { Game1::playSoundCue(cue::Plip); }).then(this, [this] {
@@ -215,7 +215,7 @@ class CS_Cemetery final : public CutScene {
   }
   static void reviveGhosts() {
     for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
-      if (thing->Name != "NPC_2") continue;
+      if (!thing->is("NPC_2")) continue;
       thing->IDNumber = 4;
       Level::set(*thing, "isGhost", "0");
     }

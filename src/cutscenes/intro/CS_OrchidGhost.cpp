@@ -45,7 +45,7 @@ class CS_OrchidGhost final : public CutScene {
   void SwitchBack() {
     Vector3 at = orchid->getPosition();
     for (const Enemy* enemy : Game1::CurrentLevel->Enemies)
-      if (enemy->Name == "BossOrchidGhost") at = enemy->Position;
+      if (enemy->is("BossOrchidGhost")) at = enemy->Position;
     for (Puppet* king : {orchid, orchidLight}) {
       king->setPosition(at + Vector3{0, 0, 44});
       king->play("pleased");

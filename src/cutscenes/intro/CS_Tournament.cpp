@@ -75,7 +75,7 @@ class CS_Tournament final : public CutScene {
   // Her first hit ends the fight against Zavud. From here on it is told, not played.
   void ReplaceWithPuppets() {
     for (Enemy* enemy : Game1::CurrentLevel->Enemies) {
-      if (enemy->Name != "Tourn_Zavud" || !enemy->Alive) continue;
+      if (!enemy->is("Tourn_Zavud") || !enemy->Alive) continue;
       enemy->Alive = false;
       focusCameraOnTarget({704, 424}, 0);
       zavud->setPosition(enemy->Position);
@@ -114,7 +114,7 @@ class CS_Tournament final : public CutScene {
   // The townsfolk of the level are actors here, who look at the arena.
   void seatCrowd() {
     for (LevelObject* person : Game1::CurrentLevel->LevelObjects) {
-      if (person->Name != "NPC_2") continue;
+      if (!person->is("NPC_2")) continue;
       person->Alive = false;
       const Vector3 at = person->Position;
       Puppet* guest = puppet("npc" + std::to_string(person->IDNumber + 1), at);
@@ -195,7 +195,7 @@ class CS_Tournament final : public CutScene {
   void choose(int opponent) {
     if (FirstChoice == 0) FirstChoice = opponent;
   }
-  void walkOut(std::string_view opponent, float x) {
+  void walkOut(KindName opponent, float x) {
     Game1::CurrentLevel->placeEnemy(opponent, {x, 0, 64});
     enter(TourStage + 1);
   }

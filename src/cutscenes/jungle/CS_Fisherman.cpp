@@ -96,7 +96,7 @@ class CS_Fisherman final : public CutScene {
     player.RemovePlayerControls = true;
     player.DamageVelocity = {-5, 0, -5};
     player.Velocity.Y = 5;
-    for (const char* kind : {"CantLeaveBox", "DragableGeneric"})
+    for (KindName kind : {KindName("CantLeaveBox"), {"DragableGeneric"}})
       eachThing(kind, [](LevelObject& thing) { thing.Alive = false; });
     tweener.finish();  // the line lies still
     bigSplash({712, 0, 1200});

@@ -86,7 +86,7 @@ class CS_RevazeBarrier final : public CutScene {
     after(1, &CS_RevazeBarrier::attack);
   }
   void attack() {
-    const auto fights = [](Puppet& pirate, std::string_view kind) {
+    const auto fights = [](Puppet& pirate, KindName kind) {
       Enemy& enemy = Game1::CurrentLevel->placeEnemy(kind, pirate.getPosition());
       enemy.AttackRadius = {1000, 500};
       enemy.Se = pirate.Se;

@@ -51,7 +51,7 @@ class CS_Colosseum final : public CutScene {
   enum { Won = 10 };  // the story's state
 
   struct Round {
-    std::string_view enemy;
+    KindName enemy;
     int count, height;                                // of them, and of the smoke that they come in
     std::string_view praise, reward, next, question;  // once the round before this one has been won
   };
@@ -109,7 +109,7 @@ class CS_Colosseum final : public CutScene {
   void cheer() {
     const auto& things = Game1::CurrentLevel->LevelObjects;
     LevelObject& any = *things[Game1::Next(int(things.size()))];
-    const bool cheers = any.Name == "NPC_2";
+    const bool cheers = any.is("NPC_2");
     if (cheers) any.Velocity.Y = 2.5f;
     jumpTimer = cheers ? Game1::Next(20, 100) : 0;
   }

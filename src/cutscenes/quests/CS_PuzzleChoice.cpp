@@ -34,12 +34,12 @@ class CS_PuzzleChoice final : public CutScene {
   static constexpr int Raised = 6;
   static constexpr float Away = 5000;  // where nobody sees a puzzle
 
-  static constexpr std::string_view BlockKinds[] = {"PuzzlePlatform", "SwitchPressure", "PushBlock"};
+  static constexpr KindName BlockKinds[] = {"PuzzlePlatform", "SwitchPressure", "PushBlock"};
 
   enum Puzzles { Blocks, Stones };
 
   static bool isOf(Puzzles puzzle, const LevelObject& thing) {
-    return puzzle == Stones ? thing.Name == "SingingStone" : isIn(BlockKinds, thing.Name);
+    return puzzle == Stones ? thing.is("SingingStone") : thing.isOneOf(BlockKinds);
   }
   static void move(Puzzles puzzle, float by) {
     for (LevelObject* thing : Game1::CurrentLevel->LevelObjects)

@@ -58,12 +58,12 @@ class CS_SpiderFarm final : public CutScene {
   }
   static void infest() {
     Level& level = *Game1::CurrentLevel;
-    level.Enemies.removeIf([](const Enemy* enemy) { return enemy->Name != "DropSpider"; });
+    level.Enemies.removeIf([](const Enemy* enemy) { return !enemy->is("DropSpider"); });
     for (Enemy* spider : level.Enemies) steps::DropSpider::startOnGround(*spider);
     eachEgg([&](Vector3 at) { level.placeEnemy("SpiderSac", at); });
   }
   static void tidyUp() {
-    Game1::CurrentLevel->Enemies.removeIf([](const Enemy* enemy) { return enemy->Name == "DropSpider"; });
+    Game1::CurrentLevel->Enemies.removeIf([](const Enemy* enemy) { return enemy->is("DropSpider"); });
     eachEgg([](Vector3) {});
     eachThing("CuttableGeneric", [](LevelObject& plant) {
       if (plant.Row == Overgrowth) plant.Alive = false;
@@ -74,7 +74,7 @@ class CS_SpiderFarm final : public CutScene {
   void countChickens() {
     if (state != Cleared && state != Rewarded) return;
     for (const LevelObject* thing : Game1::CurrentLevel->LevelObjects)
-      if (thing->Name == "ChickenPUG") return;
+      if (thing->is("ChickenPUG")) return;
     state = ChickensOut;
     says("Farmer Conny: They're all out! Now I can finally get back to work. After a nap.");
   }

@@ -99,8 +99,8 @@ class CS_TentManager final : public CutScene {
     moveTentLights(OutOfSight);
     removeScenery(killRect);
     objects().removeIf([](const LevelObject* thing) {
-      return (isIn(killRect, thing->Position) && thing->Name != "NPC_2") ||
-             (isIn(killRect2, thing->Position) && thing->Name == "Door");
+      return (isIn(killRect, thing->Position) && !thing->is("NPC_2")) ||
+             (isIn(killRect2, thing->Position) && thing->is("Door"));
     });
   }
   static void showBuildingSite() {
@@ -110,8 +110,8 @@ class CS_TentManager final : public CutScene {
   static void showArrowTent() {
     removeScenery(killRect2);
     objects().removeIf([](const LevelObject* thing) {
-      return (thing->Name == "NPC_2" && thing->IDNumber == Builder) ||
-             (isIn(killRect2, thing->Position) && thing->Name != "Door");
+      return (thing->is("NPC_2") && thing->IDNumber == Builder) ||
+             (isIn(killRect2, thing->Position) && !thing->is("Door"));
     });
     moveTentLights(-ThreeCells);
     moveAll(killRect, -ThreeCells);
@@ -139,7 +139,7 @@ class CS_TentManager final : public CutScene {
   }
   void mayorThanks() {
     for (LevelObject* person : objects())
-      if (person->Name == "NPC_2" && person->IDNumber == Mayor) person->bounce(4.2f, 0.2f, 1);
+      if (person->is("NPC_2") && person->IDNumber == Mayor) person->bounce(4.2f, 0.2f, 1);
     says("Mayor: <M>Zezovuduz is in your debt, <B>Raze. It's a big debt. We'll pay it in apples.");
     Game1::Globals->orrinInvasionState = 2;
     goPlayer1();

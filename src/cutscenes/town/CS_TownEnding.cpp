@@ -27,8 +27,8 @@ class CS_TownEnding final : public CutScene {
     Game1::player->Position = {640, 0, 560};
     Game1::fadeController->flashScreen(Color::White, {}, 1, 0, 2);
     for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
-      if (thing->Name == "Butterfly") thing->Alive = true;  // today all of them fly
-      if (thing->Name == "NPC_2") waitOutside(*thing);
+      if (thing->is("Butterfly")) thing->Alive = true;  // today all of them fly
+      if (thing->is("NPC_2")) waitOutside(*thing);
     }
     after(6, &CS_TownEnding::goOwl);
   }

@@ -267,8 +267,7 @@ class BossMinoKing final : public Boss {
   }
   static int soldiers() {
     int count = 0;
-    for (Enemy* enemy : Game1::CurrentLevel->Enemies)
-      count += enemy->Name == "LabMiniMino" && enemy->CanAttack();
+    for (Enemy* enemy : Game1::CurrentLevel->Enemies) count += enemy->is("LabMiniMino") && enemy->CanAttack();
     return count;
   }
 

@@ -249,7 +249,7 @@ class BossOctopus final : public Boss {
     spawn<P_Dust>(mote, Vector3{in.X, 0, in.Y}, Vector3{1, 1, 1}, Color::White, P_Dust::Square);
     pullPlayer();
     for (LevelObject* thing : Game1::CurrentLevel->LevelObjects)
-      if (thing->Name == "Bomb" && thing->Alive) pullBomb(*thing);
+      if (thing->is("Bomb") && thing->Alive) pullBomb(*thing);
   }
   void pullPlayer() {
     Player& player = *Game1::player;

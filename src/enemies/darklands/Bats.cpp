@@ -72,8 +72,7 @@ class Bat final : public AnyBat {
   void LevelObjectColl(Axis axis) override {
     const Rectangle box = GetRectangle();
     Game1::CurrentLevel->objectsNear(box, [&](LevelObject& thing) {
-      if (!thing.Enemy_Collidable || thing.Name == "BreakAwayPlatform" ||
-          !thing.GetRectangle().Intersects(box))
+      if (!thing.Enemy_Collidable || thing.is("BreakAwayPlatform") || !thing.GetRectangle().Intersects(box))
         return;
       thing.onCollision(axis, *this);
       HitSomething();

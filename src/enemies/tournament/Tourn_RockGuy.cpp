@@ -60,7 +60,7 @@ class Tourn_RockGuy final : public Opponent {
   enum { RockRow = 23 };  // among the things that she can lift
 
   static bool isRock(const LevelObject& thing) {
-    return thing.Name == "PickUpableGeneric" && thing.Row == RockRow;
+    return thing.is("PickUpableGeneric") && thing.Row == RockRow;
   }
 
   void rest(int idleCycles) {

@@ -160,7 +160,7 @@ class ChickenPUG final : public PickUpableGeneric {
 
   bool isInDoor() const {
     for (const LevelObject* thing : Game1::CurrentLevel->LevelObjects)
-      if (thing->Name == "Door" && thing->GetRectangle().Contains(toInt(Position.X), toInt(Position.Z)))
+      if (thing->is("Door") && thing->GetRectangle().Contains(toInt(Position.X), toInt(Position.Z)))
         return true;
     return false;
   }

@@ -140,8 +140,8 @@ class Bomb final : public PickUpableGeneric {
         code != ground::Lava)
       return false;
     for (const LevelObject* thing : level.LevelObjects) {
-      if (thing->Name == "MovingPlatform" && isOn(*thing)) return false;
-      if (code == ground::Pit && thing->Name == "BombableGeneric" &&
+      if (thing->is("MovingPlatform") && isOn(*thing)) return false;
+      if (code == ground::Pit && thing->is("BombableGeneric") &&
           Level::cellOf(thing->Position) == Level::cellOf(Position))
         return false;
     }
@@ -172,8 +172,7 @@ class Bomb final : public PickUpableGeneric {
   void ride() {
     Player& player = *Game1::player;
     for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
-      if (thing->Name != "MovingPlatform" || !isOn(*thing) || steps::MovingPlatform::isWaiting(*thing))
-        continue;
+      if (!thing->is("MovingPlatform") || !isOn(*thing) || steps::MovingPlatform::isWaiting(*thing)) continue;
       Position += thing->Velocity * Game1::TimeDelta;
       if (thing->Velocity.X == 0 || !GetRectangle().Intersects(player.GetRectangle())) continue;
       const float reach = 2 * (Size.X + player.Size.X);
@@ -235,7 +234,7 @@ class Bomb final : public PickUpableGeneric {
         const int across = toInt(enemy->Size.X), deep = toInt(enemy->Size.Z);
         const Rectangle body{toInt(enemy->Position.X) - 2 * across, toInt(enemy->Position.Z) - 4 * deep,
                              4 * across, 6 * deep};
-        if (enemy->Name == "Ghost" || !enemy->CanAttack() || !body.Intersects(box)) continue;
+        if (enemy->is("Ghost") || !enemy->CanAttack() || !body.Intersects(box)) continue;
         enemy->DamageMe(Position, 0, 7);
         blows = true;
       }
@@ -250,15 +249,15 @@ class Bomb final : public PickUpableGeneric {
   }
 
   bool strikes(LevelObject& thing) {
-    static constexpr std::string_view Soft[] = {
+    static constexpr KindName Soft[] = {
         "BreakAwayPlatform", "PuzzlePlatform",  "BarrierBridge", "PickUpItem", "TempPit",    "Bomb",
         "Butterfly",         "CuttableGeneric", "LO_BananaPeel", "TallGrass",  "TrackSwitch"};
-    if (std::find(std::begin(Soft), std::end(Soft), thing.Name) != std::end(Soft)) return false;
+    if (thing.isOneOf(Soft)) return false;
     if (thing.Breakable) {
-      if (thing.Name != "SwitchHit") thing.WeaponCollision(4, WeaponTypes::Bomb);
+      if (!thing.is("SwitchHit")) thing.WeaponCollision(4, WeaponTypes::Bomb);
       return true;
     }
-    if (thing.Name == "Door") return thing.Velocity.Y == 0;
+    if (thing.is("Door")) return thing.Velocity.Y == 0;
     return thing.Enemy_Collidable;
   }
 

@@ -69,8 +69,7 @@ class BombableGeneric final : public LevelObject {
 
   bool hidesSomething() const {
     for (const LevelObject* thing : Game1::CurrentLevel->LevelObjects)
-      if ((thing->Name == "Door" || thing->Name == "Chest") &&
-          thing->GetRectangle().Intersects(GetRectangle()))
+      if ((thing->is("Door") || thing->is("Chest")) && thing->GetRectangle().Intersects(GetRectangle()))
         return true;
     return false;
   }

@@ -66,7 +66,7 @@ class BurnableGeneric final : public LevelObject {
     const Rectangle box = GetRectangle();
     const Rectangle around{box.X - 32, box.Y - 32, box.Width + 64, box.Height + 64};
     for (LevelObject* near : Game1::CurrentLevel->LevelObjects)
-      if (near->Name == "BurnableGeneric" && near->GetRectangle().Intersects(around)) near->Burn();
+      if (near->is("BurnableGeneric") && near->GetRectangle().Intersects(around)) near->Burn();
   }
 
   Vector3 somewhere(int low, int high) const {

@@ -11,10 +11,9 @@ namespace dragableGeneric {
 constexpr int Rope = 99;  // the unseen end of a rope that she helps to pull
 
 bool stopsBlocks(const LevelObject& thing) {
-  const std::string& kind = thing.Name;
-  if (kind == "SwitchHit" || kind == "Chest" || kind == "Chest_Small") return false;
-  if (kind == "Door" && (thing.Velocity.Y == 3 || thing.Velocity.Y == 4)) return false;
-  return thing.Enemy_Collidable || kind == "RaisingWall" || kind == "CuttableGeneric";
+  if (thing.is("SwitchHit") || thing.is("Chest") || thing.is("Chest_Small")) return false;
+  if (thing.is("Door") && (thing.Velocity.Y == 3 || thing.Velocity.Y == 4)) return false;
+  return thing.Enemy_Collidable || thing.is("RaisingWall") || thing.is("CuttableGeneric");
 }
 
 }  // namespace dragableGeneric

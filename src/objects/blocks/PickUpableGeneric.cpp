@@ -193,7 +193,7 @@ void PickUpableGeneric::hitOthers() {
     const int across = toInt(enemy->Size.X), deep = toInt(enemy->Size.Z);
     const Rectangle body{toInt(enemy->Position.X) - 2 * across, toInt(enemy->Position.Z) - 6 * deep,
                          4 * across, 8 * deep};
-    if (enemy->Name == "Ghost" || !body.Intersects(box)) continue;
+    if (enemy->is("Ghost") || !body.Intersects(box)) continue;
     enemy->DamageMe(Position, Row == Boulder ? 20 : 1, 8);
     Break();
     if (Row != Rock || !Alive) continue;
@@ -204,7 +204,7 @@ void PickUpableGeneric::hitOthers() {
   }
   for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
     const bool isLiftable = dynamic_cast<PickUpableGeneric*>(thing);
-    if (isLiftable || !thing->Enemy_Collidable || thing->Name == "BreakAwayPlatform" ||
+    if (isLiftable || !thing->Enemy_Collidable || thing->is("BreakAwayPlatform") ||
         !thing->GetRectangle().Intersects(box))
       continue;
     Break();

@@ -216,7 +216,7 @@ class NPC_2 final : public Talker {
   bool blockInTheWay() const {
     const Rectangle near = grown(GetRectangle(), 8);
     for (const LevelObject* thing : Game1::CurrentLevel->LevelObjects)
-      if (thing->Name == "DragableGeneric" && thing->GetRectangle().Intersects(near)) return true;
+      if (thing->is("DragableGeneric") && thing->GetRectangle().Intersects(near)) return true;
     return false;
   }
 

@@ -83,7 +83,7 @@ class PetDog final : public LevelObject {
   static const LevelObject* lyingBall() {
     const LevelObject* ball = nullptr;
     for (const LevelObject* thing : Game1::CurrentLevel->LevelObjects)
-      if (thing->Name == "RedBall" && thing->Velocity.X > -9 && thing->Velocity.X < 9) ball = thing;
+      if (thing->is("RedBall") && thing->Velocity.X > -9 && thing->Velocity.X < 9) ball = thing;
     return ball;
   }
 
@@ -109,7 +109,7 @@ class PetDog final : public LevelObject {
     const bool arrives = GetDistanceToPlayer() <= 64;
     const Vector3 mouth{player.Position.X < Position.X ? -32 : 32, Frame % 2 ? 20 : 24, 4};
     for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
-      if (thing->Name != "RedBall") continue;
+      if (!thing->is("RedBall")) continue;
       thing->Position = Position + mouth;
       if (arrives) thing->Alive = false;
     }

@@ -106,7 +106,7 @@ class PlayerFalcon final : public LevelObject {
       stage = ++strikes >= Game1::player->TomahawkUpgrade ? Returning : Choosing;
       bounce(4.5f, 0.1f, 1);
       Game1::playSoundCue(cue::WoodBounces);
-      if (enemy->Name == "CanyonSkeleton") {
+      if (enemy->is("CanyonSkeleton")) {
         enemy->Die();
         const Vector3 velocity = Game1::GetRandomVelocity(2, 7, 4, 6);
         spawn<Giblet>(Vector3{Position.X, 40, Position.Z}, velocity, 200);

@@ -101,7 +101,7 @@ class KeyDoor final : public LevelObject {
   void openGates() {
     openedDoor = true;
     for (LevelObject* gate : Game1::CurrentLevel->LevelObjects) {
-      if (gate->Name != "DoorGate" || gate->Velocity.Y != 1) continue;
+      if (!gate->is("DoorGate") || gate->Velocity.Y != 1) continue;
       gate->Velocity.Y = 0;
       shake(8);
     }

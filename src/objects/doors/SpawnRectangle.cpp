@@ -58,13 +58,14 @@ class SpawnRectangle final : public LevelObject {
   enum Stages { Armed = 0, Rises = 1000, Waits = 2000 };  // milliseconds since it was sprung
 
   struct Ambush {
-    std::string_view level, enemy;
+    std::string_view level;
+    KindName enemy;
     bool onlyFirstRoom = false;
     bool fromFarAway = false;  // with a flash of light, and a second before they stir
   };
   struct Quarrel {
     std::string_view level;
-    std::array<std::string_view, 2> enemies;
+    std::array<KindName, 2> enemies;
     std::array<const char*, 2> story;
     const char* objection;
     int whoObjects;  // the place of a child on the clock
@@ -202,7 +203,7 @@ class SpawnRectangle final : public LevelObject {
       Enemy& enemy = Game1::CurrentLevel->placeEnemy(ambush.enemy, at);
       enemy.AttackRadius = {700, 700};
       if (ambush.fromFarAway) {
-        (ambush.enemy == "PirateRapier" ? enemy.SecondTimer : enemy.AttackTimer) = 1000;
+        (enemy.is("PirateRapier") ? enemy.SecondTimer : enemy.AttackTimer) = 1000;
         spawn<BlackSmokeA>(at + Vector3{0, 0, 16}, 4.f, false);
         spawn<LightOrb>(at).scaleThis(float(Game1::Next(8, 12)), 0.5f, true, 0, 0);
       } else {
@@ -241,16 +242,16 @@ class SpawnRectangle final : public LevelObject {
   void swapEnemies(int wanted) {
     const Quarrel* tale = quarrel();
     if (!tale) return;
-    const std::string_view come = tale->enemies[wanted == 2], go = tale->enemies[wanted != 2];
+    const KindName come = tale->enemies[wanted == 2], go = tale->enemies[wanted != 2];
     std::vector<Vector3> places;
     Game1::CurrentLevel->Enemies.removeIf([&](Enemy* enemy) {
-      if (enemy->Name == go) places.push_back(enemy->Position);
-      return enemy->Name == go;
+      if (enemy->is(go)) places.push_back(enemy->Position);
+      return enemy->is(go);
     });
     for (Vector3 at : places) {
       spawn<BlackSmokeA>(at + Vector3{0, 16, 16}, 4.f, false);
       Enemy& enemy = Game1::CurrentLevel->placeEnemy(come, at);
-      if (come != "DarkZombie") continue;
+      if (!enemy.is("DarkZombie")) continue;
       enemy.AttackTimer = Game1::Next(1100, 1600);
       enemy.Row = 1;
       enemy.Frame = 7;  // out of its grave already
@@ -297,7 +298,7 @@ class SpawnRectangle final : public LevelObject {
 
   void CloseDoors() {
     for (LevelObject* gate : Game1::CurrentLevel->LevelObjects) {
-      if (gate->Name != "DoorGate" || gate->Velocity.Y != 0) continue;
+      if (!gate->is("DoorGate") || gate->Velocity.Y != 0) continue;
       gate->Velocity.Y = 1;
       shutGates.push_back(gate);
     }
@@ -315,7 +316,7 @@ class SpawnRectangle final : public LevelObject {
   void SwitchWalls() {
     bool raised = false;
     for (LevelObject* wall : Game1::CurrentLevel->LevelObjects) {
-      if (wall->Name != "RaisingWall" || wall->IDNumber != IDNumber) continue;
+      if (!wall->is("RaisingWall") || wall->IDNumber != IDNumber) continue;
       raised = wall->Size.Y <= 0;
       wall->Size.Y = raised;
     }

@@ -124,7 +124,7 @@ class TallGrass final : public LevelObject {
     const Rectangle around{toInt(Position.X) - 40, toInt(Position.Z) - 40, 80, 80};
     for (LevelObject* near : Game1::CurrentLevel->LevelObjects) {
       if (near == this || !near->GetRectangle().Intersects(around)) continue;
-      if (near->Name == "TallGrass" || near->Name == "FirePot") near->Burn();
+      if (near->is("TallGrass") || near->is("FirePot")) near->Burn();
     }
     if (Game1::CurrentLevel->Name.find("cave") == std::string::npos) dropSomething();
   }

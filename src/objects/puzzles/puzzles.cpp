@@ -13,13 +13,13 @@
 namespace puzzles {
 
 void move(LevelObject& thing, const Answer& answer) {
-  if (thing.Name == "RaisingWall") {
+  if (thing.is("RaisingWall")) {
     thing.Size.Y = answer.lowersWalls || thing.Size.Y > 0 ? 0 : 1;
-  } else if (thing.Name == "DoorGate") {
+  } else if (thing.is("DoorGate")) {
     const bool wasShut = thing.Velocity.Y != 0;
     if (answer.shakes == Answer::ForEachGate || (wasShut && answer.shakes == Answer::AsItOpens)) shake(8);
     thing.Velocity.Y = answer.opensGates || wasShut ? 0 : 1;
-  } else if (thing.Name == "SpinBridge" && answer.turnsBridges) {
+  } else if (thing.is("SpinBridge") && answer.turnsBridges) {
     steps::SpinBridge::RotateBridge(thing);
   }
 }
@@ -27,10 +27,10 @@ void move(LevelObject& thing, const Answer& answer) {
 // Only plates overlook a crystal that is mere ornament.
 bool isOff(const LevelObject& thing, const LevelObject& asks) {
   constexpr int Off = 3, Ornament = 4;
-  if (thing.Name == "SwitchPressure") return thing.Frame == 0;
-  if (thing.Name == "SwitchArrow") return thing.Row == Off;
-  if (asks.Name == "SwitchPressure" && toInt(thing.Velocity.Y) == Ornament) return false;
-  return thing.Name == "SwitchHit" && thing.Row == Off;
+  if (thing.is("SwitchPressure")) return thing.Frame == 0;
+  if (thing.is("SwitchArrow")) return thing.Row == Off;
+  if (asks.is("SwitchPressure") && toInt(thing.Velocity.Y) == Ornament) return false;
+  return thing.is("SwitchHit") && thing.Row == Off;
 }
 
 }  // namespace puzzles

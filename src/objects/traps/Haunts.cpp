@@ -16,7 +16,7 @@ class GhostKiller final : public LevelObject {
 
   void Update(GameTime) override {
     for (Enemy* enemy : Game1::CurrentLevel->Enemies)
-      if (enemy->Name == "Ghost" && Vector2::Distance(PositionV2(), enemy->PositionV2()) < 80)
+      if (enemy->is("Ghost") && Vector2::Distance(PositionV2(), enemy->PositionV2()) < 80)
         steps::Ghost::Illuminate(*enemy);
   }
 };

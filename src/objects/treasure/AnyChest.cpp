@@ -87,7 +87,7 @@ bool AnyChest::isKeptShut() const {
   const Rectangle box = GetRectangle();
   const Rectangle inner{box.X + 8, box.Y + 8, box.Width - 16, box.Height - 16};
   for (const LevelObject* block : Game1::CurrentLevel->LevelObjects)
-    if (block->Name == "DragableGeneric" && block->GetRectangle().Intersects(inner)) return true;
+    if (block->is("DragableGeneric") && block->GetRectangle().Intersects(inner)) return true;
   return false;
 }
 

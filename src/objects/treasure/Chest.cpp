@@ -80,10 +80,10 @@ class Chest final : public AnyChest {
     const bool cyclops = Game1::CurrentLevel->Name == "overworld-15x18.tmx";
     bool any = false;
     for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
-      if (cyclops && thing->Name == "CameraOverrider") thing->Alive = false;
-      if (thing->Name == "DoorGate" && !cyclops)
+      if (cyclops && thing->is("CameraOverrider")) thing->Alive = false;
+      if (thing->is("DoorGate") && !cyclops)
         thing->Velocity.Y = 0;
-      else if (thing->Name == "RaisingWall" && (!cyclops || thing->IDNumber == 9))
+      else if (thing->is("RaisingWall") && (!cyclops || thing->IDNumber == 9))
         thing->Size.Y = 0;
       else
         continue;
@@ -180,7 +180,7 @@ class Chest_Small final : public AnyChest {
     }
     bool any = false;
     for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
-      if (thing->Name != "DoorGate") continue;
+      if (!thing->is("DoorGate")) continue;
       thing->Velocity.Y = 0;
       any = true;
     }

@@ -93,7 +93,7 @@ class E_RedBall final : public EquipableItem {
 
   void Pressed() override {
     for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
-      if (thing->Name == "RedBall") return;
+      if (thing->is("RedBall")) return;
     }
     Game1::player->throwBall(32);
   }
@@ -114,8 +114,7 @@ class E_Seeds_Flowers final : public EquipableItem {
     if (raze.Direction == facing::Right) beside = {box.Right() - 4, box.Y + 4, 8, box.Height - 8};
     if (raze.Direction == facing::Left) beside = {box.X - 4, box.Y + 4, 8, box.Height - 8};
     for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
-      if (thing->Name != "GrowPatch" || thing->Row == -1 || !thing->GetRectangle().Intersects(beside))
-        continue;
+      if (!thing->is("GrowPatch") || thing->Row == -1 || !thing->GetRectangle().Intersects(beside)) continue;
       thing->setProperty("PlantSeed", "0");
       return;
     }

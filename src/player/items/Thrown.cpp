@@ -80,7 +80,7 @@ class E_Falcon final : public EquipableItem {
  private:
   static LevelObject* falcon() {
     for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
-      if (thing->Name == "PlayerFalcon" && thing->Alive) return thing;
+      if (thing->is("PlayerFalcon") && thing->Alive) return thing;
     }
     return nullptr;
   }

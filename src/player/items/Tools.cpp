@@ -1,4 +1,3 @@
-#include <algorithm>
 
 #include "framework/cue.h"
 #include "game/Game1.h"
@@ -40,9 +39,8 @@ class E_Shovel final : public EquipableItem {
   }
 
   static bool isInTheWay(const LevelObject& thing) {
-    constexpr std::string_view others[] = {"SwitchHit", "SwitchPressure", "Portal", "RaisingWall", "NPC"};
-    return thing.Enemy_Collidable || dynamic_cast<const PickUpableGeneric*>(&thing) ||
-           std::ranges::find(others, thing.Name) != std::end(others);
+    constexpr KindName others[] = {"SwitchHit", "SwitchPressure", "Portal", "RaisingWall", "NPC"};
+    return thing.Enemy_Collidable || dynamic_cast<const PickUpableGeneric*>(&thing) || thing.isOneOf(others);
   }
 };
 

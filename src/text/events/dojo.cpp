@@ -74,8 +74,7 @@ void MoveScrolls() {
     if (scroll->name == "canyonlands/scroll-14x18x1" && scroll->position.Y < 0 && isShown(scroll->position.X))
       scroll->position.Y += Ceiling;
   for (LevelObject* sign : Game1::CurrentLevel->LevelObjects)
-    if (sign->Name == "Sign" && sign->Position.Z < 0 && isShown(sign->Position.X))
-      sign->Position.Z += Ceiling;
+    if (sign->is("Sign") && sign->Position.Z < 0 && isShown(sign->Position.X)) sign->Position.Z += Ceiling;
 }
 
 void closeScroll(int state) {

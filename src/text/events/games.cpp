@@ -77,7 +77,7 @@ enum Prizes { Coins = 0, Nothing = 2, Gems = 3, QuarterHeart = 4, QuarterCrystal
 
 void remove() {
   for (LevelObject* chest : Game1::CurrentLevel->LevelObjects) {
-    if (chest->Name != "Chest_RandomRoll") continue;
+    if (!chest->is("Chest_RandomRoll")) continue;
     chest->Alive = false;
     spawn<SmokePuff>(chest->Position);
   }

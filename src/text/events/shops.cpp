@@ -13,11 +13,11 @@
 namespace shops {
 
 // A counter marks itself when she asks for what lies on it.
-bool isAskedFor(const LevelObject& counter) { return counter.Name == "ShopItem" && counter.Velocity.X == 1; }
+bool isAskedFor(const LevelObject& counter) { return counter.is("ShopItem") && counter.Velocity.X == 1; }
 
 void forget() {
   for (LevelObject* thing : Game1::CurrentLevel->LevelObjects)
-    if (thing->Name == "ShopItem") thing->Velocity.X = 0;
+    if (thing->is("ShopItem")) thing->Velocity.X = 0;
 }
 
 void empty() {

@@ -18,7 +18,7 @@ LINE_EVENT(stopFocusCam) {
 }
 LINE_EVENT(opendoors) {
   for (const LevelObject* sight : Game1::CurrentLevel->LevelObjects) {
-    if (sight->Name != "CameraOverrideObject") continue;
+    if (!sight->is("CameraOverrideObject")) continue;
     Game1::CamController->focusCameraOnTarget({sight->Position.X, sight->Position.Z}, sight->Velocity.X,
                                               sight->Velocity.Y);
     Game1::CamController->OpenTheDoors = true;
@@ -66,7 +66,7 @@ LINE_EVENT(owlFirst) {
 LINE_EVENT(owlSecond) { steps::CS_CanyonEntrance::talkResponce(); }
 LINE_EVENT(bounceMayor) {
   for (Enemy* enemy : Game1::CurrentLevel->Enemies)
-    if (enemy->Name == "BossMayor") enemy->bounce(4.2f, 0.12f, 1);
+    if (enemy->is("BossMayor")) enemy->bounce(4.2f, 0.12f, 1);
 }
 LINE_EVENT(mayorStartFight) { steps::CS_CanyonBard::startFight(); }
 LINE_EVENT(bardInstrumentChoice) {
@@ -101,7 +101,7 @@ LINE_EVENT(pigOrHorse) {
   if (choice == 1) {
     constexpr int Pig = 1;
     for (LevelObject* horse : Game1::CurrentLevel->LevelObjects) {
-      if (horse->Name != "PlayerHorse") continue;
+      if (!horse->is("PlayerHorse")) continue;
       horse->Row = Pig;
       spawn<SmokePuff>(horse->Position + Vector3{0, 16, 0});
     }

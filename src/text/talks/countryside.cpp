@@ -403,7 +403,7 @@ namespace gabby {
 bool chestsWait() {
   int closed = 0;
   for (const LevelObject* chest : Game1::CurrentLevel->LevelObjects) {
-    if (chest->Name != "Chest_RandomRoll") continue;
+    if (!chest->is("Chest_RandomRoll")) continue;
     if (chest->Frame != 0) return false;
     ++closed;
   }

@@ -180,7 +180,7 @@ TALK(158) {
 TALK(130) {
   bool isSoldOut = true;
   for (const LevelObject* counter : Game1::CurrentLevel->LevelObjects)
-    if (counter->Name == "ShopItem" && counter->Row != 0 && counter->Row != int(ItemList::Empty))
+    if (counter->is("ShopItem") && counter->Row != 0 && counter->Row != int(ItemList::Empty))
       isSoldOut = false;
   const char* soldOut = "Pirate Jimmy: Now I've got enough money for me ticket.";
 

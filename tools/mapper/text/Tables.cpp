@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "allKinds.h"
 #include "art/Text.h"
 #include "mapper/text/Region.h"
 
@@ -12,6 +13,11 @@ std::string withoutDigits(std::string key) {
   for (char& letter : key)
     if (letter >= '0' && letter <= '9') letter = '#';
   return key;
+}
+
+bool canBeMade(const std::string& group, std::string_view name) {
+  if (group == "object") return std::ranges::count(objectKinds, name);
+  return group != "enemy" || std::ranges::count(enemyKinds, name);
 }
 
 bool readProperty(const std::string& word, Properties& into) {
@@ -55,9 +61,14 @@ Tables::Tables(const std::string& folder, Slips& slips) {
   }
   for (const Line& line : readLines(folder + "/keys.txt", slips))
     for (size_t i = 1; i < line.words.size(); i++) keys[line.words[0]].insert(withoutDigits(line.words[i]));
-  for (const Line& line : readLines(folder + "/names.txt", slips))
-    for (size_t i = 1; i < line.words.size(); i++)
-      kinds[{line.words[i], ""}] = {line.words[0], {line.words[i]}, {"IDNumber"}, {}, {}, 0};
+  // Whatever the game can make may stand where a kind stands.
+  const auto offer = [&](const char* group, const std::string& name) {
+    kinds[{name, ""}] = {group, {name}, {"IDNumber"}, {}, {}, 0};
+  };
+  for (std::string_view name : objectKinds) offer("object", std::string(name));
+  for (std::string_view name : enemyKinds) offer("enemy", std::string(name));
+  for (const Line& line : readLines(folder + "/lights.txt", slips))
+    for (const std::string& name : line.words) offer("light", name);
   readKinds(folder + "/kinds.txt", slips);
   readPresets(folder + "/presets.txt", slips);
 }
@@ -92,6 +103,8 @@ void Tables::readKinds(const std::string& path, Slips& slips) {
     Kind kind;
     kind.group = words[1];
     kind.names = split(words[2], '|');
+    for (const std::string& name : kind.names)
+      if (!canBeMade(kind.group, name)) slips.add(line.place, "the game has no " + kind.group + " " + name);
     for (size_t i = 3; i < words.size(); i++) {
       const std::string& word = words[i];
       size_t colon = word.find(':');

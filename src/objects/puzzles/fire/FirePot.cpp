@@ -66,7 +66,7 @@ class FirePot final : public LevelObject {
       throwFlame();
     }
     for (Enemy* enemy : Game1::CurrentLevel->Enemies)
-      if (enemy->Name == "Ghost" && Vector2::Distance(enemy->PositionV2(), PositionV2()) < 80)
+      if (enemy->is("Ghost") && Vector2::Distance(enemy->PositionV2(), PositionV2()) < 80)
         steps::Ghost::Illuminate(*enemy);
     if (isTimed() && (onTimer += slowed(time)) > 5000) Frame = 0;
   }
@@ -119,7 +119,7 @@ class FirePot final : public LevelObject {
   static void weakenGhosts() {
     for (Enemy* enemy : Game1::CurrentLevel->Enemies) {
       steps::BossOrchidGhost::MakeVulnerable(*enemy);
-      if (enemy->Name == "Ghost") enemy->Die();
+      if (enemy->is("Ghost")) enemy->Die();
     }
   }
 

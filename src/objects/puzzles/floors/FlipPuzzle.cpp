@@ -113,8 +113,8 @@ class FlipPuzzle final : public LevelObject {
   }
 
   void callEnemy() const {
-    constexpr std::string_view Below[] = {"DarkAxeGuy", "DarkReaper", "DarkSwordGuy", "TerraOzzling",
-                                          "FrogBurp",   "DropSpider", "TerraOzzling", "DropSpider"};
+    constexpr KindName Below[] = {"DarkAxeGuy", "DarkReaper", "DarkSwordGuy", "TerraOzzling",
+                                  "FrogBurp",   "DropSpider", "TerraOzzling", "DropSpider"};
     Game1::playSoundCue("death");
     const Enemy& enemy = Game1::CurrentLevel->placeEnemy(Below[Game1::Next(8)], Position);
     spawn<BlackSmokeA>(Position + Vector3{0, float(enemy.puffOffset), 0}, 4.f, false);

@@ -69,7 +69,7 @@ class MirrorPuzzleTile final : public LevelObject {
   static std::vector<LevelObject*> doubles() {
     std::vector<LevelObject*> found;
     for (LevelObject* thing : Game1::CurrentLevel->LevelObjects)
-      if (thing->Name == "CloneSkeleton") found.push_back(thing);
+      if (thing->is("CloneSkeleton")) found.push_back(thing);
     return found;
   }
 

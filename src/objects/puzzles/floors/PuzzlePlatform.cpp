@@ -110,9 +110,9 @@ class PuzzlePlatform final : public LevelObject {
     std::vector<Vector3> plates;
     for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
       if (thing->IDNumber != IDNumber) continue;
-      if (thing->Name == "DoorGate") thing->Velocity.Y = 0;
-      if (thing->Name == "SwitchPressure") plates.push_back(thing->Position);
-      if (thing->Name == "SwitchPressure" || thing->Name == "PushBlock") thing->Alive = false;
+      if (thing->is("DoorGate")) thing->Velocity.Y = 0;
+      if (thing->is("SwitchPressure")) plates.push_back(thing->Position);
+      if (thing->is("SwitchPressure") || thing->is("PushBlock")) thing->Alive = false;
     }
     for (Vector3 plate : plates) {
       LevelObject& block = Game1::CurrentLevel->place("PushBlock", plate);

@@ -24,8 +24,7 @@ class TrackSwitch final : public LevelObject {
       return;
     }
     for (LevelObject* junction : Game1::CurrentLevel->LevelObjects)
-      if (junction->Name == "TrackJunction" && junction->IDNumber == IDNumber)
-        steps::TrackJunction::NextPosition(*junction);
+      if (junction->IDNumber == IDNumber) steps::TrackJunction::NextPosition(*junction);
   }
 
   void Update(GameTime time) override {

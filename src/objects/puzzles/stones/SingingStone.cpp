@@ -60,8 +60,7 @@ class SingingStoneController final : public LevelObject {
 
   static void sing(int note) {
     for (LevelObject* stone : Game1::CurrentLevel->LevelObjects)
-      if (stone->Name == "SingingStone" && stone->IDNumber == note)
-        steps::SingingStone::PlayAnimation(*stone);
+      if (stone->IDNumber == note) steps::SingingStone::PlayAnimation(*stone);
   }
 
   void startTune() { loopintTimer = StoneTimer = StoneCurrent = StoneAttemp = 0; }
@@ -128,7 +127,7 @@ class SingingStoneController final : public LevelObject {
 
   void dropChest() {
     for (LevelObject* sign : Game1::CurrentLevel->LevelObjects)
-      if (sign->Name == "Sign") sign->Position.Z += 2000;
+      if (sign->is("Sign")) sign->Position.Z += 2000;
     Game1::CurrentLevel->place("Chest_Small", {932, 500, 752}).IDNumber = 3;
     Game1::playSoundCue("chestFall");
     Game1::Globals->Ow23x18Chest = 1;

@@ -78,7 +78,7 @@ class SwitchPressure final : public Plate {
   }
 
   bool presses(LevelObject& thing, Rectangle area) const {
-    const bool isBlock = thing.Name == "PushBlock";
+    const bool isBlock = thing.is("PushBlock");
     if (isForBlocks())
       return isBlock && area.Contains(toInt(thing.Position.X) + 32, toInt(thing.Position.Z) + 32);
     if (!isBlock && !dynamic_cast<DragableGeneric*>(&thing) &&
@@ -90,7 +90,7 @@ class SwitchPressure final : public Plate {
   static void bringCarts() {
     constexpr int Hidden = 2, Upwards = 1;
     for (LevelObject* cart : Game1::CurrentLevel->LevelObjects)
-      if (cart->Name == "MineCart" && cart->Frame == Hidden && cart->IsOnScreen()) cart->Frame = Upwards;
+      if (cart->is("MineCart") && cart->Frame == Hidden && cart->IsOnScreen()) cart->Frame = Upwards;
   }
 
   // The floor of the puzzle lights up, and its blocks stay where they are.
@@ -99,7 +99,7 @@ class SwitchPressure final : public Plate {
     for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
       if (thing->IDNumber != IDNumber) continue;
       steps::PuzzlePlatform::beComplete(*thing);
-      if (thing->Name != "PushBlock" || thing->Frame != OnPlate || thing->Row >= Locked) continue;
+      if (!thing->is("PushBlock") || thing->Frame != OnPlate || thing->Row >= Locked) continue;
       thing->Frame = 0;
       thing->Row += Locked;
     }
@@ -123,7 +123,7 @@ class SwitchFoot final : public Plate {
     if (Frame == Up || before == Down) return;
     Game1::playSoundCue(cue::TrapPlate);
     for (LevelObject* trap : Game1::CurrentLevel->LevelObjects)
-      if (trap->Name == "ArrowTrap" && trap->IDNumber == IDNumber && trap->Frame == 0) trap->Frame = 1;
+      if (trap->is("ArrowTrap") && trap->IDNumber == IDNumber && trap->Frame == 0) trap->Frame = 1;
   }
 };
 

@@ -151,9 +151,9 @@ class SwitchHit final : public LitSwitch {
   bool isOrnament() const override { return toInt(Velocity.Y) == 4; }
   bool isCovered() const override { return isBelow("DragableGeneric") || isBelow("BombableGeneric"); }
 
-  bool isBelow(std::string_view kind) const {
+  bool isBelow(KindName kind) const {
     for (const LevelObject* thing : Game1::CurrentLevel->LevelObjects)
-      if (thing->Name == kind && thing->GetRectangle().Contains(toInt(Position.X), toInt(Position.Z)))
+      if (thing->is(kind) && thing->GetRectangle().Contains(toInt(Position.X), toInt(Position.Z)))
         return true;
     return false;
   }

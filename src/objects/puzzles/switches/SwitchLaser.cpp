@@ -57,7 +57,7 @@ class SwitchLaser final : public LevelObject {
 
   void complete() {
     for (LevelObject* turret : Game1::CurrentLevel->LevelObjects)
-      if (turret->Name == "LaserShooter" && turret->IDNumber == IDNumber) burst(*turret);
+      if (turret->is("LaserShooter") && turret->IDNumber == IDNumber) burst(*turret);
     if (!dropRewardChest()) driveGroup(*this, {.opensGates = true});
   }
 

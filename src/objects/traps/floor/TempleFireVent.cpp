@@ -56,7 +56,7 @@ class TempleFireVent final : public LevelObject {
     const Rectangle area = GetRectangle();
     if (!area.Intersects(Game1::player->GetRectangle())) return;
     for (const Enemy* enemy : level.Enemies)
-      if (enemy->Name == "BossGenie" && area.Intersects(enemy->GetRectangle())) return;
+      if (enemy->is("BossGenie") && area.Intersects(enemy->GetRectangle())) return;
     Frame = 1;
     Timer = -600;
     Game1::playSoundCue("unlock");

@@ -62,7 +62,7 @@ class MirrorPost final : public LevelObject {
   Vector2 mirror() const { return PositionV2() - Vector2{0, 28}; }
   static Vector2 target() {
     for (const Enemy* enemy : Game1::CurrentLevel->Enemies)
-      if (enemy->Name == "BossCyclops") return lying(enemy->Position);
+      if (enemy->is("BossCyclops")) return lying(enemy->Position);
     return lying(Game1::player->Position);
   }
 

@@ -137,15 +137,14 @@ class PushBlock final : public LevelObject {
     const int code = level.Grid_Collision.at(cell.Y, cell.X);
     if (code != ground::Floor && code != ground::PlayerStart) return false;
     for (const LevelObject* thing : level.LevelObjects)
-      if ((thing->Name == "PushBlock" || thing->Name == "PuzzlePlatform") && cellOf(*thing) == cell)
-        return false;
+      if ((thing->is("PushBlock") || thing->is("PuzzlePlatform")) && cellOf(*thing) == cell) return false;
     return true;
   }
 
   bool isOnPlate() const {
     const Point middle{toInt(Position.X) + 32, toInt(Position.Z) + 32};
     for (const LevelObject* thing : Game1::CurrentLevel->LevelObjects)
-      if (thing->Name == "SwitchPressure" && thing->GetRectangle().Contains(middle)) return true;
+      if (thing->is("SwitchPressure") && thing->GetRectangle().Contains(middle)) return true;
     return false;
   }
 
