@@ -16,6 +16,7 @@
 #include "world/FadeController.h"
 #include "world/Level.h"
 #include "world/Light.h"
+#include "world/gates.h"
 
 CutScene::CutScene()
     : mapHeight(Game1::CurrentLevel->Height * 64),
@@ -95,7 +96,7 @@ void CutScene::placeChest(Vector3 at, int contents, bool isOpen) {
 }
 
 void CutScene::setWalls(bool up) {
-  eachThing("RaisingWall", [&](LevelObject& wall) { wall.Size.Y = up; });
+  eachThing("RaisingWall", [&](LevelObject& wall) { setRaised(wall, up); });
 }
 
 void CutScene::parkCameraRegions(bool park) {

@@ -8,6 +8,7 @@
 #include "game/collection.h"
 #include "player/Player.h"
 #include "world/AnimatedTile.h"
+#include "world/gates.h"
 
 namespace adjustments {
 
@@ -25,12 +26,12 @@ void remove(KindName kind) {
 }
 
 void openGates(bool open) {
-  eachThing("DoorGate", [&](LevelObject& gate) { gate.Velocity.Y = !open; });
+  eachThing("DoorGate", [&](LevelObject& gate) { setOpen(gate, open); });
 }
 
 void lowerWalls() {
   eachThing("RaisingWall", [](LevelObject& wall) {
-    wall.Size.Y = 0;
+    lowerWall(wall);
     wall.Frame = 0;
   });
 }
@@ -185,7 +186,7 @@ const struct {
      [] {
        // The ring of pillars stands until she has heard in Dustwood whom it holds.
        if (objective() >= Globaler::canyons_headToBard) return lowerWalls();
-       eachThing("RaisingWall", [](LevelObject& wall) { wall.Size.Y = 1; });
+       eachThing("RaisingWall", raiseWall);
      }},
     {"colosseum-interior.tmx", [] { openGates(false); }},
     {"overworld-16x19-dojo.tmx", showScrolls},

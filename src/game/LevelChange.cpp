@@ -24,6 +24,7 @@
 #include "ui/PauseScreen.h"
 #include "world/Camera.h"
 #include "world/CameraController.h"
+#include "world/gates.h"
 
 int objective() { return Game1::Globals->MainQuestObjective; }
 
@@ -191,7 +192,7 @@ LevelObject* crystalOfPair(const LevelObject& gate) {
   for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
     if (thing->IDNumber != gate.IDNumber) continue;
     if (thing->is("SwitchHit")) crystal = thing;
-    hasOpposite |= thing->is("DoorGate") && thing->Velocity.Y != gate.Velocity.Y;
+    hasOpposite |= thing->is("DoorGate") && isOpen(*thing) != isOpen(gate);
   }
   return hasOpposite ? crystal : nullptr;
 }
@@ -199,9 +200,9 @@ LevelObject* crystalOfPair(const LevelObject& gate) {
 // Each of these leaves a number that its kind understands when the level is built again; nothing: it will
 // stand there as at first.
 std::optional<int> stateToKeep(LevelObject& thing) {
-  if (thing.is("DoorGate") && thing.Velocity.Y == 0) return 0;
+  if (thing.is("DoorGate") && isOpen(thing)) return 0;
   if (thing.is("DoorGate")) return crystalOfPair(thing) ? std::optional(1) : std::nullopt;
-  if (thing.is("RaisingWall")) return thing.Size.Y != 0;
+  if (thing.is("RaisingWall")) return isRaised(thing);
   if (thing.is("DragableGeneric")) return thing.IDNumber >= 1 ? std::optional(thing.IDNumber) : std::nullopt;
   if (thing.is("PushBlock")) return thing.Row == 4 ? std::optional(4) : std::nullopt;
   if (thing.is("SwitchHit")) return steps::SwitchHit::isLocked(thing) ? 99 : toInt(thing.Velocity.Z);
@@ -367,7 +368,9 @@ void openPairForGood(const LevelObject& gate) {
   crystal->setProperty("lockit", "True");
   crystal->setProperty("SH_hasTimer", "False");
   eachThing("DoorGate", [&](LevelObject& other) {
-    if (other.IDNumber == gate.IDNumber) other.Velocity.Y = other.Frame = 0;
+    if (other.IDNumber != gate.IDNumber) return;
+    openGate(other);
+    other.Frame = 0;
   });
 }
 
@@ -378,8 +381,8 @@ void openArrivalSpot() {
   Game1::CurrentLevel->LevelObjects.removeIf([&](LevelObject* thing) {
     if (!around.Contains(whole(thing->Position))) return false;
     if (thing->is("DoorGate")) openPairForGood(*thing);
-    if (thing->is("DoorGate") && thing->Velocity.Y == 1) {
-      thing->Velocity.Y = 0;
+    if (thing->is("DoorGate") && !isOpen(*thing)) {
+      openGate(*thing);
       thing->Frame = 0;
     }
     if (thing->is("BurnableGeneric"))

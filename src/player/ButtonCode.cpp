@@ -4,6 +4,7 @@
 #include "objects/LevelObject.h"
 #include "player/Player.h"
 #include "world/Level.h"
+#include "world/gates.h"
 
 // Whoever knows the right twenty buttons opens all gates and walls of a level.
 namespace buttonCode {
@@ -29,7 +30,7 @@ void Player::hearCode() {
   doorCode.clear();
   Game1::playSoundCue(cue::SecretFound);
   for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
-    if (thing->is("DoorGate")) thing->Velocity.Y = 0;
-    if (thing->is("RaisingWall") && thing->Size.Y > 0) thing->Size.Y = 0;
+    if (thing->is("DoorGate")) openGate(*thing);
+    if (thing->is("RaisingWall")) lowerWall(*thing);
   }
 }

@@ -5,6 +5,7 @@
 #include "text/Narratorer.h"
 #include "ui/GUI.h"
 #include "world/Level.h"
+#include "world/gates.h"
 
 void say(const Lines& lines, std::string_view event) {
   for (const std::string_view& line : lines)
@@ -53,7 +54,7 @@ bool openGates() {
   bool any = false;
   for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
     if (!thing->is("DoorGate")) continue;
-    thing->Velocity.Y = 0;
+    openGate(*thing);
     any = true;
   }
   return any;

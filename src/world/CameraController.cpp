@@ -10,6 +10,7 @@
 #include "ui/PauseScreen.h"
 #include "world/Camera.h"
 #include "world/Level.h"
+#include "world/gates.h"
 
 namespace {
 
@@ -20,9 +21,9 @@ void forEachOf(KindName kind, int number, Act act) {
     if (thing->is(kind) && thing->IDNumber == number) act(*thing);
 }
 
-void openGate(LevelObject& gate) {
-  if (gate.Velocity.Y != 0) Game1::Camera->Shake(8, 0.96f);
-  gate.Velocity.Y = 0;
+void openWithShake(LevelObject& gate) {
+  if (!isOpen(gate)) Game1::Camera->Shake(8, 0.96f);
+  openGate(gate);
 }
 
 }  // namespace
@@ -105,17 +106,17 @@ void CameraController::turnTracks() {
 void CameraController::OpenDoors() {
   Game1::Camera->Shake(8, 0.96f);
   for (LevelObject* thing : Game1::CurrentLevel->LevelObjects)
-    if (thing->is("DoorGate")) openGate(*thing);
+    if (thing->is("DoorGate")) openWithShake(*thing);
 }
 
 void CameraController::SwitchWalls() {
   forEachOf("RaisingWall", IDNumber,
-            [this](LevelObject& wall) { wall.Size.Y = OnlyOpen || wall.Size.Y > 0 ? 0 : 1; });
+            [this](LevelObject& wall) { setRaised(wall, !OnlyOpen && !isRaised(wall)); });
 }
 
 void CameraController::SwitchesOpenBoth() {
   SwitchWalls();
-  forEachOf("DoorGate", IDNumber, openGate);
+  forEachOf("DoorGate", IDNumber, openWithShake);
 }
 
 void CameraController::removeChest() {

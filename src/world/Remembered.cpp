@@ -7,6 +7,7 @@
 #include "game/Game1.h"
 #include "objects/LevelObject.h"
 #include "world/Level.h"
+#include "world/gates.h"
 
 namespace {
 
@@ -79,7 +80,7 @@ void Remembered::restoreState(LevelObject& thing, int state) {
   } else if (thing.is("CemeterySwitch")) {
     set(thing, "locked", "True");
   } else if (thing.is("DoorGate")) {
-    thing.Velocity.Y = state;
+    setOpen(thing, state == 0);
   } else if (thing.is("ExtendABridge")) {
     thing.Velocity.Z = thing.Velocity.Y;
   } else if (thing.is("FlipPuzzle")) {
@@ -90,7 +91,7 @@ void Remembered::restoreState(LevelObject& thing, int state) {
     set(thing, "isGhost", "2");
   } else if (thing.is("RaisingWall")) {
     thing.Frame = state ? 6 : 0;
-    thing.Size.Y = state ? 1 : 0;
+    setRaised(thing, state != 0);
   } else if (thing.is("RopeLadder")) {
     Vector3 rung = thing.Position + Vector3(4, 0, 16);
     level.setCodeAt(rung, ground::Ladder);

@@ -11,6 +11,7 @@
 #include "ui/GUI.h"
 #include "world/Camera.h"
 #include "world/FadeController.h"
+#include "world/gates.h"
 
 namespace {
 
@@ -27,7 +28,7 @@ class CS_GenieBoss final : public CutScene {
     placeChest(startpos, isBeaten ? Reward : Bait, isBeaten && isOver);
     parkCameraRegions(true);
     eachThing("RaisingWall", [](LevelObject& wall) {
-      wall.Size.Y = 0;
+      lowerWall(wall);
       wall.Frame = 0;
     });
   }

@@ -5,6 +5,7 @@
 #include "enemies/Enemy.h"
 #include "game/LevelChange.h"
 #include "player/Player.h"
+#include "world/gates.h"
 
 void MansionArena::walkIn(Action then) {
   Game1::SwitchBGMusic("stop", 0.01f, 1);
@@ -28,7 +29,7 @@ void MansionArena::waitForHer() {
 }
 
 void MansionArena::shutGates() {
-  eachThing("DoorGate", [](LevelObject& gate) { gate.Velocity.Y = 1; });
+  eachThing("DoorGate", shutGate);
   setExit(ground::Wall);
 }
 

@@ -13,6 +13,7 @@
 #include "world/Camera.h"
 #include "world/FadeController.h"
 #include "world/Light.h"
+#include "world/gates.h"
 
 namespace {
 
@@ -65,7 +66,7 @@ class CS_OrchidGhost final : public CutScene {
   void shutGates() {
     eachThing("DoorGate", [](LevelObject& gate) {
       gate.Frame = 7;
-      gate.Velocity.Y = 1;
+      shutGate(gate);
     });
     Game1::playSoundCue(cue::CalledWind);
     eachThing("FirePot", [](LevelObject& pot) {

@@ -4,6 +4,7 @@
 #include "game/LevelChange.h"
 #include "player/Player.h"
 #include "text/say.h"
+#include "world/gates.h"
 
 namespace {
 
@@ -37,7 +38,7 @@ class CS_BossCyclops final : public CutScene {
 
   static void setPillars(bool up) {
     eachThing("RaisingWall", [&](LevelObject& pillar) {
-      if (pillar.IDNumber == ClosesWayIn) pillar.Size.Y = up;
+      if (pillar.IDNumber == ClosesWayIn) setRaised(pillar, up);
     });
   }
 

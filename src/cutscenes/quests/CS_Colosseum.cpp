@@ -11,6 +11,7 @@
 #include "projectiles/Projectile.h"
 #include "text/say.h"
 #include "ui/GUI.h"
+#include "world/gates.h"
 
 namespace {
 
@@ -120,7 +121,7 @@ class CS_Colosseum final : public CutScene {
     focusCameraOnTarget({middle(), 320}, seconds, {this, then});
   }
   static void shutGates(bool shut) {
-    eachThing("DoorGate", [&](LevelObject& gate) { gate.Velocity.Y = shut; });
+    eachThing("DoorGate", [&](LevelObject& gate) { setOpen(gate, !shut); });
   }
   void round1Talk() {
     shutGates(true);

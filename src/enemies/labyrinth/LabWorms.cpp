@@ -11,6 +11,7 @@
 #include "player/Player.h"
 #include "projectiles/shots.h"
 #include "world/Level.h"
+#include "world/gates.h"
 
 namespace {
 
@@ -251,7 +252,7 @@ class LabSpringWorm final : public LabWorm {
       for (int z : {box.Y, box.Y + box.Height})
         if (level.codeAt({x, 0, z}) == ground::Wall) return true;
     for (const LevelObject* thing : level.LevelObjects)
-      if (thing->is("RaisingWall") && thing->Size.Y > 0 && thing->GetRectangle().Intersects(box)) return true;
+      if (thing->is("RaisingWall") && isRaised(*thing) && thing->GetRectangle().Intersects(box)) return true;
     return false;
   }
   // She is thrown back where she has come from, not along its body.

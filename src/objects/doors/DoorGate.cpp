@@ -5,10 +5,11 @@
 #include "objects/drops.h"
 #include "player/Player.h"
 #include "world/Level.h"
+#include "world/gates.h"
 
 namespace {
 
-// A gate in the ground or in a doorway. Whoever sets Velocity.Y to 0 opens it. A swimmer passes over it,
+// A gate in the ground or in a doorway. Others open and shut it by gates.h. A swimmer passes over it,
 // while enemies never do, open or not.
 class DoorGate final : public LevelObject {
  public:
@@ -54,7 +55,7 @@ class DoorGate final : public LevelObject {
 
  private:
   enum { Open = 0, Shut = 7 };
-  bool isShut() const { return Velocity.Y != 0; }
+  bool isShut() const { return !isOpen(*this); }
 };
 
 OBJECT_KIND(DoorGate);
@@ -101,8 +102,8 @@ class KeyDoor final : public LevelObject {
   void openGates() {
     openedDoor = true;
     for (LevelObject* gate : Game1::CurrentLevel->LevelObjects) {
-      if (!gate->is("DoorGate") || gate->Velocity.Y != 1) continue;
-      gate->Velocity.Y = 0;
+      if (!gate->is("DoorGate") || isOpen(*gate)) continue;
+      openGate(*gate);
       shake(8);
     }
     if (Game1::CurrentLevel->Name == "temple-19.tmx") steps::CS_CanyonBossDoor::openDoor();

@@ -14,6 +14,7 @@
 #include "text/say.h"
 #include "world/CameraController.h"
 #include "world/Level.h"
+#include "world/gates.h"
 
 namespace {
 
@@ -41,7 +42,7 @@ class SpawnRectangle final : public LevelObject {
   // What it has shut would stay so for ever, and its walls would be the wrong way round when it is sprung
   // again.
   void beLeft() {
-    for (LevelObject* gate : shutGates) gate->Velocity.Y = 0;
+    for (LevelObject* gate : shutGates) openGate(*gate);
     if (wallsAreSwitched) SwitchWalls();
   }
 
@@ -298,8 +299,8 @@ class SpawnRectangle final : public LevelObject {
 
   void CloseDoors() {
     for (LevelObject* gate : Game1::CurrentLevel->LevelObjects) {
-      if (!gate->is("DoorGate") || gate->Velocity.Y != 0) continue;
-      gate->Velocity.Y = 1;
+      if (!gate->is("DoorGate") || !isOpen(*gate)) continue;
+      shutGate(*gate);
       shutGates.push_back(gate);
     }
     const std::string& level = Game1::CurrentLevel->Name;
@@ -317,8 +318,8 @@ class SpawnRectangle final : public LevelObject {
     bool raised = false;
     for (LevelObject* wall : Game1::CurrentLevel->LevelObjects) {
       if (!wall->is("RaisingWall") || wall->IDNumber != IDNumber) continue;
-      raised = wall->Size.Y <= 0;
-      wall->Size.Y = raised;
+      raised = !isRaised(*wall);
+      setRaised(*wall, raised);
     }
     wallsAreSwitched = !wallsAreSwitched;
     Game1::playSoundCue(raised ? "pillarUp" : "pillarDown");

@@ -9,16 +9,17 @@
 #include "player/Player.h"
 #include "world/CameraController.h"
 #include "world/FadeController.h"
+#include "world/gates.h"
 
 namespace puzzles {
 
 void move(LevelObject& thing, const Answer& answer) {
   if (thing.is("RaisingWall")) {
-    thing.Size.Y = answer.lowersWalls || thing.Size.Y > 0 ? 0 : 1;
+    setRaised(thing, !answer.lowersWalls && !isRaised(thing));
   } else if (thing.is("DoorGate")) {
-    const bool wasShut = thing.Velocity.Y != 0;
+    const bool wasShut = !isOpen(thing);
     if (answer.shakes == Answer::ForEachGate || (wasShut && answer.shakes == Answer::AsItOpens)) shake(8);
-    thing.Velocity.Y = answer.opensGates || wasShut ? 0 : 1;
+    setOpen(thing, answer.opensGates || wasShut);
   } else if (thing.is("SpinBridge") && answer.turnsBridges) {
     steps::SpinBridge::RotateBridge(thing);
   }

@@ -12,6 +12,7 @@
 #include "ui/GUI.h"
 #include "world/CameraController.h"
 #include "world/Level.h"
+#include "world/gates.h"
 
 namespace {
 
@@ -82,9 +83,9 @@ class Chest final : public AnyChest {
     for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
       if (cyclops && thing->is("CameraOverrider")) thing->Alive = false;
       if (thing->is("DoorGate") && !cyclops)
-        thing->Velocity.Y = 0;
+        openGate(*thing);
       else if (thing->is("RaisingWall") && (!cyclops || thing->IDNumber == 9))
-        thing->Size.Y = 0;
+        lowerWall(*thing);
       else
         continue;
       any = true;
@@ -181,7 +182,7 @@ class Chest_Small final : public AnyChest {
     bool any = false;
     for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
       if (!thing->is("DoorGate")) continue;
-      thing->Velocity.Y = 0;
+      openGate(*thing);
       any = true;
     }
     if (any) shake(8);

@@ -6,6 +6,7 @@
 #include "objects/puzzles/puzzles.h"
 #include "objects/steps.h"
 #include "player/Player.h"
+#include "world/gates.h"
 
 namespace {
 
@@ -110,7 +111,7 @@ class PuzzlePlatform final : public LevelObject {
     std::vector<Vector3> plates;
     for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
       if (thing->IDNumber != IDNumber) continue;
-      if (thing->is("DoorGate")) thing->Velocity.Y = 0;
+      if (thing->is("DoorGate")) openGate(*thing);
       if (thing->is("SwitchPressure")) plates.push_back(thing->Position);
       if (thing->is("SwitchPressure") || thing->is("PushBlock")) thing->Alive = false;
     }

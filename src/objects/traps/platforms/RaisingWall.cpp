@@ -2,6 +2,7 @@
 #include "game/motion.h"
 #include "objects/LevelObject.h"
 #include "world/Level.h"
+#include "world/gates.h"
 
 namespace {
 
@@ -49,7 +50,7 @@ class RaisingWall final : public LevelObject {
  private:
   enum { Sunk = 0, Raised = 6 };
 
-  bool isWantedUp() const { return Size.Y > 0; }
+  bool isWantedUp() const { return isRaised(*this); }
   static bool isInCave() { return Game1::CurrentLevel->Name == "overworld-22x16-cave.tmx"; }
   // Who swims passes over it.
   bool isUnderWater() const {
