@@ -221,9 +221,8 @@ void CutScene::startWalking(int furtherSteps, float delay) {
 
 void CutScene::simulateDoorEnter(Point at, std::string_view level) {
   Game1::aimCurtain(at);
-  Game1::FadeNewLevelName = level;
-  Game1::FadeOut = true;
   Game1::FadeAlpha = 1;
+  Game1::leaveFor(level);
 }
 
 void CutScene::advanceText() { Game1::Narrator->advance(); }

@@ -6,21 +6,6 @@
 
 namespace arrival {
 
-// Doors whose numbers are no door's.
-enum Numbers { Portal = -6, Balloon = -7, ScreenEdge = -9 };
-
-// What kind of door the request named.
-enum Types {
-  MineTrack = -4,
-  Plain = 0,
-  Wide = 1,  // she keeps her place along it
-  Ladder = 2,
-  Standing = 3,
-  FromAbove = 4,
-  UnderTheFloor = 7,
-  Swimming = 8
-};
-
 struct Poses {
   Animations up, side, down;
 };
@@ -113,6 +98,7 @@ void acrossScreenEdge() {
 }
 
 void throughDoor(const LevelObject& door) {
+  using namespace doorType;
   Player& player = *Game1::player;
   // Only a whole number is a direction in which somebody walks in.
   int inwards = toInt(door.Velocity.X);
@@ -120,8 +106,8 @@ void throughDoor(const LevelObject& door) {
   float width = 4 * door.Size.X, depth = 4 * door.Size.Z;
   float x = door.Position.X, z = door.Position.Z;
   int type = Game1::FadeNewDoorType;
-  if (type == Plain || type == Wide || type == Ladder || type == Standing || type == FromAbove ||
-      type == UnderTheFloor || type == Swimming) {
+  if (type == Plain || type == Wide || type == Stairs || type == Standing || type == Pit || type == Pad ||
+      type == Swimming) {
     player.EnteringDoorDirection = inwards;
   }
 
@@ -138,7 +124,7 @@ void throughDoor(const LevelObject& door) {
       standIn(door, direction, along, along);
       return;
     }
-    case Ladder:
+    case Stairs:
       player.EnteringDoorAmount = 64;
       face(facing::Down, Running);
       if (inwards == facing::Up || inwards == facing::Down) {
@@ -149,12 +135,12 @@ void throughDoor(const LevelObject& door) {
         standAt(x + width / 4, z);
       }
       return;
-    case FromAbove:
+    case Pit:
       player.Direction = facing::Down;
       player.ClearPlayer();
       player.Position = {x + width / 2, 600, z + depth / 2};
       return;
-    case UnderTheFloor: {
+    case Pad: {
       Level& level = *Game1::CurrentLevel;
       if (level.codeAt(door.Position) == ground::Pit) level.setCodeAt(door.Position, ground::Floor);
       player.Direction = facing::Down;
@@ -182,13 +168,13 @@ const LevelObject* doorNumbered(int number) {
 
 void placeArrival(int number) {
   using namespace arrival;
-  if (Game1::FadeNewDoorType == MineTrack) {
+  if (Game1::FadeNewDoorType == doorType::MineTrack) {
     onMineTrack(number);
-  } else if (number == Portal) {
+  } else if (number == doorNumber::Portal) {
     throughPortal();
-  } else if (number == Balloon) {
+  } else if (number == doorNumber::Balloon) {
     byBalloon();
-  } else if (number == ScreenEdge) {
+  } else if (number == doorNumber::ScreenEdge) {
     acrossScreenEdge();
   } else if (number >= 1) {
     if (const LevelObject* door = doorNumbered(number)) throughDoor(*door);

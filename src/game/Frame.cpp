@@ -122,6 +122,17 @@ void Game1::Update(GameTime time) {
     transition::fade(time.ms);
 }
 
+void Game1::setDestination(std::string_view level, int door, int type) {
+  FadeNewLevelName = level;
+  FadeNewDoorNumber = door;
+  FadeNewDoorType = type;
+}
+
+void Game1::leaveFor(std::string_view level, int door, int type) {
+  setDestination(level, door, type);
+  FadeOut = true;
+}
+
 void Game1::aimCurtain(Point middle) {
   const Vector2 view = Camera->finalPosition;
   TransitionType = Transitions::Rectangle;

@@ -9,6 +9,7 @@
 #include "framework/Host.h"
 #include "framework/Values.h"
 #include "game/Workbench.h"
+#include "game/doorTypes.h"
 #include "text/translate.h"
 
 class Achievements_Steam;
@@ -48,8 +49,8 @@ struct List;
 template <class T>
 struct Ref;
 
-// The game: everything that all of it shares. A change of level or state is only ever asked for here: fill
-// the request, set FadeOut, and it happens once the screen is covered.
+// The game: everything that all of it shares. A change of level or state is only ever asked for here, as by
+// leaveFor, and it happens once the screen is covered.
 struct Game1 final : SpriteGame, Workbench {
   enum class Transitions { FadeBlack, FadeWhite, Rectangle };
 
@@ -138,6 +139,11 @@ struct Game1 final : SpriteGame, Workbench {
   // Where a continued game goes after the recap by the camp fire.
   static std::string FadeNewLevelName_B;
   static int FadeNewDoorNumber_B, FadeNewDoorType_B, FadeNewDoorSidePosition_B;
+  // Where the next change of level leads, whoever closes the curtain.
+  static void setDestination(std::string_view level, int door, int type = doorType::Plain);
+  // The same, and the curtain closes. Without a door it is the one that was asked for last.
+  static void leaveFor(std::string_view level, int door, int type = doorType::Plain);
+  static void leaveFor(std::string_view level) { leaveFor(level, FadeNewDoorNumber, FadeNewDoorType); }
   static int TransRectDistance;
   static Point TransRectPosition;
   static void aimCurtain(Point);  // the picture closes over this place, or opens from it

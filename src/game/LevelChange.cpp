@@ -110,9 +110,8 @@ std::string redirected(std::string_view name) {
 }
 
 void leadTo(Way& way, std::string_view level, int door) {
-  way.level = Game1::FadeNewLevelName = level;
-  way.door = Game1::FadeNewDoorNumber = door;
-  Game1::FadeNewDoorType = 0;
+  way = {std::string(level), door};
+  Game1::setDestination(level, door);
 }
 
 void resetWater() {
@@ -156,7 +155,7 @@ void findTheWayThroughTheMaze(Way& way) {
     leadTo(way, level, 3);
     Game1::FadeNewLevelName_B = level;
     Game1::FadeNewDoorNumber_B = 3;
-    Game1::FadeNewDoorType_B = 0;
+    Game1::FadeNewDoorType_B = doorType::Plain;
   };
   std::string& taken = Game1::Forest_Maze_Attempt;
   if (taken == "DONE") return sendTo("forestMaze-end.tmx");
@@ -312,7 +311,7 @@ void placeCarts() {
     cart.IDNumber = item.State;
     cart.Frame = frame;
   }
-  if (Game1::FadeNewDoorType == -4) player.InMineCart = true;
+  if (Game1::FadeNewDoorType == doorType::MineTrack) player.InMineCart = true;
   if (!player.InMineCart) return;
   bool taken = false;  // the one she sits in
   level.LevelObjects.removeIf([&](const LevelObject* thing) {
@@ -406,7 +405,7 @@ void save() {
     globals.reach(Globaler::over);
     globals.LastDoorName = "overworld-20x20.tmx";
     globals.LastDoorNumber = 1;
-    globals.LastDoorType = 0;
+    globals.LastDoorType = doorType::Plain;
   }
   Game1::SaveStuff();
 }
@@ -522,9 +521,8 @@ void Game1::ChangeLevel(int DoorNumber, std::string_view name) {
     // Nobody can stay at the camp fire: a saved game whose place is gone goes on at home.
     constexpr std::string_view home = "overworld-20x20.tmx";
     if (LevelName != "intro.tmx" || name == home) return turnBack();
-    FadeNewLevelName = home;
-    FadeNewDoorNumber = 1;
-    FadeNewDoorType = FadeNewDoorSidePosition = 0;
+    setDestination(home, 1);
+    FadeNewDoorSidePosition = 0;
     return ChangeLevel(1, home);
   }
   Logger::LogInfo("level " + way.level + ", door " + std::to_string(way.door) + " of type " +

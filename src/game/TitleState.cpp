@@ -313,9 +313,7 @@ void GameState_Menu::leaveForIntro() {
   fadeAlpha = 1;
   Game1::SwitchBGMusic("stop", 0.04f, 1);
   Game1::TransitionType = Game1::Transitions::FadeBlack;
-  Game1::FadeNewLevelName = "intro.tmx";
-  Game1::FadeNewDoorNumber = 0;
-  Game1::FadeNewDoorType = 1;
+  Game1::setDestination("intro.tmx", 0, doorType::Wide);
 }
 
 void GameState_Menu::fadeMenu(int ms) {

@@ -181,9 +181,8 @@ void Player::openTravelMap() {
 }
 
 void Player::enterPortal() {
-  if (std::string_view to = actions::portalFrom(Game1::LevelName); !to.empty()) Game1::FadeNewLevelName = to;
-  Game1::FadeNewDoorNumber = -6;
-  Game1::FadeNewDoorType = 6;
+  const std::string_view to = actions::portalFrom(Game1::LevelName);
+  Game1::setDestination(to.empty() ? Game1::FadeNewLevelName : to, doorNumber::Portal, doorType::Travel);
   Frame = Timer = 0;
   turn(facing::Down);
   TeleportOut = true;

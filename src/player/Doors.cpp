@@ -6,8 +6,6 @@
 // She goes in or out by herself while the screen fades.
 namespace doors {
 
-enum Kinds { Stairs = 2, Still = 3, FromAbove = 4, Teleport = 7 };
-
 constexpr int FrameTime = 80;
 constexpr int StandsStill = 6, SlowsDown = 20;  // updates before the end of a way out
 constexpr float FallSpeed = 28;
@@ -18,15 +16,15 @@ bool Player::walkThroughDoor(GameTime time) {
   using namespace doors;
   if (!EnteringDoor) return false;
   switch (Game1::FadeNewDoorType) {
-    case Still:
-    case Teleport:
+    case doorType::Standing:
+    case doorType::Pad:
       if (EnteringDoorAmount > 0) --EnteringDoorAmount;
       break;
-    case FromAbove:
+    case doorType::Pit:
       if (Game1::FadeAlpha < 100) dropIn();
       break;
     default:
-      walkOn(time, Game1::FadeNewDoorType == Stairs);
+      walkOn(time, Game1::FadeNewDoorType == doorType::Stairs);
   }
   if (EnteringDoorAmount < 1 && Game1::FadeAlpha < 1) EnteringDoor = false;
   return true;

@@ -33,7 +33,8 @@ int swordRow(int level) { return level == 1 ? 256 : level == 3 ? 384 : 0; }
 float swordDepth(int frame) { return frame >= 2 && frame <= 4 ? -0.2f : 0.2f; }
 
 bool standsInDoorway(const Player& raze) {
-  return raze.EnteringDoor && !raze.InWater && (Game1::FadeNewDoorType == 0 || Game1::FadeNewDoorType == 2);
+  return raze.EnteringDoor && !raze.InWater &&
+         (Game1::FadeNewDoorType == doorType::Plain || Game1::FadeNewDoorType == doorType::Stairs);
 }
 
 float depthOf(const Player& raze) { return standsInDoorway(raze) ? OnDoorstep : raze.Position.Z + 7; }

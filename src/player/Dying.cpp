@@ -163,9 +163,7 @@ void Player::regenerate(GameTime time) {
 // The story goes on where the level began.
 void Player::GameOverReset() {
   if (Game1::LevelName == "colosseum.tmx") {
-    Game1::FadeNewLevelName = "colosseum-interior.tmx";
-    Game1::FadeNewDoorNumber = 2;
-    Game1::FadeNewDoorType = 0;
+    Game1::setDestination("colosseum-interior.tmx", 2);
     EnteringDoorDirection = facing::Down;
     Game1::Globals->Colosseum_State = 4;
   }

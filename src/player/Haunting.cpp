@@ -38,7 +38,7 @@ bool Player::haunt(GameTime time) {
     walkToTarget();
   } else if (EnteringDoor) {
     if (frameIsOver(time.ms, 80)) Frame = (Frame + 1) % 8;
-    stepThroughDoor(Game1::FadeNewDoorType == 2);
+    stepThroughDoor(Game1::FadeNewDoorType == doorType::Stairs);
     if (EnteringDoorAmount < 1) EnteringDoor = false;
   } else {
     bool talks = !Game1::Dialoger->DLines.empty() || !Game1::Narrator->DLines.empty();

@@ -12,7 +12,6 @@
 // How an update ends: she may walk over the edge of the land, be freed from a wall, or die.
 namespace leaving {
 
-constexpr int OverTheEdge = 5, FromTheSide = -9;  // kind and number of the "door"
 constexpr int WalkOut = 64;
 constexpr int TopEdge = 32;
 
@@ -89,7 +88,7 @@ void Player::leaveScreen() {
     }
     leaves = true;
     Game1::FadeNewDoorSidePosition = toInt(edge.columns ? Position.Z : Position.X);
-    Game1::FadeNewLevelName = next;
+    Game1::setDestination(next, doorNumber::ScreenEdge, doorType::ScreenEdge);
     Point cell = *Game1::outdoorCell(next);
     if (edge.columns)
       Game1::Globals->OW_Current_X = cell.X;
@@ -105,8 +104,6 @@ void Player::leaveScreen() {
   EnteringDoor = true;
   EnteringDoorAmount = leaving::WalkOut;
   EnteringDoorDirection = Direction;
-  Game1::FadeNewDoorNumber = leaving::FromTheSide;
-  Game1::FadeNewDoorType = leaving::OverTheEdge;
   Game1::TransitionType = Game1::Transitions::FadeBlack;
   Game1::FadeOut = true;
   Game1::FadeAlpha = 1;

@@ -177,9 +177,7 @@ void PauseScreen::travelTo(const std::string& level) {
   } else {
     for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) steps::BalloonStand::CallBalloon(*thing);
   }
-  Game1::FadeNewDoorNumber = -7;
-  Game1::FadeNewDoorType = 6;
-  Game1::FadeNewLevelName = level;
+  Game1::setDestination(level, doorNumber::Balloon, doorType::Travel);
 }
 
 void PauseScreen::drawTravel(SpriteBatch& batch) const {

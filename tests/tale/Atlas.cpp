@@ -49,11 +49,10 @@ std::string plainName(std::string level) {
 }
 
 Goal Leg::goal() const {
-  constexpr int Swum = 8;
   Goal goal = near(at, 1);
   if (const Thing* way = door == Any ? nullptr : thing("Door", door)) {
     goal = inside(grown(way->GetRectangle(), -16, -4));
-    goal.isDry = toInt(way->Velocity.Y) != Swum;
+    goal.isDry = toInt(way->Velocity.Y) != doorType::Swimming;
   }
   if (Game1::IsWaterLevel) goal.highWater = highWater;
   return goal;
@@ -186,10 +185,9 @@ class Search {
   }
 
   void addDoors(const Trail& trail, const Ways& ways, int moves) {
-    constexpr int UnderAPit = 4;
     for (const auto& [number, to] : doors().at(here())) {
       const Thing* door = thing("Door", number);
-      if (!door || toInt(door->Velocity.Y) == UnderAPit) continue;
+      if (!door || toInt(door->Velocity.Y) == doorType::Pit) continue;
       const Leg leg{to, number, opposite(toInt(door->Velocity.X)), middle(door),
                     ways.survey.supposed.highWater};
       if (const int spot = ways.first(leg.goal()); spot >= 0)

@@ -95,9 +95,7 @@ class CS_GenieBoss final : public CutScene {
     centreView();
     Game1::TransitionType = Game1::Transitions::FadeBlack;
     Game1::FadeAlpha = 1;
-    Game1::FadeNewLevelName = "baseball.tmx";
-    Game1::FadeNewDoorNumber = Game1::FadeNewDoorType = 0;
-    Game1::FadeOut = true;
+    Game1::leaveFor("baseball.tmx", 0);
     Game1::Globals->reach(Globaler::canyons_talkToOwlAgain);
   }
 

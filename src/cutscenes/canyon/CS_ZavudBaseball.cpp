@@ -217,10 +217,7 @@ class CS_ZavudBaseball final : public CutScene {
   void loadMap() {
     Game1::TransitionType = Game1::Transitions::FadeBlack;
     Game1::FadeAlpha = 255;
-    Game1::FadeNewLevelName = "overworld-16x20.tmx";
-    Game1::FadeNewDoorNumber = 1;
-    Game1::FadeNewDoorType = 0;
-    Game1::FadeOut = true;
+    Game1::leaveFor("overworld-16x20.tmx", 1);
     Game1::Globals->reach(Globaler::canyons_talkToOwlAgain);
     Game1::player->RemovePlayerControls = false;
     Game1::fadeController->Clear();

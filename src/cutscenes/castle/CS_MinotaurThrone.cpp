@@ -371,11 +371,8 @@ class CS_MinotaurThrone final : public Court {
   void changeLevel() {
     centreView();
     Game1::TransitionType = Game1::Transitions::FadeWhite;
-    Game1::FadeNewLevelName = "castle-minotaurThroneOutside.tmx";
-    Game1::FadeNewDoorNumber = 1;
-    Game1::FadeNewDoorType = 0;
     Game1::FadeAlpha = 250;  // it is white already
-    Game1::FadeOut = true;
+    Game1::leaveFor("castle-minotaurThroneOutside.tmx", 1);
   }
 
   Puppet* goblinKing = puppet("goblinKing", {1088, 0, 532});

@@ -440,9 +440,8 @@ class CS_MinotaurThroneOutside final : public Court {
   void loadLevel() {
     Game1::Globals->reach(Globaler::ending_celebration);
     Game1::TransitionType = Game1::Transitions::FadeBlack;
-    Game1::FadeNewLevelName = "overworld-20x20-ending.tmx";
     Game1::FadeAlpha = 250;  // it is dark already
-    Game1::FadeOut = true;
+    Game1::leaveFor("overworld-20x20-ending.tmx");
   }
 
   CloudRows clouds{{"clouds6", 720, 2, 1.95f},

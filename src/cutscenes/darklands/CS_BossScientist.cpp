@@ -130,10 +130,8 @@ class CS_BossScientist final : public MansionArena {
     centreView();
     Game1::Globals->reach(Globaler::lab_talkToBlacksmith);
     Game1::TransitionType = Game1::Transitions::FadeBlack;
-    Game1::FadeNewLevelName = "labyrinth-forge.tmx";
-    Game1::FadeNewDoorNumber = Game1::FadeNewDoorType = 0;
     Game1::FadeAlpha = 1;
-    Game1::FadeOut = true;
+    Game1::leaveFor("labyrinth-forge.tmx", 0);
   }
 
   // The right one is the left one's mirror image.

@@ -240,9 +240,7 @@ class CS_OrchidGhost final : public CutScene {
   }
   void leave() {
     Game1::TransitionType = Game1::Transitions::FadeBlack;
-    Game1::FadeNewLevelName = "jail.tmx";
-    Game1::FadeNewDoorNumber = Game1::FadeNewDoorType = 0;
-    Game1::FadeOut = true;
+    Game1::leaveFor("jail.tmx", 0);
   }
 
   static constexpr Vector3 King{608, 0, 304};

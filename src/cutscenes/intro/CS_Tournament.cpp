@@ -543,9 +543,7 @@ class CS_Tournament final : public CutScene {
   void leave() {
     Game1::Globals->reach(Globaler::intro_wakeUpLilyAgain);
     Game1::TransitionType = Game1::Transitions::FadeBlack;
-    Game1::FadeNewLevelName = "orrin-lilyHouse.tmx";
-    Game1::FadeNewDoorNumber = Game1::FadeNewDoorType = 0;
-    Game1::FadeOut = true;
+    Game1::leaveFor("orrin-lilyHouse.tmx", 0);
   }
 
   Puppet* lily = puppet("lily", {});

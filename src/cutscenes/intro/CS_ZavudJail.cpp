@@ -152,9 +152,7 @@ class CS_ZavudJail final : public CutScene {
     Game1::Globals->reach(Globaler::jungles_talkToGruff);
     Game1::TransitionType = Game1::Transitions::FadeBlack;
     Game1::FadeAlpha = 255;
-    Game1::FadeNewLevelName = "overworld-20x18.tmx";
-    Game1::FadeNewDoorNumber = 1;
-    Game1::FadeOut = true;
+    Game1::leaveFor("overworld-20x18.tmx", 1, Game1::FadeNewDoorType);
     Game1::player->RemovePlayerControls = false;
   }
 

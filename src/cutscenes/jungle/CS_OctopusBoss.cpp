@@ -120,10 +120,7 @@ class CS_OctopusBoss final : public CutScene {
     Game1::Globals->reach(Globaler::jungles_revazeComplete);
     Game1::TransitionType = Game1::Transitions::FadeBlack;
     Game1::FadeAlpha = 1;
-    Game1::FadeNewLevelName = "jungles-24x20.tmx";
-    Game1::FadeNewDoorNumber = 4;
-    Game1::FadeNewDoorType = 0;
-    Game1::FadeOut = true;
+    Game1::leaveFor("jungles-24x20.tmx", 4);
   }
 
   Enemy* boss = nullptr;

@@ -180,11 +180,8 @@ class CS_GolemForge final : public GolemForge {
     Game1::Globals->reach(Globaler::lab_talkToBlacksmith);
     Game1::player->RemovePlayerControls = false;
     Game1::TransitionType = Game1::Transitions::FadeBlack;
-    Game1::FadeNewLevelName = "overworld-25x16.tmx";
-    Game1::FadeNewDoorNumber = 1;
-    Game1::FadeNewDoorType = 0;
     Game1::FadeAlpha = 255;
-    Game1::FadeOut = true;
+    Game1::leaveFor("overworld-25x16.tmx", 1);
     Game1::fadeController->Clear();
   }
 

@@ -140,12 +140,9 @@ class CS_OrrinInvasion final : public CutScene {
   }
   void loadMap() {
     Game1::Globals->orrinInvasionState = 1;
-    Game1::FadeNewLevelName = "overworld-20x20.tmx";
-    Game1::FadeNewDoorNumber = 1;
-    Game1::FadeNewDoorType = 0;
     Game1::TransitionType = Game1::Transitions::FadeBlack;
     Game1::FadeAlpha = 255;  // it is dark already
-    Game1::FadeOut = true;
+    Game1::leaveFor("overworld-20x20.tmx", 1);
   }
 
   Puppet* mayor = puppet("npc8", {2020, 0, 784});

@@ -105,10 +105,7 @@ class CS_UFO final : public CutScene {
   static void leaveFor(std::string_view level) {
     Game1::TransitionType = Game1::Transitions::FadeWhite;
     Game1::FadeAlpha = 255;
-    Game1::FadeNewLevelName = level;
-    Game1::FadeNewDoorNumber = 1;
-    Game1::FadeNewDoorType = 0;
-    Game1::FadeOut = true;
+    Game1::leaveFor(level, 1);
   }
 
   // --- Up

@@ -121,7 +121,7 @@ class CS_Credits final : public CutScene {
     globals.reach(Globaler::over);
     globals.LastDoorName = "overworld-20x20.tmx";
     globals.LastDoorNumber = 1;
-    globals.LastDoorType = 0;
+    globals.LastDoorType = doorType::Plain;
     Game1::BackToMainMenu = true;
     Game1::SaveStuff();
   }

@@ -29,7 +29,6 @@ void Campfire::patter() {
 void Campfire::landsOn(Puppet& seat) { Game1::makeLandDust(seat.getPosition(), 1); }
 
 void Campfire::leaveFor(std::string_view level) {
-  Game1::FadeNewLevelName = level;
   Game1::TransitionType = Game1::Transitions::FadeBlack;
-  Game1::FadeOut = true;
+  Game1::leaveFor(level);
 }

@@ -243,10 +243,8 @@ class CS_TownEnding final : public CutScene {
   void loadLevel() {
     Game1::Globals->reach(Globaler::over);
     Game1::TransitionType = Game1::Transitions::FadeBlack;
-    Game1::FadeNewLevelName = "intro.tmx";
-    Game1::FadeNewDoorNumber = Game1::FadeNewDoorType = 0;
     Game1::FadeAlpha = 250;  // it is dark already
-    Game1::FadeOut = true;
+    Game1::leaveFor("intro.tmx", 0);
   }
 
   Puppet *lily = nullptr, *zavud = nullptr;

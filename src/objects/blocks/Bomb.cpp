@@ -257,7 +257,7 @@ class Bomb final : public PickUpableGeneric {
       if (!thing.is("SwitchHit")) thing.WeaponCollision(4, WeaponTypes::Bomb);
       return true;
     }
-    if (thing.is("Door")) return thing.Velocity.Y == 0;
+    if (thing.is("Door")) return toInt(thing.Velocity.Y) == doorType::Plain;
     return thing.Enemy_Collidable;
   }
 

@@ -12,7 +12,9 @@ constexpr int Rope = 99;  // the unseen end of a rope that she helps to pull
 
 bool stopsBlocks(const LevelObject& thing) {
   if (thing.is("SwitchHit") || thing.is("Chest") || thing.is("Chest_Small")) return false;
-  if (thing.is("Door") && (thing.Velocity.Y == 3 || thing.Velocity.Y == 4)) return false;
+  if (thing.is("Door") &&
+      (toInt(thing.Velocity.Y) == doorType::Standing || toInt(thing.Velocity.Y) == doorType::Pit))
+    return false;
   return thing.Enemy_Collidable || thing.is("RaisingWall") || thing.is("CuttableGeneric");
 }
 

@@ -31,7 +31,7 @@ class Door final : public LevelObject {
 
   // Under some pits lies a level.
   bool FallThrough() {
-    if (kind() != PitExit || faces() != facing::Up) return false;
+    if (kind() != doorType::Pit || faces() != facing::Up) return false;
     closeOverIt();
     leave(*Game1::player);
     return true;
@@ -39,9 +39,11 @@ class Door final : public LevelObject {
 
   void onCollision(Axis axis, Player& player) override {
     if (player.Health <= 0) return LevelObject::onCollision(axis, player);
-    if ((kind() == Plain && player.InWater) || kind() == PitExit || (kind() == Pad && !steppedOut)) return;
+    if ((kind() == doorType::Plain && player.InWater) || kind() == doorType::Pit ||
+        (kind() == doorType::Pad && !steppedOut))
+      return;
     if (player.PickedUpObject || player.DraggingObject || player.RidingHorse) {
-      if (kind() != Pad) LevelObject::onCollision(axis, player);
+      if (kind() != doorType::Pad) LevelObject::onCollision(axis, player);
       return;
     }
     if (Game1::FadeOut || Game1::FadeAlpha > 0 || !isWellInside(player.Position)) return;
@@ -50,15 +52,15 @@ class Door final : public LevelObject {
 
   void Update(GameTime) override {
     if (steppedOut) return;
-    if (kind() == Pad) steppedOut = isOutside(16);
-    if (kind() == PitExit && isOutside(4)) {
+    if (kind() == doorType::Pad) steppedOut = isOutside(16);
+    if (kind() == doorType::Pit && isOutside(4)) {
       steppedOut = true;
       Game1::CurrentLevel->setCodeAt(Position, ground::Pit);  // nobody climbs back
     }
   }
 
   void Draw_Lights(SpriteBatch& batch) override {
-    if (kind() != Pad) return;
+    if (kind() != doorType::Pad) return;
     DrawCall beam{.at = lying(Position) + Vector2{32, 32},
                   .cell = {1024, 696, 32, 141},
                   .colour = Color::White * 0.8f,
@@ -70,7 +72,6 @@ class Door final : public LevelObject {
   }
 
  private:
-  enum Kinds { Plain = 0, BlackFade = 1, Upwards = 2, PitExit = 4, Pad = 7, Untouched = 8 };
   int kind() const { return toInt(Velocity.Y); }
   int faces() const { return toInt(Velocity.X); }
 
@@ -88,34 +89,32 @@ class Door final : public LevelObject {
   void take(Player& player) {
     closeOverIt();
     player.DamageVelocity = player.Velocity = {};
-    if (kind() != Untouched && player.ghostTimer < 1) player.ClearPlayer();
+    if (kind() != doorType::Swimming && player.ghostTimer < 1) player.ClearPlayer();
     clearChargeGlow();
-    if (kind() == Pad)
+    if (kind() == doorType::Pad)
       beamUp(player);
-    else if (kind() != Untouched)
+    else if (kind() != doorType::Swimming)
       walkThrough(player);
 
     const int way = (faces() + 1) % 4 + 1;  // she leaves against the side that the door faces
     leave(player);
-    if (kind() == Plain && way % 2 == 0) player.DoorZ = toInt(Position.Z) + 16 + 2 * toInt(Size.Z);
+    if (kind() == doorType::Plain && way % 2 == 0) player.DoorZ = toInt(Position.Z) + 16 + 2 * toInt(Size.Z);
     player.EnteringDoorDirection = player.Direction = way;
     if (player.InWater) swimThrough(player);
   }
 
   void leave(Player& player) {
-    if (kind() != Pad) {
+    if (kind() != doorType::Pad) {
       Game1::FadeOut = player.EnteringDoor = true;
       Game1::FadeAlpha = 1;
       player.EnteringDoorAmount = 64;
     }
-    Game1::FadeNewLevelName = nextLevelName;
-    Game1::FadeNewDoorNumber = IDNumber;
-    Game1::FadeNewDoorType = kind();
+    Game1::setDestination(nextLevelName, IDNumber, kind());
   }
 
   // The picture closes over the door, from beyond every edge of the screen.
   void closeOverIt() {
-    if (kind() == BlackFade) {
+    if (kind() == doorType::Wide) {
       Game1::TransitionType = Game1::Transitions::FadeBlack;
       return;
     }
@@ -131,9 +130,10 @@ class Door final : public LevelObject {
 
   void walkThrough(Player& player) {
     const bool sideways = faces() % 2 == 0;
-    player.Se = faces() == facing::Right || (kind() == Upwards && sideways) ? SpriteEffects::FlipHorizontally
-                                                                            : SpriteEffects::None;
-    if (kind() == Upwards) {
+    player.Se = faces() == facing::Right || (kind() == doorType::Stairs && sideways)
+                    ? SpriteEffects::FlipHorizontally
+                    : SpriteEffects::None;
+    if (kind() == doorType::Stairs) {
       player.CurrentAnimation = Animations::Run_Up;
     } else {
       const float along = sideways ? player.Position.Z - Position.Z : player.Position.X - Position.X;

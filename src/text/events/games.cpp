@@ -62,10 +62,8 @@ LINE_EVENT(colosseumNextRound) {
     return;
   }
   Game1::TransitionType = Game1::Transitions::FadeBlack;
-  Game1::FadeOut = true;
   Game1::FadeAlpha = 1;
-  Game1::FadeNewDoorNumber = 2;
-  Game1::FadeNewLevelName = "colosseum-interior.tmx";
+  Game1::leaveFor("colosseum-interior.tmx", 2, Game1::FadeNewDoorType);
   raze.Direction = facing::Down;
   raze.EnteringDoorAmount = 64;
   story.Colosseum_State = 3;

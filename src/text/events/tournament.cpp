@@ -10,9 +10,8 @@
 LINE_EVENT(festival_startTournament) {
   if (choice != 1) return say("Mayor: Come back when you're ready. I'll be clearing my throat.");
   story.reach(Globaler::intro_enterTournament);
-  Game1::FadeOut = true;
   Game1::TransitionType = Game1::Transitions::FadeBlack;
-  Game1::FadeNewLevelName = "overworld-20x20-tournament.tmx";
+  Game1::leaveFor("overworld-20x20-tournament.tmx");
   take(ItemList::MinotaurCoin, raze.Count_MinotaurCoins);
 }
 

@@ -62,11 +62,8 @@ class MineGate final : public LevelObject {
 
   void leaveLevel() const {
     Game1::player->Alpha = 2;
-    Game1::FadeOut = true;
     Game1::FadeAlpha = 1;
-    Game1::FadeNewLevelName = nextLevelName;
-    Game1::FadeNewDoorNumber = IDNumber;
-    Game1::FadeNewDoorType = -4;
+    Game1::leaveFor(nextLevelName, IDNumber, doorType::MineTrack);
     Game1::aimCurtain({toInt(Position.X) + 2 * toInt(Size.X), toInt(Position.Z) + 2 * toInt(Size.Z)});
   }
 

@@ -55,7 +55,7 @@ class CantLeaveBox final : public LevelObject {
     Player& player = *Game1::player;
     player.ClearPlayer();
     cameBy = {Game1::FadeNewDoorType, player.EnteringDoorDirection};
-    Game1::FadeNewDoorType = 1;
+    Game1::FadeNewDoorType = doorType::Wide;
     player.EnteringDoor = true;
     player.Direction = player.EnteringDoorDirection = wayBack();
     player.EnteringDoorAmount = 32;

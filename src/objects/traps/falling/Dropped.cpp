@@ -78,7 +78,7 @@ class FallingBlock2 final : public LevelObject {
     level.setCodeAt(Position, ground::Pit);
     LevelObject& door = level.place("Door", {cell.X * 64, 0, cell.Y * 64});
     door.IDNumber = 6;
-    door.Velocity = {1, 4, 0};
+    door.Velocity = {facing::Up, doorType::Pit, 0};
     Level::set(door, "nextLevelName", "mines-f3.tmx");
     raze.Timer = -2000;
     raze.RemovePlayerControls = false;
