@@ -10,11 +10,11 @@
 #include "Bench.h"
 #include "Nowhere.h"
 #include "Play.h"
+#include "core/things/LevelObject.h"
+#include "core/world/Camera.h"
+#include "core/world/Level.h"
 #include "framework/Graphics.h"
 #include "framework/List.h"
-#include "objects/LevelObject.h"
-#include "world/Camera.h"
-#include "world/Level.h"
 
 namespace {
 

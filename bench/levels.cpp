@@ -7,10 +7,10 @@
 #include <fstream>
 #include <string>
 
+#include "AllLevels.h"
 #include "Bench.h"
 #include "Play.h"
-#include "allLevels.h"
-#include "player/Player.h"
+#include "core/player/Player.h"
 
 namespace {
 

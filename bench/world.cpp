@@ -1,12 +1,12 @@
 #include "Bench.h"
 #include "Play.h"
-#include "effects/Dust.h"
-#include "enemies/Enemy.h"
+#include "core/effects/Dust.h"
+#include "core/player/Player.h"
+#include "core/things/Enemy.h"
+#include "core/things/LevelObject.h"
+#include "core/world/Camera.h"
+#include "core/world/Level.h"
 #include "framework/List.h"
-#include "objects/LevelObject.h"
-#include "player/Player.h"
-#include "world/Camera.h"
-#include "world/Level.h"
 
 // From the file to a level that can be played.
 BENCH(level_build) {

@@ -6,10 +6,10 @@
 
 #include "framework/Host.h"
 #include "framework/Random.h"
-#include "game/Game1.h"
 #include "platform/Files.h"
 #include "platform/Window.h"
 #include "services/UsageEvents.h"
+#include "state/Game1.h"
 
 namespace {
 

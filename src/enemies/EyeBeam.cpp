@@ -1,6 +1,6 @@
 #include "enemies/EyeBeam.h"
 
-#include "game/Game1.h"
+#include "state/Game1.h"
 
 bool EyeBeam::burn(Vector2 eye, Vector3 from, int ms) {
   age += ms;

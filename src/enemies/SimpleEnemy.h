@@ -1,7 +1,7 @@
 #pragma once
 
-#include "enemies/Enemy.h"
-#include "game/motion.h"
+#include "core/things/Enemy.h"
+#include "state/Motion.h"
 
 // The plainer sort, of which no level has any yet. Slow motion does not hold them back, they are never dazed,
 // and they die as soon as their health is gone.

@@ -1,8 +1,9 @@
 // Where and how the heroine comes into a level.
 
+#include "core/player/Player.h"
+#include "core/things/Find.h"
+#include "core/things/Steps.h"
 #include "game/LevelChange.h"
-#include "objects/steps.h"
-#include "player/Player.h"
 
 namespace arrival {
 

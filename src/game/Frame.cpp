@@ -3,19 +3,19 @@
 #include <algorithm>
 #include <cstdlib>
 
+#include "core/world/Camera.h"
+#include "framework/CueNames.h"
 #include "framework/Font.h"
 #include "framework/Graphics.h"
 #include "framework/Input.h"
 #include "framework/SpriteBatch.h"
-#include "framework/cue.h"
-#include "game/Achievements.h"
-#include "game/Game1.h"
 #include "game/PlayState.h"
 #include "game/TitleState.h"
 #include "platform/Pad.h"
 #include "platform/Window.h"
-#include "ui/menuText.h"
-#include "world/Camera.h"
+#include "state/Achievements.h"
+#include "state/Game1.h"
+#include "state/MenuText.h"
 
 namespace transition {
 

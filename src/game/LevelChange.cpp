@@ -4,34 +4,29 @@
 
 #include <algorithm>
 
-#include "cutscenes/CutScene.h"
-#include "cutscenes/Puppet.h"
-#include "effects/Particle.h"
+#include "core/effects/Particle.h"
+#include "core/player/Player.h"
+#include "core/projectiles/Projectile.h"
+#include "core/scenes/CutScene.h"
+#include "core/scenes/Puppet.h"
+#include "core/text/Dialoguer.h"
+#include "core/text/Narratorer.h"
+#include "core/things/Find.h"
+#include "core/things/Gates.h"
+#include "core/things/Steps.h"
+#include "core/ui/GUI.h"
+#include "core/ui/Map.h"
+#include "core/ui/PauseScreen.h"
+#include "core/world/Camera.h"
+#include "core/world/CameraController.h"
+#include "framework/CueNames.h"
 #include "framework/List.h"
 #include "framework/Log.h"
 #include "framework/Parse.h"
-#include "framework/cue.h"
-#include "game/Achievements.h"
-#include "game/Globaler.h"
-#include "game/PermaListItem.h"
-#include "objects/steps.h"
-#include "player/Player.h"
-#include "projectiles/Projectile.h"
-#include "text/Dialoguer.h"
-#include "text/Narratorer.h"
-#include "ui/GUI.h"
-#include "ui/Map.h"
-#include "ui/PauseScreen.h"
-#include "world/Camera.h"
-#include "world/CameraController.h"
-#include "world/gates.h"
-
-int objective() { return Game1::Globals->MainQuestObjective; }
-
-bool owns(ItemList item) {
-  const std::vector<ItemList>& items = Game1::player->Inventory;
-  return std::find(items.begin(), items.end(), item) != items.end();
-}
+#include "state/Achievements.h"
+#include "state/Globaler.h"
+#include "state/PermaListItem.h"
+#include "story/Story.h"
 
 std::optional<Point> Game1::outdoorCell(std::string_view level) {
   size_t x = level.find('x');

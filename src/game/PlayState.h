@@ -3,9 +3,9 @@
 #include <string_view>
 #include <vector>
 
+#include "core/world/Lighting.h"
 #include "framework/Values.h"
 #include "game/GameState.h"
-#include "world/Lighting.h"
 
 class LevelObject;
 class SpriteFont;

@@ -2,18 +2,18 @@
 
 #include <algorithm>
 
-#include "effects/Weather.h"
+#include "core/effects/Weather.h"
+#include "core/player/Player.h"
+#include "core/things/LevelObject.h"
+#include "core/ui/PauseScreen.h"
+#include "core/world/AnimatedTile.h"
+#include "core/world/Camera.h"
+#include "core/world/FadeController.h"
+#include "core/world/Level.h"
 #include "framework/Audio.h"
-#include "game/Game1.h"
-#include "game/Globaler.h"
 #include "game/PlayState.h"
-#include "objects/LevelObject.h"
-#include "player/Player.h"
-#include "ui/PauseScreen.h"
-#include "world/AnimatedTile.h"
-#include "world/Camera.h"
-#include "world/FadeController.h"
-#include "world/Level.h"
+#include "state/Game1.h"
+#include "state/Globaler.h"
 
 void GameState_Playing::runClocks(int ms) {
   Game1::OneSecondTimer += ms;

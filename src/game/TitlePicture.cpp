@@ -1,20 +1,20 @@
 #include <algorithm>
 #include <string>
 
-#include "cutscenes/CutScene.h"
+#include "core/scenes/CutScene.h"
+#include "core/ui/Buttons.h"
+#include "core/world/AnimatedTile.h"
+#include "core/world/Camera.h"
+#include "core/world/Level.h"
 #include "framework/Font.h"
 #include "framework/Graphics.h"
 #include "framework/Parse.h"
 #include "framework/SpriteBatch.h"
-#include "game/Achievements.h"
-#include "game/Game1.h"
 #include "game/TitleState.h"
-#include "text/translate.h"
-#include "ui/buttons.h"
-#include "ui/menuText.h"
-#include "world/AnimatedTile.h"
-#include "world/Camera.h"
-#include "world/Level.h"
+#include "state/Achievements.h"
+#include "state/Game1.h"
+#include "state/MenuText.h"
+#include "state/Translate.h"
 
 namespace titlePicture {
 

@@ -2,11 +2,11 @@
 
 #include <string_view>
 
+#include "core/ui/MenuSettings.h"
+#include "core/world/Lighting.h"
 #include "framework/Tweener.h"
 #include "framework/Values.h"
 #include "game/GameState.h"
-#include "ui/MenuSettings.h"
-#include "world/Lighting.h"
 
 // The title: the pictures at the start, the menu, and the three saves.
 class GameState_Menu final : public GameState {

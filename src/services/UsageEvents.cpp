@@ -12,9 +12,9 @@
 
 #include "framework/Environment.h"
 #include "framework/Log.h"
-#include "game/Game1.h"
 #include "platform/Files.h"
 #include "platform/Window.h"
+#include "state/Game1.h"
 
 UsageEventsApi* UsageEventsApi::Instance = nullptr;
 

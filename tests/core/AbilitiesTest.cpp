@@ -3,14 +3,14 @@
 #include "Hero.h"
 #include "Room.h"
 #include "Test.h"
-#include "objects/PickUpableGeneric.h"
-#include "projectiles/Boomerang.h"
-#include "projectiles/GrappleHook.h"
-#include "text/Dialoguer.h"
-#include "text/Narratorer.h"
-#include "ui/AlchemyStation.h"
-#include "ui/Map.h"
-#include "ui/PauseScreen.h"
+#include "core/projectiles/Boomerang.h"
+#include "core/projectiles/GrappleHook.h"
+#include "core/text/Dialoguer.h"
+#include "core/text/Narratorer.h"
+#include "core/things/PickUpableGeneric.h"
+#include "core/ui/AlchemyStation.h"
+#include "core/ui/Map.h"
+#include "core/ui/PauseScreen.h"
 
 namespace {
 

@@ -2,12 +2,12 @@
 
 #include "Journey.h"
 #include "Test.h"
+#include "core/player/Collection.h"
+#include "core/player/Player.h"
+#include "core/ui/AlchemyStation.h"
+#include "core/ui/PauseScreen.h"
+#include "core/world/AnimatedTile.h"
 #include "game/TitleState.h"
-#include "game/collection.h"
-#include "player/Player.h"
-#include "ui/AlchemyStation.h"
-#include "ui/PauseScreen.h"
-#include "world/AnimatedTile.h"
 
 namespace {
 

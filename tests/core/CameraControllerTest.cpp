@@ -1,7 +1,7 @@
 #include "Room.h"
 #include "Test.h"
-#include "ui/PauseScreen.h"
-#include "world/CameraController.h"
+#include "core/ui/PauseScreen.h"
+#include "core/world/CameraController.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 #include "Test.h"
-#include "game/Game1.h"
-#include "world/Camera.h"
-#include "world/ControllerShake.h"
-#include "world/Level.h"
+#include "core/world/Camera.h"
+#include "core/world/ControllerShake.h"
+#include "core/world/Level.h"
+#include "state/Game1.h"
 
 namespace {
 

@@ -1,10 +1,10 @@
 #include <filesystem>
 
 #include "Test.h"
-#include "enemies/Enemy.h"
+#include "core/things/Enemy.h"
+#include "core/world/Catalogue.h"
 #include "framework/Kind.h"
 #include "platform/Files.h"
-#include "world/Catalogue.h"
 
 TEST(AllThatTheCatalogueOffersExists) {
   const auto expectSheet = [](const std::string& name) {

@@ -3,13 +3,13 @@
 
 #include "Play.h"
 #include "Test.h"
-#include "effects/Bursts.h"
-#include "effects/Dust.h"
-#include "effects/Fires.h"
-#include "effects/Lightning.h"
-#include "effects/Lights.h"
-#include "effects/Smoke.h"
-#include "effects/Weather.h"
+#include "core/effects/Bursts.h"
+#include "core/effects/Dust.h"
+#include "core/effects/Fires.h"
+#include "core/effects/Lightning.h"
+#include "core/effects/Lights.h"
+#include "core/effects/Smoke.h"
+#include "core/effects/Weather.h"
 
 // No level shows these yet, so nobody would notice one that stays for ever.
 TEST(SpareEffectsLastAsLongAsTheyShould) {

@@ -2,7 +2,7 @@
 
 #include "MapText.h"
 #include "Test.h"
-#include "world/LevelFile.h"
+#include "core/world/LevelFile.h"
 
 namespace {
 

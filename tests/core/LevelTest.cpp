@@ -1,9 +1,9 @@
 #include "Test.h"
-#include "game/Game1.h"
-#include "game/PermaListItem.h"
-#include "objects/LevelObject.h"
-#include "world/Level.h"
-#include "world/Remembered.h"
+#include "core/things/LevelObject.h"
+#include "core/world/Level.h"
+#include "core/world/Remembered.h"
+#include "state/Game1.h"
+#include "state/PermaListItem.h"
 
 namespace {
 

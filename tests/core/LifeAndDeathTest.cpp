@@ -1,10 +1,10 @@
 #include "Hero.h"
 #include "Test.h"
-#include "game/SaveFiles.h"
-#include "objects/LevelObject.h"
-#include "player/Player.h"
-#include "text/Narratorer.h"
-#include "world/Level.h"
+#include "core/player/Player.h"
+#include "core/text/Narratorer.h"
+#include "core/things/LevelObject.h"
+#include "core/world/Level.h"
+#include "state/SaveFiles.h"
 
 namespace {
 

@@ -2,9 +2,9 @@
 
 #include "Play.h"
 #include "Test.h"
-#include "player/Player.h"
-#include "ui/MenuSettings.h"
-#include "ui/PauseScreen.h"
+#include "core/player/Player.h"
+#include "core/ui/MenuSettings.h"
+#include "core/ui/PauseScreen.h"
 
 namespace {
 

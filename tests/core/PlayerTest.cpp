@@ -3,8 +3,8 @@
 #include "Play.h"
 #include "Room.h"
 #include "Test.h"
-#include "objects/DragableGeneric.h"
-#include "objects/PickUpableGeneric.h"
+#include "core/things/DragableGeneric.h"
+#include "core/things/PickUpableGeneric.h"
 
 namespace {
 

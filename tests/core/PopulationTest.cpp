@@ -5,8 +5,8 @@
 #include "MapText.h"
 #include "Room.h"
 #include "Test.h"
-#include "world/AnimatedTile.h"
-#include "world/Light.h"
+#include "core/world/AnimatedTile.h"
+#include "core/world/Light.h"
 
 namespace {
 

@@ -1,9 +1,9 @@
 #include "Journey.h"
 #include "Test.h"
-#include "player/Player.h"
-#include "text/Dialoguer.h"
-#include "ui/PauseScreen.h"
-#include "ui/TradePopup.h"
+#include "core/player/Player.h"
+#include "core/text/Dialoguer.h"
+#include "core/ui/PauseScreen.h"
+#include "core/ui/TradePopup.h"
 
 TEST(TradesAreFairOrDoNotHappen) {
   using enum IngredientList;

@@ -1,6 +1,6 @@
 #include "Room.h"
 #include "Test.h"
-#include "objects/steps.h"
+#include "core/things/Steps.h"
 
 TEST(NoBossIsBeatenInTheFirstSeconds) {
   const struct {

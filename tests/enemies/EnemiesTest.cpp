@@ -1,7 +1,7 @@
 #include "Room.h"
 #include "Test.h"
-#include "objects/steps.h"
-#include "projectiles/shots.h"
+#include "core/projectiles/Shots.h"
+#include "core/things/Steps.h"
 
 namespace {
 

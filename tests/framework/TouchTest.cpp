@@ -4,11 +4,11 @@
 
 #include "Play.h"
 #include "Test.h"
+#include "core/player/Player.h"
+#include "core/ui/PauseScreen.h"
 #include "framework/Input.h"
 #include "framework/TouchController.h"
 #include "platform/Window.h"
-#include "player/Player.h"
-#include "ui/PauseScreen.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 
 #include <stdexcept>
 
-#include "world/LevelFile.h"
+#include "core/world/LevelFile.h"
 
 extern "C" int LLVMFuzzerTestOneInput(const unsigned char* bytes, size_t size) {
   try {

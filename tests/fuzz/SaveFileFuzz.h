@@ -2,7 +2,7 @@
 
 #include <cstdlib>
 
-#include "game/SaveFile.h"
+#include "state/SaveFile.h"
 
 // A save with something in every list.
 inline SaveRecord longGame() {

@@ -2,7 +2,7 @@
 
 #include <cstdlib>
 
-#include "game/Settings.h"
+#include "state/Settings.h"
 
 extern "C" int LLVMFuzzerTestOneInput(const char* bytes, size_t size) {
   auto settings = parseSettings({bytes, size});

@@ -1,7 +1,7 @@
 #include "Play.h"
 #include "Test.h"
-#include "game/SaveFiles.h"
-#include "player/Player.h"
+#include "core/player/Player.h"
+#include "state/SaveFiles.h"
 
 TEST(ATestGameSavesNothingButItsLevel) {
   Game1::EDITING_MODE = true;

@@ -1,14 +1,14 @@
 #include <sstream>
 
+#include "AllLevels.h"
 #include "ContentTool.h"
 #include "Play.h"
 #include "Test.h"
-#include "allLevels.h"
-#include "enemies/Enemy.h"
+#include "core/player/Player.h"
+#include "core/things/Enemy.h"
+#include "core/world/Level.h"
+#include "core/world/LevelFile.h"
 #include "game/TitleState.h"
-#include "player/Player.h"
-#include "world/Level.h"
-#include "world/LevelFile.h"
 
 namespace doorsTest {
 

@@ -1,8 +1,8 @@
 #include "Journey.h"
 #include "Test.h"
-#include "game/LevelChange.h"
-#include "game/PermaListItem.h"
-#include "player/Player.h"
+#include "core/player/Player.h"
+#include "core/things/Find.h"
+#include "state/PermaListItem.h"
 
 TEST(StoryAndNeighboursDecideWhichLevelOpens) {
   const struct {

@@ -1,6 +1,6 @@
 #include "Play.h"
 #include "Test.h"
-#include "player/Player.h"
+#include "core/player/Player.h"
 
 TEST(HarnessPlaysTheRealGame) {
   Play game("overworld-20x20.tmx");

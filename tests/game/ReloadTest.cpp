@@ -2,8 +2,8 @@
 
 #include "Hero.h"
 #include "Test.h"
-#include "game/PermaListItem.h"
-#include "ui/PauseScreen.h"
+#include "core/ui/PauseScreen.h"
+#include "state/PermaListItem.h"
 
 // Whoever stops in the middle of a scene and comes back another day can go on.
 TEST(AGameLeftInTheMiddleOfASceneGoesOn) {

@@ -1,10 +1,10 @@
 #include "Play.h"
 #include "Test.h"
+#include "core/player/Player.h"
 #include "fuzz/SaveFileFuzz.h"
-#include "game/SaveFiles.h"
 #include "game/TitleState.h"
 #include "platform/Files.h"
-#include "player/Player.h"
+#include "state/SaveFiles.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #include "Journey.h"
 #include "Test.h"
-#include "framework/cue.h"
+#include "framework/CueNames.h"
 
 namespace {
 

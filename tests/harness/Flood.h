@@ -7,13 +7,13 @@
 #include <vector>
 
 #include "Play.h"
-#include "cutscenes/CutScene.h"
-#include "cutscenes/Puppet.h"
-#include "game/LevelChange.h"
-#include "game/PermaListItem.h"
-#include "player/Player.h"
-#include "text/Dialoguer.h"
-#include "text/Narratorer.h"
+#include "core/player/Player.h"
+#include "core/scenes/CutScene.h"
+#include "core/scenes/Puppet.h"
+#include "core/text/Dialoguer.h"
+#include "core/text/Narratorer.h"
+#include "core/things/Find.h"
+#include "state/PermaListItem.h"
 
 // Everywhere that she can get to at one point of the story, over the real collision of the levels, through
 // their doors and over their edges. In doubt it lets her pass, so what it doesn't reach, nobody does. In one

@@ -5,13 +5,13 @@
 #include <vector>
 
 #include "Play.h"
-#include "enemies/Enemy.h"
-#include "objects/LevelObject.h"
-#include "player/Player.h"
+#include "core/player/Player.h"
+#include "core/text/Dialoguer.h"
+#include "core/text/Narratorer.h"
+#include "core/things/Enemy.h"
+#include "core/things/LevelObject.h"
+#include "core/world/Level.h"
 #include "tale/Survey.h"
-#include "text/Dialoguer.h"
-#include "text/Narratorer.h"
-#include "world/Level.h"
 
 // Plays like somebody who knows the way: walks round what stands there, reads what is said, and presses only
 // real buttons.

@@ -7,7 +7,7 @@
 
 #include "MapText.h"
 #include "Play.h"
-#include "world/Level.h"
+#include "core/world/Level.h"
 
 // Levels that a test draws itself: all floor, 20 by 12 tiles, and what is put into them.
 class OwnLevels {

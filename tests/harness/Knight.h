@@ -4,8 +4,8 @@
 #include <cmath>
 
 #include "Hero.h"
-#include "enemies/Enemy.h"
-#include "game/LevelChange.h"
+#include "core/things/Enemy.h"
+#include "core/things/Find.h"
 
 // Somebody who fights well enough, and has hearts to spare.
 struct Knight : Hero {

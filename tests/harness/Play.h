@@ -9,12 +9,12 @@
 
 #include "framework/Host.h"
 #include "framework/Random.h"
-#include "game/Game1.h"
-#include "game/Globaler.h"
 #include "game/PlayState.h"
 #include "platform/Pad.h"
 #include "platform/Picture.h"
 #include "platform/Window.h"
+#include "state/Game1.h"
+#include "state/Globaler.h"
 
 inline constexpr Pad::Button Up = Pad::MoveUp, Right = Pad::MoveRight, Down = Pad::MoveDown,
                              Left = Pad::MoveLeft, A = Pad::A_Button, B = Pad::B_Button, C = Pad::C_Button,

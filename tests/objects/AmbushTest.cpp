@@ -1,8 +1,8 @@
 #include "Journey.h"
 #include "Room.h"
 #include "Test.h"
-#include "game/LevelChange.h"
-#include "game/PermaListItem.h"
+#include "core/things/Find.h"
+#include "state/PermaListItem.h"
 
 namespace {
 

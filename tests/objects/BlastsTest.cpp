@@ -1,6 +1,6 @@
 #include "Room.h"
 #include "Test.h"
-#include "game/PermaListItem.h"
+#include "state/PermaListItem.h"
 
 namespace {
 

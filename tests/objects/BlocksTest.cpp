@@ -1,6 +1,6 @@
 #include "Room.h"
 #include "Test.h"
-#include "objects/DragableGeneric.h"
+#include "core/things/DragableGeneric.h"
 
 TEST(BlocksStopWhereTheyShould) {
   const struct {

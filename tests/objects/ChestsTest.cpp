@@ -1,7 +1,7 @@
 #include "Journey.h"
 #include "Test.h"
-#include "game/LevelChange.h"
-#include "player/Player.h"
+#include "core/player/Player.h"
+#include "core/things/Find.h"
 
 TEST(ChestsDoNotRefill) {
   Journey journey;

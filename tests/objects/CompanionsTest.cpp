@@ -1,7 +1,7 @@
 #include "Room.h"
 #include "Test.h"
-#include "objects/steps.h"
-#include "projectiles/Arrow.h"
+#include "core/projectiles/Arrow.h"
+#include "core/things/Steps.h"
 
 namespace {
 

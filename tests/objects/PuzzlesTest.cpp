@@ -3,9 +3,9 @@
 #include "Journey.h"
 #include "Room.h"
 #include "Test.h"
-#include "game/LevelChange.h"
-#include "game/PermaListItem.h"
-#include "objects/steps.h"
+#include "core/things/Find.h"
+#include "core/things/Steps.h"
+#include "state/PermaListItem.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 #include "Journey.h"
 #include "Test.h"
-#include "game/LevelChange.h"
-#include "player/Player.h"
-#include "text/Narratorer.h"
+#include "core/player/Player.h"
+#include "core/text/Narratorer.h"
+#include "core/things/Find.h"
 
 TEST(SixShrinesPleaseAGod) {
   Journey journey;

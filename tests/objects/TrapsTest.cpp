@@ -3,8 +3,8 @@
 
 #include "Room.h"
 #include "Test.h"
-#include "game/PermaListItem.h"
-#include "objects/steps.h"
+#include "core/things/Steps.h"
+#include "state/PermaListItem.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include "Test.h"
 #include "framework/Font.h"
-#include "game/Game1.h"
-#include "game/Globaler.h"
+#include "state/Game1.h"
+#include "state/Globaler.h"
 
 TEST(ObjectivesAreMarkedOnTheMap) {
   const struct {

@@ -9,8 +9,8 @@
 
 #include "Test.h"
 #include "fuzz/SaveFileFuzz.h"
-#include "game/SaveFiles.h"
 #include "platform/Files.h"
+#include "state/SaveFiles.h"
 
 namespace savesTest {
 

@@ -3,8 +3,8 @@
 #include "Logged.h"
 #include "Play.h"
 #include "Test.h"
-#include "game/Settings.h"
 #include "platform/Files.h"
+#include "state/Settings.h"
 
 TEST(SettingsReadBackWhole) {
   Settings chosen;

@@ -4,12 +4,12 @@
 
 #include "Play.h"
 #include "Test.h"
-#include "game/Game1.h"
-#include "player/Player.h"
-#include "text/DialogLibrary.h"
-#include "text/Dialoguer.h"
-#include "text/LineFormat.h"
-#include "text/translate.h"
+#include "core/player/Player.h"
+#include "core/text/DialogLibrary.h"
+#include "core/text/Dialoguer.h"
+#include "core/text/LineFormat.h"
+#include "state/Game1.h"
+#include "state/Translate.h"
 
 TEST(TextsAreTranslated) {
   std::string folder = "/tmp/textsXXXXXX";
@@ -20,7 +20,7 @@ msgid ""
 msgstr ""
 "Language: fr\n"
 
-#: signs.cpp:41
+#: Signs.cpp:41
 msgid "Sign: \"East\" "
 msgstr "Panneau : "
 "\"Est\"\n"

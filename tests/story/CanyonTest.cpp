@@ -1,8 +1,8 @@
 #include "Hero.h"
 #include "Test.h"
-#include "cutscenes/CutScene.h"
-#include "cutscenes/steps.h"
-#include "game/LevelChange.h"
+#include "core/scenes/CutScene.h"
+#include "core/scenes/Steps.h"
+#include "core/things/Find.h"
 
 // The chapter in the canyons, played with real buttons from the drawbridge to the second key piece.
 

@@ -1,9 +1,9 @@
 #include "Play.h"
 #include "Room.h"
 #include "Test.h"
-#include "game/PermaListItem.h"
-#include "objects/steps.h"
-#include "text/Dialoguer.h"
+#include "core/text/Dialoguer.h"
+#include "core/things/Steps.h"
+#include "state/PermaListItem.h"
 
 TEST(StrawMenLoseTheirHeads) {
   const struct {

@@ -1,8 +1,8 @@
 #include "Play.h"
 #include "Test.h"
-#include "player/Player.h"
-#include "text/Dialoguer.h"
-#include "text/Narratorer.h"
+#include "core/player/Player.h"
+#include "core/text/Dialoguer.h"
+#include "core/text/Narratorer.h"
 
 // Whatever is pressed, in whatever order, and with whatever in her hands: she can always walk on.
 TEST(NothingHoldsHerForEver) {

@@ -1,9 +1,9 @@
 #include "Play.h"
 #include "Test.h"
-#include "objects/LevelObject.h"
-#include "player/Player.h"
-#include "text/Narratorer.h"
-#include "world/Level.h"
+#include "core/player/Player.h"
+#include "core/text/Narratorer.h"
+#include "core/things/LevelObject.h"
+#include "core/world/Level.h"
 
 namespace {
 

@@ -2,8 +2,8 @@
 
 #include "Solver.h"
 #include "Test.h"
-#include "game/Globaler.h"
-#include "game/LevelChange.h"
+#include "core/things/Find.h"
+#include "state/Globaler.h"
 
 // What the story's own way through the haunted mansion and the woods round it doesn't show.
 

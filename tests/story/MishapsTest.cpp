@@ -2,8 +2,8 @@
 
 #include "Solver.h"
 #include "Test.h"
-#include "game/LevelChange.h"
-#include "ui/GUI.h"
+#include "core/things/Find.h"
+#include "core/ui/GUI.h"
 
 // The mayor calls for help a second after she has come. She may be on her way out by then.
 TEST(ASceneLetsGoOfHerWhenItsLevelIsLeft) {

@@ -5,10 +5,10 @@
 
 #include "Hero.h"
 #include "Test.h"
-#include "game/PermaListItem.h"
+#include "core/ui/AlchemyStation.h"
+#include "core/ui/TradePopup.h"
 #include "platform/Files.h"
-#include "ui/AlchemyStation.h"
-#include "ui/TradePopup.h"
+#include "state/PermaListItem.h"
 
 // Things that only work if their level places them well, wherever the levels have them.
 namespace {

@@ -3,12 +3,12 @@
 
 #include "Hero.h"
 #include "Test.h"
-#include "cutscenes/CutScene.h"
-#include "cutscenes/steps.h"
-#include "game/LevelChange.h"
-#include "player/songs.h"
-#include "text/say.h"
-#include "ui/GUI.h"
+#include "core/player/Songs.h"
+#include "core/scenes/CutScene.h"
+#include "core/scenes/Steps.h"
+#include "core/text/Say.h"
+#include "core/things/Find.h"
+#include "core/ui/GUI.h"
 
 namespace {
 

@@ -2,8 +2,8 @@
 
 #include "Hero.h"
 #include "Test.h"
-#include "game/LevelChange.h"
-#include "objects/puzzles/puzzles.h"
+#include "core/things/Find.h"
+#include "objects/puzzles/Puzzles.h"
 
 namespace {
 

@@ -4,14 +4,14 @@
 
 #include "Play.h"
 #include "Test.h"
+#include "core/player/Player.h"
+#include "core/text/DialogLibrary.h"
+#include "core/text/Dialoguer.h"
+#include "core/text/LineFormat.h"
+#include "core/text/Narratorer.h"
+#include "core/things/LevelObject.h"
+#include "core/world/Level.h"
 #include "framework/Font.h"
-#include "objects/LevelObject.h"
-#include "player/Player.h"
-#include "text/DialogLibrary.h"
-#include "text/Dialoguer.h"
-#include "text/LineFormat.h"
-#include "text/Narratorer.h"
-#include "world/Level.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include "Hero.h"
 #include "Test.h"
-#include "cutscenes/steps.h"
-#include "game/LevelChange.h"
+#include "core/scenes/Steps.h"
+#include "core/things/Find.h"
 
 // The chapter in the Periwinkle Woods, played with real buttons from Betty's wolves to the golem's forge.
 

@@ -1,7 +1,7 @@
 #include "tale/Disturbance.h"
 
+#include "core/ui/PauseScreen.h"
 #include "tale/Hands.h"
-#include "ui/PauseScreen.h"
 
 namespace tale {
 

@@ -1,11 +1,11 @@
 #include "tale/Hands.h"
 
+#include "core/player/Songs.h"
+#include "core/ui/AlchemyStation.h"
+#include "core/ui/MenuSettings.h"
+#include "core/ui/PauseScreen.h"
+#include "core/world/CameraController.h"
 #include "framework/Input.h"
-#include "player/songs.h"
-#include "ui/AlchemyStation.h"
-#include "ui/MenuSettings.h"
-#include "ui/PauseScreen.h"
-#include "world/CameraController.h"
 
 namespace tale {
 

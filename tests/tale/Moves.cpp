@@ -1,6 +1,6 @@
 #include "tale/Moves.h"
 
-#include "objects/steps.h"
+#include "core/things/Steps.h"
 #include "tale/Deeds.h"
 #include "tale/Puzzles.h"
 #include "tale/Rails.h"

@@ -2,13 +2,13 @@
 
 #include <memory>
 
-#include "cutscenes/CutScene.h"
+#include "core/scenes/CutScene.h"
+#include "core/text/Dialoguer.h"
+#include "core/text/Narratorer.h"
+#include "core/world/LevelFile.h"
 #include "framework/Parse.h"
-#include "game/PermaListItem.h"
 #include "platform/Files.h"
-#include "text/Dialoguer.h"
-#include "text/Narratorer.h"
-#include "world/LevelFile.h"
+#include "state/PermaListItem.h"
 
 namespace tale {
 

@@ -5,14 +5,14 @@
 #include <string_view>
 #include <vector>
 
-#include "cutscenes/Puppet.h"
-#include "enemies/Enemy.h"
-#include "game/Game1.h"
-#include "game/Globaler.h"
-#include "game/LevelChange.h"
-#include "objects/LevelObject.h"
-#include "player/Player.h"
-#include "world/Level.h"
+#include "core/player/Player.h"
+#include "core/scenes/Puppet.h"
+#include "core/things/Enemy.h"
+#include "core/things/Find.h"
+#include "core/things/LevelObject.h"
+#include "core/world/Level.h"
+#include "state/Game1.h"
+#include "state/Globaler.h"
 
 // What the player reads of the game. Nothing here changes it.
 namespace tale {

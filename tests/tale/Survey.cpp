@@ -1,6 +1,6 @@
 #include "tale/Survey.h"
 
-#include "cutscenes/CutScene.h"
+#include "core/scenes/CutScene.h"
 
 namespace tale {
 

@@ -3,8 +3,8 @@
 #include "ContentTool.h"
 #include "Hero.h"
 #include "Test.h"
+#include "core/world/LevelFile.h"
 #include "platform/Picture.h"
-#include "world/LevelFile.h"
 
 namespace fs = std::filesystem;
 

@@ -1,8 +1,8 @@
 #include "ContentTool.h"
 #include "Play.h"
 #include "Test.h"
-#include "world/Camera.h"
-#include "world/Level.h"
+#include "core/world/Camera.h"
+#include "core/world/Level.h"
 
 TEST(TheGameDrawsFromTheRowsThatTheSecondTileSheetHasGrownBy) {
   constexpr int OnASheet = 3600, Across = 60;

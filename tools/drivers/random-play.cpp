@@ -11,15 +11,15 @@
 #include <map>
 #include <thread>
 
+#include "AllLevels.h"
 #include "Nowhere.h"
 #include "Play.h"
-#include "allLevels.h"
+#include "core/player/Player.h"
+#include "core/ui/PauseScreen.h"
+#include "core/world/Level.h"
 #include "framework/Drawing.h"
 #include "framework/Parse.h"
 #include "framework/SpriteBatch.h"
-#include "player/Player.h"
-#include "ui/PauseScreen.h"
-#include "world/Level.h"
 
 namespace {
 

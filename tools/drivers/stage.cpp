@@ -12,20 +12,20 @@
 #include <vector>
 
 #include "Play.h"
-#include "cutscenes/CutScene.h"
-#include "effects/Particle.h"
-#include "enemies/Enemy.h"
+#include "core/effects/Particle.h"
+#include "core/player/Player.h"
+#include "core/projectiles/Projectile.h"
+#include "core/scenes/CutScene.h"
+#include "core/text/Dialoguer.h"
+#include "core/text/Narratorer.h"
+#include "core/things/Enemy.h"
+#include "core/things/LevelObject.h"
+#include "core/ui/BetaOverlay.h"
+#include "core/ui/GUI.h"
+#include "core/world/Camera.h"
+#include "core/world/Level.h"
 #include "framework/List.h"
 #include "framework/SpriteBatch.h"
-#include "objects/LevelObject.h"
-#include "player/Player.h"
-#include "projectiles/Projectile.h"
-#include "text/Dialoguer.h"
-#include "text/Narratorer.h"
-#include "ui/BetaOverlay.h"
-#include "ui/GUI.h"
-#include "world/Camera.h"
-#include "world/Level.h"
 
 namespace {
 

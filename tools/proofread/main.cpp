@@ -11,7 +11,7 @@
 #include <set>
 
 #include "art/Text.h"
-#include "cutscenes/actors.h"
+#include "core/scenes/Actors.h"
 #include "framework/Cues.h"
 #include "proofread/Source.h"
 
@@ -28,7 +28,7 @@ const std::map<std::string, std::string> levelsWithoutFile = {
     {"Dropped.cpp", "mines-f3"},
     {"Footsteps.cpp", "s-23x26 s-23x27"},
     {"PlayState.cpp", "end"},
-    {"developer.cpp", "objectPalette"}};
+    {"Developer.cpp", "objectPalette"}};
 
 enum class Role { None, Cue, Actor, Animation, Sheet, Key };
 
@@ -71,7 +71,7 @@ class Proofreader {
 
   Role roleOf(const Literal& literal) const {
     if (literal.comparedTo == "CurrentAnimation") return Role::Animation;
-    if (literal.text.starts_with("KM2_") || literal.place.file.ends_with("/cue.h")) return Role::Cue;
+    if (literal.text.starts_with("KM2_") || literal.place.file.ends_with("/CueNames.h")) return Role::Cue;
     if (looksLikeSheet(literal.text)) return Role::Sheet;
     const auto role = roles.find(literal.argument);
     return role == roles.end() || !literal.comparedTo.empty() ? Role::None : role->second;

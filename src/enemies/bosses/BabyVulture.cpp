@@ -1,7 +1,7 @@
-#include "enemies/Enemy.h"
+#include "core/player/Player.h"
+#include "core/things/Enemy.h"
 #include "framework/SpriteBatch.h"
-#include "game/motion.h"
-#include "player/Player.h"
+#include "state/Motion.h"
 
 namespace {
 

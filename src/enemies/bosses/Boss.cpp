@@ -1,12 +1,12 @@
 #include "enemies/bosses/Boss.h"
 
-#include "effects/Bursts.h"
-#include "effects/Smoke.h"
-#include "framework/cue.h"
-#include "objects/LevelObject.h"
-#include "projectiles/Projectile.h"
-#include "world/Camera.h"
-#include "world/Level.h"
+#include "core/effects/Bursts.h"
+#include "core/effects/Smoke.h"
+#include "core/projectiles/Projectile.h"
+#include "core/things/LevelObject.h"
+#include "core/world/Camera.h"
+#include "core/world/Level.h"
+#include "framework/CueNames.h"
 
 Boss::Boss(std::string name, Vector3 at) : Enemy(std::move(name), at, "Bosses") { drops = None; }
 

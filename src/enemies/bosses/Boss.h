@@ -1,6 +1,6 @@
 #pragma once
 
-#include "enemies/Enemy.h"
+#include "core/things/Enemy.h"
 
 class LevelObject;
 

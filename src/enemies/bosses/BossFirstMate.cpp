@@ -1,12 +1,12 @@
 #include <array>
 
+#include "core/player/Player.h"
+#include "core/projectiles/Shots.h"
+#include "core/things/Find.h"
 #include "enemies/bosses/Boss.h"
 #include "framework/SpriteBatch.h"
-#include "game/LevelChange.h"
-#include "game/SoundControl.h"
-#include "game/motion.h"
-#include "player/Player.h"
-#include "projectiles/shots.h"
+#include "state/Motion.h"
+#include "state/SoundControl.h"
 
 namespace {
 

@@ -1,20 +1,20 @@
 #include <array>
 
-#include "effects/Gibs.h"
-#include "effects/Smoke.h"
+#include "core/effects/Gibs.h"
+#include "core/effects/Smoke.h"
+#include "core/player/Player.h"
+#include "core/projectiles/Shots.h"
+#include "core/things/Find.h"
+#include "core/things/Steps.h"
+#include "core/world/Camera.h"
+#include "core/world/FadeController.h"
 #include "enemies/bosses/Boss.h"
+#include "framework/CueNames.h"
 #include "framework/SpriteBatch.h"
-#include "framework/cue.h"
-#include "game/Globaler.h"
-#include "game/LevelChange.h"
-#include "game/motion.h"
-#include "objects/steps.h"
+#include "objects/traps/Traps.h"
 #include "objects/traps/lasers/FollowingBeam.h"
-#include "objects/traps/traps.h"
-#include "player/Player.h"
-#include "projectiles/shots.h"
-#include "world/Camera.h"
-#include "world/FadeController.h"
+#include "state/Globaler.h"
+#include "state/Motion.h"
 
 namespace {
 

@@ -1,20 +1,20 @@
 #include <array>
 
-#include "cutscenes/steps.h"
-#include "effects/Bursts.h"
-#include "effects/Dust.h"
-#include "effects/GroundMarks.h"
+#include "core/effects/Bursts.h"
+#include "core/effects/Dust.h"
+#include "core/effects/GroundMarks.h"
+#include "core/player/Player.h"
+#include "core/projectiles/Projectile.h"
+#include "core/projectiles/Shots.h"
+#include "core/scenes/Steps.h"
+#include "core/things/Find.h"
+#include "core/world/Camera.h"
 #include "enemies/bosses/Boss.h"
+#include "framework/CueNames.h"
 #include "framework/SpriteBatch.h"
-#include "framework/cue.h"
-#include "game/Globaler.h"
-#include "game/LevelChange.h"
-#include "game/motion.h"
-#include "objects/traps/traps.h"
-#include "player/Player.h"
-#include "projectiles/Projectile.h"
-#include "projectiles/shots.h"
-#include "world/Camera.h"
+#include "objects/traps/Traps.h"
+#include "state/Globaler.h"
+#include "state/Motion.h"
 
 namespace {
 

@@ -1,21 +1,21 @@
 #include <algorithm>
 #include <array>
 
-#include "cutscenes/steps.h"
-#include "effects/Dust.h"
-#include "effects/GroundMarks.h"
-#include "effects/Smoke.h"
-#include "enemies/bosses/Beam.h"
+#include "core/effects/Dust.h"
+#include "core/effects/GroundMarks.h"
+#include "core/effects/Smoke.h"
+#include "core/player/Player.h"
+#include "core/projectiles/Orb.h"
+#include "core/projectiles/Shots.h"
+#include "core/scenes/Steps.h"
+#include "core/world/Level.h"
 #include "enemies/bosses/Boss.h"
+#include "framework/CueNames.h"
 #include "framework/SpriteBatch.h"
-#include "framework/cue.h"
-#include "game/Globaler.h"
-#include "game/motion.h"
-#include "objects/traps/traps.h"
-#include "player/Player.h"
-#include "projectiles/Orb.h"
-#include "projectiles/shots.h"
-#include "world/Level.h"
+#include "objects/traps/Traps.h"
+#include "objects/traps/lasers/Beam.h"
+#include "state/Globaler.h"
+#include "state/Motion.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "framework/SpriteBatch.h"
-#include "game/Game1.h"
+#include "state/Game1.h"
 
 KingBall::KingBall(Rectangle cell, float bobsTo) : cell(cell) {
   tweener.tween(this, 1).to(bob, bobsTo).to(glow, 0.5f).reflect().forever();

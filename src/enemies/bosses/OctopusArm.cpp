@@ -1,11 +1,11 @@
 #include "enemies/bosses/OctopusArm.h"
 
-#include "effects/Water.h"
+#include "core/effects/Water.h"
+#include "core/player/Player.h"
+#include "core/world/Level.h"
+#include "framework/CueNames.h"
 #include "framework/SpriteBatch.h"
-#include "framework/cue.h"
-#include "game/motion.h"
-#include "player/Player.h"
-#include "world/Level.h"
+#include "state/Motion.h"
 
 OctopusArm::OctopusArm(Vector3 at, float rotation) : Enemy("OctopusArm", at), rotation(rotation) {
   Size = {12, 0, 8};

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "enemies/Enemy.h"
+#include "core/things/Enemy.h"
 
 // One of the octopus's seven arms. The head tells it what to do; nothing can hurt it.
 class OctopusArm final : public Enemy {

@@ -1,7 +1,7 @@
-#include "enemies/Enemy.h"
+#include "core/things/Enemy.h"
+#include "framework/CueNames.h"
 #include "framework/SpriteBatch.h"
-#include "framework/cue.h"
-#include "game/motion.h"
+#include "state/Motion.h"
 
 namespace {
 

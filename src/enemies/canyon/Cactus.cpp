@@ -1,11 +1,11 @@
 #include <algorithm>
 #include <cmath>
 
-#include "enemies/Enemy.h"
+#include "core/things/Enemy.h"
+#include "core/things/Steps.h"
+#include "core/world/Level.h"
 #include "framework/SpriteBatch.h"
-#include "game/motion.h"
-#include "objects/steps.h"
-#include "world/Level.h"
+#include "state/Motion.h"
 
 namespace {
 

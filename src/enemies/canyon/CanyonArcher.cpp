@@ -1,10 +1,10 @@
 #include <cmath>
 
+#include "core/player/Player.h"
+#include "core/projectiles/Shots.h"
+#include "core/things/Drops.h"
 #include "enemies/canyon/Roamer.h"
-#include "game/motion.h"
-#include "objects/drops.h"
-#include "player/Player.h"
-#include "projectiles/shots.h"
+#include "state/Motion.h"
 
 namespace {
 

@@ -1,9 +1,9 @@
 
+#include "core/player/Player.h"
 #include "enemies/canyon/Roamer.h"
+#include "framework/CueNames.h"
 #include "framework/SpriteBatch.h"
-#include "framework/cue.h"
-#include "game/motion.h"
-#include "player/Player.h"
+#include "state/Motion.h"
 
 namespace {
 

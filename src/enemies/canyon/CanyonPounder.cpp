@@ -1,8 +1,8 @@
-#include "effects/GroundMarks.h"
+#include "core/effects/GroundMarks.h"
+#include "core/player/Player.h"
+#include "core/things/Drops.h"
 #include "enemies/canyon/Roamer.h"
-#include "game/motion.h"
-#include "objects/drops.h"
-#include "player/Player.h"
+#include "state/Motion.h"
 
 namespace {
 

@@ -1,10 +1,10 @@
 #include <algorithm>
 
+#include "core/player/Player.h"
+#include "core/projectiles/Arrow.h"
 #include "enemies/canyon/Roamer.h"
 #include "framework/SpriteBatch.h"
-#include "game/motion.h"
-#include "player/Player.h"
-#include "projectiles/Arrow.h"
+#include "state/Motion.h"
 
 namespace {
 

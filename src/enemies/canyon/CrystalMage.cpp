@@ -1,10 +1,10 @@
 #include <algorithm>
 
-#include "enemies/Enemy.h"
+#include "core/player/Player.h"
+#include "core/projectiles/Orb.h"
+#include "core/things/Enemy.h"
 #include "framework/SpriteBatch.h"
-#include "game/motion.h"
-#include "player/Player.h"
-#include "projectiles/Orb.h"
+#include "state/Motion.h"
 
 namespace {
 

@@ -1,10 +1,10 @@
+#include "core/player/Player.h"
+#include "core/projectiles/Shots.h"
+#include "core/things/Drops.h"
 #include "enemies/canyon/Roamer.h"
+#include "framework/CueNames.h"
 #include "framework/SpriteBatch.h"
-#include "framework/cue.h"
-#include "game/motion.h"
-#include "objects/drops.h"
-#include "player/Player.h"
-#include "projectiles/shots.h"
+#include "state/Motion.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "enemies/Enemy.h"
-#include "game/Game1.h"
+#include "core/things/Enemy.h"
+#include "state/Game1.h"
 
 // Most who live in the canyon: they rest, walk about, and attack whoever comes near.
 class CanyonRoamer : public Enemy {

@@ -1,11 +1,11 @@
 #include <array>
 #include <cmath>
 
+#include "core/player/Player.h"
 #include "enemies/SimpleEnemy.h"
+#include "framework/CueNames.h"
 #include "framework/SpriteBatch.h"
-#include "framework/cue.h"
-#include "game/motion.h"
-#include "player/Player.h"
+#include "state/Motion.h"
 
 namespace {
 

@@ -1,11 +1,11 @@
-#include "effects/Smoke.h"
+#include "core/effects/Smoke.h"
+#include "core/player/Player.h"
+#include "core/things/LevelObject.h"
+#include "core/world/Level.h"
 #include "enemies/SimpleEnemy.h"
+#include "framework/CueNames.h"
 #include "framework/SpriteBatch.h"
-#include "framework/cue.h"
-#include "game/motion.h"
-#include "objects/LevelObject.h"
-#include "player/Player.h"
-#include "world/Level.h"
+#include "state/Motion.h"
 
 namespace {
 

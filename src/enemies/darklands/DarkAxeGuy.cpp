@@ -1,10 +1,10 @@
-#include "enemies/Enemy.h"
+#include "core/player/Player.h"
+#include "core/things/Drops.h"
+#include "core/things/Enemy.h"
+#include "core/things/Steps.h"
+#include "framework/CueNames.h"
 #include "framework/SpriteBatch.h"
-#include "framework/cue.h"
-#include "game/motion.h"
-#include "objects/drops.h"
-#include "objects/steps.h"
-#include "player/Player.h"
+#include "state/Motion.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
-#include "enemies/Enemy.h"
+#include "core/things/Enemy.h"
+#include "core/world/Level.h"
+#include "framework/CueNames.h"
 #include "framework/SpriteBatch.h"
-#include "framework/cue.h"
-#include "game/motion.h"
-#include "world/Level.h"
+#include "state/Motion.h"
 
 namespace {
 

@@ -1,11 +1,11 @@
-#include "effects/GroundMarks.h"
-#include "enemies/Enemy.h"
+#include "core/effects/GroundMarks.h"
+#include "core/projectiles/Shots.h"
+#include "core/things/Drops.h"
+#include "core/things/Enemy.h"
+#include "core/world/Ground.h"
+#include "framework/CueNames.h"
 #include "framework/SpriteBatch.h"
-#include "framework/cue.h"
-#include "game/motion.h"
-#include "objects/drops.h"
-#include "projectiles/shots.h"
-#include "world/Ground.h"
+#include "state/Motion.h"
 
 namespace {
 

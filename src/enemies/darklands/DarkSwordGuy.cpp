@@ -1,11 +1,11 @@
-#include "cutscenes/CutScene.h"
-#include "cutscenes/Puppet.h"
-#include "enemies/Enemy.h"
-#include "framework/cue.h"
-#include "game/motion.h"
-#include "objects/LevelObject.h"
-#include "player/Player.h"
-#include "world/Level.h"
+#include "core/player/Player.h"
+#include "core/scenes/CutScene.h"
+#include "core/scenes/Puppet.h"
+#include "core/things/Enemy.h"
+#include "core/things/LevelObject.h"
+#include "core/world/Level.h"
+#include "framework/CueNames.h"
+#include "state/Motion.h"
 
 namespace {
 

@@ -1,13 +1,13 @@
 #include <algorithm>
 
-#include "cutscenes/CutScene.h"
-#include "enemies/Enemy.h"
+#include "core/player/Player.h"
+#include "core/scenes/CutScene.h"
+#include "core/things/Enemy.h"
+#include "core/things/Steps.h"
+#include "core/world/Level.h"
+#include "framework/CueNames.h"
 #include "framework/SpriteBatch.h"
-#include "framework/cue.h"
-#include "game/motion.h"
-#include "objects/steps.h"
-#include "player/Player.h"
-#include "world/Level.h"
+#include "state/Motion.h"
 
 namespace {
 

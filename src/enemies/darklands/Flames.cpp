@@ -1,9 +1,9 @@
-#include "effects/Smoke.h"
+#include "core/effects/Smoke.h"
+#include "core/player/Player.h"
 #include "enemies/SimpleEnemy.h"
+#include "framework/CueNames.h"
 #include "framework/SpriteBatch.h"
-#include "framework/cue.h"
-#include "game/motion.h"
-#include "player/Player.h"
+#include "state/Motion.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 #include <algorithm>
 
-#include "enemies/Enemy.h"
+#include "core/things/Enemy.h"
 #include "framework/SpriteBatch.h"
-#include "game/motion.h"
+#include "state/Motion.h"
 
 namespace {
 

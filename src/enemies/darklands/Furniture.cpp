@@ -1,12 +1,12 @@
 #include <algorithm>
 #include <cmath>
 
-#include "effects/Dust.h"
-#include "enemies/Enemy.h"
+#include "core/effects/Dust.h"
+#include "core/things/Enemy.h"
 #include "enemies/EyeBeam.h"
+#include "framework/CueNames.h"
 #include "framework/SpriteBatch.h"
-#include "framework/cue.h"
-#include "game/motion.h"
+#include "state/Motion.h"
 
 namespace {
 

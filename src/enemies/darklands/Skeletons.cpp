@@ -1,11 +1,11 @@
-#include "effects/Gibs.h"
-#include "effects/GroundMarks.h"
+#include "core/effects/Gibs.h"
+#include "core/effects/GroundMarks.h"
+#include "core/player/Player.h"
+#include "core/projectiles/Shots.h"
 #include "enemies/SimpleEnemy.h"
-#include "framework/cue.h"
-#include "game/SoundControl.h"
-#include "game/motion.h"
-#include "player/Player.h"
-#include "projectiles/shots.h"
+#include "framework/CueNames.h"
+#include "state/Motion.h"
+#include "state/SoundControl.h"
 
 namespace {
 

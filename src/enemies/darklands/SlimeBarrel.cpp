@@ -1,9 +1,9 @@
-#include "effects/Bursts.h"
-#include "effects/Puddles.h"
-#include "enemies/Enemy.h"
+#include "core/effects/Bursts.h"
+#include "core/effects/Puddles.h"
+#include "core/things/Enemy.h"
+#include "core/world/Level.h"
 #include "framework/SpriteBatch.h"
-#include "game/motion.h"
-#include "world/Level.h"
+#include "state/Motion.h"
 
 namespace {
 

@@ -1,13 +1,13 @@
-#include "effects/Gibs.h"
-#include "effects/Smoke.h"
-#include "enemies/Enemy.h"
+#include "core/effects/Gibs.h"
+#include "core/effects/Smoke.h"
+#include "core/player/Player.h"
+#include "core/things/Enemy.h"
+#include "core/things/Steps.h"
+#include "core/world/AnimatedTile.h"
+#include "core/world/Level.h"
+#include "framework/CueNames.h"
 #include "framework/SpriteBatch.h"
-#include "framework/cue.h"
-#include "game/motion.h"
-#include "objects/steps.h"
-#include "player/Player.h"
-#include "world/AnimatedTile.h"
-#include "world/Level.h"
+#include "state/Motion.h"
 
 namespace {
 

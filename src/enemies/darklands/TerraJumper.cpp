@@ -1,8 +1,8 @@
-#include "effects/Gibs.h"
-#include "enemies/Enemy.h"
+#include "core/effects/Gibs.h"
+#include "core/things/Enemy.h"
+#include "framework/CueNames.h"
 #include "framework/SpriteBatch.h"
-#include "framework/cue.h"
-#include "game/motion.h"
+#include "state/Motion.h"
 
 namespace {
 

@@ -1,13 +1,13 @@
 #include <algorithm>
 #include <cmath>
 
-#include "effects/GroundMarks.h"
-#include "effects/Puddles.h"
-#include "enemies/Enemy.h"
+#include "core/effects/GroundMarks.h"
+#include "core/effects/Puddles.h"
+#include "core/player/Player.h"
+#include "core/things/Enemy.h"
+#include "core/world/Level.h"
 #include "framework/SpriteBatch.h"
-#include "game/motion.h"
-#include "player/Player.h"
-#include "world/Level.h"
+#include "state/Motion.h"
 
 namespace {
 

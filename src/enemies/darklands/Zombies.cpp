@@ -1,13 +1,13 @@
 #include <algorithm>
 
-#include "effects/Bursts.h"
-#include "effects/Gibs.h"
-#include "effects/GroundMarks.h"
-#include "effects/Puddles.h"
-#include "enemies/Enemy.h"
+#include "core/effects/Bursts.h"
+#include "core/effects/Gibs.h"
+#include "core/effects/GroundMarks.h"
+#include "core/effects/Puddles.h"
+#include "core/things/Enemy.h"
+#include "framework/CueNames.h"
 #include "framework/SpriteBatch.h"
-#include "framework/cue.h"
-#include "game/motion.h"
+#include "state/Motion.h"
 
 namespace {
 

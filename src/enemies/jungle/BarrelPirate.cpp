@@ -1,10 +1,10 @@
-#include "effects/Water.h"
-#include "enemies/Enemy.h"
-#include "framework/cue.h"
-#include "game/motion.h"
-#include "player/Player.h"
-#include "projectiles/shots.h"
-#include "world/Level.h"
+#include "core/effects/Water.h"
+#include "core/player/Player.h"
+#include "core/projectiles/Shots.h"
+#include "core/things/Enemy.h"
+#include "core/world/Level.h"
+#include "framework/CueNames.h"
+#include "state/Motion.h"
 
 namespace {
 

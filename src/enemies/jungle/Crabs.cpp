@@ -1,7 +1,7 @@
-#include "enemies/Enemy.h"
-#include "game/motion.h"
-#include "player/Player.h"
-#include "world/Level.h"
+#include "core/player/Player.h"
+#include "core/things/Enemy.h"
+#include "core/world/Level.h"
+#include "state/Motion.h"
 
 namespace {
 

@@ -1,11 +1,11 @@
 #include <algorithm>
 
-#include "enemies/Enemy.h"
+#include "core/player/Player.h"
+#include "core/things/Enemy.h"
+#include "core/world/Level.h"
+#include "framework/CueNames.h"
 #include "framework/SpriteBatch.h"
-#include "framework/cue.h"
-#include "game/motion.h"
-#include "player/Player.h"
-#include "world/Level.h"
+#include "state/Motion.h"
 
 namespace {
 

@@ -1,10 +1,10 @@
-#include "enemies/Enemy.h"
+#include "core/player/Player.h"
+#include "core/things/Enemy.h"
+#include "core/world/AnimatedTile.h"
+#include "core/world/Level.h"
+#include "framework/CueNames.h"
 #include "framework/SpriteBatch.h"
-#include "framework/cue.h"
-#include "game/motion.h"
-#include "player/Player.h"
-#include "world/AnimatedTile.h"
-#include "world/Level.h"
+#include "state/Motion.h"
 
 namespace {
 

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
+#include "core/player/Player.h"
+#include "core/world/Level.h"
 #include "framework/SpriteBatch.h"
-#include "game/motion.h"
-#include "player/Player.h"
-#include "world/Level.h"
+#include "state/Motion.h"
 
 Pirate::Pirate(std::string name, Vector3 at, Manners manners) : Enemy(std::move(name), at), manners(manners) {
   Size = {12, 17, 6};

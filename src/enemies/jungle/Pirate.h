@@ -1,6 +1,6 @@
 #pragma once
 
-#include "enemies/Enemy.h"
+#include "core/things/Enemy.h"
 
 // The pirates of the coast. They idle, wander about, and attack whoever comes within their reach.
 class Pirate : public Enemy {

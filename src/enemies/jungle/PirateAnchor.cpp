@@ -1,10 +1,10 @@
 #include <algorithm>
 
+#include "core/player/Player.h"
 #include "enemies/jungle/Pirate.h"
+#include "framework/CueNames.h"
 #include "framework/SpriteBatch.h"
-#include "framework/cue.h"
-#include "game/motion.h"
-#include "player/Player.h"
+#include "state/Motion.h"
 
 namespace {
 

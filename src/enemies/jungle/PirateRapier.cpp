@@ -1,9 +1,9 @@
 #include <algorithm>
 #include <cmath>
 
+#include "core/player/Player.h"
 #include "enemies/jungle/Pirate.h"
-#include "game/motion.h"
-#include "player/Player.h"
+#include "state/Motion.h"
 
 namespace {
 

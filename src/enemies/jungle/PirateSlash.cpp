@@ -1,8 +1,8 @@
+#include "core/player/Player.h"
+#include "core/world/Level.h"
 #include "enemies/jungle/Pirate.h"
 #include "framework/SpriteBatch.h"
-#include "game/motion.h"
-#include "player/Player.h"
-#include "world/Level.h"
+#include "state/Motion.h"
 
 namespace {
 

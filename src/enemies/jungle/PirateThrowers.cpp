@@ -1,9 +1,9 @@
+#include "core/projectiles/Shots.h"
+#include "core/things/LevelObject.h"
+#include "core/world/Level.h"
 #include "enemies/jungle/Pirate.h"
-#include "framework/cue.h"
-#include "game/motion.h"
-#include "objects/LevelObject.h"
-#include "projectiles/shots.h"
-#include "world/Level.h"
+#include "framework/CueNames.h"
+#include "state/Motion.h"
 
 namespace {
 

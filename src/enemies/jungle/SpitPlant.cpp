@@ -1,7 +1,7 @@
-#include "enemies/Enemy.h"
+#include "core/projectiles/Shots.h"
+#include "core/things/Enemy.h"
 #include "framework/SpriteBatch.h"
-#include "game/motion.h"
-#include "projectiles/shots.h"
+#include "state/Motion.h"
 
 namespace {
 

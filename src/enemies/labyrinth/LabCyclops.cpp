@@ -1,10 +1,10 @@
 #include <algorithm>
 
+#include "core/player/Player.h"
 #include "enemies/EyeBeam.h"
 #include "enemies/labyrinth/LabGuard.h"
 #include "framework/SpriteBatch.h"
-#include "game/motion.h"
-#include "player/Player.h"
+#include "state/Motion.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "enemies/Enemy.h"
+#include "core/things/Enemy.h"
 
 // The guards of the labyrinth stand for a while, march for three seconds, and attack whoever comes near.
 class LabGuard : public Enemy {

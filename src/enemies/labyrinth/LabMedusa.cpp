@@ -2,14 +2,14 @@
 #include <array>
 #include <cmath>
 
-#include "effects/Gibs.h"
-#include "effects/Smoke.h"
-#include "enemies/Enemy.h"
+#include "core/effects/Gibs.h"
+#include "core/effects/Smoke.h"
+#include "core/player/Player.h"
+#include "core/things/Enemy.h"
+#include "framework/CueNames.h"
 #include "framework/Parse.h"
 #include "framework/SpriteBatch.h"
-#include "framework/cue.h"
-#include "game/motion.h"
-#include "player/Player.h"
+#include "state/Motion.h"
 
 namespace {
 

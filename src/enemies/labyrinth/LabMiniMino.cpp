@@ -1,13 +1,13 @@
 #include <algorithm>
 
-#include "effects/Bursts.h"
-#include "effects/Dust.h"
+#include "core/effects/Bursts.h"
+#include "core/effects/Dust.h"
+#include "core/player/Player.h"
+#include "core/things/Steps.h"
+#include "core/world/Level.h"
 #include "enemies/labyrinth/LabGuard.h"
 #include "framework/Parse.h"
-#include "game/motion.h"
-#include "objects/steps.h"
-#include "player/Player.h"
-#include "world/Level.h"
+#include "state/Motion.h"
 
 namespace {
 

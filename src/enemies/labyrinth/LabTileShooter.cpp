@@ -1,7 +1,7 @@
-#include "enemies/Enemy.h"
-#include "game/motion.h"
-#include "player/Player.h"
-#include "projectiles/shots.h"
+#include "core/player/Player.h"
+#include "core/projectiles/Shots.h"
+#include "core/things/Enemy.h"
+#include "state/Motion.h"
 
 namespace {
 

@@ -1,11 +1,11 @@
 #include <algorithm>
 #include <cmath>
 
-#include "effects/Dust.h"
-#include "enemies/Enemy.h"
-#include "game/motion.h"
-#include "player/Player.h"
-#include "projectiles/shots.h"
+#include "core/effects/Dust.h"
+#include "core/player/Player.h"
+#include "core/projectiles/Shots.h"
+#include "core/things/Enemy.h"
+#include "state/Motion.h"
 
 namespace {
 

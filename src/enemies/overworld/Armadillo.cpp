@@ -1,8 +1,8 @@
-#include "enemies/Enemy.h"
-#include "game/motion.h"
-#include "objects/LevelObject.h"
-#include "objects/steps.h"
-#include "world/Level.h"
+#include "core/things/Enemy.h"
+#include "core/things/LevelObject.h"
+#include "core/things/Steps.h"
+#include "core/world/Level.h"
+#include "state/Motion.h"
 
 namespace {
 

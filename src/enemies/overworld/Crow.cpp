@@ -1,11 +1,11 @@
 #include <cmath>
 
-#include "effects/Weather.h"
+#include "core/effects/Weather.h"
+#include "core/player/Player.h"
 #include "enemies/SimpleEnemy.h"
+#include "framework/CueNames.h"
 #include "framework/SpriteBatch.h"
-#include "framework/cue.h"
-#include "game/motion.h"
-#include "player/Player.h"
+#include "state/Motion.h"
 
 namespace {
 

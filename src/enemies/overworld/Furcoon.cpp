@@ -1,6 +1,6 @@
-#include "enemies/Enemy.h"
-#include "game/motion.h"
-#include "player/Player.h"
+#include "core/player/Player.h"
+#include "core/things/Enemy.h"
+#include "state/Motion.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 
 #include "enemies/SimpleEnemy.h"
 #include "framework/SpriteBatch.h"
-#include "game/motion.h"
+#include "state/Motion.h"
 
 namespace {
 

@@ -1,9 +1,9 @@
-#include "enemies/Enemy.h"
+#include "core/things/Drops.h"
+#include "core/things/Enemy.h"
+#include "framework/CueNames.h"
 #include "framework/SpriteBatch.h"
-#include "framework/cue.h"
-#include "game/motion.h"
-#include "objects/drops.h"
-#include "player/ItemList.h"
+#include "state/ItemList.h"
+#include "state/Motion.h"
 
 namespace {
 

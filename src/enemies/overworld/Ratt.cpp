@@ -1,8 +1,8 @@
-#include "effects/Bursts.h"
-#include "enemies/Enemy.h"
-#include "framework/cue.h"
-#include "game/motion.h"
-#include "player/Player.h"
+#include "core/effects/Bursts.h"
+#include "core/player/Player.h"
+#include "core/things/Enemy.h"
+#include "framework/CueNames.h"
+#include "state/Motion.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 #include <algorithm>
 
-#include "effects/Smoke.h"
-#include "enemies/Enemy.h"
-#include "game/motion.h"
+#include "core/effects/Smoke.h"
+#include "core/things/Enemy.h"
+#include "state/Motion.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 #include <algorithm>
 
-#include "enemies/Enemy.h"
-#include "framework/cue.h"
-#include "game/motion.h"
+#include "core/things/Enemy.h"
+#include "framework/CueNames.h"
+#include "state/Motion.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
-#include "enemies/Enemy.h"
+#include "core/projectiles/Shots.h"
+#include "core/things/Enemy.h"
+#include "framework/CueNames.h"
 #include "framework/SpriteBatch.h"
-#include "framework/cue.h"
-#include "game/motion.h"
-#include "projectiles/shots.h"
+#include "state/Motion.h"
 
 namespace {
 

@@ -1,5 +1,5 @@
-#include "enemies/Enemy.h"
-#include "game/motion.h"
+#include "core/things/Enemy.h"
+#include "state/Motion.h"
 
 namespace {
 

@@ -1,9 +1,9 @@
 #include <algorithm>
 
-#include "enemies/Enemy.h"
-#include "game/motion.h"
-#include "player/Player.h"
-#include "world/Level.h"
+#include "core/player/Player.h"
+#include "core/things/Enemy.h"
+#include "core/world/Level.h"
+#include "state/Motion.h"
 
 namespace {
 

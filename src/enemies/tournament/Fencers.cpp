@@ -1,11 +1,11 @@
 #include <algorithm>
 
-#include "cutscenes/steps.h"
-#include "effects/Dust.h"
+#include "core/effects/Dust.h"
+#include "core/player/Player.h"
+#include "core/scenes/Steps.h"
 #include "enemies/tournament/Opponent.h"
-#include "framework/cue.h"
-#include "game/Game1.h"
-#include "player/Player.h"
+#include "framework/CueNames.h"
+#include "state/Game1.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 #include "enemies/tournament/Opponent.h"
 
+#include "core/player/Player.h"
 #include "framework/SpriteBatch.h"
-#include "game/motion.h"
-#include "player/Player.h"
+#include "state/Motion.h"
 
 Opponent::Opponent(std::string name, Vector3 at) : Enemy(std::move(name), at) {
   drops = None;

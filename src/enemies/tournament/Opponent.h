@@ -1,6 +1,6 @@
 #pragma once
 
-#include "enemies/Enemy.h"
+#include "core/things/Enemy.h"
 
 // Whom Raze fights in the tournament. The scene tells each by the height of his box what to do: he walks to
 // his mark, waits there while the mayor speaks, and fights.

@@ -1,10 +1,10 @@
 #include <algorithm>
 
-#include "effects/Bursts.h"
+#include "core/effects/Bursts.h"
+#include "core/player/Player.h"
 #include "enemies/tournament/Opponent.h"
-#include "framework/cue.h"
-#include "game/Game1.h"
-#include "player/Player.h"
+#include "framework/CueNames.h"
+#include "state/Game1.h"
 
 namespace {
 

@@ -1,14 +1,14 @@
 #include <algorithm>
 #include <cmath>
 
-#include "effects/Gibs.h"
-#include "effects/Smoke.h"
+#include "core/effects/Gibs.h"
+#include "core/effects/Smoke.h"
+#include "core/player/Player.h"
+#include "core/things/PickUpableGeneric.h"
+#include "core/world/Level.h"
 #include "enemies/tournament/Opponent.h"
-#include "framework/cue.h"
-#include "game/Game1.h"
-#include "objects/PickUpableGeneric.h"
-#include "player/Player.h"
-#include "world/Level.h"
+#include "framework/CueNames.h"
+#include "state/Game1.h"
 
 namespace {
 

@@ -1,13 +1,13 @@
 #include <algorithm>
 
+#include "core/player/Player.h"
+#include "core/things/LevelObject.h"
+#include "core/world/Camera.h"
+#include "core/world/Level.h"
 #include "framework/Parse.h"
 #include "framework/SpriteBatch.h"
-#include "game/Globaler.h"
-#include "game/motion.h"
-#include "objects/LevelObject.h"
-#include "player/Player.h"
-#include "world/Camera.h"
-#include "world/Level.h"
+#include "state/Globaler.h"
+#include "state/Motion.h"
 
 namespace {
 

@@ -1,13 +1,13 @@
 #include <array>
 
-#include "effects/Dust.h"
-#include "effects/Squares.h"
+#include "core/effects/Dust.h"
+#include "core/effects/Squares.h"
+#include "core/player/Player.h"
+#include "core/things/LevelObject.h"
+#include "framework/CueNames.h"
 #include "framework/Parse.h"
 #include "framework/SpriteBatch.h"
-#include "framework/cue.h"
-#include "game/motion.h"
-#include "objects/LevelObject.h"
-#include "player/Player.h"
+#include "state/Motion.h"
 
 namespace {
 

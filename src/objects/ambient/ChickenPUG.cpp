@@ -1,13 +1,13 @@
 #include <algorithm>
 
-#include "effects/Water.h"
+#include "core/effects/Water.h"
+#include "core/player/Player.h"
+#include "core/things/PickUpableGeneric.h"
+#include "core/world/Level.h"
 #include "framework/SpriteBatch.h"
-#include "game/Globaler.h"
-#include "game/motion.h"
-#include "objects/PickUpableGeneric.h"
-#include "objects/wander.h"
-#include "player/Player.h"
-#include "world/Level.h"
+#include "objects/Wander.h"
+#include "state/Globaler.h"
+#include "state/Motion.h"
 
 namespace {
 

@@ -1,15 +1,15 @@
 #include <algorithm>
 
-#include "effects/Smoke.h"
-#include "effects/Squares.h"
-#include "effects/Weather.h"
+#include "core/effects/Smoke.h"
+#include "core/effects/Squares.h"
+#include "core/effects/Weather.h"
+#include "core/player/Player.h"
+#include "core/things/LevelObject.h"
+#include "core/world/Camera.h"
+#include "core/world/Level.h"
 #include "framework/List.h"
 #include "framework/Parse.h"
-#include "game/motion.h"
-#include "objects/LevelObject.h"
-#include "player/Player.h"
-#include "world/Camera.h"
-#include "world/Level.h"
+#include "state/Motion.h"
 
 namespace {
 

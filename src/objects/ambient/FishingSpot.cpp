@@ -1,9 +1,9 @@
-#include "effects/Water.h"
+#include "core/effects/Water.h"
+#include "core/things/Drops.h"
+#include "core/things/LevelObject.h"
+#include "core/things/Steps.h"
 #include "framework/SpriteBatch.h"
-#include "game/motion.h"
-#include "objects/LevelObject.h"
-#include "objects/drops.h"
-#include "objects/steps.h"
+#include "state/Motion.h"
 
 namespace {
 

@@ -2,13 +2,13 @@
 #include <cctype>
 #include <optional>
 
-#include "effects/Water.h"
+#include "core/effects/Water.h"
+#include "core/player/Player.h"
+#include "core/world/AnimatedTile.h"
+#include "core/world/Level.h"
 #include "framework/SpriteBatch.h"
-#include "game/motion.h"
-#include "objects/wander.h"
-#include "player/Player.h"
-#include "world/AnimatedTile.h"
-#include "world/Level.h"
+#include "objects/Wander.h"
+#include "state/Motion.h"
 
 namespace {
 

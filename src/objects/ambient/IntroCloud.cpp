@@ -1,8 +1,8 @@
 #include <algorithm>
 
+#include "core/things/LevelObject.h"
 #include "framework/SpriteBatch.h"
-#include "game/Game1.h"
-#include "objects/LevelObject.h"
+#include "state/Game1.h"
 
 namespace {
 

@@ -1,12 +1,12 @@
 #include <algorithm>
 #include <cmath>
 
+#include "core/player/Player.h"
+#include "core/things/LevelObject.h"
+#include "core/world/Camera.h"
+#include "core/world/Level.h"
 #include "framework/SpriteBatch.h"
-#include "game/Game1.h"
-#include "objects/LevelObject.h"
-#include "player/Player.h"
-#include "world/Camera.h"
-#include "world/Level.h"
+#include "state/Game1.h"
 
 namespace {
 

@@ -1,17 +1,17 @@
 #include <algorithm>
 
-#include "effects/Dust.h"
-#include "effects/Explosions.h"
-#include "effects/Water.h"
-#include "enemies/Enemy.h"
+#include "core/effects/Dust.h"
+#include "core/effects/Explosions.h"
+#include "core/effects/Water.h"
+#include "core/player/Player.h"
+#include "core/things/Enemy.h"
+#include "core/things/PickUpableGeneric.h"
+#include "core/things/Steps.h"
+#include "core/world/Level.h"
+#include "framework/CueNames.h"
 #include "framework/Parse.h"
 #include "framework/SpriteBatch.h"
-#include "framework/cue.h"
-#include "game/motion.h"
-#include "objects/PickUpableGeneric.h"
-#include "objects/steps.h"
-#include "player/Player.h"
-#include "world/Level.h"
+#include "state/Motion.h"
 
 namespace {
 

@@ -1,13 +1,13 @@
-#include "effects/Dust.h"
-#include "effects/Smoke.h"
+#include "core/effects/Dust.h"
+#include "core/effects/Smoke.h"
+#include "core/projectiles/Projectile.h"
+#include "core/things/Drops.h"
+#include "core/things/LevelObject.h"
+#include "core/world/FadeController.h"
+#include "core/world/Level.h"
+#include "framework/CueNames.h"
 #include "framework/SpriteBatch.h"
-#include "framework/cue.h"
-#include "game/Game1.h"
-#include "objects/LevelObject.h"
-#include "objects/drops.h"
-#include "projectiles/Projectile.h"
-#include "world/FadeController.h"
-#include "world/Level.h"
+#include "state/Game1.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
-#include "game/Game1.h"
-#include "objects/LevelObject.h"
-#include "player/Player.h"
+#include "core/player/Player.h"
+#include "core/things/LevelObject.h"
+#include "state/Game1.h"
 
 namespace {
 

@@ -1,10 +1,10 @@
-#include "objects/DragableGeneric.h"
+#include "core/things/DragableGeneric.h"
 
-#include "cutscenes/steps.h"
+#include "core/player/Player.h"
+#include "core/scenes/Steps.h"
+#include "core/world/Level.h"
 #include "framework/SpriteBatch.h"
-#include "game/Game1.h"
-#include "player/Player.h"
-#include "world/Level.h"
+#include "state/Game1.h"
 
 namespace dragableGeneric {
 

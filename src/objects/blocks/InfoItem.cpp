@@ -1,6 +1,6 @@
+#include "core/things/LevelObject.h"
 #include "framework/SpriteBatch.h"
-#include "game/Game1.h"
-#include "objects/LevelObject.h"
+#include "state/Game1.h"
 
 namespace {
 

@@ -1,20 +1,20 @@
-#include "objects/PickUpableGeneric.h"
+#include "core/things/PickUpableGeneric.h"
 
 #include <algorithm>
 
-#include "cutscenes/steps.h"
-#include "effects/Explosions.h"
-#include "effects/Gibs.h"
-#include "effects/Smoke.h"
-#include "enemies/Enemy.h"
+#include "core/effects/Explosions.h"
+#include "core/effects/Gibs.h"
+#include "core/effects/Smoke.h"
+#include "core/player/Player.h"
+#include "core/scenes/Steps.h"
+#include "core/things/Drops.h"
+#include "core/things/Enemy.h"
+#include "core/things/Steps.h"
+#include "core/world/Level.h"
+#include "framework/CueNames.h"
 #include "framework/Parse.h"
 #include "framework/SpriteBatch.h"
-#include "framework/cue.h"
-#include "game/motion.h"
-#include "objects/drops.h"
-#include "objects/steps.h"
-#include "player/Player.h"
-#include "world/Level.h"
+#include "state/Motion.h"
 
 PickUpableGeneric::PickUpableGeneric(std::string name, Vector3 at) : LevelObject(std::move(name), at) {
   Size = {14, 16, 10};

@@ -1,10 +1,10 @@
-#include "effects/Gibs.h"
+#include "core/effects/Gibs.h"
+#include "core/player/Player.h"
+#include "core/things/Drops.h"
+#include "core/things/LevelObject.h"
+#include "framework/CueNames.h"
 #include "framework/SpriteBatch.h"
-#include "framework/cue.h"
-#include "game/Game1.h"
-#include "objects/LevelObject.h"
-#include "objects/drops.h"
-#include "player/Player.h"
+#include "state/Game1.h"
 
 namespace {
 

@@ -2,17 +2,17 @@
 #include <array>
 #include <vector>
 
-#include "effects/Items.h"
-#include "effects/Lights.h"
-#include "effects/Squares.h"
+#include "core/effects/Items.h"
+#include "core/effects/Lights.h"
+#include "core/effects/Squares.h"
+#include "core/player/Player.h"
+#include "core/things/LevelObject.h"
+#include "core/things/Steps.h"
+#include "core/ui/AlchemyStation.h"
+#include "framework/CueNames.h"
 #include "framework/SpriteBatch.h"
-#include "framework/cue.h"
-#include "game/Globaler.h"
-#include "game/motion.h"
-#include "objects/LevelObject.h"
-#include "objects/steps.h"
-#include "player/Player.h"
-#include "ui/AlchemyStation.h"
+#include "state/Globaler.h"
+#include "state/Motion.h"
 
 namespace {
 

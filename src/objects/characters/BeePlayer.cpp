@@ -1,13 +1,13 @@
 #include <algorithm>
 #include <limits>
 
-#include "effects/Smoke.h"
-#include "enemies/Enemy.h"
+#include "core/effects/Smoke.h"
+#include "core/player/Player.h"
+#include "core/things/Enemy.h"
+#include "core/things/LevelObject.h"
+#include "core/world/Level.h"
 #include "framework/SpriteBatch.h"
-#include "game/Game1.h"
-#include "objects/LevelObject.h"
-#include "player/Player.h"
-#include "world/Level.h"
+#include "state/Game1.h"
 
 namespace {
 

@@ -1,13 +1,13 @@
 #include <algorithm>
 #include <cmath>
 
-#include "effects/Smoke.h"
-#include "enemies/Enemy.h"
+#include "core/effects/Smoke.h"
+#include "core/player/Player.h"
+#include "core/things/Enemy.h"
+#include "core/things/LevelObject.h"
+#include "core/world/Level.h"
 #include "framework/SpriteBatch.h"
-#include "game/motion.h"
-#include "objects/LevelObject.h"
-#include "player/Player.h"
-#include "world/Level.h"
+#include "state/Motion.h"
 
 namespace {
 

@@ -1,17 +1,17 @@
 #include <algorithm>
 #include <cmath>
 
-#include "effects/Gibs.h"
-#include "effects/Smoke.h"
+#include "core/effects/Gibs.h"
+#include "core/effects/Smoke.h"
+#include "core/player/Player.h"
+#include "core/projectiles/Arrow.h"
+#include "core/projectiles/Boomerang.h"
+#include "core/text/Dialoguer.h"
+#include "core/world/Level.h"
 #include "framework/SpriteBatch.h"
-#include "game/Globaler.h"
-#include "game/motion.h"
-#include "objects/wander.h"
-#include "player/Player.h"
-#include "projectiles/Arrow.h"
-#include "projectiles/Boomerang.h"
-#include "text/Dialoguer.h"
-#include "world/Level.h"
+#include "objects/Wander.h"
+#include "state/Globaler.h"
+#include "state/Motion.h"
 
 namespace {
 

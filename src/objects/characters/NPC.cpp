@@ -2,12 +2,12 @@
 #include <array>
 #include <ctime>
 
+#include "core/world/AnimatedTile.h"
+#include "core/world/Level.h"
 #include "framework/Parse.h"
 #include "framework/SpriteBatch.h"
-#include "game/Game1.h"
 #include "objects/characters/Talker.h"
-#include "world/AnimatedTile.h"
-#include "world/Level.h"
+#include "state/Game1.h"
 
 namespace {
 

@@ -1,16 +1,16 @@
 #include <algorithm>
 #include <array>
 
+#include "core/player/Player.h"
+#include "core/text/DialogLibrary.h"
+#include "core/things/Drops.h"
+#include "core/things/Steps.h"
+#include "core/world/Level.h"
 #include "framework/Parse.h"
 #include "framework/SpriteBatch.h"
-#include "game/Globaler.h"
-#include "game/motion.h"
 #include "objects/characters/Talker.h"
-#include "objects/drops.h"
-#include "objects/steps.h"
-#include "player/Player.h"
-#include "text/DialogLibrary.h"
-#include "world/Level.h"
+#include "state/Globaler.h"
+#include "state/Motion.h"
 
 namespace {
 

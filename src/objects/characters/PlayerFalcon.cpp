@@ -1,14 +1,14 @@
 #include <algorithm>
 
-#include "effects/Gibs.h"
-#include "enemies/Enemy.h"
+#include "core/effects/Gibs.h"
+#include "core/player/Player.h"
+#include "core/things/Enemy.h"
+#include "core/things/LooseThing.h"
+#include "core/things/Steps.h"
+#include "core/world/Level.h"
+#include "framework/CueNames.h"
 #include "framework/SpriteBatch.h"
-#include "framework/cue.h"
-#include "game/motion.h"
-#include "objects/steps.h"
-#include "objects/treasure/LooseThing.h"
-#include "player/Player.h"
-#include "world/Level.h"
+#include "state/Motion.h"
 
 namespace {
 

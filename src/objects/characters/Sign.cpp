@@ -1,7 +1,7 @@
+#include "core/player/Player.h"
 #include "framework/SpriteBatch.h"
-#include "game/Game1.h"
 #include "objects/characters/Talker.h"
-#include "player/Player.h"
+#include "state/Game1.h"
 
 namespace {
 

@@ -1,16 +1,16 @@
 #include <algorithm>
 
-#include "cutscenes/steps.h"
+#include "core/player/Player.h"
+#include "core/scenes/Steps.h"
+#include "core/text/Dialoguer.h"
+#include "core/things/Drops.h"
+#include "core/things/LevelObject.h"
+#include "core/ui/GUI.h"
+#include "core/ui/TelescopeSky.h"
+#include "core/world/Level.h"
 #include "framework/Input.h"
-#include "game/Game1.h"
-#include "game/Globaler.h"
-#include "objects/LevelObject.h"
-#include "objects/drops.h"
-#include "player/Player.h"
-#include "text/Dialoguer.h"
-#include "ui/GUI.h"
-#include "ui/TelescopeSky.h"
-#include "world/Level.h"
+#include "state/Game1.h"
+#include "state/Globaler.h"
 
 namespace {
 

@@ -1,13 +1,13 @@
 #include "objects/characters/Talker.h"
 
+#include "core/player/Player.h"
+#include "core/text/DialogLibrary.h"
+#include "core/text/Dialoguer.h"
+#include "core/text/Narratorer.h"
 #include "framework/Input.h"
 #include "framework/Parse.h"
 #include "framework/SpriteBatch.h"
-#include "game/Game1.h"
-#include "player/Player.h"
-#include "text/DialogLibrary.h"
-#include "text/Dialoguer.h"
-#include "text/Narratorer.h"
+#include "state/Game1.h"
 
 void listen(int speaker, int script, Vector3 at) {
   Player& player = *Game1::player;

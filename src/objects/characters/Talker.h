@@ -1,6 +1,6 @@
 #pragma once
 
-#include "objects/LevelObject.h"
+#include "core/things/LevelObject.h"
 
 // Somebody to talk to: the townsfolk share how they stand, turn to her and speak.
 class Talker : public LevelObject {

@@ -1,16 +1,16 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "effects/Charge.h"
+#include "core/effects/Charge.h"
+#include "core/player/Player.h"
+#include "core/things/LevelObject.h"
+#include "core/things/Steps.h"
+#include "core/world/Camera.h"
+#include "core/world/Level.h"
+#include "framework/CueNames.h"
 #include "framework/List.h"
 #include "framework/SpriteBatch.h"
-#include "framework/cue.h"
-#include "game/Game1.h"
-#include "objects/LevelObject.h"
-#include "objects/steps.h"
-#include "player/Player.h"
-#include "world/Camera.h"
-#include "world/Level.h"
+#include "state/Game1.h"
 
 namespace {
 

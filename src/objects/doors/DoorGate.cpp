@@ -1,15 +1,15 @@
-#include "cutscenes/steps.h"
+#include "core/player/Player.h"
+#include "core/scenes/Steps.h"
+#include "core/things/Drops.h"
+#include "core/things/Gates.h"
+#include "core/things/LevelObject.h"
+#include "core/world/Level.h"
 #include "framework/SpriteBatch.h"
-#include "game/Game1.h"
-#include "objects/LevelObject.h"
-#include "objects/drops.h"
-#include "player/Player.h"
-#include "world/Level.h"
-#include "world/gates.h"
+#include "state/Game1.h"
 
 namespace {
 
-// A gate in the ground or in a doorway. Others open and shut it by gates.h. A swimmer passes over it,
+// A gate in the ground or in a doorway. Others open and shut it by Gates.h. A swimmer passes over it,
 // while enemies never do, open or not.
 class DoorGate final : public LevelObject {
  public:

@@ -3,18 +3,18 @@
 #include <cmath>
 #include <vector>
 
-#include "effects/Lights.h"
-#include "effects/Smoke.h"
-#include "enemies/Enemy.h"
+#include "core/effects/Lights.h"
+#include "core/effects/Smoke.h"
+#include "core/text/Narratorer.h"
+#include "core/text/Say.h"
+#include "core/things/Drops.h"
+#include "core/things/Enemy.h"
+#include "core/things/Gates.h"
+#include "core/things/LevelObject.h"
+#include "core/things/Steps.h"
+#include "core/world/CameraController.h"
+#include "core/world/Level.h"
 #include "framework/Parse.h"
-#include "objects/LevelObject.h"
-#include "objects/drops.h"
-#include "objects/steps.h"
-#include "text/Narratorer.h"
-#include "text/say.h"
-#include "world/CameraController.h"
-#include "world/Level.h"
-#include "world/gates.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
-#include "cutscenes/steps.h"
+#include "core/scenes/Steps.h"
+#include "core/things/PickUpableGeneric.h"
+#include "core/world/Level.h"
 #include "framework/SpriteBatch.h"
-#include "game/Game1.h"
-#include "objects/PickUpableGeneric.h"
-#include "world/Level.h"
+#include "state/Game1.h"
 
 namespace {
 

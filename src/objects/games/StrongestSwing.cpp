@@ -1,13 +1,13 @@
 #include <algorithm>
 
+#include "core/player/Player.h"
+#include "core/text/DialogLibrary.h"
+#include "core/things/LevelObject.h"
+#include "framework/CueNames.h"
 #include "framework/SpriteBatch.h"
-#include "framework/cue.h"
-#include "game/Game1.h"
-#include "game/Globaler.h"
-#include "game/SoundControl.h"
-#include "objects/LevelObject.h"
-#include "player/Player.h"
-#include "text/DialogLibrary.h"
+#include "state/Game1.h"
+#include "state/Globaler.h"
+#include "state/SoundControl.h"
 
 namespace {
 

@@ -1,13 +1,13 @@
 #include <algorithm>
 
-#include "effects/Bursts.h"
-#include "effects/TreeTopBounce.h"
+#include "core/effects/Bursts.h"
+#include "core/effects/TreeTopBounce.h"
+#include "core/player/Player.h"
+#include "core/things/Drops.h"
+#include "core/things/LevelObject.h"
 #include "framework/Parse.h"
 #include "framework/SpriteBatch.h"
-#include "game/Game1.h"
-#include "objects/LevelObject.h"
-#include "objects/drops.h"
-#include "player/Player.h"
+#include "state/Game1.h"
 
 namespace {
 

@@ -1,9 +1,9 @@
 #include <algorithm>
 
+#include "core/things/LevelObject.h"
 #include "framework/Parse.h"
 #include "framework/SpriteBatch.h"
-#include "game/Game1.h"
-#include "objects/LevelObject.h"
+#include "state/Game1.h"
 
 namespace {
 

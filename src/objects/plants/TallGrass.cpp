@@ -1,17 +1,17 @@
 #include <algorithm>
 
-#include "effects/Dust.h"
-#include "effects/Smoke.h"
+#include "core/effects/Dust.h"
+#include "core/effects/Smoke.h"
+#include "core/player/Player.h"
+#include "core/projectiles/Projectile.h"
+#include "core/things/Drops.h"
+#include "core/things/LevelObject.h"
+#include "core/world/Level.h"
+#include "framework/CueNames.h"
 #include "framework/SpriteBatch.h"
-#include "framework/cue.h"
-#include "game/Achievements.h"
-#include "game/Game1.h"
-#include "game/Globaler.h"
-#include "objects/LevelObject.h"
-#include "objects/drops.h"
-#include "player/Player.h"
-#include "projectiles/Projectile.h"
-#include "world/Level.h"
+#include "state/Achievements.h"
+#include "state/Game1.h"
+#include "state/Globaler.h"
 
 namespace {
 

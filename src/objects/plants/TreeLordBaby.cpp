@@ -1,15 +1,15 @@
 #include <algorithm>
 
+#include "core/player/Player.h"
+#include "core/text/Dialoguer.h"
+#include "core/text/Narratorer.h"
+#include "core/things/Drops.h"
+#include "core/things/PickUpableGeneric.h"
+#include "core/world/Level.h"
+#include "framework/CueNames.h"
 #include "framework/SpriteBatch.h"
-#include "framework/cue.h"
-#include "game/Globaler.h"
-#include "game/motion.h"
-#include "objects/PickUpableGeneric.h"
-#include "objects/drops.h"
-#include "player/Player.h"
-#include "text/Dialoguer.h"
-#include "text/Narratorer.h"
-#include "world/Level.h"
+#include "state/Globaler.h"
+#include "state/Motion.h"
 
 namespace {
 

@@ -1,22 +1,22 @@
 #include <algorithm>
 #include <array>
 
-#include "cutscenes/CutScene.h"
-#include "cutscenes/steps.h"
-#include "effects/Smoke.h"
+#include "core/effects/Smoke.h"
+#include "core/player/Player.h"
+#include "core/scenes/CutScene.h"
+#include "core/scenes/Steps.h"
+#include "core/things/Drops.h"
+#include "core/things/LevelObject.h"
+#include "core/things/Steps.h"
+#include "core/ui/GUI.h"
+#include "core/world/Camera.h"
+#include "core/world/Level.h"
+#include "framework/CueNames.h"
 #include "framework/Parse.h"
 #include "framework/SpriteBatch.h"
-#include "framework/cue.h"
-#include "game/Globaler.h"
-#include "game/motion.h"
-#include "objects/LevelObject.h"
 #include "objects/characters/Talker.h"
-#include "objects/drops.h"
-#include "objects/steps.h"
-#include "player/Player.h"
-#include "ui/GUI.h"
-#include "world/Camera.h"
-#include "world/Level.h"
+#include "state/Globaler.h"
+#include "state/Motion.h"
 
 namespace {
 

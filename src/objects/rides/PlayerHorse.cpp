@@ -1,15 +1,15 @@
 #include <cmath>
 
-#include "effects/Dust.h"
+#include "core/effects/Dust.h"
+#include "core/player/Player.h"
+#include "core/things/LevelObject.h"
+#include "core/things/Steps.h"
+#include "core/world/Camera.h"
+#include "core/world/Level.h"
+#include "framework/CueNames.h"
 #include "framework/SpriteBatch.h"
-#include "framework/cue.h"
-#include "game/Globaler.h"
-#include "game/motion.h"
-#include "objects/LevelObject.h"
-#include "objects/steps.h"
-#include "player/Player.h"
-#include "world/Camera.h"
-#include "world/Level.h"
+#include "state/Globaler.h"
+#include "state/Motion.h"
 
 namespace {
 

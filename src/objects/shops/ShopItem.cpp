@@ -1,7 +1,7 @@
+#include "core/text/Say.h"
+#include "core/things/LevelObject.h"
+#include "core/world/Level.h"
 #include "framework/SpriteBatch.h"
-#include "objects/LevelObject.h"
-#include "text/say.h"
-#include "world/Level.h"
 
 namespace {
 

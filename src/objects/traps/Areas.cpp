@@ -1,11 +1,11 @@
-#include "effects/Water.h"
+#include "core/effects/Water.h"
+#include "core/player/Player.h"
+#include "core/things/LevelObject.h"
+#include "core/ui/GUI.h"
+#include "core/world/Level.h"
 #include "framework/Input.h"
 #include "framework/Parse.h"
-#include "game/Game1.h"
-#include "objects/LevelObject.h"
-#include "player/Player.h"
-#include "ui/GUI.h"
-#include "world/Level.h"
+#include "state/Game1.h"
 
 // Unseen places in a level that do something to her.
 

@@ -1,9 +1,9 @@
-#include "enemies/Enemy.h"
+#include "core/things/Enemy.h"
+#include "core/things/LevelObject.h"
+#include "core/things/Steps.h"
+#include "core/world/Level.h"
 #include "framework/SpriteBatch.h"
-#include "game/Game1.h"
-#include "objects/LevelObject.h"
-#include "objects/steps.h"
-#include "world/Level.h"
+#include "state/Game1.h"
 
 // What haunts the dark lands.
 

@@ -1,10 +1,10 @@
+#include "core/player/Player.h"
+#include "core/projectiles/Projectile.h"
+#include "core/things/LevelObject.h"
+#include "core/world/Level.h"
+#include "framework/CueNames.h"
 #include "framework/SpriteBatch.h"
-#include "framework/cue.h"
-#include "game/motion.h"
-#include "objects/LevelObject.h"
-#include "player/Player.h"
-#include "projectiles/Projectile.h"
-#include "world/Level.h"
+#include "state/Motion.h"
 
 namespace {
 

@@ -1,12 +1,12 @@
 #include "objects/treasure/AnyChest.h"
 
-#include "effects/Bursts.h"
+#include "core/effects/Bursts.h"
+#include "core/player/Player.h"
+#include "core/things/Drops.h"
+#include "core/things/Steps.h"
+#include "core/world/Level.h"
 #include "framework/SpriteBatch.h"
-#include "game/motion.h"
-#include "objects/drops.h"
-#include "objects/steps.h"
-#include "player/Player.h"
-#include "world/Level.h"
+#include "state/Motion.h"
 
 AnyChest::AnyChest(std::string name, Vector3 at, const Shape& shape)
     : LevelObject(std::move(name), at), shape(shape), placedAt(at) {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "objects/LevelObject.h"
-#include "player/ItemList.h"
+#include "core/things/LevelObject.h"
+#include "state/ItemList.h"
 
 class Player;
 

@@ -1,15 +1,15 @@
 #include <cmath>
 
-#include "enemies/Enemy.h"
+#include "core/player/Player.h"
+#include "core/things/Drops.h"
+#include "core/things/Enemy.h"
+#include "core/things/LevelObject.h"
+#include "core/things/Steps.h"
+#include "core/world/Level.h"
+#include "framework/CueNames.h"
 #include "framework/SpriteBatch.h"
-#include "framework/cue.h"
-#include "game/Game1.h"
-#include "game/Globaler.h"
-#include "objects/LevelObject.h"
-#include "objects/drops.h"
-#include "objects/steps.h"
-#include "player/Player.h"
-#include "world/Level.h"
+#include "state/Game1.h"
+#include "state/Globaler.h"
 
 namespace {
 

@@ -1,18 +1,18 @@
 #include <algorithm>
 
-#include "cutscenes/steps.h"
-#include "effects/Smoke.h"
-#include "framework/cue.h"
-#include "game/Achievements.h"
-#include "game/Game1.h"
-#include "game/Globaler.h"
-#include "objects/drops.h"
+#include "core/effects/Smoke.h"
+#include "core/player/Player.h"
+#include "core/scenes/Steps.h"
+#include "core/things/Drops.h"
+#include "core/things/Gates.h"
+#include "core/ui/GUI.h"
+#include "core/world/CameraController.h"
+#include "core/world/Level.h"
+#include "framework/CueNames.h"
 #include "objects/treasure/AnyChest.h"
-#include "player/Player.h"
-#include "ui/GUI.h"
-#include "world/CameraController.h"
-#include "world/Level.h"
-#include "world/gates.h"
+#include "state/Achievements.h"
+#include "state/Game1.h"
+#include "state/Globaler.h"
 
 namespace {
 

@@ -1,9 +1,9 @@
-#include "effects/Items.h"
-#include "game/Game1.h"
-#include "game/Globaler.h"
-#include "objects/steps.h"
+#include "core/effects/Items.h"
+#include "core/things/Steps.h"
+#include "core/world/Level.h"
 #include "objects/treasure/AnyChest.h"
-#include "world/Level.h"
+#include "state/Game1.h"
+#include "state/Globaler.h"
 
 namespace {
 

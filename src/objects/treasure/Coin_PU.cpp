@@ -1,9 +1,9 @@
+#include "core/player/Player.h"
+#include "core/projectiles/Projectile.h"
+#include "core/things/LooseThing.h"
+#include "core/world/Level.h"
 #include "framework/SpriteBatch.h"
-#include "game/motion.h"
-#include "objects/treasure/LooseThing.h"
-#include "player/Player.h"
-#include "projectiles/Projectile.h"
-#include "world/Level.h"
+#include "state/Motion.h"
 
 namespace {
 

@@ -1,16 +1,16 @@
 #include <algorithm>
 
+#include "core/player/Player.h"
+#include "core/text/Narratorer.h"
+#include "core/things/Drops.h"
+#include "core/things/PickUpableGeneric.h"
+#include "core/ui/GUI.h"
+#include "core/world/Level.h"
 #include "framework/SpriteBatch.h"
-#include "game/Achievements.h"
-#include "game/Game1.h"
-#include "game/Globaler.h"
-#include "game/PermaListItem.h"
-#include "objects/PickUpableGeneric.h"
-#include "objects/drops.h"
-#include "player/Player.h"
-#include "text/Narratorer.h"
-#include "ui/GUI.h"
-#include "world/Level.h"
+#include "state/Achievements.h"
+#include "state/Game1.h"
+#include "state/Globaler.h"
+#include "state/PermaListItem.h"
 
 namespace {
 

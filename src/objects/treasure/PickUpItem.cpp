@@ -1,15 +1,15 @@
 #include <algorithm>
 
+#include "core/player/Player.h"
+#include "core/projectiles/Projectile.h"
+#include "core/things/Drops.h"
+#include "core/things/LooseThing.h"
+#include "core/ui/GUI.h"
+#include "core/world/Level.h"
+#include "framework/CueNames.h"
 #include "framework/SpriteBatch.h"
-#include "framework/cue.h"
-#include "game/Game1.h"
-#include "game/motion.h"
-#include "objects/drops.h"
-#include "objects/treasure/LooseThing.h"
-#include "player/Player.h"
-#include "projectiles/Projectile.h"
-#include "ui/GUI.h"
-#include "world/Level.h"
+#include "state/Game1.h"
+#include "state/Motion.h"
 
 namespace {
 

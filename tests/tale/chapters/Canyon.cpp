@@ -1,6 +1,6 @@
-#include "game/collection.h"
+#include "core/player/Collection.h"
+#include "core/ui/AlchemyStation.h"
 #include "tale/Tale.h"
-#include "ui/AlchemyStation.h"
 
 namespace tale {
 

@@ -1,4 +1,4 @@
-#include "effects/Smoke.h"
+#include "core/effects/Smoke.h"
 #include "tale/Tale.h"
 
 namespace tale {

@@ -1,5 +1,5 @@
+#include "core/ui/AlchemyStation.h"
 #include "tale/Tale.h"
-#include "ui/AlchemyStation.h"
 
 namespace tale {
 

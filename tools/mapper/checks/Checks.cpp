@@ -2,7 +2,7 @@
 
 #include <map>
 
-#include "world/Ground.h"
+#include "core/world/Ground.h"
 
 namespace {
 

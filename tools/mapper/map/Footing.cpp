@@ -1,7 +1,7 @@
 #include "mapper/map/Footing.h"
 
 #include "art/Text.h"
-#include "world/Ground.h"
+#include "core/world/Ground.h"
 
 namespace {
 

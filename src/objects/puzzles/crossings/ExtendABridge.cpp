@@ -1,12 +1,12 @@
 #include <algorithm>
 
+#include "core/player/Player.h"
+#include "core/things/Drops.h"
+#include "core/things/LevelObject.h"
+#include "core/world/Level.h"
+#include "framework/CueNames.h"
 #include "framework/SpriteBatch.h"
-#include "framework/cue.h"
-#include "game/Game1.h"
-#include "objects/LevelObject.h"
-#include "objects/drops.h"
-#include "player/Player.h"
-#include "world/Level.h"
+#include "state/Game1.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
+#include "core/player/Player.h"
+#include "core/things/LevelObject.h"
 #include "framework/Input.h"
-#include "objects/LevelObject.h"
-#include "player/Player.h"
 
 namespace {
 

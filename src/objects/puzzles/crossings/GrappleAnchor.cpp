@@ -1,5 +1,5 @@
+#include "core/things/LevelObject.h"
 #include "framework/SpriteBatch.h"
-#include "objects/LevelObject.h"
 
 namespace {
 

@@ -1,9 +1,9 @@
+#include "core/things/Drops.h"
+#include "core/things/LevelObject.h"
+#include "core/world/Level.h"
 #include "framework/SpriteBatch.h"
-#include "game/PermaListItem.h"
-#include "game/motion.h"
-#include "objects/LevelObject.h"
-#include "objects/drops.h"
-#include "world/Level.h"
+#include "state/Motion.h"
+#include "state/PermaListItem.h"
 
 namespace {
 

@@ -1,11 +1,11 @@
-#include "effects/Dust.h"
+#include "core/effects/Dust.h"
+#include "core/things/Drops.h"
+#include "core/things/LevelObject.h"
+#include "core/things/Steps.h"
+#include "framework/CueNames.h"
 #include "framework/SpriteBatch.h"
-#include "framework/cue.h"
-#include "game/Game1.h"
-#include "game/SoundControl.h"
-#include "objects/LevelObject.h"
-#include "objects/drops.h"
-#include "objects/steps.h"
+#include "state/Game1.h"
+#include "state/SoundControl.h"
 
 namespace {
 

@@ -1,10 +1,10 @@
 #include <cstdlib>
 
+#include "core/things/LevelObject.h"
+#include "core/things/Steps.h"
+#include "core/world/Level.h"
 #include "framework/SpriteBatch.h"
-#include "game/motion.h"
-#include "objects/LevelObject.h"
-#include "objects/steps.h"
-#include "world/Level.h"
+#include "state/Motion.h"
 
 namespace {
 

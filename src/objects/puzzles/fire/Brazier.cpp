@@ -1,12 +1,12 @@
-#include "cutscenes/steps.h"
-#include "effects/Smoke.h"
+#include "core/effects/Smoke.h"
+#include "core/scenes/Steps.h"
+#include "core/things/Drops.h"
+#include "core/things/LevelObject.h"
+#include "core/world/Level.h"
+#include "framework/CueNames.h"
 #include "framework/Parse.h"
 #include "framework/SpriteBatch.h"
-#include "framework/cue.h"
-#include "game/motion.h"
-#include "objects/LevelObject.h"
-#include "objects/drops.h"
-#include "world/Level.h"
+#include "state/Motion.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
+#include "core/player/Player.h"
+#include "core/things/Drops.h"
 #include "framework/SpriteBatch.h"
-#include "objects/drops.h"
-#include "objects/puzzles/puzzles.h"
-#include "player/Player.h"
+#include "objects/puzzles/Puzzles.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
-#include "effects/Bursts.h"
+#include "core/effects/Bursts.h"
+#include "core/things/DragableGeneric.h"
+#include "core/things/Drops.h"
 #include "framework/Parse.h"
-#include "objects/DragableGeneric.h"
-#include "objects/drops.h"
-#include "objects/puzzles/puzzles.h"
+#include "objects/puzzles/Puzzles.h"
 
 namespace {
 

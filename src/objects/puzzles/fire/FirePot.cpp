@@ -1,17 +1,17 @@
 #include <algorithm>
 
-#include "cutscenes/steps.h"
-#include "effects/Smoke.h"
-#include "enemies/Enemy.h"
+#include "core/effects/Smoke.h"
+#include "core/player/Player.h"
+#include "core/projectiles/Projectile.h"
+#include "core/scenes/Steps.h"
+#include "core/things/Enemy.h"
+#include "core/things/Steps.h"
+#include "core/world/FadeController.h"
+#include "framework/CueNames.h"
 #include "framework/SpriteBatch.h"
-#include "framework/cue.h"
-#include "game/Globaler.h"
-#include "game/motion.h"
-#include "objects/puzzles/puzzles.h"
-#include "objects/steps.h"
-#include "player/Player.h"
-#include "projectiles/Projectile.h"
-#include "world/FadeController.h"
+#include "objects/puzzles/Puzzles.h"
+#include "state/Globaler.h"
+#include "state/Motion.h"
 
 namespace {
 

@@ -1,10 +1,10 @@
 #include <array>
 
+#include "core/player/Player.h"
+#include "framework/CueNames.h"
 #include "framework/Parse.h"
 #include "framework/SpriteBatch.h"
-#include "framework/cue.h"
-#include "objects/puzzles/puzzles.h"
-#include "player/Player.h"
+#include "objects/puzzles/Puzzles.h"
 
 namespace {
 

@@ -2,14 +2,14 @@
 #include <utility>
 #include <vector>
 
-#include "effects/Smoke.h"
-#include "enemies/Enemy.h"
+#include "core/effects/Smoke.h"
+#include "core/things/Drops.h"
+#include "core/things/Enemy.h"
+#include "framework/CueNames.h"
 #include "framework/Parse.h"
 #include "framework/SpriteBatch.h"
-#include "framework/cue.h"
-#include "game/motion.h"
-#include "objects/drops.h"
-#include "objects/puzzles/puzzles.h"
+#include "objects/puzzles/Puzzles.h"
+#include "state/Motion.h"
 
 namespace {
 

@@ -1,14 +1,14 @@
 #include <algorithm>
 #include <vector>
 
+#include "core/player/Player.h"
+#include "core/things/Steps.h"
+#include "framework/CueNames.h"
 #include "framework/Input.h"
 #include "framework/SpriteBatch.h"
-#include "framework/cue.h"
-#include "game/Globaler.h"
-#include "game/motion.h"
-#include "objects/puzzles/puzzles.h"
-#include "objects/steps.h"
-#include "player/Player.h"
+#include "objects/puzzles/Puzzles.h"
+#include "state/Globaler.h"
+#include "state/Motion.h"
 
 namespace {
 

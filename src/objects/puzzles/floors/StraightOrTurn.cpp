@@ -1,9 +1,9 @@
+#include "core/player/Player.h"
+#include "core/things/Drops.h"
+#include "framework/CueNames.h"
 #include "framework/Parse.h"
 #include "framework/SpriteBatch.h"
-#include "framework/cue.h"
-#include "objects/drops.h"
-#include "objects/puzzles/puzzles.h"
-#include "player/Player.h"
+#include "objects/puzzles/Puzzles.h"
 
 namespace {
 

@@ -1,9 +1,9 @@
+#include "core/player/Player.h"
+#include "core/things/LevelObject.h"
 #include "framework/Input.h"
 #include "framework/Parse.h"
 #include "framework/SpriteBatch.h"
-#include "game/motion.h"
-#include "objects/LevelObject.h"
-#include "player/Player.h"
+#include "state/Motion.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
+#include "core/player/Player.h"
+#include "core/things/LevelObject.h"
+#include "core/things/Steps.h"
 #include "framework/SpriteBatch.h"
-#include "game/Game1.h"
-#include "objects/LevelObject.h"
-#include "objects/steps.h"
-#include "player/Player.h"
+#include "state/Game1.h"
 
 namespace {
 

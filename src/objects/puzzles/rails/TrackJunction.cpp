@@ -1,11 +1,11 @@
 #include <array>
 
+#include "core/things/LevelObject.h"
+#include "core/things/Steps.h"
+#include "core/world/Level.h"
 #include "framework/Parse.h"
 #include "framework/SpriteBatch.h"
-#include "game/Game1.h"
-#include "objects/LevelObject.h"
-#include "objects/steps.h"
-#include "world/Level.h"
+#include "state/Game1.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
+#include "core/things/Steps.h"
+#include "core/world/CameraController.h"
 #include "framework/SpriteBatch.h"
-#include "game/motion.h"
-#include "objects/puzzles/puzzles.h"
-#include "objects/steps.h"
-#include "world/CameraController.h"
+#include "objects/puzzles/Puzzles.h"
+#include "state/Motion.h"
 
 namespace {
 

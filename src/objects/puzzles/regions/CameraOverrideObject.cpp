@@ -1,4 +1,4 @@
-#include "objects/LevelObject.h"
+#include "core/things/LevelObject.h"
 
 namespace {
 

@@ -1,9 +1,9 @@
 #include <optional>
 
+#include "core/player/Player.h"
+#include "core/things/LevelObject.h"
 #include "framework/Parse.h"
-#include "game/Game1.h"
-#include "objects/LevelObject.h"
-#include "player/Player.h"
+#include "state/Game1.h"
 
 namespace {
 

@@ -1,9 +1,9 @@
 #include <optional>
 
-#include "game/Game1.h"
-#include "objects/LevelObject.h"
-#include "player/Player.h"
-#include "text/Narratorer.h"
+#include "core/player/Player.h"
+#include "core/text/Narratorer.h"
+#include "core/things/LevelObject.h"
+#include "state/Game1.h"
 
 namespace {
 

@@ -1,15 +1,15 @@
 #include <vector>
 
+#include "core/player/Player.h"
+#include "core/text/Dialoguer.h"
+#include "core/things/Drops.h"
+#include "core/things/Steps.h"
+#include "core/ui/GUI.h"
+#include "core/world/FadeController.h"
+#include "framework/CueNames.h"
 #include "framework/SpriteBatch.h"
-#include "framework/cue.h"
-#include "game/Globaler.h"
-#include "objects/drops.h"
-#include "objects/puzzles/puzzles.h"
-#include "objects/steps.h"
-#include "player/Player.h"
-#include "text/Dialoguer.h"
-#include "ui/GUI.h"
-#include "world/FadeController.h"
+#include "objects/puzzles/Puzzles.h"
+#include "state/Globaler.h"
 
 namespace {
 

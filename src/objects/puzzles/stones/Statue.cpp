@@ -1,12 +1,12 @@
-#include "effects/Bursts.h"
-#include "effects/Lights.h"
+#include "core/effects/Bursts.h"
+#include "core/effects/Lights.h"
+#include "core/things/Drops.h"
+#include "core/things/LevelObject.h"
+#include "core/things/Steps.h"
+#include "core/world/FadeController.h"
+#include "framework/CueNames.h"
 #include "framework/SpriteBatch.h"
-#include "framework/cue.h"
-#include "game/Game1.h"
-#include "objects/LevelObject.h"
-#include "objects/drops.h"
-#include "objects/steps.h"
-#include "world/FadeController.h"
+#include "state/Game1.h"
 
 namespace {
 

@@ -1,13 +1,13 @@
+#include "core/player/Player.h"
+#include "core/things/DragableGeneric.h"
+#include "core/things/PickUpableGeneric.h"
+#include "core/things/Steps.h"
+#include "core/world/Level.h"
+#include "framework/CueNames.h"
 #include "framework/Parse.h"
 #include "framework/SpriteBatch.h"
-#include "framework/cue.h"
-#include "game/Game1.h"
-#include "objects/DragableGeneric.h"
-#include "objects/PickUpableGeneric.h"
-#include "objects/puzzles/puzzles.h"
-#include "objects/steps.h"
-#include "player/Player.h"
-#include "world/Level.h"
+#include "objects/puzzles/Puzzles.h"
+#include "state/Game1.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
+#include "core/player/Player.h"
+#include "core/projectiles/Boomerang.h"
 #include "framework/SpriteBatch.h"
-#include "game/motion.h"
-#include "objects/puzzles/puzzles.h"
-#include "player/Player.h"
-#include "projectiles/Boomerang.h"
+#include "objects/puzzles/Puzzles.h"
+#include "state/Motion.h"
 
 namespace {
 

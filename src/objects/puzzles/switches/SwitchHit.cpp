@@ -1,13 +1,13 @@
-#include "effects/Lights.h"
+#include "core/effects/Lights.h"
+#include "core/player/Player.h"
+#include "core/projectiles/Arrow.h"
+#include "core/things/Steps.h"
+#include "core/world/FadeController.h"
+#include "framework/CueNames.h"
 #include "framework/Parse.h"
 #include "framework/SpriteBatch.h"
-#include "framework/cue.h"
-#include "game/motion.h"
-#include "objects/puzzles/puzzles.h"
-#include "objects/steps.h"
-#include "player/Player.h"
-#include "projectiles/Arrow.h"
-#include "world/FadeController.h"
+#include "objects/puzzles/Puzzles.h"
+#include "state/Motion.h"
 
 namespace {
 

@@ -1,9 +1,9 @@
-#include "cutscenes/steps.h"
+#include "core/scenes/Steps.h"
+#include "core/things/LevelObject.h"
+#include "core/world/Level.h"
 #include "framework/SpriteBatch.h"
-#include "game/Game1.h"
-#include "game/Globaler.h"
-#include "objects/LevelObject.h"
-#include "world/Level.h"
+#include "state/Game1.h"
+#include "state/Globaler.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
+#include "core/things/LevelObject.h"
+#include "core/things/Steps.h"
 #include "framework/SpriteBatch.h"
-#include "game/Game1.h"
-#include "objects/LevelObject.h"
-#include "objects/steps.h"
+#include "state/Game1.h"
 
 namespace {
 

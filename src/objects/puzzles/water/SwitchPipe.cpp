@@ -1,12 +1,12 @@
-#include "cutscenes/steps.h"
-#include "enemies/Enemy.h"
+#include "core/scenes/Steps.h"
+#include "core/things/Drops.h"
+#include "core/things/Enemy.h"
+#include "core/things/Steps.h"
+#include "framework/CueNames.h"
 #include "framework/SpriteBatch.h"
-#include "framework/cue.h"
-#include "game/Globaler.h"
-#include "game/motion.h"
-#include "objects/drops.h"
-#include "objects/puzzles/puzzles.h"
-#include "objects/steps.h"
+#include "objects/puzzles/Puzzles.h"
+#include "state/Globaler.h"
+#include "state/Motion.h"
 
 namespace {
 

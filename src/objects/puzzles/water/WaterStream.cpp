@@ -1,15 +1,15 @@
 #include <algorithm>
 #include <array>
 
-#include "effects/Particle.h"
-#include "effects/Water.h"
+#include "core/effects/Particle.h"
+#include "core/effects/Water.h"
+#include "core/things/Drops.h"
+#include "core/things/Steps.h"
+#include "framework/CueNames.h"
 #include "framework/Parse.h"
 #include "framework/SpriteBatch.h"
-#include "framework/cue.h"
-#include "game/motion.h"
-#include "objects/drops.h"
-#include "objects/puzzles/puzzles.h"
-#include "objects/steps.h"
+#include "objects/puzzles/Puzzles.h"
+#include "state/Motion.h"
 
 namespace {
 

@@ -1,11 +1,11 @@
-#include "effects/Gibs.h"
+#include "core/effects/Gibs.h"
+#include "core/player/Player.h"
+#include "core/things/Drops.h"
+#include "core/things/LevelObject.h"
+#include "core/world/Camera.h"
+#include "framework/CueNames.h"
 #include "framework/SpriteBatch.h"
-#include "framework/cue.h"
-#include "game/motion.h"
-#include "objects/LevelObject.h"
-#include "objects/drops.h"
-#include "player/Player.h"
-#include "world/Camera.h"
+#include "state/Motion.h"
 
 namespace {
 

@@ -1,12 +1,12 @@
-#include "effects/Gibs.h"
-#include "effects/Smoke.h"
+#include "core/effects/Gibs.h"
+#include "core/effects/Smoke.h"
+#include "core/player/Player.h"
+#include "core/things/Drops.h"
+#include "core/world/Level.h"
+#include "framework/CueNames.h"
 #include "framework/SpriteBatch.h"
-#include "framework/cue.h"
-#include "game/Game1.h"
-#include "objects/drops.h"
-#include "objects/traps/traps.h"
-#include "player/Player.h"
-#include "world/Level.h"
+#include "objects/traps/Traps.h"
+#include "state/Game1.h"
 
 // What falls out of the sky and leaves something where it lands.
 

@@ -1,8 +1,8 @@
-#include "enemies/Enemy.h"
+#include "core/player/Player.h"
+#include "core/things/Enemy.h"
 #include "framework/SpriteBatch.h"
-#include "game/motion.h"
-#include "objects/traps/traps.h"
-#include "player/Player.h"
+#include "objects/traps/Traps.h"
+#include "state/Motion.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
+#include "core/player/Player.h"
+#include "core/things/LevelObject.h"
+#include "framework/CueNames.h"
 #include "framework/SpriteBatch.h"
-#include "framework/cue.h"
-#include "game/motion.h"
-#include "objects/LevelObject.h"
-#include "player/Player.h"
+#include "state/Motion.h"
 
 namespace {
 

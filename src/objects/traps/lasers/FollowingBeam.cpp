@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "effects/GroundMarks.h"
-#include "framework/cue.h"
-#include "game/Game1.h"
-#include "player/Player.h"
+#include "core/effects/GroundMarks.h"
+#include "core/player/Player.h"
+#include "framework/CueNames.h"
+#include "state/Game1.h"
 
 namespace followingBeam {
 

@@ -1,9 +1,9 @@
+#include "core/player/Player.h"
+#include "core/world/Level.h"
 #include "framework/Parse.h"
 #include "framework/SpriteBatch.h"
-#include "game/Game1.h"
-#include "objects/traps/traps.h"
-#include "player/Player.h"
-#include "world/Level.h"
+#include "objects/traps/Traps.h"
+#include "state/Game1.h"
 
 namespace {
 

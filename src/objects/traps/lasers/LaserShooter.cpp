@@ -1,12 +1,12 @@
+#include "core/player/Player.h"
+#include "core/things/LevelObject.h"
+#include "core/things/Steps.h"
+#include "core/world/CameraController.h"
+#include "framework/CueNames.h"
 #include "framework/SpriteBatch.h"
-#include "framework/cue.h"
-#include "game/SoundControl.h"
-#include "game/motion.h"
-#include "objects/LevelObject.h"
-#include "objects/steps.h"
 #include "objects/traps/lasers/FollowingBeam.h"
-#include "player/Player.h"
-#include "world/CameraController.h"
+#include "state/Motion.h"
+#include "state/SoundControl.h"
 
 namespace {
 

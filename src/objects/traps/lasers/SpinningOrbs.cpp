@@ -1,8 +1,8 @@
+#include "core/player/Player.h"
+#include "core/things/LevelObject.h"
+#include "core/world/Level.h"
 #include "framework/SpriteBatch.h"
-#include "game/motion.h"
-#include "objects/LevelObject.h"
-#include "player/Player.h"
-#include "world/Level.h"
+#include "state/Motion.h"
 
 namespace {
 

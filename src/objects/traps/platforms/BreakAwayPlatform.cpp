@@ -1,9 +1,9 @@
-#include "effects/Dust.h"
+#include "core/effects/Dust.h"
+#include "core/things/LevelObject.h"
+#include "core/world/Level.h"
+#include "framework/CueNames.h"
 #include "framework/SpriteBatch.h"
-#include "framework/cue.h"
-#include "game/motion.h"
-#include "objects/LevelObject.h"
-#include "world/Level.h"
+#include "state/Motion.h"
 
 namespace {
 

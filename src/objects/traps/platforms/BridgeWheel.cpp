@@ -1,7 +1,7 @@
-#include "cutscenes/steps.h"
+#include "core/scenes/Steps.h"
+#include "core/things/LevelObject.h"
 #include "framework/SpriteBatch.h"
-#include "game/Game1.h"
-#include "objects/LevelObject.h"
+#include "state/Game1.h"
 
 namespace {
 

@@ -1,11 +1,11 @@
+#include "core/player/Player.h"
+#include "core/things/Steps.h"
+#include "core/world/CameraController.h"
+#include "core/world/Level.h"
 #include "framework/Parse.h"
 #include "framework/SpriteBatch.h"
-#include "game/motion.h"
-#include "objects/steps.h"
-#include "objects/traps/traps.h"
-#include "player/Player.h"
-#include "world/CameraController.h"
-#include "world/Level.h"
+#include "objects/traps/Traps.h"
+#include "state/Motion.h"
 
 namespace {
 

@@ -1,13 +1,13 @@
-#include "effects/Dust.h"
+#include "core/effects/Dust.h"
+#include "core/player/Player.h"
+#include "core/things/LevelObject.h"
+#include "core/things/Steps.h"
+#include "core/world/Level.h"
+#include "framework/CueNames.h"
 #include "framework/Input.h"
 #include "framework/Parse.h"
 #include "framework/SpriteBatch.h"
-#include "framework/cue.h"
-#include "game/Game1.h"
-#include "objects/LevelObject.h"
-#include "objects/steps.h"
-#include "player/Player.h"
-#include "world/Level.h"
+#include "state/Game1.h"
 
 namespace {
 

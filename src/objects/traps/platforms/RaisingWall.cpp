@@ -1,8 +1,8 @@
+#include "core/things/Gates.h"
+#include "core/things/LevelObject.h"
+#include "core/world/Level.h"
 #include "framework/SpriteBatch.h"
-#include "game/motion.h"
-#include "objects/LevelObject.h"
-#include "world/Level.h"
-#include "world/gates.h"
+#include "state/Motion.h"
 
 namespace {
 

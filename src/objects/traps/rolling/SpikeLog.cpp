@@ -1,7 +1,7 @@
+#include "core/player/Player.h"
 #include "framework/SpriteBatch.h"
-#include "game/motion.h"
-#include "objects/traps/traps.h"
-#include "player/Player.h"
+#include "objects/traps/Traps.h"
+#include "state/Motion.h"
 
 namespace {
 

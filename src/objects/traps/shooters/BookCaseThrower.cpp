@@ -1,6 +1,6 @@
-#include "game/motion.h"
-#include "objects/LevelObject.h"
-#include "projectiles/shots.h"
+#include "core/projectiles/Shots.h"
+#include "core/things/LevelObject.h"
+#include "state/Motion.h"
 
 namespace {
 

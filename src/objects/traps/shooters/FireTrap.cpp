@@ -1,10 +1,10 @@
-#include "effects/Smoke.h"
+#include "core/effects/Smoke.h"
+#include "core/player/Player.h"
+#include "framework/CueNames.h"
 #include "framework/SpriteBatch.h"
-#include "framework/cue.h"
-#include "game/Game1.h"
-#include "game/SoundControl.h"
-#include "objects/traps/traps.h"
-#include "player/Player.h"
+#include "objects/traps/Traps.h"
+#include "state/Game1.h"
+#include "state/SoundControl.h"
 
 namespace {
 

@@ -1,11 +1,11 @@
+#include "core/player/Player.h"
+#include "core/projectiles/Projectile.h"
+#include "core/projectiles/Shots.h"
+#include "core/things/LevelObject.h"
+#include "framework/CueNames.h"
 #include "framework/Parse.h"
 #include "framework/SpriteBatch.h"
-#include "framework/cue.h"
-#include "game/motion.h"
-#include "objects/LevelObject.h"
-#include "player/Player.h"
-#include "projectiles/Projectile.h"
-#include "projectiles/shots.h"
+#include "state/Motion.h"
 
 namespace {
 

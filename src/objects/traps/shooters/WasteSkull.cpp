@@ -1,14 +1,14 @@
-#include "effects/Lights.h"
-#include "effects/Smoke.h"
+#include "core/effects/Lights.h"
+#include "core/effects/Smoke.h"
+#include "core/player/Player.h"
+#include "core/projectiles/Shots.h"
+#include "core/things/Drops.h"
+#include "core/things/Steps.h"
+#include "framework/CueNames.h"
 #include "framework/Parse.h"
 #include "framework/SpriteBatch.h"
-#include "framework/cue.h"
-#include "game/Game1.h"
-#include "objects/drops.h"
-#include "objects/steps.h"
-#include "objects/traps/traps.h"
-#include "player/Player.h"
-#include "projectiles/shots.h"
+#include "objects/traps/Traps.h"
+#include "state/Game1.h"
 
 namespace {
 

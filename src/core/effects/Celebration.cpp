@@ -1,0 +1,51 @@
+#include "core/effects/Celebration.h"
+
+#include "core/world/Camera.h"
+#include "framework/SpriteBatch.h"
+#include "state/Game1.h"
+
+P_MusicNote::P_MusicNote(Vector3 at) {
+  Position = at;
+  Zdepth = ownDepth();
+  Alpha = 2;  // it shows in full for a while
+}
+
+void P_MusicNote::Update(GameTime) {
+  Alpha -= 0.03f;
+  Position += Vector3{1, 0.7f, 0};
+  if (Alpha < 0.1f) Alive = false;
+}
+
+void P_MusicNote::Draw(SpriteBatch& batch) {
+  drawCell(batch, {320, 336, 5, 6}, {0, 0}, Zdepth + Position.Z + 8);
+}
+
+P_Confetti::P_Confetti(Vector3 at) {
+  Position = at;
+  Frame = Game1::Next(15);
+  Alpha = 3;
+}
+
+void P_Confetti::Update(GameTime time) {
+  Position.Z += 1;
+  Timer += float(time.ms);
+  if (Timer > 2000) Position.X += float(Game1::Next(-1, 2));
+  Alpha -= 0.005f;
+  const Vector2 view = Game1::Camera->finalPosition;
+  const float across = Game1::ScreenWidth / 2 + 16, down = Game1::ScreenHeight / 2 + 16;
+  if (Position.X < view.X - across)
+    Position.X = view.X + across;
+  else if (Position.X > view.X + across)
+    Position.X = view.X - across;
+  if (Position.Z <= view.Y + down) return;
+  Position.Z = view.Y - down;
+  Alpha = 3;
+}
+
+void P_Confetti::Draw(SpriteBatch& batch) {
+  batch.Draw(Game1::masterTileset, {.at = lying(Position),
+                                    .cell = {788 + 3 * Frame, 573, 3, 3},
+                                    .colour = Color::White * Alpha,
+                                    .origin = {2, 2},
+                                    .depth = Zdepth + 5000});
+}

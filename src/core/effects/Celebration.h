@@ -1,0 +1,19 @@
+#pragma once
+
+#include "core/effects/Particle.h"
+
+// A note of a tune drifts up and away.
+class P_MusicNote final : public Particle {
+ public:
+  explicit P_MusicNote(Vector3 at);
+  void Update(GameTime) override;
+  void Draw(SpriteBatch&) override;
+};
+
+// Confetti falls over the whole picture for as long as there is something to celebrate.
+class P_Confetti final : public Particle {
+ public:
+  explicit P_Confetti(Vector3 at);
+  void Update(GameTime) override;
+  void Draw(SpriteBatch&) override;
+};

@@ -1,0 +1,135 @@
+#include "core/effects/Gibs.h"
+
+#include <cmath>
+
+#include "core/projectiles/GrappleHook.h"
+#include "core/things/Entity.h"
+#include "framework/SpriteBatch.h"
+#include "state/Motion.h"
+
+Giblet::Giblet(Vector3 at, Vector3 velocity, int number, bool shadow, bool straight, float startAlpha)
+    : hasShadow(shadow), straighten(straight), friction(startAlpha == 1 ? 0.2f : 0.05f) {
+  Position = at;
+  Velocity = velocity;
+  Size = Vector3(8);
+  Zdepth = Game1::RandomFloat(0, 1000, 1000);
+  RotationSpeed = Game1::RandomFloat(-50, 50, 500);
+  Row = number / 20;
+  Frame = number % 20;
+  Alpha = startAlpha;
+}
+
+void Giblet::Update(GameTime time) {
+  const float slow = Game1::TimeDelta;
+  tweener.Update(time.seconds * slow);
+  Alpha -= 0.03f;
+  if (Alpha < 0.1f) Alive = false;
+  if (Stopped) return;
+  Rotation += RotationSpeed;
+  damp(Velocity.X, friction * slow, friction);
+  damp(Velocity.Z, friction * slow, friction);
+  if (Velocity.Y > -10) Velocity.Y -= 0.5f * slow;
+  Position += Velocity * slow;
+  if (Position.Y >= 0) return;
+  Position.Y = 0;
+  if (Velocity.Y < -3) {
+    Velocity.Y *= -0.5f;
+    return;
+  }
+  Stopped = true;
+  if (straighten) Rotation = MathHelper::ToRadians(float(toInt(MathHelper::ToDegrees(Rotation)) / 90 * 90));
+}
+
+void Giblet::Draw(SpriteBatch& batch) {
+  DrawCall piece{.at = standing(Position),
+                 .cell = {16 * Frame, 16 * Row, 16, 16},
+                 .colour = Color::White * Alpha,
+                 .rotation = Rotation,
+                 .origin = {8, 8},
+                 .scale = Scale,
+                 .depth = Zdepth + Position.Z};
+  batch.Draw(Game1::masterTileset, piece);
+  if (!hasShadow) return;
+  piece.at = lying(Position);
+  piece.colour = Color::Black * ((Stopped ? Alpha : 1) * 0.125f);
+  piece.depth = Position.Z - 96;  // under all that stands there
+  batch.Draw(Game1::masterTileset, piece);
+}
+
+P_GrappleGib::P_GrappleGib(Vector3 hook, Vector3 offset, int direction, Rectangle cell, float shadowY)
+    : cell(cell), shadowY(shadowY), offset(offset) {
+  Position = hook;
+  // Back to where the hook came from.
+  if (direction < facing::Up || direction > facing::Left) return;
+  const float aside = Game1::RandomFloat(-20, 20, 5);
+  if (direction % 2)
+    Velocity = {aside, 3, direction == facing::Up ? 8 : -8};
+  else
+    Velocity = {direction == facing::Left ? 8 : -8, 3, aside};
+}
+
+void P_GrappleGib::Update(GameTime time) {
+  tweener.Update(time.seconds);
+  if (hooked) {
+    const auto* hook = flying<GrappleHook>();
+    hooked = hook;
+    Position = hook ? hook->Position : Vector3{Position.X, 32, Position.Z};
+    return;
+  }
+  Position += Velocity;
+  if (Velocity.Y > -8) Velocity.Y -= 0.2f;
+  if (Position.Y < 0) {
+    Position.Y = 0;
+    Alpha -= 0.1f;
+  }
+  for (float* speed : {&Velocity.X, &Velocity.Z})
+    if (std::abs(*speed) > 0.1f) *speed -= std::copysign(0.1f, *speed);
+  Rotation += 0.05f;
+  Alpha -= 0.03f;
+  if (Alpha < 0) Alive = false;
+}
+
+void P_GrappleGib::Draw(SpriteBatch& batch) {
+  DrawCall piece{.at = standing(Position + offset),
+                 .cell = cell,
+                 .colour = Colour * Alpha,
+                 .rotation = Rotation,
+                 .origin = {float(cell.Width / 2), float(cell.Height / 2)},
+                 .scale = Scale,
+                 .depth = Position.Z - Zdepth};
+  batch.Draw(Game1::masterTileset, piece);
+  piece.at = lying(Position + offset);
+  piece.colour = Color::Black * 0.3f;
+  piece.rotation = 0;
+  piece.origin.Y = shadowY;
+  piece.depth = 4 - Zdepth;
+  batch.Draw(Game1::masterTileset, piece);
+}
+
+P_GenieShield::P_GenieShield(Vector3 hook, int direction)
+    : P_GrappleGib(hook, ahead(direction), direction, {727, 336, 23, 21}, 10) {}
+
+Vector3 P_GenieShield::ahead(int direction) {
+  if (direction < facing::Up || direction > facing::Left) return {};
+  const Vector2 way = Game1::AngleToVector(float(direction - 1) * MathHelper::PiOver2) * 32;
+  return {way.X, 32, way.Y};
+}
+
+void scatter(Vector3 at, int count, int first, int last, float min, float max, float ymin, float ymax) {
+  for (int i = 0; i < count; ++i) {
+    const int piece = Game1::Next(first, last + 1);
+    spawn<Giblet>(at, Game1::GetRandomVelocity(min, max, ymin, ymax), piece);
+  }
+}
+
+Vector3 tossed(int aside) {
+  const auto any = [&] { return Game1::RandomFloat(-100 * aside, 100 * aside, 100); };
+  return {any(), Game1::RandomFloat(500, 900, 100), any()};
+}
+
+void throwRubble(Vector3 at, int count, int first, int last) {
+  for (int i = 0; i < count; ++i) {
+    const int piece = Game1::Next(first, last + 1);
+    spawn<Giblet>(at, tossed(7), piece);
+  }
+}

@@ -1,0 +1,86 @@
+#pragma once
+
+#include "core/effects/Particle.h"
+
+// What is left on the ground, or comes out of it.
+
+// Where a laser or a flame has touched the ground.
+class ScorchMark final : public Particle {
+ public:
+  explicit ScorchMark(Vector3 at);
+  void Update(GameTime) override;
+  void Draw(SpriteBatch&) override;
+};
+
+// What a laser throws up where it ends.
+void throwUpGround(Vector2 at);
+
+// A hole that opens and closes again.
+class Pit : public Particle {
+ public:
+  void Update(GameTime) override;
+  void Draw(SpriteBatch&) override;
+
+ protected:
+  Pit(Vector3 at, Rectangle cell, float opening);
+
+ private:
+  Rectangle cell;
+  float opening;  // an update
+  bool closes = false;
+};
+
+// Dug with the shovel; the frame is what the ground is made of.
+class ShovelPit final : public Pit {
+ public:
+  ShovelPit(Vector3 at, int frame) : Pit(at, {480 + 16 * frame, 64, 16, 16}, 0.02f) {}
+};
+
+// A grave from which somebody has risen.
+class ZombiePit final : public Pit {
+ public:
+  ZombiePit(Vector3 at, int row) : Pit(at, {480, 16 + 16 * row, 32, 16}, 0.01f) {}
+};
+
+// The hole of something that crawls out, with the earth that it throws up.
+class CrawlOutPit final : public Particle {
+ public:
+  CrawlOutPit(Vector3 at, int frame);
+  void Update(GameTime) override;
+  void Draw(SpriteBatch&) override;
+};
+
+class GroundBurrow final : public Particle {
+ public:
+  explicit GroundBurrow(Vector3 at);
+  void Update(GameTime) override;
+  void Draw(SpriteBatch&) override;
+};
+
+// What remains of a slime.
+class SlimePop final : public Particle {
+ public:
+  SlimePop(Vector3 at, float scale);
+  void Update(GameTime) override;
+  void Draw(SpriteBatch&) override;
+};
+
+// Sand that shoots up, and hurts her if she stands right there.
+class P_SandPillar final : public Particle {
+ public:
+  explicit P_SandPillar(Vector3 at);
+  void Update(GameTime) override;
+  void Draw(SpriteBatch&) override;
+};
+
+// Unseen, it circles outwards or inwards and leaves black smoke behind.
+class SpinParticleControl final : public Particle {
+ public:
+  SpinParticleControl(Vector3 at, float rotation, float rotationSpeed, float expansion, float radius,
+                      int greatest, int smokeTime);
+  void Update(GameTime) override;
+
+ private:
+  float expansion, radius;
+  int greatest, smokeTime;
+};

@@ -1,0 +1,121 @@
+#include "core/effects/Items.h"
+
+#include "core/player/Player.h"
+#include "framework/CueNames.h"
+#include "framework/SpriteBatch.h"
+#include "state/Game1.h"
+
+ItemIcon::ItemIcon(Vector3 at, int frame, int row, float over) : over(over) {
+  Position = {at.X, 0, at.Z};
+  Zdepth = Game1::RandomFloat(500, 1000, 100);
+  Alpha = Scale = 0;
+  Frame = frame;
+  Row = row;
+}
+
+Tween& ItemIcon::appear(float seconds) {
+  return tweener.tween(this, seconds).to(Alpha, 1).to(Scale, 4).ease(Ease::BackOut);
+}
+
+Tween& ItemIcon::vanish(float seconds, float delay) {
+  return tweener.tween(this, seconds, delay).to(Alpha, 0).to(Scale, 0).ease(Ease::BackIn).then(this, [this] {
+    Alive = false;
+  });
+}
+
+void ItemIcon::Draw(SpriteBatch& batch) {
+  if (Row == Items)
+    drawCell(batch, {32 * Frame, 592, 32, 32}, {16, 16}, Zdepth + Position.Z + over);
+  else
+    drawCell(batch, {20 * Frame, 624, 20, 20}, {10, 10}, Zdepth + Position.Z + over);
+}
+
+P_GetItem::P_GetItem(Vector3 at, int frame, int row) : ItemIcon(at, frame, row, 100) {
+  Position.Y = 55;
+  tweener.tween(this, 0.75f).to(Position, {Position.X, 100, Position.Z}).ease(Ease::BackOut);
+  Game1::makeLightOrb(Position + Vector3{0, -12, 0}, 10, 0.5f, 0, 4);
+  Game1::makeRadialLight(Position + Vector3{0, 0, -24}, Color::White, 10, 1, 0, 0.1f);
+  Game1::makeParticleExplosion_PerfectCircle(Position + Vector3{0, 0, -55}, Color::White, 5, 4, 0.5f, 1);
+  rise(0.75f, &P_GetItem::sinks);
+}
+
+void P_GetItem::sinks() {
+  tweener.tween(this, 0.5f, 1).to(Position.Y, 44).ease(Ease::BackIn);
+  vanish(0.6f, 1).then(this, &P_GetItem::arrives);
+}
+
+void P_GetItem::arrives() {
+  Game1::playSoundCue(cue::Caught);
+  Game1::player->bounce(4.2f, 0.1f, 1);
+  Alive = false;
+}
+
+void P_GetItem::Update(GameTime time) {
+  ItemIcon::Update(time);
+  Position.X = Game1::player->Position.X;
+  Position.Z = Game1::player->Position.Z;
+}
+
+void P_GetItem::Draw(SpriteBatch& batch) {
+  ItemIcon::Draw(batch);
+  const bool upgraded = (Frame == int(ItemList::Bombs) && Game1::player->BombUpgrade) ||
+                        (Frame == int(ItemList::Bow) && Game1::player->BowUpgrade);
+  if (Row != Items || !upgraded) return;
+  batch.Draw(Game1::masterTileset, {.at = standing(Position) + Vector2{-16, 16},
+                                    .cell = {448, 240, 8, 8},
+                                    .origin = {4, 4},
+                                    .depth = Position.Z + Zdepth + over + 1});
+}
+
+namespace items {
+
+void handOver() {
+  Game1::playSoundCue("pickUp");
+  Game1::player->bounce(4.2f, 0.2f, 1);
+}
+
+}  // namespace items
+
+P_GiveNPCItem::P_GiveNPCItem(Vector3 at, int frame, Vector3 destination)
+    : ItemIcon(at, frame, Items, 64), destination(destination) {
+  items::handOver();
+  tweener.tween(this, 0.5f).to(Position, {Position.X, 100, Position.Z}).ease(Ease::BackOut);
+  rise(0.3f, &P_GiveNPCItem::flies);
+}
+
+void P_GiveNPCItem::flies() {
+  tweener.tween(this, 0.5f, 0.5f).to(Position, destination).ease(Ease::BackOut);
+  vanish(0.5f, 0.5f);
+}
+
+P_GivePlayerItem::P_GivePlayerItem(Vector3 at, int frame, Vector3 destination)
+    : ItemIcon(at, frame, Items, 64), destination(destination) {
+  items::handOver();
+  tweener.tween(this, 0.5f).to(Position, {Position.X, 100, Position.Z}).ease(Ease::BackOut);
+  rise(0.3f, &P_GivePlayerItem::flies);
+}
+
+void P_GivePlayerItem::flies() {
+  Vector3 over{destination.X, 100, destination.Z};
+  tweener.tween(this, 0.6f, 0.5f).to(Position, over).ease(Ease::BackOut).then(this, &P_GivePlayerItem::sinks);
+}
+
+void P_GivePlayerItem::sinks() {
+  tweener.tween(this, 0.5f, 0.5f).to(Position.Y, destination.Y).ease(Ease::BackOut);
+  vanish(0.5f, 0.5f).then(this, &P_GivePlayerItem::arrives);
+}
+
+void P_GivePlayerItem::arrives() {
+  Alive = false;
+  Game1::player->GiveItem(ItemList(Frame), false);
+}
+
+P_RemoveItem::P_RemoveItem(Vector3 at, int frame, bool withLight)
+    : ItemIcon(at, frame, Items, 100), wait(withLight ? 1 : 0.75f) {
+  if (withLight) Game1::makeLightOrb({at.X, 84, at.Z}, 4, 0.5f, 0.2f, 4);
+  items::handOver();
+  tweener.tween(this, 0.5f).to(Position, {Position.X, 100, Position.Z}).ease(Ease::BackOut);
+  rise(0.25f, &P_RemoveItem::goes);
+}
+
+void P_RemoveItem::goes() { vanish(0.5f, wait); }

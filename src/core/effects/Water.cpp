@@ -1,0 +1,65 @@
+#include "core/effects/Water.h"
+
+#include "framework/SpriteBatch.h"
+#include "state/Motion.h"
+
+WaterRipple::WaterRipple(Vector3 at, int frame, float scale) {
+  Position = at;
+  Frame = frame;
+  Scale = scale;
+}
+
+void WaterRipple::Update(GameTime time) {
+  if (frameIsOver(toInt(time.ms * Game1::TimeDelta), 80) && Frame > 9) Alive = false;
+}
+
+void WaterRipple::Draw(SpriteBatch& batch) {
+  batch.Draw(Game1::masterTileset, {.at = lying(Position),
+                                    .cell = {624 + 16 * Frame, 240, 16, 16},
+                                    .colour = Color::White * Alpha,
+                                    .origin = {8, 8},
+                                    .scale = Scale,
+                                    .effects = Se,
+                                    .depth = Zdepth + 5});
+}
+
+P_WaterSquare::P_WaterSquare(Vector3 at, Vector3 velocity, Vector3 size, Color colour) {
+  Position = at;
+  Velocity = velocity;
+  Size = size;
+  Colour = colour;
+  Zdepth = ownDepth();
+  Alpha = 1 + Game1::RandomFloat(1, 100, 100);  // full for a while before it fades
+}
+
+void P_WaterSquare::Update(GameTime) {
+  float pace = Game1::TimeDelta;
+  Alpha -= (Stopped ? 0.1f : 0.05f) * pace;
+  if (Alpha < 0.1f) Alive = false;
+  if (Stopped) return;
+  damp(Velocity.X, 0.1f * pace, 0.2f);
+  damp(Velocity.Z, 0.25f * pace, 0.2f);
+  if (Velocity.Y > -10) Velocity.Y -= 0.5f * pace;
+  Position += Velocity * pace;
+  if (Position.Y >= 0) return;
+  Position.Y = 0;
+  Stopped = true;
+}
+
+void throwDrop(Vector3 feet) {
+  int size = Game1::Next(1, 3);
+  Vector3 at = feet + Vector3{Game1::Next(-20, 21), 0, Game1::Next(8, 13)};
+  Vector3 velocity{Game1::RandomFloat(-30, 30, 10), Game1::RandomFloat(20, 30, 10),
+                   Game1::RandomFloat(-30, 30, 10)};
+  spawn<P_WaterSquare>(at, velocity, Vector3{size, 0, size}, Color::LightBlue);
+}
+
+void bigSplash(Vector3 at, Point spread) {
+  const auto within = [](int reach) { return reach > 0 ? Game1::Next(-reach, reach) : 0; };
+  for (int i = 0; i < 50; ++i) {
+    const Vector3 offset{within(spread.X), 0, within(spread.Y)};
+    const Vector3 velocity = Game1::GetRandomVelocity(5, 10, 5, 10);
+    const int size = Game1::Next(1, 3);
+    spawn<P_WaterSquare>(at + offset, velocity, Vector3{size, 0, size}, Color::LightBlue);
+  }
+}

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "core/effects/Particle.h"
+
+// Rings on the water where something touches it. They start at any of ten frames.
+class WaterRipple final : public Particle {
+ public:
+  WaterRipple(Vector3 at, int frame, float scale);
+  void Update(GameTime) override;
+  void Draw(SpriteBatch&) override;
+};
+
+// A drop that is thrown up, falls back and dries.
+class P_WaterSquare final : public Particle {
+ public:
+  P_WaterSquare(Vector3 at, Vector3 velocity, Vector3 size, Color colour);
+  void Update(GameTime) override;
+  void Draw(SpriteBatch& batch) override { drawSquare(batch); }
+};
+
+// A drop from the feet of somebody who moves in water.
+void throwDrop(Vector3 feet);
+
+// Something large breaks the surface: fifty drops from that place, or from so far around it.
+void bigSplash(Vector3 at, Point spread = {});

@@ -1,0 +1,198 @@
+#include <algorithm>
+#include <utility>
+
+#include "core/player/Player.h"
+#include "core/text/Dialoguer.h"
+#include "core/text/Narratorer.h"
+#include "core/things/DragableGeneric.h"
+#include "core/things/PickUpableGeneric.h"
+#include "core/ui/AlchemyStation.h"
+#include "core/ui/PauseScreen.h"
+#include "core/world/ControllerShake.h"
+#include "core/world/Level.h"
+#include "framework/Input.h"
+#include "state/Game1.h"
+#include "state/Globaler.h"
+
+// What the A button means near things, and when it is left to the sword.
+namespace actions {
+
+// Across the edge of her box on the side that she faces.
+Rectangle strip(const Player& raze, bool widerDown) {
+  Rectangle box = raze.GetRectangle();
+  switch (raze.Direction) {
+    case facing::Up:
+      return {box.X + 8, box.Y - 4, box.Width - 16, 8};
+    case facing::Right:
+      return {box.Right() - 4, box.Y + 4, 8, box.Height - 8};
+    case facing::Left:
+      return {box.X - 4, box.Y + 4, 8, box.Height - 8};
+    default:
+      return {box.X + 8, box.Bottom() - 4, box.Width - (widerDown ? 4 : 16), 8};
+  }
+}
+
+// A small patch before the middle of that side.
+Rectangle probe(const Player& raze) {
+  Rectangle box = raze.GetRectangle();
+  int x = toInt(raze.Position.X), z = toInt(raze.Position.Z);
+  switch (raze.Direction) {
+    case facing::Up:
+      return {x - 4, box.Y - 4, 8, 4};
+    case facing::Right:
+      return {box.Right(), z - 4, 4, 8};
+    case facing::Left:
+      return {box.X - 4, z - 4, 4, 8};
+    default:
+      return {x - 4, box.Bottom(), 8, 4};
+  }
+}
+
+std::string_view portalFrom(std::string_view level) {
+  const Globaler& story = *Game1::Globals;
+  if (level == "temple-1.tmx") return "temple-8.tmx";
+  if (level == "temple-8.tmx") return story.Portal_Temple < 3 ? "temple-1.tmx" : "temple-19.tmx";
+  if (level == "temple-19.tmx") return "temple-1.tmx";
+  if (level == "mansion-1.tmx") return "mansion-9.tmx";
+  if (level == "mansion-9.tmx") return story.Portal_Mansion < 3 ? "mansion-1.tmx" : "mansion-24.tmx";
+  if (level == "mansion-24.tmx") return "mansion-1.tmx";
+  if (level == "overworld-16x16.tmx") return "castle-16.tmx";
+  if (level == "castle-16.tmx") return "overworld-16x16.tmx";
+  return {};
+}
+
+}  // namespace actions
+
+void Player::clearPrompts() {
+  ShowDialogButton = ShowOpenButton = ShowReadButton = ShowTeleportButton = ShowPetButton = false;
+  ShowBrewButton = ShowPortalButton = ShowCartJump = ShowDragButton = ShowPickUpButton = false;
+  ShowPickCropButton = ShowMountButton = false;
+}
+
+// Things offer most actions themselves when she touches them; lifting and dragging are offered here. An offer
+// is taken up in the next update.
+void Player::offerActions() {
+  Rectangle before = actions::probe(*this);
+  for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
+    if (dynamic_cast<PickUpableGeneric*>(thing)) {
+      if (!PickedUpObject && thing->Position.Y < 24 && thing->GetRectangle().Intersects(before))
+        ShowPickUpButton = true;
+    } else if (auto* block = dynamic_cast<DragableGeneric*>(thing)) {
+      if (block->Draggable && !block->Locked && block->GetRectangle().Intersects(before))
+        ShowDragButton = true;
+    }
+  }
+  if (DraggingObject) {
+    Rectangle near = GetRectangle();
+    near = {near.X - 4, near.Y - 4, near.Width + 8, near.Height + 8};
+    if (!DraggedObject->GetRectangle().Intersects(near)) letGoOfBlock();
+  }
+  if (ShowDialogButtonNum > 0) {
+    --ShowDialogButtonNum;
+    ShowDialogButton = true;
+  }
+  if (PickedUpObject || HoldDownSwordTimer > 100) SlowPlayer = true;
+}
+
+void Player::useButtons(GameTime time) {
+  if (RemovePlayerControls) {
+    if (HoldDownSwordTimer > 100) HoldDownSwordTimer = 0;
+    return;
+  }
+  if (Health <= 0) return;
+  if (!Input::A_Button_Pressed() || !takeAction()) {
+    if (CurrentAnimation == Animations::RoundHouse)
+      finishSpin();
+    else
+      useItems(time);
+    useSword(time);
+  }
+}
+
+// True if the press of A is used up.
+bool Player::takeAction() {
+  if (ShowPickUpButton)
+    lift();
+  else if (ShowDragButton)
+    grab();
+  else if (ShowPickCropButton)
+    return true;
+  else if (ShowBrewButton) {
+    killInteractButton = true;
+    Game1::Alchemyer->OpenMe(AlchemyStation::MenuStates::Alchemy);
+  } else if (ShowMountButton)
+    mount();
+  else if (killInteractButton)
+    return false;
+  else if (ShowTeleportButton)
+    openTravelMap();
+  else if (ShowPortalButton)
+    enterPortal();
+  // Whoever has offered these acts on the press by itself.
+  else
+    return ShowDialogButton || ShowOpenButton || ShowReadButton || ShowPetButton || ShowCartJump;
+  return true;
+}
+
+void Player::lift() {
+  killInteractButton = true;
+  Rectangle hands = actions::strip(*this, false);
+  for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
+    auto* load = dynamic_cast<PickUpableGeneric*>(thing);
+    if (!load || !load->GetRectangle().Intersects(hands)) continue;
+    CurrentAnimation = towards(Animations::PickUp_Down, Direction);
+    Frame = Timer = 0;
+    LockDirection = LockPosition = SlowPlayer = PickedUpObject = true;
+    PuttingDown = false;
+    PickedObject = load;
+    load->Collidable = false;
+    load->PickedUp = true;
+    Game1::playSoundCue("pickUp");
+    Game1::ControllerShaker->Shake(0.4f, 1000, 0.02f);
+    return;
+  }
+}
+
+void Player::grab() {
+  killInteractButton = true;
+  Rectangle hands = actions::strip(*this, true);
+  for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
+    auto* block = dynamic_cast<DragableGeneric*>(thing);
+    if (!block || !block->Draggable || !block->GetRectangle().Intersects(hands)) continue;
+    Game1::playSoundCue("foot_snow");
+    dragPose(Direction);
+    Frame = Timer = 0;
+    LockDirection = SlowPlayer = DraggingObject = true;
+    DraggedObject = block;
+    block->Dragging = true;
+    return;
+  }
+}
+
+void Player::openTravelMap() {
+  killInteractButton = true;
+  Game1::playSoundCue("menu_select");
+  PauseScreen& map = *Game1::Pauser;
+  map.OnlySettings = map.SongCall = false;
+  map.IsPaused = map.ShowTeleportMap = true;
+  const auto& stands = Game1::Globals->Teleporters_Found;
+  auto here = std::find(stands.begin(), stands.end(), Game1::CurrentLevel->Name);
+  map.Teleport_Selection = here == stands.end() ? 0 : int(here - stands.begin());
+}
+
+void Player::enterPortal() {
+  const std::string_view to = actions::portalFrom(Game1::LevelName);
+  Game1::setDestination(to.empty() ? Game1::FadeNewLevelName : to, doorNumber::Portal, doorType::Travel);
+  Frame = Timer = 0;
+  turn(facing::Down);
+  TeleportOut = true;
+  FakeTeleport = false;
+  CurrentAnimation = Animations::Teleport;
+  tweener.after(1.25f).then(this, [this] { Game1::makeLightOrb(Position, 20, 0.5f, 0, 4); });
+}
+
+bool Player::pressesUse(bool evenAsGhost) const {
+  return Input::A_Button_Pressed() && !killInteractButton && !RemovePlayerControls &&
+         (evenAsGhost || ghostTimer < 1) && noDialogBuffer < 1 && Game1::Dialoger->DLines.empty() &&
+         Game1::Narrator->DLines.empty();
+}

@@ -1,0 +1,150 @@
+#include "core/player/Player.h"
+#include "core/things/PickUpableGeneric.h"
+#include "core/world/ControllerShake.h"
+#include "core/world/Level.h"
+#include "framework/Input.h"
+#include "state/Game1.h"
+
+// What she holds over her head. Frames 0 to 2 lift it, backwards they put it down, and 3 to 6 are her steps.
+namespace carrying {
+
+constexpr int LiftTime = 120, BombLiftTime = 100, StepTime = 120;
+constexpr int Held = 3, LastStep = 6;
+constexpr float ThrowAcross = 13, ThrowAlong = 12;
+
+// Lasting only as long as they are held: a seed, statues and the ball.
+constexpr int FirstGift = 49, Ball = 50, LastGift = 53;
+
+Vector3 thrown(int direction, float upwards) {
+  switch (direction) {
+    case facing::Up:
+      return {0, upwards, -ThrowAlong};
+    case facing::Right:
+      return {ThrowAcross, upwards, 0};
+    case facing::Left:
+      return {-ThrowAcross, upwards, 0};
+    default:
+      return {0, upwards, ThrowAlong};
+  }
+}
+
+void release(PickUpableGeneric& load) {
+  load.Collidable = true;
+  load.PickedUp = load.Stopped = false;
+}
+
+}  // namespace carrying
+
+bool Player::carry(GameTime time) {
+  using namespace carrying;
+  if (!PickedUpObject) return false;
+  auto& load = static_cast<PickUpableGeneric&>(*PickedObject);
+  if (!load.Alive) {  // it broke in her hands
+    PickedUpObject = false;
+    PickedObject = nullptr;
+    ClearPlayer();
+    return true;
+  }
+  bool moving = Velocity.X != 0 || Velocity.Z != 0;
+  bool letsGo = HoldingBomb ? !holdsButtonOf("E_Bombs") : Input::A_Button_Pressed();
+  if (!HoldingBomb && letsGo && Frame >= Held) {
+    if (moving) return throwObject(), true;
+    putDown(0);
+  }
+  Timer += time.ms;
+  if (Frame < Held) {
+    if (Timer > (HoldingBomb ? BombLiftTime : LiftTime)) {
+      Timer = 0;
+      if (!PuttingDown) {
+        if (++Frame == Held) LockDirection = LockPosition = false;
+      } else if (--Frame < 0) {
+        setDown();
+        return true;
+      }
+    }
+  } else if (!moving) {
+    Frame = Held;
+    Timer = 0;
+  } else if (Timer > StepTime) {
+    Timer = 0;
+    if (++Frame > LastStep) Frame = Held;
+    if (Frame == 5 || Frame == Held) Game1::playSoundCue("footstep");
+  }
+  if (HoldingBomb && letsGo && Frame >= Held) {
+    if (moving && !LockPosition)
+      throwObject();
+    else
+      putDown(70);
+  }
+  return true;
+}
+
+void Player::putDown(int timer) {
+  Game1::playSoundCue("pickUp");
+  Game1::ControllerShaker->Shake(0.6f, 800, 0.05f);
+  PuttingDown = LockDirection = LockPosition = true;
+  Frame = carrying::Held - 1;
+  Timer = timer;
+}
+
+// It stands on the ground again.
+void Player::setDown() {
+  using namespace carrying;
+  auto& load = static_cast<PickUpableGeneric&>(*PickedObject);
+  if (!HoldingBomb && load.Row >= FirstGift && load.Row <= LastGift) {
+    load.Alive = false;
+    if (load.Row != FirstGift) RemovePlayerControls = false;
+  } else {
+    load.Collidable = true;
+  }
+  if (HoldingBomb) load.Stopped = true;
+  load.PickedUp = PickedUpObject = PuttingDown = HoldingBomb = false;
+  load.Position.Y = 0;
+  PickedObject = nullptr;
+  ClearPlayer();
+}
+
+void Player::throwObject() {
+  using namespace carrying;
+  auto& load = static_cast<PickUpableGeneric&>(*PickedObject);
+  Game1::playSoundCue("throw");
+  if (HoldingBomb) {
+    load.Position.Y = 48;
+    load.Velocity = thrown(Direction, 5);
+  } else {
+    killInteractButton = true;
+    load.Velocity = thrown(Direction, 6);
+  }
+  if (load.Row == Ball && !HoldingBomb) {
+    throwBall(48);
+    load.Alive = false;
+  } else {
+    newStroke();
+    Game1::ControllerShaker->Shake(0.6f, 900, 0.03f);
+    release(load);
+  }
+  PickedUpObject = HoldingBomb = false;
+  PickedObject = nullptr;
+  ClearPlayer();
+}
+
+void Player::throwBall(float height) {
+  LevelObject& ball = Game1::CurrentLevel->place("RedBall", Position + Vector3{0, height, 0});
+  float aside = Game1::RandomFloat(-20, 20, 10), on = Game1::RandomFloat(110, 130, 10);
+  Vector3 way = ahead(on);
+  ball.Velocity = {way.X, 7, way.Z};
+  (Direction % 2 ? ball.Velocity.X : ball.Velocity.Z) = aside;
+}
+
+Vector2 Player::anyWay() { return Game1::AngleToVector(Game1::RandomFloat(-314, 314, 100)); }
+
+void Player::letGo(Vector2 way, bool collidable) {
+  if (!PickedUpObject || !PickedObject) return;
+  auto& load = static_cast<PickUpableGeneric&>(*PickedObject);
+  carrying::release(load);
+  load.Collidable = collidable;
+  load.Velocity = {way.X * 4, Game1::RandomFloat(500, 700, 100), way.Y * 4};
+  Timer = 0;
+  HoldingBomb = PickedUpObject = false;
+  PickedObject = nullptr;
+}

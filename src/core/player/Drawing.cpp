@@ -1,0 +1,504 @@
+#include <algorithm>
+
+#include "core/player/Player.h"
+#include "core/projectiles/Projectile.h"
+#include "framework/Random.h"
+#include "framework/SpriteBatch.h"
+#include "state/Game1.h"
+
+// Her picture, chosen from what she does. The sheet has 32 pixels a frame; 512 below most of them lies the
+// same in the colours of pain.
+namespace drawing {
+
+constexpr float OnDoorstep = 2.955f;  // below everything that stands in the doorway
+constexpr float ShadowStrength = 0.3f;
+
+// The strip of an animation that has no rule of its own.
+Point stripOf(Animations animation) {
+  int row = int(animation) * 32;
+  if (row < 16 * 32) return {0, row};
+  if (row < 32 * 32) return {160, row - 512};
+  if (row < 39 * 32) return {544, row - 768};
+  return {800, row - 992};
+}
+
+// By facing: up, right, down, left.
+int bySide(int direction, int up, int side, int down) {
+  return direction == facing::Up ? up : direction == facing::Down ? down : side;
+}
+
+int swordRow(int level) { return level == 1 ? 256 : level == 3 ? 384 : 0; }
+
+// The sword lies behind her while it points up.
+float swordDepth(int frame) { return frame >= 2 && frame <= 4 ? -0.2f : 0.2f; }
+
+bool standsInDoorway(const Player& raze) {
+  return raze.EnteringDoor && !raze.InWater &&
+         (Game1::FadeNewDoorType == doorType::Plain || Game1::FadeNewDoorType == doorType::Stairs);
+}
+
+float depthOf(const Player& raze) { return standsInDoorway(raze) ? OnDoorstep : raze.Position.Z + 7; }
+
+// What most sprites of hers have in common; each call changes what it needs.
+DrawCall body(const Player& raze, Rectangle cell) {
+  return {.at = standing(raze.Position),
+          .cell = cell,
+          .colour = Color::White * raze.Alpha,
+          .origin = {16, 22},
+          .scale = raze.Scale,
+          .effects = raze.Se,
+          .depth = depthOf(raze)};
+}
+
+void draw(SpriteBatch& batch, const DrawCall& call) { batch.Draw(Game1::playersprite, call); }
+
+void shadow(SpriteBatch& batch, const Player& raze, float strength, float under) {
+  draw(batch, {.at = lying(raze.Position),
+               .cell = {1008, 0, 16, 16},
+               .colour = Color::Black * strength,
+               .origin = {8, 8},
+               .scale = raze.Scale,
+               .effects = raze.Se,
+               .depth = raze.EnteringDoor ? 2.954f : std::max(depthOf(raze) - under, 2.953f)});
+}
+
+// One of the eight ways that the sword points.
+DrawCall sword(const Player& raze, int frame, int row, float depth) {
+  return {.at = standing(raze.Position),
+          .cell = {1536 + frame * 64, row, 64, 64},
+          .colour = Color::White,
+          .origin = {32, 38},
+          .scale = raze.Scale,
+          .depth = depth};
+}
+
+void torch(SpriteBatch& batch, const Player& raze, int bob) {
+  constexpr Vector2 offsets[] = {{-16, -40}, {32, -24}, {16, 0}, {-32, -24}};
+  DrawCall call = body(raze, {1504, 0, 32, 32});
+  call.at += offsets[raze.Direction - 1] + Vector2{0, bob};
+  call.origin = {16, 16};
+  bool walks = raze.CurrentAnimation != Animations::Idle;
+  call.depth += raze.Direction != facing::Down ? -0.01f : walks ? 1.01f : 0.01f;
+  draw(batch, call);
+}
+
+void shield(SpriteBatch& batch, const Player& raze) {
+  Point strip = stripOf(raze.CurrentAnimation);
+  int level = raze.ShieldLevel == 1 ? 96 : raze.ShieldLevel == 3 ? 192 : 0;
+  DrawCall call =
+      body(raze, {1294 + strip.X + raze.Frame * 32, 160 + level + strip.Y + raze.DamageHeight, 32, 32});
+  call.depth += raze.CurrentAnimation == Animations::Shield_Up ? -0.1f : 0.1f;
+  draw(batch, call);
+}
+
+void heldSword(SpriteBatch& batch, const Player& raze) {
+  constexpr int frames[] = {3, 1, 7, 5};
+  int frame = frames[raze.Direction - 1];
+  float depth = depthOf(raze) + (raze.Direction == facing::Up ? -0.21f : 0.21f);
+  if (raze.HoldDownSwordTimer > Player::ChargeSwordWait && raze.HasChargeSword) {
+    DrawCall glow = sword(raze, frame, 128, depth + 0.2f);
+    glow.at.Y += 1;
+    glow.colour = Color::White * raze.swordChargeAlpha;
+    glow.scale = raze.swordChargeScale;
+    draw(batch, glow);
+  }
+  draw(batch, sword(raze, frame, swordRow(raze.SwordLevel), depth));
+}
+
+void blade(SpriteBatch& batch, const Player& raze) {
+  DrawCall call = body(raze, {160 + raze.Frame * 32, 96 + raze.DamageHeight, 32, 32});
+  call.effects = SpriteEffects::None;
+  draw(batch, call);
+  float depth = depthOf(raze) + swordDepth(raze.Frame);
+  draw(batch, sword(raze, raze.Frame, swordRow(raze.SwordLevel), depth));
+  bool charged = raze.ChargingSword && raze.HasChargeSword;
+  if (charged) draw(batch, sword(raze, raze.Frame, 128, depth + 0.1f));
+  if (raze.ShadowFrame < 0) return;
+  DrawCall trail = sword(raze, raze.ShadowFrame, charged ? 192 : raze.backswing ? 320 : 64, depth - 0.1f);
+  if (charged) {
+    trail.colour = Color::White * 0.8f;
+    trail.scale -= 0.2f;
+  } else {
+    if (raze.SwordLevel == 3) trail.scale += 1.3f;
+    if (raze.SwordLevel == 1) trail.colour = {94, 60, 27};
+  }
+  draw(batch, trail);
+}
+
+void slam(SpriteBatch& batch, const Player& raze) {
+  DrawCall call = body(raze, {1024 + raze.Frame * 32, raze.Row * 32 + raze.DamageHeight, 32, 32});
+  call.origin = {16, 23};
+  draw(batch, call);
+  int row = raze.DamageHeight + raze.Row * 64 + (raze.SwordLevel == 3 ? 640 : 832);
+  call.cell = {1440 + raze.Frame * 64, row, 64, 64};
+  call.origin = {32, 40};
+  call.depth += 1;
+  draw(batch, call);
+}
+
+void puppet(SpriteBatch& batch, const Player& raze) {
+  draw(batch, body(raze, {raze.PuppetFrame * 32, raze.PuppetRow * 32, 32, 32}));
+  if (raze.PuppetSwordFrame >= 0)
+    draw(batch, sword(raze, raze.PuppetSwordFrame, swordRow(raze.SwordLevel),
+                      depthOf(raze) + swordDepth(raze.PuppetSwordFrame)));
+  shadow(batch, raze, ShadowStrength, 70);
+}
+
+void rider(SpriteBatch& batch, const Player& raze) {
+  using enum Animations;
+  int row = raze.CurrentAnimation == Horse_Idle ? 288 : raze.ChosePig ? 96 : 192;
+  if (raze.CurrentAnimation == Horse_Down) row += 64;
+  if (raze.CurrentAnimation == Horse_Side) row += 32;
+  DrawCall call = body(raze, {1024 + raze.HorseFrame * 32, row + raze.DamageHeight, 32, 32});
+  call.colour = Color::White;
+  call.origin = {16, 27};
+  call.depth = raze.Zdepth + raze.Position.Z;
+  draw(batch, call);
+}
+
+void fishing(SpriteBatch& batch, const Player& raze) {
+  int pose = raze.Frame == 7 && !raze.LureBigThrow ? 11 : raze.Frame;
+  DrawCall call = body(raze, {544 + pose * 40, bySide(raze.Direction, 128, 168, 208), 40, 40});
+  call.origin = {20, 25};
+  draw(batch, call);
+  if (raze.Frame > 6 && raze.LureState != 3) {
+    Vector3 lure = raze.LurePosition;
+    int column = 988 + raze.lureFrame * 9;
+    draw(batch, {.at = standing(lure),
+                 .cell = {column, 65, 9, 8},
+                 .colour = Color::White,
+                 .origin = {5, 3},
+                 .scale = raze.Scale,
+                 .depth = lure.Z + 8.43f});
+    if (lure.Y > 2)
+      draw(batch, {.at = lying(lure),
+                   .cell = {column, 67, 9, 5},
+                   .colour = Color::Black * ShadowStrength,
+                   .origin = {5, 0},
+                   .scale = raze.Scale,
+                   .depth = lure.Z + 8.42f});
+    if (raze.LureState == 5) {
+      bool left = raze.Direction == facing::Left;
+      batch.Draw(Game1::masterTileset,
+                 {.at = standing(lure),
+                  .cell = {int(raze.fishingIngredient) * 20, 624, 20, 20},
+                  .origin = {4, 10},
+                  .effects = left ? SpriteEffects::FlipHorizontally : SpriteEffects::None,
+                  .depth = lure.Z + 0.45f});
+    }
+  }
+  if (raze.Frame <= 7) return;
+  size_t pieces = std::min(raze.RopePositions.size(), raze.RopeRotations.size());
+  for (size_t i = 0; i < pieces; ++i)
+    batch.Draw(Game1::square, {.at = raze.RopePositions[i],
+                               .cell = {0, 0, 3, 4},
+                               .rotation = raze.RopeRotations[i],
+                               .origin = {2, 0},
+                               .scale = 1,
+                               .effects = raze.Se,
+                               .depth = depthOf(raze) - 1 + i / 1000.f});
+}
+
+// Three fainter pictures stay behind.
+void dash(SpriteBatch& batch, const Player& raze) {
+  int column = raze.SwordLevel == 3 ? 1 : 0, row = bySide(raze.Direction, 2, 1, 0);
+  DrawCall call = body(raze, {1888 + column * 64, 699 + row * 55, 64, 55});
+  call.at = lying(raze.Position);
+  call.origin = {32, 32};
+  call.effects = raze.Direction == facing::Left ? SpriteEffects::FlipHorizontally : SpriteEffects::None;
+  draw(batch, call);
+  for (int i = 1; i <= 3; ++i) {
+    DrawCall after = call;
+    after.at -= lying(raze.DamageVelocity) * float(2 * i);
+    after.colour = Color::White * (raze.Alpha * (0.8f - 0.2f * i));
+    after.depth -= 0.01f * i;
+    draw(batch, after);
+  }
+}
+
+void ghost(SpriteBatch& batch, const Player& raze) {
+  DrawCall call = body(raze, {128, bySide(raze.Direction, 32, 64, 96), 32, 32});
+  call.at = lying(raze.Position) - Vector2{0, raze.ghostY};
+  call.colour = Color::White * (raze.Alpha * 0.6f);
+  draw(batch, call);
+  call.cell = {907 + raze.Frame * 10, 66, 10, 4};
+  call.origin = {5, 0};
+  draw(batch, call);
+  draw(batch, {.at = lying(raze.Position),
+               .cell = {1008, 16, 16, 8},
+               .colour = Color::White * 0.2f,
+               .origin = {8, 2},
+               .scale = raze.Scale,
+               .effects = raze.Se,
+               .depth = 5.517f});
+}
+
+void drinking(SpriteBatch& batch, const Player& raze) {
+  DrawCall call = body(raze, {704 + raze.Frame * 32, 448 + raze.DamageHeight, 32, 32});
+  call.colour = Color::White;
+  call.effects = SpriteEffects::None;
+  draw(batch, call);
+  if (raze.Frame < 1 || raze.Frame > 5 || raze.PotionType == ItemList::Jar_Health) return;
+  call.at += Vector2{32, -40};
+  call.cell = {1440 + raze.Frame * 16, int(raze.PotionType) * 20 - 228, 16, 20};
+  call.origin = {8, 8};
+  call.depth += 0.01f;
+  draw(batch, call);
+}
+
+// The many poses that are one strip of cells.
+void pose(SpriteBatch& batch, const Player& raze) {
+  using enum Animations;
+  int x = raze.Frame * 32, hurt = raze.DamageHeight;
+  auto strip = [&](int left, int top) { draw(batch, body(raze, {left + x, top + hurt, 32, 32})); };
+  auto jump = [&](int top) {
+    DrawCall call = body(raze, {160 + x, top + hurt, 32, 32});
+    call.origin = {16, 27};
+    draw(batch, call);
+  };
+  auto firstOfJump = [&](int top) { draw(batch, body(raze, {160, top + hurt, 32, 32})); };
+  switch (raze.CurrentAnimation) {
+    case Idle:
+      if (raze.TorchOut > 0) torch(batch, raze, 0);
+      return draw(batch, body(raze, {(raze.Direction - 1) * 32, hurt, 32, 32}));
+    case Fall:
+      if (raze.Frame <= 3) strip(544, 416);
+      return;
+    case UseItem:
+      return draw(batch, body(raze, {512 + raze.Direction * 32, 448 + hurt, 32, 32}));
+    case PetDog:  // she stoops, as for a pot
+      return strip(544, stripOf(towards(PickUp_Down, raze.Direction)).Y);
+    case Shoveling:
+      return strip(704, 480);
+    case OverHeadSlash:
+      return slam(batch, raze);
+    case Jump_Up:
+      return jump(192);
+    case Jump_Down:
+      return jump(128);
+    case Jump_Side:
+      return jump(160);
+    case Jump2_Up:
+      return firstOfJump(192);
+    case Jump2_Down:
+      return firstOfJump(128);
+    case Jump2_Side:
+      return firstOfJump(160);
+    case Guitar:
+      return strip(416, 96);
+    case Accordian:
+      return strip(736, 96);
+    case Drowning:
+      return draw(batch, body(raze, {352 + x, 480, 32, 32}));
+    case Swim_Down:
+      return strip(416, 0);
+    case Swim_Side:
+      return strip(416, 32);
+    case Swim_Up:
+      return strip(416, 64);
+    default:
+      break;
+  }
+  Point cell = stripOf(raze.CurrentAnimation);
+  DrawCall call = body(raze, {cell.X + x, cell.Y + hurt, 32, 32});
+  if (raze.Rolling) {
+    if (raze.Frame == 2 || raze.Frame == 3) call.at.Y += 16;
+    if (raze.Frame == 1 || raze.Frame == 4) call.at.Y += 8;
+  }
+  draw(batch, call);
+  if (raze.Rolling) return;
+  if (isShield(raze.CurrentAnimation)) shield(batch, raze);
+  constexpr int bobs[] = {-4, 0, 4, 0, -4, 0, 4, 0};
+  if (raze.TorchOut > 0) torch(batch, raze, raze.Frame >= 0 && raze.Frame < 8 ? bobs[raze.Frame] : -4);
+  if (raze.HoldDownSwordTimer > 100) heldSword(batch, raze);
+}
+
+void waterRing(SpriteBatch& batch, const Player& raze) {
+  constexpr int steps[] = {0, 0, 16, 16, 0, 0, 16, 16};
+  int step = raze.Frame >= 0 && raze.Frame < 8 ? steps[raze.Frame] : 0;
+  Point cell{raze.Direction % 2 ? 1296 : 1328, 155};
+  if (raze.Direction == facing::Down && raze.CurrentAnimation == Animations::Fishing) {
+    if (raze.Frame < 2 || raze.Frame > 6) cell.Y = 171;
+    if (raze.Frame == 1 || raze.Frame == 7) cell.X = 1328;
+  }
+  DrawCall call = body(raze, {cell.X + step, cell.Y, 16, 5});
+  call.at = lying(raze.Position);
+  call.colour = Color::White;
+  call.origin = {8, 1};
+  call.depth += 0.19f;
+  draw(batch, call);
+}
+
+void grass(SpriteBatch& batch, const Player& raze) {
+  DrawCall call = body(raze, {1376 + raze.grassFrame * 16, 144 + raze.InGrassRow * 16, 16, 16});
+  call.at = lying(raze.Position);
+  call.colour = Color::White * raze.InGrass;
+  call.origin = {8, 10};
+  call.depth += 0.19f;
+  draw(batch, call);
+}
+
+void onGround(SpriteBatch& batch, const Player& raze) {
+  using enum Animations;
+  Animations now = raze.CurrentAnimation;
+  if (raze.RexTeleport_State == 1 || raze.RexTeleport_State == 2)
+    draw(batch, {.at = raze.RexTeleport_Position,
+                 .cell = {800 + raze.RexTeleport_Frame * 32, 384, 32, 32},
+                 .origin = {16, 22},
+                 .scale = raze.Scale,
+                 .depth = raze.RexTeleport_Position.Y + 1.23f});
+  bool offGround = (isFlip(now) && !raze.Rolling) || now == Die || now == Drowning || now == Ghost;
+  if (!offGround) {
+    bool teleports = now == Teleport && raze.RexTeleport_State < 3;
+    if (raze.InWater_Blue && raze.Position.Y < 8) {
+      if (!teleports) waterRing(batch, raze);
+    } else if (raze.InGrass > 0) {
+      grass(batch, raze);
+    }
+    if (!raze.InWater && !raze.InWater_Blue && now != Fall && raze.bubbleShieldTimer < 1)
+      shadow(batch, raze, raze.FakeTeleport ? ShadowStrength - raze.Position.Y / 300 : ShadowStrength, 48);
+  }
+  if (raze.Grappling > 0 && raze.Direction == facing::Down)
+    batch.Draw(Game1::masterTileset, {.at = lying(raze.Position) + Vector2{0, 12},
+                                      .cell = {757, 370, 4, 3},
+                                      .rotation = MathHelper::Pi,
+                                      .origin = {2, 0},
+                                      .effects = raze.Se,
+                                      .depth = raze.Position.Z + 400});
+}
+
+// Drawn twice: as a beam into the world, and wider and fainter into the light.
+void laser(SpriteBatch& batch, const Player& raze, bool light) {
+  Vector2 start = raze.PositionV2() - Vector2{raze.laserOffset.X, raze.laserOffset.Y};
+  bool down = std::abs(raze.laserRotation) > MathHelper::PiOver2;
+  float depth =
+      light ? 1 : raze.Position.Z + raze.Zdepth + (raze.Direction == facing::Up ? 4 : 11) + (down ? 500 : 0);
+  int row = Game1::LevelName == "castle-minotaurThrone.tmx" ? 280 : 266;
+  float width = raze.laserWidth + 3;
+  Color colour = light ? Color::White * 0.4f : Color::White;
+  batch.Draw(Game1::masterTileset, {.at = start,
+                                    .cell = light ? Rectangle{886, 270, 18, 1} : Rectangle{874, row, 12, 1},
+                                    .colour = colour,
+                                    .rotation = raze.laserRotation,
+                                    .origin = {light ? 9 : 6, 1},
+                                    .scale = 1,
+                                    .depth = light ? depth : depth - 1,
+                                    .stretch = {width, raze.laserLength}});
+  batch.Draw(Game1::masterTileset,
+             {.at = start,
+              .cell = light ? Rectangle{886, 262, 18, 8} : Rectangle{874, row - 4, 12, 4},
+              .colour = colour,
+              .rotation = raze.laserRotation + MathHelper::Pi,
+              .origin = light ? Vector2{9, 8} : Vector2{6, 4},
+              .scale = 1,
+              .depth = depth,
+              .stretch = {width, 4}});
+  if (raze.laserLength < raze.desLL) return;
+  batch.Draw(Game1::masterTileset, {.at = raze.laserEnd,
+                                    .cell = {858, 262, 16, 16},
+                                    .colour = light ? Color::White * 0.3f : Color::White,
+                                    .origin = {8, 8},
+                                    .scale = raze.laserWidth * 2 + 3,
+                                    .depth = light ? depth : depth + 1});
+}
+
+void bubble(SpriteBatch& batch, const Player& raze) {
+  int flash = raze.bubbleShieldDamage;
+  bool hit = flash % 100 != 0 && flash / 100 % 2 == 0;
+  DrawCall call = body(raze, {1440, hit ? 288 : 256, 32, 32});
+  call.at.Y -= 20;
+  call.colour = Color::White * raze.shieldAlpha;
+  call.origin = {16, 16};
+  call.scale = raze.shieldScale;
+  call.depth += 4;
+  draw(batch, call);
+}
+
+}  // namespace drawing
+
+void Player::Draw(SpriteBatch& batch) {
+  using namespace drawing;
+  using enum Animations;
+  for (Ref<Projectile>& orb : shieldOrbs) orb->Draw(batch);
+  if (doLaserTimer > 0) laser(batch, *this, false);
+  if (shieldScale > 0) bubble(batch, *this);
+
+  auto lyingCell = [&](Rectangle cell, Vector2 origin) {
+    DrawCall call = body(*this, cell);
+    call.at = lying(Position);
+    call.origin = origin;
+    draw(batch, call);
+  };
+  if (PuppetMode) return puppet(batch, *this);
+  if (InMineCart) return lyingCell({768 + Direction * 32, 320 + Frame * 32, 32, 32}, {16, 25});
+  if (PullingSword) return lyingCell({Frame * 32, 256, 32, 32}, {16, 22});
+  if (CurrentAnimation == Die)
+    return draw(batch, body(*this, {160 + Frame * 32, 480 + DamageHeight, 32, 32}));
+  if (RidingHorse) return rider(batch, *this);
+
+  if (CurrentAnimation == Fishing) {
+    fishing(batch, *this);
+  } else if (ButtFallTimer > 0) {
+    draw(batch, body(*this, {0, 32 + DamageHeight, 32, 32}));
+  } else if (DashTimer > 0) {
+    drawing::dash(batch, *this);
+  } else if (Grappling > 0) {
+    draw(batch, body(*this, {0, DamageHeight + bySide(Direction, 128, 96, 64), 32, 32}));
+  } else if (stoneTimer > 0) {
+    lyingCell({128, 128 + bySide(Direction, 0, 32, 64), 32, 32}, {16, 22});
+  } else if (CurrentAnimation == RoundHouse) {
+    blade(batch, *this);
+  } else if (CurrentAnimation == Climbing) {
+    DrawCall call = body(*this, {544 + Frame * 32, 96 + DamageHeight, 32, 32});
+    call.colour = Color::White;
+    call.effects = SpriteEffects::None;
+    draw(batch, call);
+  } else if (CurrentAnimation == Teleporting) {
+    DrawCall call = body(*this, {544 + Frame * 32, DamageHeight + (RexTeleport_State == 3 ? 48 : 0), 32, 48});
+    call.origin = {16, 29};
+    call.effects = SpriteEffects::None;
+    draw(batch, call);
+  } else if (CurrentAnimation == DrinkPotion) {
+    drinking(batch, *this);
+  } else if (CurrentAnimation == Ghost) {
+    ghost(batch, *this);
+  } else if (idleTimer > idleWait) {
+    DrawCall call = body(*this, {992 + idleFrame * 32, 320 + idleRow * 32 + DamageHeight, 32, 32});
+    call.effects = SpriteEffects::None;
+    draw(batch, call);
+  } else {
+    pose(batch, *this);
+  }
+  onGround(batch, *this);
+}
+
+void Player::Draw_Lights(SpriteBatch& batch) {
+  using namespace drawing;
+  if (ElectrocuteTimer > 0) {
+    DrawCall white = body(*this, {896, 288, 32, 32});
+    static Random flicker;  // pictures change nothing in the game
+    white.colour = Color::White * (flicker.part() * 0.5f);
+    white.origin = {16, 23};
+    white.depth = 0;
+    draw(batch, white);
+    batch.Draw(Game1::masterTileset, {.at = lying(Position) - Vector2{0, 32},
+                                      .cell = {960, 144, 64, 63},
+                                      .colour = Color::MediumPurple * (0.067f + flicker.part() * 0.1f),
+                                      .origin = {32, 32},
+                                      .scale = Scale - 0.5f + flicker.part()});
+  }
+  auto glow = [&](float strength, float scale) {
+    draw(batch, {.at = standing(Position) - Vector2{0, 16},
+                 .cell = {1889, 865, 158, 158},
+                 .colour = Color::White * strength,
+                 .origin = {79, 79},
+                 .scale = scale,
+                 .effects = Se});
+  };
+  // The darker the place the more a light shows, but not where nothing else does.
+  float dark = Game1::Dark_Level < 1 ? 1 : Game1::Darkness_Alpha;
+  float shows = dark >= 1 ? 0.3f : dark >= 0.6f ? 1 : dark >= 0.4f ? 0.8f : 0.6f;
+  if (TorchLightAlpha > 0) glow(std::min(TorchLightAlpha, 1.f) * shows, 5);
+  if (CurrentAnimation == Animations::Ghost) glow(0.5f, 4);
+  if (doLaserTimer > 0) laser(batch, *this, true);
+}

@@ -1,0 +1,100 @@
+#include <algorithm>
+
+#include "core/player/Player.h"
+#include "core/things/LevelObject.h"
+#include "core/things/Steps.h"
+#include "core/world/Level.h"
+#include "state/Game1.h"
+#include "state/Globaler.h"
+
+// She sinks, and comes back where she was safe, half a heart poorer.
+namespace falling {
+
+constexpr int FallTime = 121, FallFrames = 8;
+constexpr int DrownTime = 101, DrownFrames = 10;
+
+void blowOutPots() {
+  for (LevelObject* pot : Game1::CurrentLevel->LevelObjects) {
+    if (!pot->is("FirePot") || pot->Frame == 0) continue;
+    pot->Frame = 0;
+    Game1::makeLightOrb(pot->Position, 10, 0.3f, 0, 4);
+  }
+}
+
+// Where some levels put her instead.
+void followLevel(Player& raze, bool drowned) {
+  const std::string& level = Game1::LevelName;
+  if (drowned && level == "revaze-pirateBoss.tmx") {
+    raze.Position = {Game1::CurrentLevel->Width * 32, 0, 768};
+    return;
+  }
+  if (drowned && level == "jungles-24x20.tmx" && raze.Position.X < 1600) {
+    raze.Position = {1280, 0, 1952};
+    return;
+  }
+  if (!drowned && level == "temple-19.tmx" && Game1::Globals->MainQuestObjective <= 28) {
+    raze.Position = {1152, 0, 1216};
+    Game1::makeWind(30);
+    blowOutPots();
+  }
+  if (!drowned && level == "overworld-25x18-cave.tmx") raze.Position = {736, 0, 1664};
+  for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
+    if (thing->is("PitDieRegenSpot")) raze.Position = thing->Position;
+  }
+}
+
+// A pit can lead to the level below.
+bool takeDoor(const Player& raze) {
+  for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
+    if (thing->GetRectangle().Intersects(raze.GetRectangle()) && steps::Door::FallThrough(*thing))
+      return true;
+  }
+  return false;
+}
+
+}  // namespace falling
+
+bool Player::sink(GameTime time) {
+  using namespace falling;
+  bool drowns = CurrentAnimation == Animations::Drowning;
+  if (!drowns && CurrentAnimation != Animations::Fall) return false;
+  Velocity = DamageVelocity = {};
+  Grappling = 0;
+  if (drowns) DamageTimer = 0;
+  int frames = drowns ? DrownFrames : FallFrames;
+  if (Frame >= frames || !frameIsOver(time.ms, (drowns ? DrownTime : FallTime) - 1)) return true;
+  if (Frame++ == 0) Game1::playSoundCue("death_3");
+  if (Frame == frames) comeBack(drowns);
+  return true;
+}
+
+void Player::comeBack(bool drowned) {
+  if (!drowned && falling::takeDoor(*this)) return;
+  Position = LastSafePosition;
+  if (!drowned) {
+    leaveWall();
+    if (falling::takeDoor(*this)) return;  // the door can lie beside the pit
+  }
+  // Puzzles that she stood on begin anew.
+  for (LevelObject* thing : Game1::CurrentLevel->LevelObjects)
+    (drowned ? steps::PuzzlePlatform::HasDrowned : steps::FloorTilePuzzle::HasFallen)(*thing);
+  falling::followLevel(*this, drowned);
+  Game1::playSoundCue("land");
+  ClearPlayer();
+  DamageTimer = 800;
+  FloorTilePuzzleInt = 0;
+  turn(facing::Down);
+  --Health;
+  CamOffset = {};
+  HasMoved = false;
+}
+
+// The last safe place can have been closed since.
+void Player::leaveWall() {
+  if (Game1::CurrentLevel->codeAt(Position) == ground::Floor) return;
+  for (Vector3 way : {Vector3{-64, 0, 0}, Vector3{64, 0, 0}, Vector3{0, 0, -64}, Vector3{0, 0, 64}}) {
+    if (Game1::CurrentLevel->codeAt(Position + way) != ground::Floor) continue;
+    Position += way;
+    return;
+  }
+}

@@ -1,0 +1,177 @@
+#include "core/effects/Charge.h"
+#include "core/effects/Dust.h"
+#include "core/player/Player.h"
+#include "framework/Input.h"
+#include "state/Game1.h"
+
+// The frames of what she does every day, and the sounds and traces of her feet.
+namespace footsteps {
+
+constexpr int ShieldTime = 120, BowWalkTime = 100, BowTime = 70, KnockedBackTime = 150, JumpTime = 70;
+constexpr int WalkTime = 76;
+constexpr int BowDrawn = 2, BowOver = 11, BowOverWhileWalking = 8;
+constexpr int InTheAir = 6;
+constexpr int LedgePush = 30;  // updates until she hops
+
+constexpr int FidgetTime = 80;
+
+bool holdsDirection() {
+  return Input::PressingUp() || Input::PressingDown() || Input::PressingLeft() || Input::PressingRight();
+}
+
+// In the snowy land, but for one screen and one yard.
+bool isOnSnow(Vector3 at) {
+  const std::string& level = Game1::LevelName;
+  const bool inYard = level == "s-23x26.tmx" && at.X > 440 && at.X < 1220 && at.Z > 1080 && at.Z < 1380;
+  return level.starts_with("s-") && level != "s-23x27.tmx" && !inYard;
+}
+
+}  // namespace footsteps
+
+void Player::stepAnimation(GameTime time) {
+  using namespace footsteps;
+  using enum Animations;
+  bool moving = Velocity.X != 0 || Velocity.Z != 0;
+  Animations now = CurrentAnimation;
+  if (now == RoundHouse) {
+    stepSwing(time);
+  } else if (isShield(now) || (now >= BowWalk_Down && now <= BowWalk_Up)) {
+    if (!moving) {
+      Frame = Timer = 0;
+    } else if (frameIsOver(time.ms, isShield(now) ? ShieldTime : BowWalkTime)) {
+      if (isShield(now) && Frame % 2 == 0) Game1::playSoundCue("footstep");
+      Frame = (Frame + 1) % 4;
+    }
+  } else if (isBow(now)) {
+    if (!frameIsOver(time.ms, BowTime)) return;
+    if (++Frame == BowDrawn) {
+      LockPosition = false;
+      CurrentAnimation = towards(BowWalk_Down, Direction);
+    } else if (Frame >= BowOver || (Frame >= BowOverWhileWalking && holdsDirection())) {
+      Frame = 0;
+      CurrentAnimation = Idle;
+      LockDirection = LockPosition = SlowPlayer = false;
+    }
+  } else if (now == KnockedBack) {
+    if (frameIsOver(time.ms, KnockedBackTime) && ++Frame % 2 == 0) ClearPlayer();
+  } else if (isJump(now)) {
+    if (Frame == InTheAir && Position.Y > 2)
+      Timer = 0;
+    else if (frameIsOver(time.ms, JumpTime) && ++Frame > 7) {
+      Frame = 0;
+      CurrentAnimation = Idle;
+    }
+  } else if (!isFlip(now)) {  // a roll that has just begun keeps its frame
+    walk(time, moving);
+  }
+}
+
+void Player::walk(GameTime time, bool moving) {
+  using enum Animations;
+  bool runs = CurrentAnimation >= Run_Down && CurrentAnimation <= Run_Up;
+  bool slides = moving && SlipperyFloor && !footsteps::holdsDirection();
+  if (!moving || slides) {
+    if (runs) CurrentAnimation = Idle;
+    if (slides || !HoldingBomb) Frame = Timer = 0;
+    return;
+  }
+  // On stairs she takes quicker steps.
+  int ms = OnStairs || OnSideStairs ? time.ms + time.ms / 2 : time.ms;
+  if (!frameIsOver(ms, footsteps::WalkTime - 1)) return;
+  Frame = (Frame + 1) % 8;
+  if (Frame % 2 == 1)
+    leaveFootprint();
+  else if (Frame % 4 == 2)
+    setFoot(runs);
+}
+
+void Player::leaveFootprint() {
+  bool wet = !InWater && !InWater_Blue && InWaterTimer > 0, snow = Game1::Show_Rain > 3;
+  int foot = Frame % 4 == 1 ? 0 : 1;
+  bool aside = Direction % 2 == 0;
+  Vector3 at = Position - Vector3{0, 0, foot == 1 && aside ? 8 : 0};
+  float turned = aside ? MathHelper::PiOver2 : 0;
+  if (wet) spawn<P_Footprint>(at, foot, turned, 0);
+  if (snow) spawn<P_Footprint>(at, foot, turned, 32);
+}
+
+void Player::setFoot(bool runs) {
+  if (InWater || InWater_Blue) return Game1::playSoundCue("foot_water");
+  if (footsteps::isOnSnow(Position)) return Game1::playSoundCue("foot_snow");
+  if (InGrass > 0 || InGrass_Mire || InGrass_Snow || InGrass_Waste) return Game1::playSoundCue("foot_grass");
+  Game1::playSoundCue("footstep");
+  if (Frame != 2 || !runs) return;
+  dodust = !dodust;
+  if (dodust) spawn<P_DustWalk>(Position + Vector3{0, 0, 8}, Vector3{0, 0.5f, 0}, Vector3::One);
+}
+
+// She has pressed against a ledge long enough to mean it.
+void Player::hopOffLedge() {
+  if (FlipBufferTimer <= footsteps::LedgePush) return;
+  FlipBufferTimer = 0;
+  ClearPlayer();
+  clearChargeGlow();
+  turn(FlipDirection);
+  CurrentAnimation = towards(Animations::Flip_Down, Direction);
+  Game1::playSoundCue("hop");
+}
+
+void Player::stopFidgeting() { idleRow = idleTimer = idleFrame = idleCount = idleWait = 0; }
+
+// Left alone for a while she taps her foot, looks at her nails, or sits down.
+void Player::fidget(GameTime time) {
+  using footsteps::FidgetTime;
+  if (CurrentAnimation != Animations::Idle) {
+    idleTimer = 0;
+    return;
+  }
+  if (idleTimer == 0) {
+    idleFrame = idleCount = 0;
+    idleRow = Game1::Next(3);
+    idleWait = Game1::Next(5000, 12000);
+    idleFps = FidgetTime;
+  }
+  idleTimer += time.ms;
+  if (idleTimer <= idleWait + idleFps) return;
+  idleTimer = idleWait + 1;
+  if (idleRow == 0 ? tapFoot() : idleRow == 1 ? gesture() : sitDown()) return;
+  idleTimer = idleFrame = Frame = Timer = 0;
+}
+
+// These three step one frame; false at their end.
+bool Player::tapFoot() {
+  if (++idleFrame == 5) Game1::playSoundCue("footstep");
+  if (idleFrame <= 5) return true;
+  idleFrame = 1;
+  return ++idleCount < 12;
+}
+
+bool Player::gesture() {
+  idleFps = footsteps::FidgetTime;
+  if (idleCount >= 6) return --idleFrame >= 0;
+  if (++idleFrame > 6) {
+    idleFrame = 5;
+    idleFps = ++idleCount > 5 ? footsteps::FidgetTime : 1000;
+  } else if (idleFrame == 5) {
+    idleFps = 1000;
+  }
+  return true;
+}
+
+bool Player::sitDown() {
+  idleFps = footsteps::FidgetTime;
+  if (idleCount >= 25) return --idleFrame >= 0;
+  if (++idleFrame == 4) {
+    idleFps = 1000;
+  } else if (idleFrame > 4) {
+    ++idleCount;
+    idleFrame = Game1::Next(5, 9);
+    idleFps = 200;
+    if (idleCount == 6 || idleCount == 11 || idleCount == 16 || idleCount == 20) idleFps = Game1::Next(1000);
+    if (idleCount == 25) {
+      idleFrame = 4;
+      idleFps = footsteps::FidgetTime;
+    }
+  }
+  return true;
+}

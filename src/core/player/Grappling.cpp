@@ -1,0 +1,32 @@
+#include "core/player/Player.h"
+#include "core/projectiles/GrappleHook.h"
+#include "core/things/Enemy.h"
+#include "core/world/Level.h"
+#include "state/Game1.h"
+
+// She stands while her hook flies, and is pulled after it once it has caught hold.
+namespace grappling {
+
+constexpr float Speed = 16;
+
+}  // namespace grappling
+
+bool Player::followHook() {
+  if (Grappling <= 0) return false;
+  Velocity = DamageVelocity = {};
+  auto* hook = flying<GrappleHook>();
+  if (hook && Grappling <= 1) return true;
+  if (hook) {
+    Grappling -= grappling::Speed;
+    hook->distance -= grappling::Speed;
+    Position += ahead(grappling::Speed);
+    if (Grappling > 1) return true;
+    hook->Alive = false;
+  }
+  // She has arrived, or the hook is lost.
+  Grappling = 0;
+  RemovePlayerControls = false;
+  ClearPlayer();
+  for (Enemy* enemy : Game1::CurrentLevel->Enemies) enemy->GrapplePause = 0;
+  return true;
+}

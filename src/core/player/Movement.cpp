@@ -1,0 +1,271 @@
+#include <algorithm>
+#include <cmath>
+
+#include "core/effects/Smoke.h"
+#include "core/effects/Water.h"
+#include "core/player/Player.h"
+#include "core/scenes/CutScene.h"
+#include "core/scenes/Puppet.h"
+#include "core/things/DragableGeneric.h"
+#include "core/things/Enemy.h"
+#include "core/world/CameraController.h"
+#include "core/world/Level.h"
+#include "framework/Audio.h"
+#include "state/Game1.h"
+
+// Where her velocity takes her, and what the ground does to her there.
+namespace movement {
+
+// A horse neither swims nor climbs, and sees a pit.
+constexpr int SolidOnHorse[] = {ground::Wall,      19,          ground::WalkerWall, 37, ground::DropWall,
+                                ground::DeepWater, ground::Pit, ground::Ladder};
+constexpr int Dragged = 2;  // a block and she with it
+
+constexpr const char* zoneMusic[] = {"KM2_OW_Overworld", "KM2_OW_Jungles", "KM2_OW_Canyonlands",
+                                     "KM2_OW_Darklands", "KM2_OW_Labryinth"};
+
+bool isSafe(int code) {
+  return code == ground::Floor || (code >= ground::FirstMusic && code <= ground::LastMusic);
+}
+
+// A platform that moves carries her over what lies below.
+bool carriedByPlatform(Vector3 at, int margin) {
+  Point feet{toInt(at.X), toInt(at.Z)};
+  for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
+    if (!thing->is("MovingPlatform")) continue;
+    Rectangle top{toInt(thing->Position.X) - margin, toInt(thing->Position.Z) - margin,
+                  toInt(4 * thing->Size.X) + 2 * margin, toInt(4 * thing->Size.Z) + 2 * margin};
+    if (top.Contains(feet)) return true;
+  }
+  return false;
+}
+
+}  // namespace movement
+
+void Player::move(GameTime) {
+  if (stoneTimer > 0) Velocity = DamageVelocity = {};
+  if (SpeedsterTimer > 0 && (Velocity.X != 0 || Velocity.Z != 0)) trailDust();
+  clearPrompts();
+  if (!walksFreely()) {
+    // Whatever carries her can carry her over water.
+    InWater = InGrass_Mire = false;
+    InGrass = 0;
+    if (CurrentAnimation != Animations::Drowning) wade();
+    return;
+  }
+
+  if ((LockPosition && !SlipperyFloor) || CurrentAnimation == Animations::RoundHouse) Velocity = {};
+  InWater_Blue = OnStairs = OnSideStairs = SlipperyFloor = SkipWallX = tempSlow = false;
+  if (InGrass > 0) InGrass -= 0.1f;
+  const Level& level = *Game1::CurrentLevel;
+  Point cell = Level::cellOf(Position);
+  if (movement::isSafe(level.codeAt(Position)))
+    LastSafePosition = {cell.X * 64.f + 32, 0, cell.Y * 64.f + 32};
+
+  Vector3 start = Position;
+  auto sinking = [this] {
+    return CurrentAnimation == Animations::Fall || CurrentAnimation == Animations::Drowning;
+  };
+  for (Axis axis : {Axis::Z, Axis::X}) {
+    if (sinking()) break;
+    step(axis);
+    Rectangle box = GetRectangle();
+    auto stop = [&](Rectangle wall) { stopAt(wall, axis); };
+    if (RidingHorse)
+      level.walls(start, 1, box, movement::SolidOnHorse, stop);
+    else
+      level.walls(start, 1, box, Walls, stop);
+    if (axis == Axis::Z) feelGround(cell, box);
+    if (!sinking()) touch(axis);
+  }
+  riseAndFall();
+  wade();
+  offerActions();
+}
+
+// False while something else moves her.
+bool Player::walksFreely() const {
+  Animations now = CurrentAnimation;
+  return !EnteringDoor && Grappling == 0 && !Game1::CamController->Running && !MoveToTarget &&
+         horseFlipTimer == 0 && (!isFlip(now) || Rolling) && now != Animations::Teleport &&
+         now != Animations::Die && now != Animations::Fall && now != Animations::Drowning;
+}
+
+void Player::step(Axis axis) {
+  float& speed = along(Velocity, axis);
+  if (DraggingObject && speed != 0) {
+    speed = speed > 0 ? movement::Dragged : -movement::Dragged;
+    along(DraggedObject->Position, axis) += speed;
+    if (axis == Axis::Z)
+      DraggedObject->CollisionZ();
+    else
+      DraggedObject->CollisionX();
+  }
+  along(Position, axis) += speed + along(DamageVelocity, axis) * (RidingHorse ? 0.5f : 1);
+}
+
+void Player::stopAt(Rectangle wall, Axis axis) {
+  along(Position, axis) = pushedOut(along(Position, axis), along(Size, axis), wall, axis);
+  along(Velocity, axis) = 0;
+  AdjustDraggedObject();
+  WallCollisionHelper(axis, wall.Y / 64, wall.X / 64);
+}
+
+// Everything that she has walked into does with her what it does.
+void Player::touch(Axis axis) {
+  Rectangle box = GetRectangle();
+  for (Rectangle tile : Game1::CurrentLevel->Coll_Anims) {
+    if (!tile.Intersects(box)) continue;
+    AnimTileCollision(axis, tile);
+    AdjustDraggedObject();
+  }
+  box = GetRectangle();
+  for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
+    if (!thing->Collidable || !thing->GetRectangle().Intersects(box)) continue;
+    thing->onCollision(axis, *this);
+    AdjustDraggedObject();
+  }
+  box = GetRectangle();
+  for (Enemy* enemy : Game1::CurrentLevel->Enemies) {
+    if (!enemy->GetRectangle().Intersects(box)) continue;
+    enemy->PlayerCollision(axis, 1);
+    AdjustDraggedObject();
+  }
+  auto meet = [&](const List<Puppet*>& actors) {
+    Rectangle box = GetRectangle();
+    for (Puppet* actor : actors) {
+      if (actor->GetRectangle().Intersects(box)) actor->onCollision(axis, *this);
+    }
+  };
+  if (Game1::CutSceneController) meet(Game1::CutSceneController->puppets);
+  meet(Game1::LOPuppets);
+}
+
+// The cells around her, by what they do to those who stand on them.
+void Player::feelGround(Point cell, Rectangle box) {
+  bool onLadder = false;
+  for (int row = cell.Y - 1; row <= cell.Y + 1; ++row) {
+    for (int column = cell.X - 1; column <= cell.X + 1; ++column) {
+      const Grid<int>& grid = Game1::CurrentLevel->Grid_Collision;
+      if (!grid.has(row, column)) continue;
+      int code = grid.at(row, column), x = column * 64, z = row * 64;
+      Vector3 middle{x + 32.f, 0, z + 32.f};
+      auto meets = [&](int left, int top, int width, int height) {
+        return Rectangle{x + left, z + top, width, height}.Intersects(box);
+      };
+      switch (code) {
+        case ground::Stairs:
+          if (meets(0, 0, 64, 64)) OnStairs = true;
+          break;
+        case ground::SideStairs:
+          if (meets(0, 0, 64, 64)) OnSideStairs = true;
+          break;
+        case ground::Pit:
+        case ground::TrackOverPit:
+          if (!RidingHorse && !DraggingObject && Grappling == 0 && meets(20, 16, 24, 33) &&
+              !movement::carriedByPlatform(Position, 4))
+            fallInto(middle);
+          break;
+        case ground::Ice:
+          if (meets(16, 4, 32, 56)) SlipperyFloor = true;
+          break;
+        case ground::HurtingFloor:
+        case ground::HurtingPit:
+          if (meets(16, 4, 32, 56) && !movement::carriedByPlatform(Position, 0)) DamageMe(middle, 1, 8);
+          break;
+        case ground::Lava:
+          if (Rectangle{x, z, 64, 64}.Contains(toInt(Position.X), toInt(Position.Z)) &&
+              !movement::carriedByPlatform(Position, 0))
+            burnFeet(middle);
+          break;
+        case ground::Ladder:
+        case ground::LadderTop:
+          if (RidingHorse || !meets(2, 2, 60, 60)) break;
+          onLadder = true;
+          if (CurrentAnimation != Animations::Climbing && ghostTimer < 1) {
+            ClearPlayer();
+            CurrentAnimation = Animations::Climbing;
+          }
+          if (code == ground::LadderTop) Position.Z = std::max(Position.Z, z + 16 + 2 * Size.Z);
+          break;
+        default:
+          if (code >= ground::FirstMusic && code <= ground::LastMusic && meets(4, 4, 56, 56))
+            enterMusicZone(code - ground::FirstMusic);
+      }
+    }
+  }
+  if (!onLadder && CurrentAnimation == Animations::Climbing) ClearPlayer();
+}
+
+void Player::fallInto(Vector3 pit) {
+  Vector2 away = Game1::AngleToVector(Game1::VectorToAngle({Position.X - pit.X, Position.Z - pit.Z}));
+  if (PickedUpObject) letGo(away);
+  if (ghostTimer > 0) DeGhostMe();
+  ClearPlayer();
+  CurrentAnimation = Animations::Fall;
+  PitDeathTimer = 0;
+  Position.X = std::clamp(Position.X, pit.X - 8, pit.X + 8);
+  Position.Z = std::clamp(Position.Z, pit.Z, pit.Z + 8);
+}
+
+void Player::burnFeet(Vector3 fire) {
+  Vector3 at = Position + Vector3{Game1::Next(-16, 16), Game1::Next(0, 8), Game1::Next(2, 8)};
+  Vector3 velocity{Game1::RandomFloat(-200, 200, 100), Game1::RandomFloat(10, 200, 100),
+                   Game1::RandomFloat(-200, 200, 100)};
+  spawn<P_Fire>(at, velocity, 0);
+  DamageMe(fire, 1, 4);
+}
+
+// Each land has its own tune; on the border it doesn't change back at once.
+void Player::enterMusicZone(int zone) {
+  const char* music = movement::zoneMusic[zone];
+  if (ignoreMusicTimer > 0 || (Game1::CurrentMusic && Game1::CurrentMusic->Name == music)) return;
+  Game1::SwitchBGMusic(music, 0.02f, 1);
+  ignoreMusicTimer = 1000;
+}
+
+// Height. Scenes let her float a little.
+void Player::riseAndFall() {
+  float gravity = 0.5f, fastest = -10, ceiling = 64;
+  if (RemovePlayerControls) gravity = 0.25f, fastest = -8, ceiling = 80;
+  if (Velocity.Y > fastest) Velocity.Y -= gravity;
+  Position.Y += Velocity.Y + DamageVelocity.Y;
+  if (Position.Y < 0) {
+    // A jump that a scene has made her do ends without a sound.
+    bool jumped = isJump(CurrentAnimation);
+    bool heard = Velocity.Y < -2 && !(RemovePlayerControls && jumped);
+    if (jumped) ClearPlayer();
+    if (heard) Game1::playSoundCue("land");
+    Position.Y = Velocity.Y = DamageVelocity.Y = 0;
+    return;
+  }
+  if (Position.Y > ceiling) {
+    Position.Y = ceiling;
+    Velocity.Y = DamageVelocity.Y = 0;
+  }
+  if (InWater) Position.Y = 0;
+}
+
+// She swims or drowns only with both feet in deep water, and wades only with both in some.
+void Player::wade() {
+  const Level& level = *Game1::CurrentLevel;
+  if (Grappling != 0 || Position.X <= -4 || Position.Z <= -4 || Position.X >= level.Width * 64 + 4 ||
+      Position.Z >= level.Height * 64 + 4)
+    return;
+  bool deep = true, wet = true;
+  for (Vector3 foot : {Vector3{-12, 0, -8}, Vector3{-12, 0, 4}, Vector3{12, 0, -8}, Vector3{12, 0, 4}}) {
+    Point cell = Level::cellOf(Position + foot);
+    if (!level.Grid_Collision.has(cell.Y, cell.X)) continue;
+    int code = level.Grid_Collision.at(cell.Y, cell.X);
+    if (code != ground::DeepWater) deep = false;
+    if (code != ground::DeepWater && code != ground::ShallowWater) wet = false;
+  }
+  InWater = deep;
+  if (InWater && !HasFlippers && Health > 0 && (!isFlip(CurrentAnimation) || Rolling)) {
+    ClearPlayer();
+    CurrentAnimation = Animations::Drowning;
+    InWater = false;
+  }
+  if (!InWater) InWater_Blue = wet;
+  if ((InWater || InWater_Blue) && (Velocity.X != 0 || Velocity.Z != 0)) throwDrop(Position);
+}

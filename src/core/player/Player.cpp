@@ -1,0 +1,85 @@
+#include "core/player/Player.h"
+
+#include "core/things/LevelObject.h"
+#include "state/Game1.h"
+
+Player::Player() {
+  Position = {600, 0, 300};
+  Size = {12, 14, 8};
+  Direction = facing::Down;
+  Health = 6;
+  Ability = {makeItem("E_Empty"), makeItem("E_Empty")};
+  laserTweener.tween(this, 0.05f).to(laserWidth, 0.4f).ease(Ease::SineInOut).forever().reflect();
+}
+
+Player::~Player() = default;
+
+// One update, phase by phase. What claims it as a whole comes first; what only holds her leaves out what she
+// would do by her own will.
+void Player::Update(GameTime time) {
+  passTime(time);
+  if (!PuppetMode && !isTaken(time)) {
+    runDownPotions(time);
+    if (!isHeld(time)) act(time);
+    move(time);
+    endUpdate(time);
+  }
+  touchCameraRegions();
+  LaserUpdate(time);
+}
+
+bool Player::isTaken(GameTime time) {
+  return lieDead(time) || rideCart(time) || CurrentAnimation == Animations::PetDog || jumpToBeacon(time) ||
+         fish(time) || pullSword(time) || playSong(time) || hopOnHorse();
+}
+
+bool Player::isHeld(GameTime time) {
+  return hopIntoCart(time) || beStone(time) || ride(time) || haunt(time) || sink(time) ||
+         ResettingAfterPuzzleFail > 0 || roll(time);
+}
+
+void Player::act(GameTime time) {
+  if (holdPose(time) || leap(time) || teleport(time) || lean(time) || castSpell(time) || dig(time) ||
+      swim(time) || climb(time) || followHook() || drink(time) || playInstrument(time) ||
+      sitOnTheGround(time) || dash(time) || walkThroughDoor(time))
+    return;
+  lowerHeldItems();
+  hearCode();
+  steer();
+  walkToTarget();
+  limitSpeed();
+  if (!carry(time) && !drag(time)) {
+    useButtons(time);
+    holdSwordOut();
+    stepAnimation(time);
+    chargeSword(time);
+  }
+  hopOffLedge();
+  fidget(time);
+  steerSpin();
+}
+
+void Player::ClearPlayer() {
+  stopFidgeting();
+  if (PickedUpObject) letGo(anyWay());
+  laserLength = TorchOut = DashTimer = ElectrocuteTimer = 0;
+  PullingSword = ChargingSword = Rolling = WaterRolling = HoldingBomb = false;
+  LockDirection = LockPosition = SlowPlayer = false;
+  Velocity = DamageVelocity = {};
+  FrameOrder.clear();
+  ShadowOrder.clear();
+  Frame = Timer = 0;
+  CurrentAnimation = Animations::Idle;
+  for (auto& item : Ability) item->HoldDownTimer = -1;
+  HoldDownSwordTimer = -1;
+}
+
+void Player::bounce(float scaleTo, float time, int repeat) {
+  tweener.finish();
+  tweener.tween(this, time)
+      .to(Scale, scaleTo)
+      .repeat(repeat)
+      .reflect()
+      .ease(Ease::SineInOut)
+      .then(this, &Player::resetScale);
+}

@@ -1,0 +1,222 @@
+#include "core/player/Songs.h"
+
+#include <algorithm>
+
+#include "core/effects/Celebration.h"
+#include "core/player/Player.h"
+#include "core/scenes/Steps.h"
+#include "core/text/Narratorer.h"
+#include "core/things/Enemy.h"
+#include "core/things/LevelObject.h"
+#include "core/things/Steps.h"
+#include "core/ui/PauseScreen.h"
+#include "core/world/Level.h"
+#include "state/Game1.h"
+
+// Songs that do something, and what keeps them from it.
+namespace songs {
+
+constexpr int NoteTime = 25, AfterFailure = 100;
+constexpr int Pause = 800, PauseBeforeExcuse = 600;
+constexpr int StartWait = 500, LastNote = 1500, PlayedNoteTime = 120;
+constexpr int Grandpa = 12;
+
+enum Excuses { BalloonIndoors = -1, HorseIndoors = -2, BalloonBusy = -3, HorseBusy = -4, NoRoom = -5 };
+
+void raiseNote(Vector3 from) { spawn<P_MusicNote>(Game1::player->Position + from); }
+
+// Nobody comes while the giant fights.
+bool giantFights() {
+  if (Game1::LevelName != "overworld-15x18.tmx") return false;
+  for (Enemy* enemy : Game1::CurrentLevel->Enemies) {
+    if (enemy->is("BossCyclops") && !steps::BossCyclops::IsPermaIdle(*enemy)) return true;
+  }
+  return false;
+}
+
+int recognised(const std::vector<int>& notes) {
+  const auto& learned = Game1::Globals->Learned_Songs;
+  for (int i = 0; i < int(std::size(all)); ++i) {
+    if (std::equal(notes.begin(), notes.end(), std::begin(all[i].notes), std::end(all[i].notes)) &&
+        std::find(learned.begin(), learned.end(), all[i].song) != learned.end())
+      return i + 1;
+  }
+  return Nothing;
+}
+
+// The song, or why it can't do anything here.
+int outcome(const Player& raze, int song) {
+  bool outdoors = Game1::isOutdoors(Game1::LevelName);
+  if (song == SummonBalloon) {
+    if (giantFights()) return BalloonBusy;
+    if (!outdoors) return BalloonIndoors;
+    if (!raze.PositionClear({toInt(raze.Position.X) - 64, toInt(raze.Position.Z) - 100, 128, 80}))
+      return NoRoom;
+  } else if (song == CallHorse) {
+    if (giantFights()) return HorseBusy;
+    if (!outdoors) return HorseIndoors;
+  }
+  return song;
+}
+
+std::string_view tellExcuse(int excuse, bool pig) {
+  switch (excuse) {
+    case NoRoom:
+      return "Grandpa: There wasn't enough room for the hot-air balloon to land.";
+    case HorseBusy:
+      return pig ? "Grandpa: The pig was currently unavailable."
+                 : "Grandpa: The horse was currently unavailable.";
+    case BalloonBusy:
+      return "Grandpa: The magic hot-air balloon was currently unavailable.";
+    case HorseIndoors:
+      return pig ? "Grandpa: <B>Raze had to be outside to call the pig."
+                 : "Grandpa: <B>Raze had to be outside to call the horse.";
+    default:
+      return "Grandpa: <B>Raze had to be outside to call the balloon.";
+  }
+}
+
+// --- What a song does when it ends
+
+void openDoors() {
+  for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
+    if (thing->is("SongDoor") && Game1::CamRect.Contains(toInt(thing->Position.X), toInt(thing->Position.Z)))
+      steps::SongDoor::Unlock(*thing);
+  }
+  if (Game1::LevelName == "overworld-16x20.tmx" && Game1::CamRect.Contains(1216, 640))
+    steps::CS_CanyonEntrance::openDoor();
+}
+
+void openBalloonMap() {
+  // To a bard in need it was played for its own sake.
+  if (steps::CS_BardProtect::isForBard()) return;
+  Game1::playSoundCue("menu_select");
+  PauseScreen& map = *Game1::Pauser;
+  map.Teleport_Selection = 0;
+  map.IsPaused = map.ShowTeleportMap = map.SongCall = true;
+}
+
+void wakeSomebody() {
+  const Globaler& story = *Game1::Globals;
+  const std::string& level = Game1::LevelName;
+  if (level == "owlMap.tmx")
+    steps::CS_Owl::wakeOwl();
+  else if (level == "orrin-tavern.tmx" && story.sleepyManState == 0)
+    steps::CS_SleepyTavern::wakeUp();
+  else if (level == "overworld-20x22.tmx" && story.sleepyMermaidState == 0)
+    steps::CS_SleepyMermaid::wakeUp();
+}
+
+}  // namespace songs
+
+bool Player::playInstrument(GameTime time) {
+  using namespace songs;
+  if (CurrentAnimation != Animations::Guitar && CurrentAnimation != Animations::Accordian) return false;
+  HasMoved = false;
+  Velocity = {};
+  if (MusicWait > 0) {
+    if ((MusicWait -= time.ms) <= 0) endTune();
+    return true;
+  }
+  if (!holdsButtonOf("E_Guitar") && !holdsButtonOf("E_Accordian")) {
+    ClearPlayer();
+    turn(facing::Down);
+    return true;
+  }
+  if (Timer > 0)
+    Timer -= time.ms;
+  else if (int note = pluck())
+    addNote(note);
+  pressItems(time);
+  return true;
+}
+
+// The note that counts: of several at once the last.
+int Player::pluck() {
+  using namespace songs;
+  int played = 0;
+  for (const auto& string : strings) {
+    if (!string.pressed()) continue;
+    played = string.note;
+    Frame = (Frame + 1) % 4;
+    Timer = NoteTime;
+    raiseNote(string.from);
+    Game1::playSoundCue(ChoseGuitar ? string.guitar : string.accordion);
+  }
+  return played;
+}
+
+void Player::addNote(int note) {
+  using namespace songs;
+  if (MusicSong.size() >= 4) MusicSong.clear();
+  MusicSong.push_back(note);
+  if (MusicSong.size() < 4) return;
+  MusicSuccessful = outcome(*this, recognised(MusicSong));
+  if (MusicSuccessful == Nothing) return;
+  MusicWait = MusicSuccessful > 0 ? Pause : PauseBeforeExcuse;
+  if (MusicSuccessful > 0) Game1::SwitchBGMusic("stop", 1, 1);
+}
+
+void Player::endTune() {
+  using namespace songs;
+  MusicWait = 0;
+  MusicSong.clear();
+  if (MusicSuccessful > 0) {
+    LockPosition = false;
+    SongTimer = all[MusicSuccessful - 1].length;
+    SongStartWait = StartWait;
+    return;
+  }
+  Game1::Narrator->AddLine(tellExcuse(MusicSuccessful, ChosePig), Grandpa);
+  ClearPlayer();
+  turn(facing::Down);
+  Game1::playSoundCue("menu_deselect");
+  Timer = AfterFailure;
+}
+
+// The song is heard to its end before it does anything. Scenes make her play, too.
+bool Player::playSong(GameTime time) {
+  using namespace songs;
+  if (SongTimer <= 0) return false;
+  CurrentAnimation = ChoseGuitar ? Animations::Guitar : Animations::Accordian;
+  bool known = MusicSuccessful >= 1 && MusicSuccessful <= int(std::size(all));
+  if (SongStartWait > 0 && (SongStartWait -= time.ms) <= 0) {
+    SongStartWait = 0;
+    if (known) {
+      const auto& song = all[MusicSuccessful - 1];
+      Game1::SwitchBGMusic(ChoseGuitar ? song.guitar : song.accordion, ChoseGuitar ? 1 : 0.02f, 1);
+    }
+  }
+  if (SongTimer > LastNote && SongStartWait == 0 && frameIsOver(time.ms, PlayedNoteTime)) {
+    Timer = Game1::Next(-15, 15);
+    if (Frame == 0 || (Frame == 3 && !ChoseGuitar)) {
+      int string = Game1::Next(6);
+      if (string < int(std::size(strings))) raiseNote(strings[string].from);
+    }
+    Frame = (Frame + 1) % (ChoseGuitar ? 4 : 6);
+  }
+  if ((SongTimer -= time.ms) > 0) return true;
+  SongTimer = 0;
+  ClearPlayer();
+  Game1::SwitchBGMusic();
+  switch (MusicSuccessful) {
+    case OpenSesame:
+      openDoors();
+      break;
+    case SummonBalloon:
+      openBalloonMap();
+      break;
+    case WakeUp:
+      wakeSomebody();
+      break;
+    case CallHorse:
+      callHorse();
+      break;
+    case GrandpaHint:
+      Game1::Globals->GrandpaSongHint();
+      break;
+    default:
+      break;
+  }
+  return true;
+}

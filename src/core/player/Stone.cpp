@@ -1,0 +1,15 @@
+#include "core/player/Player.h"
+#include "framework/Input.h"
+#include "state/Game1.h"
+
+// Turned to stone she can only shake herself free.
+bool Player::beStone(GameTime time) {
+  constexpr int Shaken = 200;
+  if (stoneTimer <= 0) return false;
+  if (Input::A_Button_Pressed()) {
+    stoneTimer -= Shaken;
+    bounce(4.2f, 0.1f, 1);
+  }
+  if ((stoneTimer -= time.ms) <= 0) DeStoneMe();
+  return true;
+}

@@ -1,0 +1,128 @@
+#include <algorithm>
+
+#include "core/effects/Water.h"
+#include "core/player/Player.h"
+#include "core/player/Traces.h"
+#include "core/world/Level.h"
+#include "framework/CueNames.h"
+#include "framework/Input.h"
+#include "state/Game1.h"
+#include "state/Motion.h"
+
+// With her floaties on she swims where others drown.
+namespace swimming {
+
+constexpr float Stroke = 0.4f, Drag = 0.15f;
+constexpr float Fastest = 2, FastestRoll = 6;
+constexpr int StrokeTime = 240, RestTime = 360;
+
+// Waters that belong to the view and not to the way: she is put ashore there.
+constexpr struct {
+  std::string_view level;
+  int fromZ, toZ;  // only if she swims between these
+  Vector3 shore;
+} shores[] = {
+    {"overworld-15x19.tmx", 0, 9999, {1184, 0, 1120}},   {"overworld-16x19.tmx", 0, 9999, {1952, 0, 864}},
+    {"overworld-17x19.tmx", 0, 9999, {1472, 0, 640}},    {"overworld-18x19.tmx", 0, 9999, {256, 0, 1344}},
+    {"overworld-18x20.tmx", 0, 9999, {800, 0, 288}},     {"overworld-18x21.tmx", 0, 9999, {864, 0, 1376}},
+    {"overworld-20x21.tmx", 0, 9999, {1312, 0, 864}},    {"overworld-22x17.tmx", 0, 9999, {928, 0, 1056}},
+    {"overworld-22x18.tmx", 0, 1280, {1312, 0, 1312}},   {"overworld-22x18.tmx", 1280, 9999, {1184, 0, 2336}},
+    {"overworld-22x19.tmx", 0, 1280, {928, 0, 736}},     {"overworld-25x17.tmx", 0, 9999, {1184, 0, 1888}},
+    {"overworld-25x18.tmx", 2113, 9999, {352, 0, 2272}}, {"jungles-24x19.tmx", 1793, 9999, {1184, 0, 1760}},
+    {"jungles-23x20.tmx", 0, 9999, {1568, 0, 1952}},     {"jungles-23x21.tmx", 0, 9999, {1568, 0, 992}},
+    {"jungles-24x21.tmx", 0, 9999, {352, 0, 1696}},      {"jungles-25x21.tmx", 0, 9999, {800, 0, 1376}},
+    {"overworld-21x17.tmx", 0, 1344, {1504, 0, 1120}}};
+
+}  // namespace swimming
+
+bool Player::swim(GameTime time) {
+  using namespace swimming;
+  if (!isSwim(CurrentAnimation)) return false;
+  bool rolls = WaterRolling && !EnteringDoor, moving = false;
+  if (EnteringDoor) {
+    moving = EnteringDoorAmount > 0;
+    if (moving) {
+      --EnteringDoorAmount;
+      Position += ahead(1);
+    }
+    if (EnteringDoorAmount < 1 && Game1::FadeAlpha < 1) EnteringDoor = false;
+  } else if (rolls) {
+    rollInWater(time);
+  } else {
+    moving = paddle();
+  }
+  if (!rolls && frameIsOver(time.ms, moving ? StrokeTime : RestTime) && ++Frame > 3) {
+    Frame = 0;
+    if (moving) Game1::playSoundCue(cue::SwimStroke);
+  }
+
+  damp(Velocity.X, Drag, Drag);
+  damp(Velocity.Z, Drag, Drag);
+  float most = rolls ? FastestRoll : Fastest;
+  Velocity.X = std::clamp(Velocity.X, -most, most);
+  Velocity.Z = std::clamp(Velocity.Z, -most, most);
+  if (Velocity.X != 0 && Velocity.Z != 0) Velocity *= 0.9f;
+  damp(DamageVelocity.Z, 0.25f, 0.5f);
+  damp(DamageVelocity.X, 0.25f, 0.5f);
+  if (!WaterRolling && (Input::D_Button_Pressed() || Input::PressedRightTrigger())) startRoll();
+  return true;
+}
+
+// True if she swims somewhere.
+bool Player::paddle() {
+  if (RemovePlayerControls || DamageTimer >= 300) return false;
+  auto pull = [&](float& speed, bool back, bool on, int backwards, int forwards) {
+    if (!back && !on) return false;
+    speed += back ? -swimming::Stroke : swimming::Stroke;
+    if (HoldDownSwordTimer < 100 && !LockDirection) {
+      turn(back ? backwards : forwards);
+      CurrentAnimation = towards(Animations::Swim_Down, Direction);
+    }
+    return true;
+  };
+  bool along = pull(Velocity.Z, Input::PressingUp(), Input::PressingDown(), facing::Up, facing::Down);
+  bool across = pull(Velocity.X, Input::PressingLeft(), Input::PressingRight(), facing::Left, facing::Right);
+  return along || across;
+}
+
+// Into the water, and out of it again.
+void Player::changeElement() {
+  using enum Animations;
+  bool swims = isSwim(CurrentAnimation);
+  if (Grappling != 0) return;
+  if (!InWater) {
+    if (!swims || EnteringDoor || Game1::FadeAlpha >= 1) return;
+    ClearPlayer();
+    traces::splash(Position, Velocity);
+    Game1::playSoundCue(cue::BigSplash);
+    return;
+  }
+  if (swims) {
+    if (!EnteringDoor) comeAshore();
+    return;
+  }
+  // A find, a shock and a leap run their course first.
+  if (CurrentAnimation == GetItem || CurrentAnimation == Electrocute ||
+      (isFlip(CurrentAnimation) && !this->Rolling))
+    return;
+  if (ghostTimer > 0) DeGhostMe();
+  Vector3 speed = Velocity;
+  int frame = Frame;
+  ClearPlayer();
+  Velocity = speed;
+  Frame = frame > 3 ? 0 : frame;
+  CurrentAnimation = towards(Swim_Down, Direction);
+  if (EnteringDoor || Game1::FadeAlpha >= 1) return;
+  Game1::playSoundCue(cue::Plip);
+  traces::splash(Position, Velocity);
+  spawn<WaterRipple>(Position, 2, 5.f);
+}
+
+void Player::comeAshore() {
+  int z = toInt(Position.Z);
+  for (const auto& row : swimming::shores) {
+    if (row.level != Game1::LevelName || z < row.fromZ || z >= row.toZ) continue;
+    if (Game1::CurrentLevel->codeAt(row.shore) == ground::Floor) Position = row.shore;
+    return;
+  }
+}

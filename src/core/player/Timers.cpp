@@ -1,0 +1,205 @@
+#include <algorithm>
+
+#include "core/effects/Bursts.h"
+#include "core/effects/Charge.h"
+#include "core/effects/Dust.h"
+#include "core/effects/Smoke.h"
+#include "core/effects/Squares.h"
+#include "core/player/Player.h"
+#include "core/projectiles/Projectile.h"
+#include "core/projectiles/Shots.h"
+#include "core/ui/GUI.h"
+#include "framework/Input.h"
+#include "state/Game1.h"
+#include "state/Globaler.h"
+
+// What runs in every update, whatever she does: hurt time, energy, refills, potions.
+namespace timers {
+
+constexpr float EnergyAnUpdate = 0.15f;
+constexpr int BubbleSeconds = 40, BubbleWarning = 38;
+constexpr int BeaconLife = 6000;
+constexpr float LookAhead = 96;
+
+void countDown(int& timer, int by) {
+  if (timer > 0) timer -= by;
+}
+
+// Somewhere on her body.
+Vector3 around(Vector3 at, Vector3 reach) {
+  return at + Vector3{Game1::Next(-toInt(reach.X), toInt(reach.X)), Game1::Next(toInt(reach.Y)),
+                      Game1::Next(-toInt(reach.Z), toInt(reach.Z))};
+}
+
+Vector3 drifting() {
+  return {Game1::RandomFloat(-100, 100, 100), Game1::RandomFloat(10, 200, 100),
+          Game1::RandomFloat(-100, 100, 100)};
+}
+
+void mote(Vector3 at, Color colour) {
+  spawn<P_Dust>(around(at, {28, 52, 24}), drifting(), Vector3{1, 0, 1}, colour, P_Dust::Square);
+}
+
+// A potion shows as long as it works.
+void glitter(Vector3 at, Color colour) {
+  if (Game1::Next(10) < 5)
+    mote(at, colour);
+  else
+    risingMote(around(at, {24, 48, 12}), colour);
+}
+
+}  // namespace timers
+
+void Player::passTime(GameTime time) {
+  using namespace timers;
+  int ms = time.ms;
+  countDown(ignoreMusicTimer, ms);
+  tapDirectionTimer += ms;
+  if (DamageTimer > 300)
+    DamageTimer -= ms;
+  else if (DamageTimer >= -999)
+    DamageTimer -= ms / 2;
+  regainEnergy(ms);
+  if (InWater || InWater_Blue)
+    InWaterTimer = 5000;
+  else
+    countDown(InWaterTimer, ms);
+  countDown(FlipBufferTimer, 1);
+  countDown(PushBlockTimer, 1);
+  countDown(SwordSwingWait, ms);
+  if (SwordBeamTimer > 0 && (SwordBeamTimer -= ms) <= 0) {
+    SwordBeamTimer = 0;
+    shootSwordBeam();
+  }
+  wearBubbleShield(ms);
+  countDown(noDialogBuffer, ms);
+  Combo_Timer += ms;
+  if (Input::A_Button_Pressed() || RemovePlayerControls) idleTimer = 0;
+  lookAhead();
+  killInteractButton = false;
+  keepBeacon(ms);
+  refill(ms);
+  for (Ref<Projectile>& orb : shieldOrbs) orb->Update(time);
+  std::erase_if(shieldOrbs, [](const Ref<Projectile>& orb) { return !orb->Alive; });
+  if (DragonheartTimer > 0) {
+    DragonheartTimer -= ms;
+    for (int i = 0; i < 2; ++i) spawn<P_Fire>(around(Position, {28, 52, 24}), drifting(), 0);
+    mote(Position, {255, 200, 100});
+  }
+  if (ReduceMagicCostTimer > 0) glitter(Position, {0, 180, 0});
+  if (DoubleDamageTimer > 0) glitter(Position, {255, 225, 0});
+  if (SpeedsterTimer > 0) {
+    SpeedsterTimer -= ms;
+    glitter(Position, {248, 184, 72});
+  }
+  // The post alone is patient with a slowed-down world.
+  int& delivery = Game1::Globals->Postal_DeliveryTimer;
+  if (delivery >= -2999) delivery -= toInt(Game1::TimeDelta * ms);
+}
+
+void Player::runDownPotions(GameTime time) {
+  timers::countDown(ReduceMagicCostTimer, time.ms);
+  timers::countDown(DoubleDamageTimer, time.ms);
+}
+
+// First the wait after the last cost, then the cost drains from the bar, then a pause, then it comes back.
+void Player::regainEnergy(int ms) {
+  if (DEBUG_MAXENERGY) Energy = MaxEnergy;
+  int factor = ReduceMagicCostTimer > 0 ? 2 : 1;
+  if (EnergyWait > 0)
+    EnergyWait -= ms * factor;
+  else if (EnergySubtraction > 0)
+    EnergySubtraction -= factor;
+  else if (EnergyWait >= -199)
+    EnergyWait -= ms * factor;
+  else if (Energy < MaxEnergy && Health > 0)
+    Energy += timers::EnergyAnUpdate * factor;
+}
+
+void Player::shootSwordBeam() {
+  static constexpr struct {
+    Vector3 offset, velocity, blast;
+    float rotation;
+  } beams[] = {{{0, 0, -64}, {0, 0, -12}, {0, 0, -52}, 0},
+               {{64, 0, 0}, {15, 0, 0}, {48, 0, -20}, MathHelper::PiOver2},
+               {{0, 0, 96}, {0, 0, 12}, {0, 0, 36}, MathHelper::Pi},
+               {{-64, 0, 0}, {-15, 0, 0}, {-48, 0, -20}, -MathHelper::PiOver2}};
+  if (SwordBeamDirection < facing::Up || SwordBeamDirection > facing::Left) return;
+  const auto& beam = beams[SwordBeamDirection - 1];
+  if (DragonheartTimer > 0) {
+    shots::B_Fireball(Position + beam.offset, beam.velocity);
+    return;
+  }
+  spawn<P_ChargeSquare3>(SwordBeamDirection);
+  shots::SwordBeam(Position + beam.offset, beam.velocity);
+  spawn<SwordBlast>(Position + beam.blast, beam.rotation);
+}
+
+void Player::wearBubbleShield(int ms) {
+  if (bubbleShieldTimer <= 0) return;
+  if ((bubbleShieldTimer += ms) > 1000) {
+    bubbleShieldTimer = 1;
+    if (++bubbleShieldCount == timers::BubbleWarning)
+      shieldTweener.tween(this, 0.15f)
+          .to(shieldScale, 4.4f)
+          .to(shieldAlpha, 0.5f)
+          .ease(Ease::SineInOut)
+          .reflect()
+          .forever();
+  }
+  if (bubbleShieldCount >= timers::BubbleSeconds) {
+    bubbleShieldTimer = 0;
+    shieldTweener.cancel();
+    shieldTweener.tween(this, 0.2f).to(shieldScale, 0).to(shieldAlpha, 0).ease(Ease::SineInOut);
+  }
+  timers::countDown(bubbleShieldDamage, ms);
+}
+
+// Once she has set out, the camera shows more of what lies before her.
+void Player::lookAhead() {
+  if (!HasMoved) {
+    HasMoved = Velocity.X != 0 || Velocity.Z != 0;
+    return;
+  }
+  CamOffset = Vector2::Lerp(CamOffset, lying(ahead(timers::LookAhead)), 0.05f);
+}
+
+void Player::keepBeacon(int ms) {
+  if (RexTeleport_State != 1 && RexTeleport_State != 2) return;
+  RexTeleport_LifeTimer += ms;
+  if ((RexTeleport_Timer += ms) <= 80) return;
+  RexTeleport_Timer = 0;
+  if (RexTeleport_Frame++ == 0)
+    Game1::makeLightOrb({RexTeleport_Position.X, 0, RexTeleport_Position.Y}, 6, 0.5f, 0, 0);
+  if (RexTeleport_Frame <= 5) return;
+  RexTeleport_Frame = 0;
+  if (RexTeleport_LifeTimer > timers::BeaconLife) RexTeleport_State = 0;
+}
+
+void Player::refill(int ms) {
+  if (RefillHearts > 0) {
+    RefillHearts += RefillAFewHearts > 0 ? ms / 5 : ms;
+    if (RefillHearts > 100) {
+      RefillHearts = 1;
+      if (RefillAFewHearts == 0)
+        Health += 2;
+      else {
+        ++Health;
+        if (--RefillAFewHearts == 0) RefillHearts = 0;
+      }
+    }
+    if (Health >= MaxHealth) {
+      Health = MaxHealth;
+      RefillHearts = RefillAFewHearts = 0;
+    }
+  }
+  if (RefillMagic > 0 && (RefillMagic += ms) > 10) {
+    RefillMagic = 1;
+    Energy += 2;
+    if (Energy >= MaxEnergy) {
+      Energy = MaxEnergy;
+      RefillMagic = 0;
+      Game1::Gui->FlashEnergy();
+    }
+  }
+}

@@ -1,0 +1,170 @@
+#include <algorithm>
+#include <cmath>
+
+#include "core/player/Player.h"
+#include "core/player/Traces.h"
+#include "core/things/LevelObject.h"
+#include "core/world/Level.h"
+#include "framework/Input.h"
+#include "state/Game1.h"
+#include "state/Motion.h"
+
+namespace walking {
+
+constexpr float Acceleration = 0.5f, AccelerationOnIce = 0.05f;
+constexpr float MostAcross = 4.5f, MostAlong = 3.75f;
+constexpr float SlowAcross = 3.6f, SlowAlong = 3;
+constexpr float LedAnUpdate = 3;  // where somebody makes her walk
+
+}  // namespace walking
+
+void Player::turn(int direction) {
+  Direction = direction;
+  Se = direction == facing::Left ? SpriteEffects::FlipHorizontally : SpriteEffects::None;
+}
+
+// A torch and a shield are up only as long as their button is held.
+void Player::lowerHeldItems() {
+  if (TorchOut > 0 && !holdsButtonOf("E_Torch")) TorchOut = 0;
+  if (isShield(CurrentAnimation) && !holdsButtonOf("E_Shield")) ClearPlayer();
+}
+
+void Player::steer() {
+  using namespace walking;
+  using enum Animations;
+  bool steered = !RemovePlayerControls && DamageTimer < 300;
+  float push = SlipperyFloor ? AccelerationOnIce : Acceleration;
+  Animations now = CurrentAnimation;
+  bool alongX = now == Pull_Side || now == Push_Side;  // a block moves along one axis at a time
+  bool alongZ = now == Pull_Up || now == Push_Up || now == Pull_Down || now == Push_Down;
+
+  if (steered && !alongX && Input::PressingUp()) {
+    skid(facing::Up);
+    Velocity.Z -= push;
+    faceSteps(facing::Up);
+  } else if (steered && !alongX && Input::PressingDown()) {
+    Velocity.Z += push;
+    faceSteps(facing::Down);
+  } else if (DraggingObject) {
+    Velocity.Z = 0;
+  } else {
+    coast(Velocity.Z);
+  }
+
+  if (steered && !alongZ && Input::PressingLeft()) {
+    skid(facing::Left);
+    Velocity.X -= push;
+    faceSteps(facing::Left);
+  } else if (steered && !alongZ && Input::PressingRight()) {
+    skid(facing::Right);
+    Velocity.X += push;
+    faceSteps(facing::Right);
+  } else if (DraggingObject) {
+    Velocity.X = 0;
+  } else {
+    coast(Velocity.X);
+  }
+  if (LockPosition) Velocity = {};
+}
+
+// Without a direction held she stops almost at once, and on ice hardly at all.
+void Player::coast(float& speed) const {
+  if (SlipperyFloor)
+    damp(speed, 0.01f, 0.1f);
+  else
+    damp(speed, 0.5f, 0.5f);
+}
+
+// Dust flies up when she, or her horse, turns round in full run.
+void Player::skid(int way) {
+  if (way == facing::Up && Velocity.Z > 0) {
+    for (int i = 0; i < 3; ++i) traces::dust(Position, {-10, 10}, {-100, 100}, true);
+  }
+  if (way == facing::Left && Velocity.X > 0) traces::dust(Position, {20, 40}, {50, 100}, false);
+  if (way == facing::Right && Velocity.X < 0) traces::dust(Position, {-40, -20}, {-100, -50}, false);
+}
+
+// She faces the way she steps, unless her sword is out or what she does holds her.
+void Player::faceSteps(int way) {
+  if (HoldDownSwordTimer < 100 && !LockDirection) {
+    if (PickedUpObject)
+      CurrentAnimation = towards(Animations::PickUp_Down, way);
+    else if (CurrentAnimation != Animations::RoundHouse)
+      CurrentAnimation = towards(Animations::Run_Down, way);
+    turn(way);
+  }
+  bool sameAxis = way % 2 == Direction % 2;
+  if (DraggingObject && sameAxis) dragPose(way);
+}
+
+// Scenes and doors make her walk to a place.
+void Player::walkToTarget() {
+  if (!MoveToTarget) return;
+  Vector2 way{TargetPosition.X - Position.X, TargetPosition.Z - Position.Z};
+  Vector2 step = Game1::AngleToVector(Game1::VectorToAngle(way)) * walking::LedAnUpdate;
+  Velocity = {step.X, 0, step.Y};
+  if (std::abs(step.X) > std::abs(step.Y))
+    turn(step.X > 0 ? facing::Right : facing::Left);
+  else
+    turn(step.Y > 0 ? facing::Down : facing::Up);
+  CurrentAnimation = towards(Animations::Run_Down, Direction);
+  if (way.Length() >= 3) return;
+  MoveToTarget = false;
+  Velocity = {};
+  if (completion) {
+    fire(completion);
+  } else if (MoveToTargetDirection != 0) {
+    ClearPlayer();
+    turn(MoveToTargetDirection);
+    MoveToTargetDirection = 0;
+  }
+}
+
+void Player::limitSpeed() {
+  damp(DamageVelocity.Z, 0.25f, 0.5f);
+  damp(DamageVelocity.X, 0.25f, 0.5f);
+  float across = walking::MostAcross, along = walking::MostAlong;
+  if (SlowPlayer || tempSlow || InWater || InWater_Blue || InGrass > 0.9f || InGrass_Mire || InGrass_Snow ||
+      InGrass_Waste) {
+    across = walking::SlowAcross;
+    along = walking::SlowAlong;
+  } else if (OnStairs) {
+    along = 2.25f;
+  } else if (OnSideStairs) {
+    across = 3;
+  }
+  bool diagonal =
+      (Input::PressingLeft() || Input::PressingRight()) && (Input::PressingUp() || Input::PressingDown());
+  float factor = diagonal ? 0.75f : 1;
+  if (DraggingObject)
+    across = along = 0.1f, factor = 1;
+  else if (doLaserTimer > 0)
+    factor *= 0.4f;
+  if (SpeedsterTimer > 0) factor *= 2;
+  if (DEBUG_SPEEDSTER) factor *= 2.5f;
+  across *= factor;
+  along *= factor;
+  Velocity.X = std::clamp(Velocity.X, -across, across);
+  Velocity.Z = std::clamp(Velocity.Z, -along, along);
+  if (CurrentAnimation == Animations::RoundHouse) Velocity = {};
+}
+
+// She has slipped, and hops to her feet again after a while.
+bool Player::sitOnTheGround(GameTime time) {
+  if (ButtFallTimer < 1) return false;
+  if ((ButtFallTimer -= time.ms) < 1) {
+    ClearPlayer();
+    Velocity.Y = 6;
+  }
+  VelocityToZero(0.4f);
+  DamageVelocityToZero(0.4f);
+  return true;
+}
+
+// A scene, a door or a guide asks her to come; she gets off her horse first.
+void Player::MoveToPosition(Vector3 target, int endDirection) {
+  if (RidingHorse) leaveHorse();
+  TargetPosition = target;
+  MoveToTarget = true;
+  MoveToTargetDirection = endDirection;
+}

@@ -1,0 +1,34 @@
+#include "core/player/Player.h"
+#include "core/world/ControllerShake.h"
+#include "state/Game1.h"
+
+namespace {
+
+// Burns as long as its button is held and she has energy.
+class E_Torch final : public EquipableItem {
+ public:
+  E_Torch() : EquipableItem(ItemList::Torch, "Torch") {}
+
+  void Pressed() override {
+    Player& raze = *Game1::player;
+    if (!raze.hasEnergy()) return;
+    Game1::ControllerShaker->Shake(0.6f, 800, 0.05f);
+    ++raze.SwordSwipeNumber;
+    ++raze.SwordSwipeNumberObj;
+    raze.ClearPlayer();
+    raze.TorchOut = 1;
+    Game1::playSoundCue("foot_snow_8");
+    EquipableItem::Pressed();
+  }
+
+  void Down() override { Game1::player->RemoveEnergy(0.1f); }
+
+  void Released() override {
+    Game1::player->TorchOut = 0;
+    EquipableItem::Released();
+  }
+};
+
+ITEM_KIND(E_Torch);
+
+}  // namespace

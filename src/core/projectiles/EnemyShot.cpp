@@ -1,0 +1,74 @@
+#include "core/projectiles/EnemyShot.h"
+
+#include "core/player/Player.h"
+#include "framework/SpriteBatch.h"
+#include "state/Motion.h"
+
+EnemyShot::EnemyShot(Vector3 at, Vector3 velocity, int size, int ignoredWalls) {
+  Position = at;
+  Velocity = velocity;
+  Size = {size, size};
+  IgnoreCollision = ignoredWalls;
+  if (velocity.X != 0 || velocity.Z != 0) Rotation = Game1::VectorToAngle(lying(velocity));
+}
+
+void EnemyShot::fly(int passed) {
+  if (IgnoreCollision > 0) IgnoreCollision -= passed;
+  Position.X += Velocity.X * Game1::TimeDelta;
+  if (IgnoreCollision < 1) CollisionX();
+  if (Stopped) return;
+  Position.Z += Velocity.Z * Game1::TimeDelta;
+  if (IgnoreCollision < 1) CollisionZ();
+}
+
+bool EnemyShot::meetsPlayer(Rolling rolling) const {
+  const Player& player = *Game1::player;
+  return (rolling == HitsRolling || !player.Rolling) && player.GetRectangle().Intersects(GetRectangle());
+}
+
+void EnemyShot::hitPlayer(Vector3 from, int damage, float force) {
+  Die();
+  Game1::player->DamageMe(from, damage, force, false);
+}
+
+Vector3 EnemyShot::beside() const {
+  Vector3 from = behind();
+  if (Velocity.Z != 0)
+    from.X = Game1::player->Position.X;
+  else
+    from.Z = Game1::player->Position.Z;
+  return from;
+}
+
+bool EnemyShot::frameIsOver(GameTime time, int limit) { return frameIsOver(slowed(time), limit); }
+
+bool EnemyShot::frameIsOver(int ms, int limit) {
+  Timer += float(ms);
+  if (Timer <= float(limit)) return false;
+  Timer = 0;
+  return true;
+}
+
+void EnemyShot::draw(SpriteBatch& batch, Rectangle cell, Vector2 origin) {
+  const DrawCall shot = picture(cell, origin);
+  batch.Draw(Game1::masterTileset, shot);
+  batch.Draw(Game1::masterTileset, shadowOf(shot, 0.3f * Alpha, Zdepth + 5));
+}
+
+DrawCall EnemyShot::picture(Rectangle cell, Vector2 origin) const {
+  return {.at = standing(Position),
+          .cell = cell,
+          .colour = Color::White * Alpha,
+          .rotation = Rotation,
+          .origin = origin,
+          .scale = Scale,
+          .effects = Se,
+          .depth = Position.Z + Zdepth};
+}
+
+DrawCall EnemyShot::shadowOf(DrawCall picture, float shade, float depth) const {
+  picture.at = lying(Position);
+  picture.colour = Color::Black * shade;
+  picture.depth = depth;
+  return picture;
+}

@@ -1,0 +1,216 @@
+#include "core/projectiles/GrappleHook.h"
+
+#include <cmath>
+
+#include "core/effects/Gibs.h"
+#include "core/player/Player.h"
+#include "core/things/Enemy.h"
+#include "core/things/LooseThing.h"
+#include "core/things/Steps.h"
+#include "core/world/Camera.h"
+#include "core/world/Level.h"
+#include "framework/CueNames.h"
+#include "framework/SpriteBatch.h"
+#include "state/Globaler.h"
+
+namespace hook {
+
+constexpr float Longest = 345;
+constexpr KindName Ignored[] = {"BreakAwayPlatform", "FloorTilePuzzle", "MovingPlatform", "CameraOverrider"};
+
+void playHit() { Game1::playSoundCue(cue::HookBites); }
+
+bool holds(const LevelObject& thing) {
+  return thing.is("GrappleAnchor") || thing.is("Chest") || thing.is("Chest_Small");
+}
+
+}  // namespace hook
+
+GrappleHook::GrappleHook(Vector3 at, Vector3 velocity, int direction) {
+  Size = {8, 8};
+  Position = StartPosition = at;
+  Velocity = velocity;
+  Direction = direction;
+}
+
+void GrappleHook::Update(GameTime time) {
+  tweener.Update(time.seconds);
+  if (waitcount > 0 && --waitcount == 0) Size = {12, 12};
+  if (stage == Stages::Out)
+    flyOut();
+  else if (stage != Stages::Holds)
+    flyBack();
+  // It always stays on her line.
+  const Axis aside = Direction % 2 ? Axis::X : Axis::Z;
+  along(Position, aside) = along(Game1::player->Position, aside);
+  if (stage != Stages::Out || !Alive) return;
+  catchEnemies();
+  if (stage == Stages::Out && isOutOfView()) stage = Stages::Back;
+}
+
+void GrappleHook::flyOut() {
+  distance += Speed * Game1::TimeDelta;
+  Position.X += Velocity.X * Game1::TimeDelta;
+  Position.Z += Velocity.Z * Game1::TimeDelta;
+  const Rectangle box = GetRectangle();
+  for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
+    if (thing->GetRectangle().Intersects(box)) meet(*thing);
+    if (stage == Stages::Holds) return;  // or what lies behind would send it home, and drop her half way
+  }
+  const Rectangle tip{toInt(Position.X) - 8, toInt(Position.Z) - 8, 16, 16};
+  Game1::CurrentLevel->wholeWalls(Position, tip, [&](Rectangle) {
+    Game1::playSoundCue("ding");
+    stage = Stages::Back;
+  });
+  if (distance > hook::Longest && stage == Stages::Out) stage = Stages::Back;
+}
+
+void GrappleHook::meet(LevelObject& thing) {
+  if (thing.isOneOf(hook::Ignored)) return;
+  if (auto* loose = dynamic_cast<LooseThing*>(&thing)) {
+    hook::playHit();
+    thing.Position.Y = 0;
+    loose->grappleOffset = {toInt(thing.Position.X) - Position.X, toInt(thing.Position.Z) - Position.Z};
+  } else if (hook::holds(thing)) {
+    hook::playHit();
+    // The mermaid sleeps on hers.
+    const bool asleep = Game1::LevelName == "overworld-20x22.tmx" && thing.is("Chest_Small") &&
+                        Game1::Globals->sleepyMermaidState == 0;
+    if (asleep)
+      stage = Stages::Back;
+    else
+      holdOn(40, 16);
+  } else if (thing.Breakable) {
+    hook::playHit();
+    thing.WeaponCollision(AttackPower, WeaponTypes::Grapple);
+    if (!thing.is("TallGrass")) stage = Stages::Back;
+  } else if (thing.Collidable) {
+    Game1::playSoundCue("ding");
+    thing.WeaponCollision(AttackPower, WeaponTypes::Grapple);
+    stage = Stages::Back;
+  }
+}
+
+// It pulls her, unless she stands too near already.
+void GrappleHook::holdOn(float nearest, float slack) {
+  if (distance <= nearest) {
+    stage = Stages::Back;
+    return;
+  }
+  stage = Stages::Holds;
+  Game1::player->Grappling = distance - (Direction % 2 ? slack : 2 * slack);
+}
+
+void GrappleHook::flyBack() {
+  distance -= Speed * Game1::TimeDelta;
+  const Vector3 step{Velocity.X * Game1::TimeDelta, 0, Velocity.Z * Game1::TimeDelta};
+  Position -= step;
+  const bool brings = stage == Stages::BackWithPrey;
+  if (GetRectangle().Intersects(Game1::player->GetRectangle()) || distance < 0) come();
+  for (Enemy* enemy : Game1::CurrentLevel->Enemies) {
+    if (brings && enemy->GrapplePause == 2) enemy->Position -= step;
+  }
+}
+
+void GrappleHook::come() {
+  Alive = false;
+  Player& raze = *Game1::player;
+  raze.Grappling = 0;
+  raze.bounce(4.1f, 0.2f, 0);
+  Game1::playSoundCue("hop_11");
+  for (Enemy* enemy : Game1::CurrentLevel->Enemies) {
+    if (enemy->GrapplePause == 2) enemy->FinishGrapplePull();
+  }
+}
+
+void GrappleHook::catchEnemies() {
+  const Rectangle box = GetRectangle();
+  for (Enemy* enemy : Game1::CurrentLevel->Enemies) {
+    if ((!enemy->CanAttack() && !enemy->is("Horse")) || !enemy->GetRectangle().Intersects(box)) continue;
+    hook::playHit();
+    if (grab(*enemy) || stage == Stages::Holds) return;
+  }
+}
+
+// Some lose a part of what protects them, the others are pulled, pull, or are hurt. True if it has all it can
+// carry.
+bool GrappleHook::grab(Enemy& enemy) {
+  constexpr struct {
+    KindName kind;
+    EnemyStep* lose;
+    int piece;  // what flies off
+  } special[] = {{"BossGenie", steps::BossGenie::RemoveShield, 0},
+                 {"CanyonSkeleton", steps::CanyonSkeleton::LoseBones, 200},
+                 {"DarkAxeGuy", steps::DarkAxeGuy::LoseHelmet, 201},
+                 {"LabMiniMino", steps::LabMiniMino::LoseShield, 203}};
+  for (const auto& row : special) {
+    if (!enemy.is(row.kind)) continue;
+    const bool lost = row.lose(enemy);
+    if (lost && row.piece != 0) knockOff(enemy, row.piece);
+    if (!lost && enemy.is("LabMiniMino")) break;
+    stage = Stages::Back;
+    return false;
+  }
+  if (enemy.is("Cactus")) {
+    if (!steps::Cactus::LosePart(enemy)) return false;
+    Vector3 nearer = Game1::player->ahead(Direction % 2 ? -32 : -56);
+    if (Game1::CurrentLevel->codeAt(enemy.Position + nearer) == ground::Wall) nearer = {};  // behind her
+    Enemy& head = Game1::CurrentLevel->placeEnemy(
+        "CactusHead", Vector3{toInt(enemy.Position.X), 0, toInt(enemy.Position.Z)} + nearer);
+    head.GrapplePause = 2;
+    Game1::player->Grappling = 0;
+    Position += nearer;
+    distance -= nearer.Length();
+    stage = Stages::BackWithPrey;
+    return true;
+  }
+  if (enemy.is("Snail")) {
+    Game1::playSoundCue("ding_2");
+    stage = Stages::Back;
+    return false;
+  }
+  const bool isDragged = enemy.is("Horse") || enemy.is("LabMiniMino") || enemy.GrappleOutcome == 1;
+  if (isDragged) {
+    stage = Stages::BackWithPrey;
+    enemy.GrapplePause = 2;
+  } else if (enemy.GrappleOutcome == 2) {
+    holdOn(16, 8);
+    if (stage == Stages::Holds) enemy.GrapplePause = 1;
+  } else if (enemy.GrappleOutcome == 3) {
+    ++Game1::player->SwordSwipeNumber;
+    enemy.DamageMe(Position, 1, 6);
+    stage = Stages::Back;
+  }
+  return false;
+}
+
+// It rides on the hook over the enemy and drops when the hook is gone.
+void GrappleHook::knockOff(Enemy& enemy, int piece) {
+  if (piece > 200) Game1::playSoundCue(cue::WoodGives);
+  spawn<P_GrappleGib>(Vector3{toInt(Position.X), 0, toInt(Position.Z)},
+                      Vector3{enemy.Position.X - Position.X, 0, enemy.Position.Z - Position.Z}, Direction,
+                      piece);
+}
+
+bool GrappleHook::isOutOfView() const {
+  const Vector2 way = lying(Position) - Game1::Camera->Center();
+  return std::abs(way.X) > Game1::ScreenWidth / 2 || std::abs(way.Y) > Game1::ScreenHeight / 2;
+}
+
+void GrappleHook::Draw(SpriteBatch& batch) {
+  const float turned = float(Direction - 1) * MathHelper::PiOver2;
+  const Vector2 at = lying(Position) - Vector2{0, 8};
+  batch.Draw(Game1::masterTileset, {.at = at,
+                                    .cell = {739, 368, 16, 16},
+                                    .rotation = turned,
+                                    .origin = {8, 8},
+                                    .scale = Scale,
+                                    .depth = Position.Z + Zdepth});
+  const Vector2 home = -Game1::AngleToVector(turned);
+  for (int link = 0; link < toInt(distance) - 8; link += 12)
+    batch.Draw(Game1::masterTileset, {.at = at + home * float(link),
+                                      .cell = {757, 370, 4, 3},
+                                      .rotation = turned,
+                                      .origin = {2, 0},
+                                      .depth = Position.Z - 4});
+}

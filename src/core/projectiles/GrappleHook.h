@@ -1,0 +1,36 @@
+#pragma once
+
+#include "core/projectiles/Projectile.h"
+
+class Enemy;
+class LevelObject;
+
+// The heroine's hook on its chain. It shoots out, catches hold, and pulls her along or brings back what it
+// has caught.
+class GrappleHook final : public Projectile {
+ public:
+  static constexpr float Speed = 16;
+
+  GrappleHook(Vector3 at, Vector3 velocity, int direction);
+
+  void Update(GameTime) override;
+  void Draw(SpriteBatch&) override;
+
+  float distance = 0;  // the length of the chain
+
+ private:
+  enum class Stages { Out, Back, BackWithPrey, Holds };
+
+  void flyOut();
+  void meet(LevelObject&);
+  void holdOn(float nearest, float slack);
+  void flyBack();
+  void come();  // it is in her hand again
+  void catchEnemies();
+  bool grab(Enemy&);
+  void knockOff(Enemy&, int piece);
+  bool isOutOfView() const;
+
+  int waitcount = 30;  // updates until it catches more widely
+  Stages stage = Stages::Out;
+};

@@ -1,0 +1,94 @@
+#include "core/effects/Smoke.h"
+#include "core/projectiles/EnemyShot.h"
+#include "core/projectiles/Shots.h"
+#include "framework/SpriteBatch.h"
+#include "state/Motion.h"
+
+namespace {
+
+// A djinn's. It burns for a moment where it lands, hops at her and goes out at its fourth landing.
+class B_DjinnFlame final : public EnemyShot {
+ public:
+  B_DjinnFlame(Vector3 at, Vector3 velocity) : EnemyShot(at, velocity, 6, 5) { Rotation = 0; }
+
+  void Update(GameTime time) override {
+    if (frameIsOver(time, 80)) Frame = (Frame + 1) % 4;
+    if (Stopped) return Die();
+    fly();
+    if (Velocity.Y > -6) Velocity.Y -= 0.4f;
+    Position.Y += Velocity.Y;
+    if (Position.Y < 0) land();
+    VelocityToZero(0.05f);
+    if (landTimer > 0 && (landTimer -= slowed(time)) < 1) {
+      Velocity = GetVelocityToPlayer(5);
+      Velocity.Y = 8;
+    }
+    if (Alive && meetsPlayer(HitsRolling)) hitPlayer(beside());
+  }
+  void Stop() override { Stopped = true; }
+  void Die() override {
+    if (!Alive) return;
+    Alive = false;
+    spawn<SmokePuffSmall>(Position);
+  }
+
+  void Draw(SpriteBatch& batch) override {
+    batch.Draw(Game1::masterTileset, {.at = standing(Position),
+                                      .cell = {657 + 6 * Frame, 273, 6, 10},
+                                      .colour = Color::White * Alpha,
+                                      .origin = {3, 7},
+                                      .depth = Position.Z + Zdepth});
+    drawGlow(batch, lying(Position), 0.3f, 3, Zdepth + 4);
+  }
+  void Draw_Lights(SpriteBatch& batch) override { drawGlow(batch, standing(Position), 0.5f, 4, 0); }
+
+ private:
+  void land() {
+    Position.Y = 0;
+    Velocity = {};
+    if (landTimer > 0) return;
+    landTimer = 1000;
+    if (++landCounter > 3) Die();
+  }
+  void drawGlow(SpriteBatch& batch, Vector2 at, float strength, float scale, float depth) const {
+    batch.Draw(Game1::masterTileset, {.at = at,
+                                      .cell = {683, 273, 32, 30},
+                                      .colour = Color::White * strength,
+                                      .origin = {16, 15},
+                                      .scale = scale,
+                                      .depth = depth});
+  }
+
+  int landCounter = 0;
+  int landTimer = 0;  // ms of burning on the ground
+};
+
+// A glob that a plant spits in a high arc.
+class PlantSpit final : public EnemyShot {
+ public:
+  PlantSpit(Vector3 at, Vector3 velocity) : EnemyShot({at.X, 50, at.Z}, velocity, 6) {
+    Rotation = 0;
+    Scale = 2;
+  }
+
+  void Update(GameTime time) override {
+    if (frameIsOver(time, 80)) Frame = (Frame + 1) % 6;
+    VelocityToZero(0.1f);
+    if (Velocity.Y > -8) Velocity.Y -= 0.35f * Game1::TimeDelta;
+    Position += Velocity * Game1::TimeDelta;
+    if (Position.Y < 0) Die();
+    if (meetsPlayer(HitsRolling)) hitPlayer(behind(), 1, 3);
+  }
+  void Die() override { Alive = false; }
+  void Draw(SpriteBatch& batch) override {
+    DrawCall glob = picture({320 + 29 * Frame, 534, 29, 29}, {15, 15});
+    glob.depth = Position.Z + 5.62f;
+    batch.Draw(Game1::masterTileset, glob);
+    batch.Draw(Game1::masterTileset, shadowOf(glob, 0.3f * Alpha, 6.62f));
+  }
+};
+
+}  // namespace
+
+Projectile& shots::B_DjinnFlame(Vector3 at, Vector3 velocity) { return shoot<::B_DjinnFlame>(at, velocity); }
+Projectile& shots::PlantSpit(Vector3 at, Vector3 velocity) { return shoot<::PlantSpit>(at, velocity); }

@@ -1,0 +1,143 @@
+#include "core/projectiles/Orb.h"
+
+#include "core/effects/Dust.h"
+#include "core/effects/Lights.h"
+#include "core/projectiles/Shots.h"
+#include "core/world/FadeController.h"
+#include "framework/CueNames.h"
+#include "framework/Random.h"
+#include "framework/SpriteBatch.h"
+
+// The last of the six rows has found no room below the others. Any other number gives the first.
+Rectangle orbCell(int frame, int row) {
+  if (row == Orb::Ink) return {1216 + 29 * frame, 504, 29, 29};
+  if (row == 5) return {1808 + 29 * frame, 608, 29, 29};
+  return {320 + 29 * frame, 447 + 29 * (row < 0 || row > 5 ? 0 : row), 29, 29};
+}
+
+Color wildGlow(int row) {
+  constexpr Color Glows[] = {{128, 255, 128}, {255, 0, 219}, {49, 167, 255},
+                             {255, 245, 89},  {255, 20, 3},  {255, 0, 0}};
+  return Glows[row < 0 || row > 5 ? 0 : row];
+}
+
+void flashIn(Vector3 at, Color colour, bool playSound) {
+  if (!Game1::CamRect.Contains(toInt(at.X), toInt(at.Z))) return;
+  if (playSound) Game1::playSoundCue(cue::MagicBursts, at);
+  Game1::fadeController->flashScreen_Lights(colour, {}, 0, 1, 0.1f, true, 1);
+}
+
+void flashOut(Vector3 at) {
+  Game1::makeLightOrb(at + Vector3{0, 0, 32}, 15, 0.2f, 0, 4);
+  Game1::playSoundCue(cue::OrbPops, at);
+}
+
+void burstOrb(Vector3 at, Color colour) {
+  flashOut(at);
+  orbSparks(at, colour, 16);
+  spawn<LightCircle_Expanding>(at);
+}
+
+void burstBigOrb(Vector3 at, Color colour) {
+  for (float delay : {0.f, 0.1f, 0.2f}) Game1::makeLightOrb(at, 15, 0.2f, delay, 4);
+  Game1::playSoundCue(cue::OrbBursts, at);
+  orbSparks(at, colour, 20);
+  spawn<LightCircle_Expanding>(at);
+}
+
+void orbSparks(Vector3 at, Color colour, int count, int lowest, Point spread) {
+  const auto any = [] { return Game1::RandomFloat(-600, 600, 100); };
+  while (count-- > 0) {
+    const Vector3 from{toInt(at.X) + Game1::Next(-spread.X, spread.X), Game1::Next(lowest, 40),
+                       toInt(at.Z) + Game1::Next(2, spread.Y)};
+    const Vector3 speed{any(), any(), any()};
+    const int size = Game1::Next(1, 3);
+    spawn<P_Dust>(from, speed, Vector3{size, 0, size}, colour, P_Dust::Square);
+  }
+}
+
+void OrbTrail::draw(SpriteBatch& batch, const Projectile& shot) const {
+  for (size_t age = 0; age <= 16 && age < steps; age += 4) {
+    batch.Draw(Game1::masterTileset,
+               {.at = standing(places[(steps - age) % places.size()]),
+                .cell = orbCell(shot.Frame, shot.Row),
+                .colour = Color::White * (age == 0 ? shot.Alpha : 0.5f - float(age) / 40),
+                .origin = {15, 15},
+                .scale = shot.Scale,
+                .depth = shot.Position.Z + 16.62f - float(age / 4)});
+  }
+}
+
+void drawOrbLight(SpriteBatch& batch, const Projectile& shot) {
+  DrawCall light{.at = standing(shot.Position),
+                 .cell = orbCell(shot.Frame, shot.Row),
+                 .colour = Color::White * 0.3f,
+                 .rotation = shot.Rotation,
+                 .origin = {15, 15},
+                 .scale = shot.Scale};
+  batch.Draw(Game1::masterTileset, light);
+  light.at = lying(shot.Position);
+  light.cell = orbCell(0, shot.Row);
+  light.colour = Color::White * 0.2f;
+  batch.Draw(Game1::masterTileset, light);
+}
+
+void drawBoltLight(SpriteBatch& batch, const Projectile& bolt) {
+  batch.Draw(Game1::masterTileset, {.at = standing(bolt.Position),
+                                    .cell = {851, 368, 77, 59},
+                                    .colour = Color::White * 0.2f,
+                                    .rotation = bolt.Rotation,
+                                    .origin = {60, 29},
+                                    .scale = bolt.Scale});
+}
+
+void drawFlare(SpriteBatch& batch, Vector2 at, Color colour, float scale, float depth) {
+  static Random flicker;  // pictures change nothing in the game
+  scale += float(flicker.Next(10, 15)) / 5;
+  for (int size : {6, 4})
+    batch.Draw(Game1::square, {.at = at,
+                               .colour = size == 6 ? colour : Color::White,
+                               .rotation = MathHelper::PiOver2,
+                               .origin = {size / 2, size / 2},
+                               .scale = scale,
+                               .depth = size == 6 ? depth : depth + 0.01f,
+                               .size = {size, size}});
+}
+
+Orb::Orb(Vector3 at, Vector3 velocity, int colour, bool playSound) : EnemyShot(at, velocity, 6, 30) {
+  Row = colour;
+  Rotation = 0;
+  tweener.tween(this, 0.1f).to(Scale, 5).reflect().forever();
+  flashIn(at, glowOf(Row), playSound);
+}
+
+void Orb::Update(GameTime time) {
+  tweener.Update(time.seconds * Game1::TimeDelta);
+  if (Stopped) return Die();
+  if (Position.Y > 32) Position.Y -= 0.5f;
+  if (frameIsOver(time, 80)) Frame = (Frame + 1) % 6;
+  fly();
+  if (meetsPlayer(MissesRolling)) hitPlayer(behind());
+}
+
+void Orb::Die() {
+  if (!Alive) return;
+  Alive = false;
+  burstOrb(Position, glowOf(Row));
+}
+
+void Orb::Draw(SpriteBatch& batch) {
+  batch.Draw(Game1::masterTileset, {.at = standing(Position),
+                                    .cell = orbCell(Frame, Row),
+                                    .colour = Color::White * Alpha,
+                                    .rotation = Rotation,
+                                    .origin = {15, 15},
+                                    .scale = Scale,
+                                    .depth = Position.Z + 16.62f});
+}
+
+void Orb::Draw_Lights(SpriteBatch& batch) { drawOrbLight(batch, *this); }
+
+Projectile& shots::Orb(Vector3 at, Vector3 velocity, int colour, bool playSound) {
+  return shoot<::Orb>(at, velocity, colour, playSound);
+}

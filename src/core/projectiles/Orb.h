@@ -1,0 +1,50 @@
+#pragma once
+
+#include <array>
+
+#include "core/projectiles/EnemyShot.h"
+
+// A ball of energy in one of four colours, or of ink, which bursts into sparks.
+class Orb final : public EnemyShot {
+ public:
+  enum Colours { Orange, Magenta, Blue, Red, Ink = 6 };
+
+  static constexpr Color Glow[] = {{255, 125, 0}, {255, 0, 219}, {49, 167, 255}, {255, 80, 70}};
+
+  static Color glowOf(int row, Color other = Glow[Orange]) {
+    if (row == Ink) return Glow[Magenta];
+    return row >= Orange && row <= Red ? Glow[row] : other;
+  }
+
+  Orb(Vector3 at, Vector3 velocity, int colour, bool playSound);
+  void Update(GameTime) override;
+  void Die() override;
+  void Draw(SpriteBatch&) override;
+  void Draw_Lights(SpriteBatch&) override;
+};
+
+Rectangle orbCell(int frame, int row);
+// Of those that plants and sea monsters shoot: six colours, of which the first is green.
+Color wildGlow(int row);
+
+// How all such balls begin, end, throw sparks and shine.
+void flashIn(Vector3 at, Color, bool playSound);  // if it is in view
+void flashOut(Vector3 at);
+void burstOrb(Vector3 at, Color);
+void burstBigOrb(Vector3 at, Color);
+void orbSparks(Vector3 at, Color, int count, int lowest = 20, Point spread = {20, 8});
+void drawOrbLight(SpriteBatch&, const Projectile& orb);
+void drawBoltLight(SpriteBatch&, const Projectile& bolt);  // longer, the way it points
+
+void drawFlare(SpriteBatch&, Vector2 at, Color, float scale, float depth);  // where a beam ends
+
+// What a ball of fire leaves behind it.
+class OrbTrail {
+ public:
+  void follow(Vector3 at) { places[++steps % places.size()] = at; }
+  void draw(SpriteBatch&, const Projectile& orb) const;
+
+ private:
+  std::array<Vector3, 17> places;
+  size_t steps = 0;
+};

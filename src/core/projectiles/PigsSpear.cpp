@@ -1,0 +1,65 @@
+#include "core/effects/Dust.h"
+#include "core/projectiles/EnemyShot.h"
+#include "core/projectiles/Shots.h"
+#include "framework/SpriteBatch.h"
+
+namespace {
+
+// Flies in an arc, and stays where it has hit the ground or a wall.
+class PigsSpear final : public EnemyShot {
+ public:
+  PigsSpear(Vector3 at, Vector3 velocity)
+      : EnemyShot(at, velocity, 6), shadowRot(Rotation), tip(velocity.X < 0 ? -1.f : 1.f) {
+    Game1::playSoundCue("bow_shoot");
+  }
+
+  void Update(GameTime) override {
+    if (Stopped) {
+      Alpha -= 0.02f;
+      if (Alpha < 0) Alive = false;
+      return;
+    }
+    if (Velocity.Y > -6) Velocity.Y -= 0.15f;
+    Position.Y += Velocity.Y * Game1::TimeDelta;
+    const bool aside = Velocity.Z == 0;
+    if (Velocity.Y < 0 && aside) Rotation += 0.015f * tip * Game1::TimeDelta;
+    if (Position.Y < 8) {
+      Position.Y = 8;
+      if (aside) Rotation = tip * 3 * MathHelper::PiOver4;
+      stick();
+    }
+    VelocityToZero(0.02f);
+    fly();
+    endAtLevelsEdge();
+    if (!meetsPlayer(MissesRolling)) return;
+    kickUpDust(Position, Velocity, 28);
+    hitPlayer(behind(), 4);
+  }
+  // Its head goes into the wall.
+  void Stop() override {
+    Position += Velocity * 2;
+    stick();
+  }
+  void Die() override { Alive = false; }
+
+  void Draw(SpriteBatch& batch) override {
+    DrawCall spear = picture({608 + 8 * Stopped, 240, 8, 32}, {4, 8});
+    batch.Draw(Game1::masterTileset, spear);
+    spear.rotation = shadowRot;
+    batch.Draw(Game1::masterTileset, shadowOf(spear, 0.3f, Zdepth + 6));
+  }
+
+ private:
+  void stick() {
+    kickUpDust(Position, Velocity, 28);
+    Stopped = true;
+    Velocity = {};
+  }
+
+  float shadowRot;  // it does not dip
+  float tip;        // which way it does
+};
+
+}  // namespace
+
+Projectile& shots::PigsSpear(Vector3 at, Vector3 velocity) { return shoot<::PigsSpear>(at, velocity); }

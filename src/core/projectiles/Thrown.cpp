@@ -1,0 +1,93 @@
+#include "core/effects/Smoke.h"
+#include "core/effects/Water.h"
+#include "core/projectiles/Projectile.h"
+#include "core/projectiles/Shots.h"
+#include "core/things/LevelObject.h"
+#include "core/world/Level.h"
+#include "framework/CueNames.h"
+#include "framework/SpriteBatch.h"
+#include "state/Motion.h"
+
+namespace {
+
+// What is thrown in an arc and hurts nobody in the air.
+class ThrownThing : public Projectile {
+ protected:
+  ThrownThing(Vector3 at, Vector3 velocity) {
+    Size = {6, 6};
+    Position = at;
+    Velocity = velocity;
+  }
+
+  // True once it has come down.
+  bool fall(float gravity, float fastest) {
+    if (Velocity.Y > -fastest) Velocity.Y -= gravity;
+    Position.Y += Velocity.Y;
+    Velocity.X *= 0.99f;
+    Velocity.Z *= 0.99f;
+    if (Position.Y >= 0) return false;
+    Position.Y = 0;
+    Alive = false;
+    return true;
+  }
+  void draw(SpriteBatch& batch, Rectangle cell, Vector2 origin, Rectangle shadow, Color shade) const {
+    DrawCall thing{.at = standing(Position), .cell = cell, .origin = origin, .depth = Zdepth + Position.Z};
+    batch.Draw(Game1::masterTileset, thing);
+    thing.at = lying(Position);
+    thing.cell = shadow;
+    thing.colour = shade * 0.3f;
+    thing.depth = Zdepth + 4;
+    batch.Draw(Game1::masterTileset, thing);
+  }
+};
+
+// The first mate's. Where it lands it lies in wait.
+class B_BananaPeel final : public ThrownThing {
+ public:
+  B_BananaPeel(Vector3 at, Vector3 velocity) : ThrownThing(at, velocity) {
+    Frame = Game1::Next(2);
+    IgnoreCollision = 5;
+  }
+
+  void Update(GameTime) override {
+    if (Stopped) return Die();
+    if (IgnoreCollision > 0) --IgnoreCollision;
+    Position.X += Velocity.X * Game1::TimeDelta;
+    if (IgnoreCollision < 1) CollisionX();
+    if (!Stopped) Position.Z += Velocity.Z * Game1::TimeDelta;
+    if (!Stopped && IgnoreCollision < 1) CollisionZ();
+    if (fall(0.25f, 6)) Game1::CurrentLevel->place("LO_BananaPeel", Position).Frame = Frame;
+  }
+  void Stop() override { Stopped = true; }
+  void Die() override {
+    if (!Alive) return;
+    Alive = false;
+    spawn<SmokePuffSmall>(Position);
+  }
+  void Draw(SpriteBatch& batch) override {
+    draw(batch, {605 + 11 * Frame, 289, 11, 11}, {5, 8}, {627, 289, 11, 11}, Color::White);
+  }
+};
+
+// Raze's, into a pool that looks quite empty.
+class B_OctoRock final : public ThrownThing {
+ public:
+  B_OctoRock(Vector3 at, Vector3 velocity) : ThrownThing(at, velocity) {}
+
+  void Update(GameTime) override {
+    Position.X += Velocity.X * Game1::TimeDelta;
+    Position.Z += Velocity.Z * Game1::TimeDelta;
+    if (!fall(0.3f, 7)) return;
+    Game1::playSoundCue(cue::MagicSplash);
+    spawn<WaterRipple>(Position, 0, 4.f);
+  }
+  void Draw(SpriteBatch& batch) override {
+    constexpr Rectangle Rock{176, 208, 16, 16};
+    draw(batch, Rock, {8, 8}, Rock, Color::Black);
+  }
+};
+
+}  // namespace
+
+Projectile& shots::B_BananaPeel(Vector3 at, Vector3 velocity) { return shoot<::B_BananaPeel>(at, velocity); }
+Projectile& shots::B_OctoRock(Vector3 at, Vector3 velocity) { return shoot<::B_OctoRock>(at, velocity); }

@@ -1,0 +1,18 @@
+#include "core/text/DialogLibrary.h"
+
+#include <string>
+
+#include "core/text/Shop.h"
+#include "state/Game1.h"
+
+void DialogLibrary::LineTrigger(std::string_view event, int choice) {
+  fire(completion);
+  if (Named<EventScript>::all.has(event))
+    Named<EventScript>::find(event)(choice, *Game1::Globals, *Game1::player);
+  else if (event.find("buy_") != event.npos)
+    buyFromShop(event, choice);
+}
+
+void DialogLibrary::NPC_RunLine(int, int talk, Vector2) {
+  if (auto* says = Named<TalkScript>::find(std::to_string(talk))) says(*Game1::Globals, *Game1::player);
+}

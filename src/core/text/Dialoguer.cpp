@@ -1,0 +1,180 @@
+#include "core/text/Dialoguer.h"
+
+#include "core/effects/Items.h"
+#include "core/player/Player.h"
+#include "core/text/DialogLibrary.h"
+#include "core/text/Narratorer.h"
+#include "core/ui/Buttons.h"
+#include "framework/CueNames.h"
+#include "framework/Font.h"
+#include "framework/Input.h"
+#include "framework/List.h"
+#include "framework/SpriteBatch.h"
+#include "platform/Pad.h"
+#include "state/Game1.h"
+#include "state/Globaler.h"
+#include "state/Translate.h"
+
+namespace dialoguer {
+
+constexpr int RowWidth = 840, RowHeight = 40;
+
+bool byTheCampFire() { return Game1::LevelName == "intro.tmx"; }
+
+Color colourOf(std::string_view name) {
+  if (name.find("Raze") != name.npos) return Globaler::ReturnColour("B");
+  if (name.find("Zavud") != name.npos) return Globaler::ReturnColour("D");
+  if (name == "Grandpa" || name == "Grandma") return Globaler::ReturnColour("N");
+  if (name == "Goblin King" || name == "Minotaur King") return Globaler::ReturnColour("A");
+  return Globaler::ReturnColour("Y");
+}
+
+void speak(std::string_view name) {
+  if (name == "Raze") {
+    Game1::playSoundCue("hop_8");
+    if (!byTheCampFire()) Game1::player->bounce(4.2f, 0.2f, 0);
+  } else if (name == "Zavud") {
+    Game1::playSoundCue("hop_9");
+  } else if (name == "Grandpa" || name == "Grandma") {
+    Game1::playSoundCue(cue::GrandfatherHums);
+  } else if (name == "Revaze") {
+    Game1::playSoundCue(cue::Pop);
+  } else {
+    Game1::playSoundCue("hop_7");
+  }
+}
+
+// A present on its way from her to somebody: the talk waits for it.
+bool somethingIsHandedOver() {
+  for (const Ref<Particle>& particle : Game1::Particles)
+    if (dynamic_cast<P_GiveNPCItem*>(particle.get())) return true;
+  return false;
+}
+
+}  // namespace dialoguer
+
+void Dialoguer::AddLine(std::string_view line, std::string_view flag, std::vector<std::string> questions,
+                        std::string_view colour) {
+  const std::string shown = TranslationLibrary::translate(line);
+  Spoken spoken = splitSpeaker(shown, line, "Raze");
+  if (spoken.englishName.size() == line.size()) spoken.englishName = "Raze";
+  for (std::string& question : questions) question = TranslationLibrary::translate(question);
+
+  Color nameColour = dialoguer::colourOf(spoken.englishName);
+  if (colour.size() > 1)
+    nameColour = Globaler::ReturnColour(colour.substr(1, 1));
+  else if (spoken.colourLetter)
+    nameColour = Globaler::ReturnColour({&spoken.colourLetter, 1});
+  else if (DLines.empty())
+    dialoguer::speak(spoken.englishName);
+
+  Game1::Globals->LogSomething(spoken.name, spoken.text, nameColour);
+  DLines.push_back(
+      {spoken.name, spoken.englishName, spoken.text, std::string(flag), std::move(questions), nameColour});
+  if (DLines.size() == 1) begin();
+}
+
+void Dialoguer::AddLine(std::string_view line, Action next) {
+  DialogLibrary::completion = next;
+  AddLine(line, "f");
+}
+
+void Dialoguer::begin() {
+  typer.begin(formatLine(DLines[0].line, *Game1::fontPS18, dialoguer::RowWidth, true));
+}
+
+void Dialoguer::ClearStuff() {
+  DLines.clear();
+  answers = {};
+}
+
+void Dialoguer::finish(int choice) {
+  // The line stays in the queue meanwhile, so that what its event says comes after it.
+  if (const std::string flag = DLines[0].flag; !flag.empty()) DialogLibrary::LineTrigger(flag, choice);
+  if (DLines.empty()) return;
+  DLines.erase(DLines.begin());
+  if (DLines.empty()) return;
+  if (choice == 0) dialoguer::speak(DLines[0].englishName);
+  begin();
+}
+
+void Dialoguer::Update(GameTime time) {
+  answers.Update();
+  if (DLines.empty() || !Game1::Narrator->DLines.empty()) {
+    if (offsetY > 0) offsetY = MathHelper::Lerp(offsetY, 0, 0.3f);
+    if (offsetY < 0.5f) offsetY = 0;
+    return;
+  }
+  if (dialoguer::somethingIsHandedOver()) return;
+  Game1::player->noDialogBuffer = 600;
+
+  const float target = dialoguer::byTheCampFire() ? 240 : 200;
+  if (offsetY < target - 1) {
+    offsetY = MathHelper::Lerp(offsetY, target, 0.3f);
+    return;
+  }
+  typer.type(time.ms);
+  if (answers.choiceMode) {
+    if (const int choice = answers.choose()) finish(choice);
+  } else if (Input::A_Menu_Pressed() && typer.press()) {
+    finish(0);
+  }
+  if (!DLines.empty() && !DLines[0].questions.empty() && typer.isAtEnd() && !answers.choiceMode)
+    answers.offer(DLines[0].questions);
+}
+
+void Dialoguer::drawBox(SpriteBatch& batch, Vector2 corner) const {
+  // Corners and edges of 4 pixels, the middle stretched between them.
+  constexpr int At[3][2] = {{0, 0}, {16, 16}, {884, 136}};
+  constexpr float Stretch[3][2] = {{1, 1}, {217, 7.5f}, {1, 1}};
+  for (int column = 0; column < 3; ++column)
+    for (int row = 0; row < 3; ++row)
+      batch.Draw(Game1::masterTileset,
+                 {.at = corner + Vector2{At[column][0], At[row][1]},
+                  .cell = {320 + 4 * column, 96 + 4 * row, 4, 4},
+                  .stretch = {Stretch[column][0] / (column == 1 ? 4 : 1), Stretch[row][1]}});
+
+  if (DLines.empty() || offsetY <= 190) return;
+  const int width = toInt(Game1::fontPS18->MeasureString(DLines[0].name).X);
+  const auto plate = [&](int x, int sheetX, int cellWidth, float stretch) {
+    batch.Draw(
+        Game1::masterTileset,
+        {.at = corner + Vector2{x, -44}, .cell = {sheetX, 112, cellWidth, 14}, .stretch = {stretch, 1}});
+  };
+  plate(16, 320, 5, 1);
+  plate(36, 328, 1, float(width + 2) / 4);
+  plate(width + 38, 331, 5, 1);
+}
+
+// Pictures of the pad's buttons lie over the signs that stand for them.
+void Dialoguer::drawButtons(SpriteBatch& batch, Vector2 corner) const {
+  constexpr std::string_view Signs = "#${^";
+  for (int row = 0; row < 3; ++row) {
+    const std::string text = typer.shownRow(row);
+    for (std::size_t i = 0; i < text.size(); ++i) {
+      const std::size_t button = Signs.find(text[i]);
+      if (button == Signs.npos) continue;
+      const int x = toInt(Game1::fontPS18->MeasureString(text.substr(0, i)).X);
+      drawButton(batch, int(button), corner + Vector2{x + 20, dialoguer::RowHeight * row + 19});
+    }
+  }
+}
+
+void Dialoguer::Draw(SpriteBatch& batch) {
+  const bool inStory = dialoguer::byTheCampFire();
+  answers.Draw(batch);
+  if (offsetY == 0) return;
+  Vector2 corner{Game1::ScreenWidth / 2 - 450, Game1::ScreenHeight - toInt(offsetY) + 20};
+  if (!inStory) drawBox(batch, corner);
+  if (DLines.empty() || offsetY <= (inStory ? 230 : 190)) return;
+
+  const Vector2 pageMark = corner + Vector2{888, 128};
+  if (Game1::Language == Japanese) corner.Y -= 6;
+  batch.DrawString(Game1::fontPS18, DLines[0].name, corner + Vector2{38, -26}, DLines[0].colour);
+  typer.draw(batch, *Game1::fontPS18, corner + Vector2{30, 28}, dialoguer::RowHeight,
+             inStory ? Color::White : Color{31, 27, 14});
+  drawButtons(batch, corner);
+  if (inStory || !typer.hasTypedRow() || !answers.isOut()) return;
+  batch.Draw(Game1::masterTileset,
+             {.at = pageMark, .cell = {typer.hasMorePages() ? 336 : 349, 96, 13, 14}, .origin = {4, 4}});
+}

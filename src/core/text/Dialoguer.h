@@ -1,0 +1,37 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "core/text/AnswerList.h"
+#include "core/text/DialogueLine.h"
+#include "core/text/LineTyper.h"
+#include "framework/Action.h"
+
+class SpriteBatch;
+
+// The box at the bottom of the screen in which people speak. While a line waits in it the world stands still.
+class Dialoguer {
+ public:
+  // "Name: text" in English; the colour is a tag such as "<R>" for the name.
+  void AddLine(std::string_view line, std::string_view flag = {}, std::vector<std::string> questions = {},
+               std::string_view colour = {});
+  // The action runs when the line has been read.
+  void AddLine(std::string_view line, Action next);
+  void ClearStuff();
+  void Update(GameTime);
+  void Draw(SpriteBatch&);
+
+  std::vector<DialogueLine> DLines;  // the first is on show
+  float offsetY = 0;                 // how far the box has slid up
+
+ private:
+  void begin();
+  void finish(int choice);
+  void drawBox(SpriteBatch&, Vector2 corner) const;
+  void drawButtons(SpriteBatch&, Vector2 corner) const;
+
+  LineTyper typer;
+  AnswerList answers;
+};

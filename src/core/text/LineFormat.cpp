@@ -1,0 +1,146 @@
+#include "core/text/LineFormat.h"
+
+#include <algorithm>
+#include <functional>
+#include <ranges>
+
+#include "framework/Font.h"
+#include "framework/Utf8.h"
+#include "state/Game1.h"
+#include "state/Globaler.h"
+#include "state/Translate.h"
+
+namespace lineFormat {
+
+constexpr std::string_view WideColon = "\uFF1A";
+constexpr char32_t HardSpace = U'\u00A0';
+
+bool endsWord(char32_t c) {
+  return c == U' ' || c == U'!' || c == U'.' || c == U',' || c == U'?' || c == HardSpace;
+}
+
+struct Marks {
+  struct Word {
+    Color colour;
+    std::size_t start, length;
+  };
+  std::vector<Word> words;  // places in the text without marks
+  std::vector<std::size_t> pauses;
+};
+
+// Takes the marks out of a text. A tag colours the word behind it, in Japanese one character; what the end of
+// the text cuts off is no tag.
+Marks takeMarks(std::u32string& text, bool hasWords) {
+  Marks marks;
+  std::u32string plain;
+  bool inWord = false;
+  for (std::size_t i = 0; i < text.size(); ++i) {
+    const char32_t c = text[i];
+    if (c == U'@') {
+      marks.pauses.push_back(plain.size());
+      continue;
+    }
+    if (c == U'<' && i + 2 < text.size()) {
+      const char letter = text[i + 1] < 128 ? char(text[i + 1]) : ' ';
+      marks.words.push_back({Globaler::ReturnColour({&letter, 1}), plain.size(), 0});
+      inWord = true;
+      i += 2;
+      continue;
+    }
+    if (endsWord(c)) inWord = false;
+    plain += c;
+    if (!inWord) continue;
+    ++marks.words.back().length;
+    if (!hasWords) inWord = false;
+    // A row may end at a hyphen: what follows is a word of its own.
+    if (inWord && c == U'-' && i + 1 < text.size() && text[i + 1] != U'<')
+      marks.words.push_back({marks.words.back().colour, plain.size(), 0});
+  }
+  text = plain;
+  return marks;
+}
+
+struct Row {
+  std::size_t start, end;  // as shown: without the blank or hyphen at which it breaks
+};
+
+// A row ends at the last place to break before it is as wide as the box, or right there if it has none.
+std::vector<Row> wrap(const std::u32string& text, const SpriteFont& font, int width, bool breakAtHyphens,
+                      bool hasWords) {
+  std::vector<Row> rows;
+  std::size_t start = 0;
+  const auto isBreak = [&](char32_t c) { return c == U' ' || (breakAtHyphens && c == U'-'); };
+  const auto widthUpTo = [&](std::size_t end) {
+    return font.MeasureString(utf8(text.substr(start, end - start))).X;
+  };
+  const auto isWide = [&](std::size_t end) { return widthUpTo(end) >= float(width); };
+  while (widthUpTo(text.size()) > float(width)) {  // the last row may fill the box
+    const auto ends = std::views::iota(start + 1, text.size() + 1);
+    std::size_t end = *std::ranges::partition_point(ends, std::not_fn(isWide));
+    std::size_t breaks = end;
+    while (breaks > start && !isBreak(text[breaks - 1])) --breaks;
+    if (!hasWords || breaks <= start + 1) {
+      if (end > start + 1) --end;
+      rows.push_back({start, end});
+      start = end;
+    } else {
+      rows.push_back({start, breaks - 1});
+      start = breaks;
+    }
+    if (start + 2 < text.size() && text[start] == U' ') ++start;
+  }
+  rows.push_back({start, text.size()});
+  return rows;
+}
+
+}  // namespace lineFormat
+
+FormattedLine formatLine(std::string_view spoken, const SpriteFont& font, int width, bool breakAtHyphens) {
+  std::u32string text = characters(spoken);
+  const bool hasWords = !TranslationLibrary::breaksAnywhere(spoken);
+  const lineFormat::Marks marks = lineFormat::takeMarks(text, hasWords);
+  const std::vector<lineFormat::Row> rows = lineFormat::wrap(text, font, width, breakAtHyphens, hasWords);
+  const auto rowOf = [&](std::size_t place) {
+    int row = int(rows.size()) - 1;
+    while (row > 0 && rows[row].start > place) --row;
+    return row;
+  };
+
+  FormattedLine line;
+  for (const auto& row : rows) line.rows.push_back(text.substr(row.start, row.end - row.start));
+  for (const auto& word : marks.words) {
+    const int row = rowOf(word.start);
+    const std::size_t start = word.start - rows[row].start;
+    if (start < line.rows[row].size())
+      line.colourWords.push_back({line.rows[row].substr(start, word.length), word.colour, row, int(start)});
+  }
+  for (std::size_t pause : marks.pauses) {
+    const int row = rowOf(pause);
+    line.pauses.push_back({int(pause - rows[row].start), row});
+  }
+  return line;
+}
+
+Spoken splitSpeaker(std::string_view shown, std::string_view english, std::string_view nobody) {
+  const auto before = [](std::string_view text, std::string_view mark) {
+    return text.substr(0, text.find(mark));
+  };
+  Spoken spoken;
+  spoken.englishName = before(english, ":");
+  if (std::size_t colon = shown.find(lineFormat::WideColon); colon != shown.npos) {
+    spoken.name = shown.substr(0, colon);
+    spoken.text = shown.substr(colon + lineFormat::WideColon.size());
+  } else if (colon = shown.find(':'); colon != shown.npos) {
+    spoken.name = shown.substr(0, colon);
+    spoken.text = shown.substr(std::min(colon + 2, shown.size()));
+  } else {
+    spoken.name = nobody;
+    spoken.text = shown;
+  }
+  if (spoken.name.size() > 2 && spoken.name[0] == '<') {
+    spoken.colourLetter = spoken.name[1];
+    spoken.name.erase(0, 3);
+  }
+  if (spoken.englishName.size() > 2 && spoken.englishName[0] == '<') spoken.englishName.erase(0, 3);
+  return spoken;
+}

@@ -1,0 +1,155 @@
+#include "core/text/Narratorer.h"
+
+#include <algorithm>
+
+#include "core/player/Player.h"
+#include "core/text/DialogLibrary.h"
+#include "framework/CueNames.h"
+#include "framework/Font.h"
+#include "framework/Input.h"
+#include "framework/SpriteBatch.h"
+#include "state/Game1.h"
+#include "state/Globaler.h"
+#include "state/Translate.h"
+
+namespace narratorer {
+
+constexpr int RowWidth = 500, BoxWidth = 540;
+
+const SpriteFont& font() { return *(Game1::Language == Japanese ? Game1::fontPS18 : Game1::fontPS12); }
+
+int clockPositionOf(std::string_view line) {
+  const auto has = [&](std::string_view name) { return line.find(name) != line.npos; };
+  if (has("Raze:")) return 11;
+  if (has("Zavud:")) return 1;
+  if (has("Grandpa:")) return 12;
+  return -1;
+}
+
+Color colourOf(std::string_view name) {
+  if (name == "Raze" || name == "Raze / Zavud") return Globaler::ReturnColour("B");
+  if (name == "Zavud") return Globaler::ReturnColour("D");
+  if (name == "Grandpa") return Globaler::ReturnColour("N");
+  return Globaler::ReturnColour("Y");
+}
+
+void speak(std::string_view name) {
+  if (name == "Grandpa")
+    Game1::playSoundCue(cue::GrandfatherHums);
+  else if (name == "Zavud")
+    Game1::playSoundCue("hop_9");
+  else if (name.find("Raze") != name.npos)
+    Game1::playSoundCue("hop_8");
+}
+
+Vector2 cornerOf(int clockPosition) {
+  constexpr int Left = 30, Centre = 370, Right = 710;
+  constexpr Point At[] = {{Centre, 130}, {Right, 30},   {Right, 170}, {Right, 300}, {Right, 480},
+                          {Right, 540},  {Centre, 540}, {Left, 540},  {Left, 480},  {Left, 300},
+                          {Left, 170},   {Left, 30},    {Centre, 30}, {Centre, 300}};
+  const Point at = At[clockPosition > 0 && clockPosition <= Narratorer::Middle ? clockPosition : 0];
+  return {at.X, at.Y};
+}
+
+}  // namespace narratorer
+
+void Narratorer::AddLine(std::string_view line, int clockPos, std::string_view flag,
+                         std::vector<std::string> questions) {
+  if (Game1::player->HoldDownSwordTimer >= 0) Game1::player->HoldDownSwordTimer = -1;
+  const std::string shown = TranslationLibrary::translate(line);
+  const Spoken spoken = splitSpeaker(shown, line, "");
+  for (std::string& question : questions) question = TranslationLibrary::translate(question);
+  const Color colour = spoken.colourLetter ? Globaler::ReturnColour({&spoken.colourLetter, 1})
+                                           : narratorer::colourOf(spoken.englishName);
+  Game1::Globals->LogSomething(spoken.name, spoken.text, colour);
+  DLines.push_back({spoken.name, spoken.englishName, spoken.text, std::string(flag), std::move(questions),
+                    colour, clockPos == -1 ? narratorer::clockPositionOf(line) : clockPos});
+  if (DLines.size() == 1) begin();
+}
+
+void Narratorer::AddLine(std::string_view line, int clockPos, Action next) {
+  DialogLibrary::completion = next;
+  AddLine(line, clockPos, "f");
+}
+
+void Narratorer::begin() {
+  typer.begin(formatLine(DLines[0].line, narratorer::font(), narratorer::RowWidth, false));
+}
+
+void Narratorer::ClearStuff() {
+  DLines.clear();
+  answers = {};
+  tweener.cancel();
+  boxScale = 0;
+  CloseBox = isOpen = false;
+}
+
+void Narratorer::close() {
+  CloseBox = true;
+  tweener.tween(this, 0.3f).to(boxScale, 0).ease(Ease::BackIn);
+}
+
+void Narratorer::advance() {
+  if (DLines.empty() || CloseBox) return;
+  if (typer.hasMorePages())
+    typer.turnPage();
+  else
+    close();
+}
+
+void Narratorer::finish(int choice) {
+  if (const std::string flag = DLines[0].flag; !flag.empty()) DialogLibrary::LineTrigger(flag, choice);
+  if (DLines.empty()) return;
+  DLines.erase(DLines.begin());
+  if (!DLines.empty()) begin();
+}
+
+void Narratorer::Update(GameTime time) {
+  tweener.Update(time.seconds);
+  answers.Update();
+  if (DLines.empty()) return;
+  if (CloseBox) {
+    if (boxScale > 0.1f) return;
+    CloseBox = isOpen = false;
+    boxScale = 0;
+    tweener.cancel();
+    finish(0);
+    return;
+  }
+  if (!isOpen) {
+    isOpen = true;
+    boxScale = 0;
+    narratorer::speak(DLines[0].englishName);
+    tweener.tween(this, 0.3f).to(boxScale, 1).ease(Ease::BackOut);
+    return;
+  }
+  typer.type(time.ms);
+  if (answers.choiceMode) {
+    // After an answer the bubble stays open for the next line.
+    if (const int choice = answers.choose()) finish(choice);
+  } else if (Input::A_Menu_Pressed() && boxScale > 0.8f && typer.press()) {
+    close();
+  }
+  if (!DLines.empty() && !DLines[0].questions.empty() && typer.isAtEnd() && !answers.choiceMode && !CloseBox)
+    answers.offer(DLines[0].questions);
+}
+
+void Narratorer::Draw(SpriteBatch& batch) {
+  if (!DLines.empty()) drawBubble(batch);
+  answers.Draw(batch);
+}
+
+void Narratorer::drawBubble(SpriteBatch& batch) const {
+  Game1::player->noDialogBuffer = 600;
+  const Vector2 corner = narratorer::cornerOf(DLines[0].clockPosition);
+  const int rows = std::min(3, int(typer.line.rows.size()));
+  batch.Draw(Game1::square, {.at = corner + Vector2{270, 75},
+                             .colour = Color::Black,
+                             .origin = {270, 75},
+                             .scale = boxScale,
+                             .size = {narratorer::BoxWidth, 54 + 32 * rows}});
+  if (boxScale <= 0.9f) return;
+  const Vector2 text = corner + Vector2{20, Game1::Language == Japanese ? 10 : 16};
+  batch.DrawString(&narratorer::font(), DLines[0].name, text, DLines[0].colour);
+  typer.draw(batch, narratorer::font(), text + Vector2{0, 32}, 32, Color::White);
+}

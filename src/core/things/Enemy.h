@@ -1,0 +1,134 @@
+#pragma once
+
+#include <climits>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "core/things/Entity.h"
+#include "core/things/KindName.h"
+#include "framework/Kind.h"
+#include "framework/Lifetime.h"
+#include "framework/Tweener.h"
+
+class GrappleHook;
+class LevelObject;
+class SpriteBatch;
+struct Texture;
+
+// The base of all that fights the heroine. A kind's Update runs its state machine and ends in endUpdate.
+class Enemy : public Entity, public OfLevel {
+ public:
+  // Loads the sheet "Sprites/Enemies/" + name, or from another folder.
+  explicit Enemy(std::string name, Vector3 at, std::string_view folder = "Enemies");
+
+  virtual void Init() {}
+  virtual bool setProperty(std::string_view key, std::string_view value);
+  virtual void Draw_Lights(SpriteBatch&) {}
+
+  // The sword: at most one hit a swing.
+  virtual void WeaponCollision(Vector3 from, int damage, float force);
+  // Any other hit. Without force there is no knock-back, without damage only that.
+  virtual void DamageMe(Vector3 from, int damage, float force);
+  // Blasts and fire, which also reach what is in the air.
+  virtual void UnavoidableDamage(Vector3 from, int damage, float force);
+  virtual void Burn() {}  // her torch has reached it
+  virtual void Die();
+  virtual bool CanAttack() { return true; }
+  // Bosses do not wait until somebody has finished speaking.
+  virtual bool fightsDuringTalk() const { return false; }
+  virtual void FinishGrapplePull();
+  // Scenes hold enemies back and let them go.
+  virtual void Hold() {}
+  virtual void release(int delayMs) { (void)delayMs; }
+  virtual void StartFight() {}  // of those who wait while a scene presents them
+
+  virtual void PlayerCollision(Axis, int damage);
+  virtual void EnemyCollision(Axis, Enemy&);
+  virtual void CollisionX();
+  virtual void CollisionZ();
+  virtual void LevelObjectColl(Axis);
+  virtual void PlayerCollisionX();
+  virtual void PlayerCollisionZ();
+  virtual void CollisionPlayer();  // this enemy has touched the heroine
+  virtual void HitSomething();     // anything has stopped it
+
+  virtual void VelocityToZero(float speed);
+  virtual void DamageVelocityToZero(float speed);
+  virtual void PositionPlusVelocities(float brake);
+  virtual void BaseUpdate(int ms, int attackMs);  // hurt time, blinking, stars, death
+
+  virtual Rectangle GetRectangle() const;
+  Rectangle GetAttackRectangle() const;
+  virtual int GetDistanceToPlayer() const;
+  virtual float GetRotationToPlayer() const;
+  virtual float GetNewRotation();
+  virtual Vector3 GetNewVelocity(float force);
+  virtual Vector3 GetVelocityToPlayer(float force, int offsetX = 0, int offsetZ = 0) const;
+  int DistanceTo(Vector3) const;
+  bool is(KindName kind) const { return Name == kind; }
+
+  virtual void bounce(float scaleTo, float time, int repeat);
+  void jump(int height, float duration);
+
+  Tweener tweener;
+  Tweener lasting;  // hops and all that never ends, which a bounce must not cut short
+  std::string Name;
+  Texture* Sprite = nullptr;
+  Vector3 StartPosition;
+  int AttackTimer = 0, SecondTimer = 0;
+  Point AttackRadius{400, 300};  // X: how near its home and the heroine count as near
+  bool DieOnce = false, SaveToMap = true;
+  Point TextureOffset;  // to the pictures of a changed body
+  bool stopsAtScenery = true;
+  bool passesHooked = true;  // going sideways it is not stopped by one whom the hook brings
+  bool CollWithEnemies = true, DrawMe = true;
+  int LastHitNumber = 0;  // the swing that hit last
+  int DamageOffset = 0;   // from a frame to its hurt copy below
+  int DazedTimer = 0, DazedStarTimer = 0, DazedStarFrame = 0;
+  std::vector<int> CollisionInts{1, 17, 19, 21, 22, 25, 26, 27, 30, 31, 37, 40, 43, 44};
+  int puffOffset = 0;
+  float puffScale = 4;
+  Point FrameSize;
+  Vector2 Center;
+  int ChanceToSpawn = 100;
+  int GrappleOutcome = 1;  // the hook: 0 passes, 1 pulls it, 2 pulls the heroine, 3 hurts
+  int GrapplePause = 0;
+  int walksOn = INT_MAX;  // ms at the most, once something has stopped it
+
+ protected:
+  enum Drops { Usual, CoinsOnly, None };
+  Drops drops = Usual;
+
+  bool timeIsUp(int ms);        // takes from SecondTimer; true below 1
+  void blink(int ms);           // while it has been hurt
+  bool playerInRadius() const;  // both near its home
+  bool noticesPlayer() const;   // she is within the rectangle around it
+  void faceVelocity();
+  void facePlayer();
+  void pushPlayerOut(Axis) const;
+  bool stopAtPlayer(Axis);  // true if it has walked into her
+  bool standsStill() const { return Velocity.X == 0 && Velocity.Z == 0; }
+  static Vector3 anyWay(float speed);
+  void march(int direction, float speed);  // for those with a row each for up, aside and down
+  void makeWalkDust();
+  void makeRunDust(int every, bool kickedBack = false);  // behind it, every so many updates
+  // One of a fan of three slime bubbles, counted from 0, out of its mouth.
+  void spitBubble(float aim, int count, Vector3 mouth);
+  static void clash(Vector3);                                             // something heavy has hit
+  bool fall(float gravity, float fastest);                                // true as it lands from a hop
+  void endInSmoke(std::string_view cue, float scale, float scaleTo = 4);  // and leaves nothing behind
+  bool endInDarkness();                          // the same for dark creatures; false if it has ended before
+  void endUpdate(GameTime, float brake = 0.4f);  // faces its way, moves, collides, blinks, dies
+  void drawBody(SpriteBatch&, float depth);
+  void drawShadow(SpriteBatch&, Point cell, Vector2 center, float depth);
+
+ private:
+  int updatesOfRunning = 0;
+};
+
+// The nearest enemy that can be attacked, farther away than `beyond` and nearer than `within`; only one
+// before the heroine, if so asked. Null if there is none.
+Enemy* nearestEnemy(Vector3 from, int beyond, int within, bool beforeHer = false);
+
+#define ENEMY_KIND(Class) KIND(Enemy, Class, Vector3)

@@ -1,0 +1,232 @@
+#include <cmath>
+
+#include "core/player/Player.h"
+#include "core/things/Enemy.h"
+#include "core/things/LevelObject.h"
+#include "core/world/Level.h"
+#include "state/Motion.h"
+
+// How enemies walk, what stops them, and where they head.
+
+namespace enemyMovement {
+
+float anyHeading() { return Game1::RandomFloat(-314, 314, 100); }
+
+float heading(Vector3 from, Vector3 to) { return Game1::VectorToAngle({to.X - from.X, to.Z - from.Z}); }
+
+// Puts one against the other, on the side where it is.
+void pushApart(Entity& moved, const Entity& stays, Axis axis) {
+  const float reach = 2 * (along(moved.Size, axis) + along(stays.Size, axis));
+  const float from = along(stays.Position, axis);
+  along(moved.Position, axis) = along(moved.Position, axis) > from ? from + reach : from - reach;
+  along(moved.Velocity, axis) = 0;
+}
+
+void push(Enemy& enemy, Rectangle wall, Axis axis) {
+  along(enemy.Position, axis) = pushedOut(along(enemy.Position, axis), along(enemy.Size, axis), wall, axis);
+  along(enemy.Velocity, axis) = 0;
+  enemy.HitSomething();
+}
+
+void collide(Enemy& enemy, Axis axis) {
+  Level& level = *Game1::CurrentLevel;
+  level.walls(enemy.Position, 2, enemy.GetRectangle(), enemy.CollisionInts,
+              [&](Rectangle wall) { push(enemy, wall, axis); });
+  Rectangle box = enemy.GetRectangle();
+  for (Rectangle scenery : level.Coll_Anims)
+    if (enemy.stopsAtScenery && scenery.Intersects(box)) push(enemy, scenery, axis);
+  enemy.LevelObjectColl(axis);
+
+  if (enemy.CollWithEnemies) {
+    box = enemy.GetRectangle();
+    level.enemiesNear(box, [&](Enemy& other) {
+      const bool isPassed = axis == Axis::X && enemy.passesHooked && other.GrapplePause == 2;
+      const bool inTheWay = other.CollWithEnemies && !isPassed;
+      if (&other == &enemy || !inTheWay || !other.GetRectangle().Intersects(box)) return;
+      other.EnemyCollision(axis, enemy);
+      enemy.HitSomething();
+    });
+  }
+  if (axis == Axis::X)
+    enemy.PlayerCollisionX();
+  else
+    enemy.PlayerCollisionZ();
+
+  const float reach = 2 * along(enemy.Size, axis);
+  const float end = float(64 * (axis == Axis::X ? level.Width : level.Height));
+  along(enemy.Position, axis) = MathHelper::Clamp(along(enemy.Position, axis), reach, end - reach);
+}
+
+// The heroine walked into nothing of hers while she is in a door, falls or flies over it.
+bool playerIsThere(const Enemy& enemy) {
+  const Player& player = *Game1::player;
+  const bool flies = isFlip(player.CurrentAnimation) && !player.Rolling;
+  return !player.EnteringDoor && player.CurrentAnimation != Animations::Fall && !flies &&
+         player.horseFlipTimer == 0 && enemy.GetRectangle().Intersects(player.GetRectangle());
+}
+
+}  // namespace enemyMovement
+
+void Enemy::PositionPlusVelocities(float brake) {
+  DamageVelocityToZero(brake);
+  const bool free = GrapplePause == 0;
+  if (free) Position.X += (Velocity.X + DamageVelocity.X) * Game1::TimeDelta;
+  CollisionX();
+  if (free) Position.Z += (Velocity.Z + DamageVelocity.Z) * Game1::TimeDelta;
+  CollisionZ();
+}
+
+void Enemy::VelocityToZero(float speed) {
+  damp(Velocity.X, speed * Game1::TimeDelta, speed);
+  damp(Velocity.Z, speed * Game1::TimeDelta, speed);
+}
+
+void Enemy::DamageVelocityToZero(float speed) {
+  damp(DamageVelocity.X, speed * Game1::TimeDelta, speed);
+  damp(DamageVelocity.Z, speed * Game1::TimeDelta, speed);
+}
+
+bool Enemy::fall(float gravity, float fastest) {
+  if (Velocity.Y > -fastest) Velocity.Y -= gravity;
+  Position.Y += Velocity.Y;
+  if (Position.Y >= 0) return false;
+  const bool wasInTheAir = Velocity.Y < -2;
+  Position.Y = Velocity.Y = 0;
+  return wasInTheAir;
+}
+
+void Enemy::CollisionX() { enemyMovement::collide(*this, Axis::X); }
+void Enemy::CollisionZ() { enemyMovement::collide(*this, Axis::Z); }
+
+void Enemy::LevelObjectColl(Axis axis) {
+  const Rectangle box = GetRectangle();
+  Game1::CurrentLevel->objectsNear(box, [&](LevelObject& object) {
+    if (!object.Enemy_Collidable || !object.GetRectangle().Intersects(box)) return;
+    object.onCollision(axis, *this);
+    HitSomething();
+  });
+}
+
+void Enemy::EnemyCollision(Axis axis, Enemy& walker) {
+  if (CollWithEnemies && walker.CollWithEnemies) enemyMovement::pushApart(walker, *this, axis);
+}
+
+void Enemy::pushPlayerOut(Axis axis) const { enemyMovement::pushApart(*Game1::player, *this, axis); }
+
+// The heroine walked into it.
+void Enemy::PlayerCollision(Axis axis, int) {
+  Player& player = *Game1::player;
+  if (player.InMineCart) {
+    Health = 0;
+    Die();
+    return;
+  }
+  pushPlayerOut(axis);
+  CollisionPlayer();
+  DamageMe(player.Position, 0, 6);
+  if (Scale < 4.1f) bounce(4.6f, 0.1f, 1);
+}
+
+bool Enemy::stopAtPlayer(Axis axis) {
+  if (!enemyMovement::playerIsThere(*this)) return false;
+  enemyMovement::pushApart(*this, *Game1::player, axis);
+  return true;
+}
+
+void Enemy::PlayerCollisionX() {
+  if (stopAtPlayer(Axis::X)) CollisionPlayer();
+}
+
+void Enemy::PlayerCollisionZ() {
+  if (!stopAtPlayer(Axis::Z)) return;
+  if (Scale < 4.1f) bounce(4.6f, 0.1f, 1);
+  CollisionPlayer();
+}
+
+void Enemy::CollisionPlayer() {
+  Player& player = *Game1::player;
+  if (player.InMineCart)
+    DamageMe(player.Position, 100, 8);
+  else
+    player.DamageMe(Position, 1, 8, false);
+  if (player.bubbleShieldTimer > 0) DamageMe(player.Position, 1, 8);
+}
+
+void Enemy::HitSomething() {
+  SecondTimer = std::min(SecondTimer, walksOn);
+  if (GrapplePause > 0) FinishGrapplePull();
+}
+
+Rectangle Enemy::GetRectangle() const {
+  const int across = toInt(Size.X), deep = toInt(Size.Z);
+  return {toInt(Position.X) - 2 * across, toInt(Position.Z) - 2 * deep, 4 * across, 4 * deep};
+}
+
+Rectangle Enemy::GetAttackRectangle() const {
+  return {toInt(Position.X) - AttackRadius.X, toInt(Position.Z) - AttackRadius.Y, 2 * AttackRadius.X,
+          2 * AttackRadius.Y};
+}
+
+int Enemy::DistanceTo(Vector3 other) const { return toInt(Vector2::Distance(lying(Position), lying(other))); }
+
+int Enemy::GetDistanceToPlayer() const {
+  return toInt(Vector2::Distance(PositionV2(), Game1::player->PositionV2()));
+}
+
+bool Enemy::playerInRadius() const {
+  return Vector2::Distance(PositionV2(), lying(Game1::player->Position)) < float(AttackRadius.X);
+}
+
+bool Enemy::noticesPlayer() const {
+  const Vector3 her = Game1::player->Position;
+  return GetAttackRectangle().Contains(toInt(her.X), toInt(her.Z));
+}
+
+// Anywhere, but home from too far away, and above all towards the heroine when she is near.
+float Enemy::GetNewRotation() {
+  float angle = enemyMovement::anyHeading();
+  if (Vector2::Distance(PositionV2(), lying(StartPosition)) > float(AttackRadius.X))
+    angle = enemyMovement::heading(Position, StartPosition);
+  if (playerInRadius()) angle = GetRotationToPlayer();
+  return angle;
+}
+
+float Enemy::GetRotationToPlayer() const { return enemyMovement::heading(Position, Game1::player->Position); }
+
+Vector3 Enemy::anyWay(float speed) {
+  const Vector2 way = Game1::AngleToVector(enemyMovement::anyHeading()) * speed;
+  return {way.X, 0, way.Y};
+}
+
+void Enemy::march(int direction, float speed) {
+  Direction = direction;
+  Velocity = ahead(speed);
+  Row = direction == facing::Left ? 1 : direction - 1;
+  Se = direction == facing::Left ? SpriteEffects::FlipHorizontally : SpriteEffects::None;
+}
+
+Vector3 Enemy::GetNewVelocity(float force) {
+  const Vector2 way = Game1::AngleToVector(GetNewRotation()) * force;
+  return {way.X, 0, way.Y};
+}
+
+Vector3 Enemy::GetVelocityToPlayer(float force, int offsetX, int offsetZ) const {
+  const Vector3 from = Position + Vector3{offsetX, 0, offsetZ};
+  const Vector2 way = Game1::AngleToVector(enemyMovement::heading(from, Game1::player->Position)) * force;
+  return {way.X, 0, way.Y};
+}
+
+void Enemy::bounce(float scaleTo, float time, int repeat) {
+  tweener.finish();
+  Scale = 4;
+  tweener.tween(this, time).to(Scale, scaleTo).repeat(repeat).reflect();
+}
+
+void Enemy::jump(int height, float duration) {
+  Scale = 4;
+  lasting.tween(this, duration)
+      .to(Position.Y, Position.Y + float(height))
+      .to(Scale, float(height / 50 + 4))
+      .repeat(1)
+      .reflect();
+}

@@ -1,0 +1,48 @@
+#include "core/things/LooseThing.h"
+
+#include "core/effects/Water.h"
+#include "core/player/Player.h"
+#include "core/projectiles/GrappleHook.h"
+#include "core/world/Level.h"
+#include "state/Motion.h"
+
+LooseThing::LooseThing(std::string name, Vector3 at, bool hasSheet)
+    : LevelObject(std::move(name), at, hasSheet) {
+  Breakable = true;
+  CollisionInts = {ground::Wall};  // it flies over water and pits
+}
+
+bool LooseThing::isSinking() {
+  if (fallinginpit && Scale < 0.5f) Alive = false;
+  return fallinginpit;
+}
+
+bool LooseThing::sinkIfOverPit(bool ripples) {
+  const int code = Game1::CurrentLevel->codeAt(Position);
+  if (code != ground::Pit && code != ground::DropWall && code != ground::HurtingPit && code != ground::Lava &&
+      code != ground::DeepWater)
+    return false;
+  if (ripples && code == ground::DeepWater) spawn<WaterRipple>(Vector3{Position.X, 0, Position.Z}, 3, 4.f);
+  fallinginpit = true;
+  Game1::playSoundCue("hop_11");
+  tweener.tween(this, 0.2f).to(Scale, 0);
+  return true;
+}
+
+void LooseThing::flyOverGround(float friction, bool meetsWalls) {
+  damp(Velocity.X, friction * Game1::TimeDelta, friction);
+  damp(Velocity.Z, friction * Game1::TimeDelta, friction);
+  Position.X += Velocity.X * Game1::TimeDelta;
+  if (meetsWalls && Velocity.X != 0) CollisionX();
+  Position.Z += Velocity.Z * Game1::TimeDelta;
+  if (meetsWalls && Velocity.Z != 0) CollisionZ();
+}
+
+bool LooseThing::followHook() {
+  if (const auto* hook = flying<GrappleHook>()) {
+    Position = {hook->Position.X + grappleOffset.X, 0, hook->Position.Z + grappleOffset.Y};
+    return true;
+  }
+  Position = Game1::player->Position;
+  return false;
+}

@@ -1,0 +1,67 @@
+#pragma once
+
+#include "core/things/LevelObject.h"
+
+// What the heroine can lift over her head, carry and throw: pots and crates by their Row, and the base of all
+// other such things.
+class PickUpableGeneric : public LevelObject {
+ public:
+  explicit PickUpableGeneric(Vector3 at) : PickUpableGeneric("PickUpableGeneric", at) {}
+
+  void Init() override { startPosition = Position; }
+  bool setProperty(std::string_view key, std::string_view value) override;
+  void onCollision(Axis, Player&) override;
+  void CollisionX() override;
+  void CollisionZ() override;
+  void WeaponCollision(int damage, WeaponTypes) override;
+  void Update(GameTime) override;
+  void Draw(SpriteBatch&) override;
+  void Break();
+
+  bool Stopped = true;  // it lies still
+  bool PickedUp = false;
+  bool CollWithPlayer = false;  // thrown at her: it hurts her once
+
+ protected:
+  // Where she holds it at one step of lifting: beside her, above or below her on the screen, over the ground.
+  struct Step {
+    float aside, up, down, height;
+  };
+
+  PickUpableGeneric(std::string name, Vector3 at);
+  void beHeld(const Step&, float behind = 0);
+  void beCarried(float behind);  // up from the ground, beside her and over her head, step by step
+  void sink();
+  // Where its picture stands. She is taller than a throw is high: it lies on her hands, and comes down to its
+  // height in flight.
+  Vector2 shownAt() const;
+  void comeDown();
+
+  bool fallinginpit = false;
+  float overHead = 0;  // how much higher it is shown
+
+ private:
+  enum Kinds { Boulder = 3, Barrel = 5, TentBall = 6, Cup = 7, Rock = 23, Shell = 25 };
+
+  bool isUnderWater() const;
+  void fallFromCeiling();
+  void lie();
+  void fly();
+  void stepAlong(Axis);
+  void hitPlayer(Axis);
+  void land();
+  void hitOthers();
+  void collide(Axis);
+  void throwDebris();
+  void dropSomething();
+
+  Vector3 startPosition;   // by which it is remembered
+  float ceilingY = 0;      // how far it has still to fall into the room
+  bool permanent = false;  // broken once, it never returns
+  bool festivalCup = false;
+  int dropSpecific = 0;  // 1: always a heart for whoever needs one
+  int changeTimer = 0;   // how long a curled animal has been left alone
+};
+
+// Something that is there only while she holds it is over her head already: a seed, a statue, the ball.
+void putInHerHands(int row);

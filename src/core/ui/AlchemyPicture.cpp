@@ -1,0 +1,96 @@
+// What the alchemy station and the two counters look like.
+
+#include <algorithm>
+#include <string>
+
+#include "core/player/Collection.h"
+#include "core/player/Player.h"
+#include "core/ui/AlchemyStation.h"
+#include "core/ui/Buttons.h"
+#include "core/ui/GUI.h"
+#include "core/ui/Parchment.h"
+#include "framework/Font.h"
+#include "framework/SpriteBatch.h"
+#include "state/Game1.h"
+#include "state/Translate.h"
+
+namespace alchemyPicture {
+
+using namespace parchment;
+using TranslationLibrary::translate;
+
+// What a button does.
+void drawPrompt(SpriteBatch& batch, int button, std::string_view label, float x, float y,
+                Color colour = Color::White) {
+  drawButton(batch, button, TopLeft + Vector2{x + 4, y + 2});
+  writeName(batch, translate(label), x + 54, y + 15, 160, 0.85f, colour);
+}
+
+}  // namespace alchemyPicture
+
+void AlchemyStation::Draw(SpriteBatch& batch) {
+  parchment::drawSheet(batch);
+  drawTitle(batch);
+  drawIngredients(batch, wanted());
+  if (menuState == Alchemy)
+    drawPot(batch);
+  else
+    drawCounter(batch);
+}
+
+void AlchemyStation::drawTitle(SpriteBatch& batch) const {
+  using namespace alchemyPicture;
+  constexpr std::string_view titles[] = {"Alchemy", "Sell Fish", "Sell Flowers"};
+  std::string title = translate(titles[menuState]);
+  bool isLong = menuState != Alchemy && Game1::Language != English && Game1::Language != Japanese;
+  const SpriteFont* font = isLong ? Game1::fontPS12 : Game1::fontPS18;
+  write(batch, font, title, float(486 - toInt(font->MeasureString(title).X / 2)),
+        isLong                        ? 54
+        : Game1::Language == Japanese ? 45
+                                      : 50);
+}
+
+void AlchemyStation::drawPot(SpriteBatch& batch) const {
+  using namespace alchemyPicture;
+  drawName(batch, 560, 152);
+  drawRecipes(batch, 184);
+  draw(batch, {{464, 400, 82, 22}}, 530, 404);
+  drawRecipe(batch, 578, 444);
+  for (size_t i = 0; i < ingredients.size(); ++i)
+    drawIngredient(batch, ingredients[i], 578 + 76 * float(i), 444);
+
+  const auto& items = Game1::player->Inventory;
+  draw(batch, {{400, 272, 22, 20}, {11, 10}}, 588, 532);
+  drawItem(batch, ItemList::Jar_Empty, 588, 532, emptyJarScale);
+  drawCount(batch, int(std::count(items.begin(), items.end(), ItemList::Jar_Empty)), 588, 532);
+
+  bool isFull = ingredients.size() == 4;
+  bool isDark = isFull ? oneSecondTimer > 500 : canMakePotion();
+  drawPrompt(batch, 0, isFull || canMakePotion() ? "Brew" : "Add", 700, 496,
+             isDark ? Color{200, 200, 200} : Color::White);
+  if (!ingredients.empty()) drawPrompt(batch, 2, "Remove", 700, 544);
+}
+
+void AlchemyStation::drawCounter(SpriteBatch& batch) const {
+  using namespace alchemyPicture;
+  // The count on the heads-up display rolls towards what she has; this one with it.
+  drawIngredient(batch, IngredientList::GoldCoin, 112, 68);
+  write(batch, Game1::fontPS18, std::to_string(Game1::player->Gold - Game1::Gui->SubtractGold), 148, 60);
+
+  drawName(batch, 560, 168);
+  draw(batch, {{320, 343, 94, 18}}, 520, 216);
+  drawIngredient(batch, IngredientList::GoldCoin, 590, 252);
+  const IngredientList* chosen = chosenIngredient();
+  bool isWanted = chosen && wanted()(*chosen);
+  if (isWanted) {
+    write(batch, Game1::fontPS18, std::to_string(price(*chosen)), 630, 244);
+    if (!collection::isSold(*chosen) && oneSecondTimer < 500) {
+      const bool isLong = Game1::Language == French, japanese = Game1::Language == Japanese;
+      write(batch, isLong ? Game1::fontPS12 : Game1::fontPS18, translate("NEW!"),
+            isLong || japanese ? 720 : 732, japanese ? 238 : 244);
+    }
+  }
+  drawPrompt(batch, 0, "Sell", 710, 470);
+  if (chosen && !isWanted) drawPrompt(batch, 0, "Sell", 710, 470, Color::Black * 0.5f);
+  drawPrompt(batch, 1, "Close", 710, 518);
+}

@@ -1,0 +1,41 @@
+#include "core/ui/Buttons.h"
+
+#include <string>
+
+#include "framework/Font.h"
+#include "framework/SpriteBatch.h"
+#include "state/Game1.h"
+
+void drawButton(SpriteBatch& batch, int button, Vector2 at, Color colour) {
+  batch.Draw(Game1::masterTileset, {.at = at,
+                                    .cell = {11 * button, 672 + 16 * Game1::ControllerButtonRow, 11, 12},
+                                    .colour = colour,
+                                    .scale = 3});
+  drawKeyLabel(batch, Pad::Button(Pad::A_Button + button), at + Vector2{5.5f, 4.5f} * 3, 3, colour);
+}
+
+void drawKeyLabel(SpriteBatch& batch, Pad::Button button, Vector2 middle, float dot, Color colour) {
+  if (Game1::ControllerButtonRow == 0) return;
+  const std::string label = Game1::KeyName(Pad::keyOf(button));
+  // The font's dots are two pixels wide; its capitals are five high, begin with the third, and end in a gap.
+  const int width = toInt(Game1::font0b->MeasureString(label).X) / 2 - 1;
+  const Vector2 corner = middle - Vector2{float(width / 2) + 0.5f, 4.5f} * dot;
+  batch.DrawString(Game1::font0b, label,
+                   {.at = corner, .colour = Color(34, 28, 48) * (float(colour.A) / 255), .scale = dot / 2});
+}
+
+void outlined(SpriteBatch& batch, const SpriteFont* font, std::string_view text, Vector2 at, float scale,
+              Color colour, Color line) {
+  for (Vector2 by : {Vector2{2, 0}, Vector2{-2, 0}, Vector2{0, 2}, Vector2{0, -2}, Vector2{-2, 2},
+                     Vector2{-2, -2}, Vector2{2, -2}, Vector2{2, 2}})
+    batch.DrawString(font, text, {.at = at + by, .colour = line, .scale = scale});
+  batch.DrawString(font, text, {.at = at, .colour = colour, .scale = scale});
+}
+
+void drawCount(SpriteBatch& batch, int count, Vector2 at) {
+  std::string text = std::to_string(count);
+  Vector2 end = Game1::font0b->MeasureString(text);
+  for (Vector2 by : {Vector2{4, 0}, Vector2{-4, 0}, Vector2{0, 4}, Vector2{0, -4}})
+    batch.DrawString(Game1::font0b, text, {.at = at + by, .colour = Color::Black, .origin = end, .scale = 2});
+  batch.DrawString(Game1::font0b, text, {.at = at, .origin = end, .scale = 2});
+}

@@ -1,0 +1,57 @@
+#include "core/ui/Parchment.h"
+
+#include <string>
+
+#include "core/ui/Buttons.h"
+#include "framework/Font.h"
+#include "framework/SpriteBatch.h"
+#include "state/Game1.h"
+#include "state/MenuText.h"
+
+void parchment::drawSheet(SpriteBatch& batch) {
+  batch.Draw(Game1::square, {0, 0, Game1::ScreenWidth, Game1::ScreenHeight}, Color::Black * 0.5f);
+  draw(batch, {{1566, 644, 238, 158}}, 8, 4);
+}
+
+void parchment::draw(SpriteBatch& batch, const Cell& what, float x, float y) {
+  batch.Draw(Game1::masterTileset, {.at = TopLeft + Vector2{x, y},
+                                    .cell = what.cell,
+                                    .colour = what.colour,
+                                    .origin = what.origin,
+                                    .scale = what.scale,
+                                    .effects = what.effects});
+}
+
+void parchment::drawItem(SpriteBatch& batch, ItemList item, float x, float y, float scale) {
+  draw(batch, {.cell = {32 * int(item), 592, 32, 32}, .origin = {16, 16}, .scale = scale}, x, y);
+}
+
+void parchment::drawIngredient(SpriteBatch& batch, IngredientList thing, float x, float y, Color colour) {
+  draw(batch, {{20 * int(thing), 624, 20, 20}, {10, 10}, colour}, x, y);
+}
+
+void parchment::drawCount(SpriteBatch& batch, int count, float x, float y) {
+  ::drawCount(batch, count, TopLeft + Vector2{x + 40, y + 48});
+}
+
+void parchment::tintCount(SpriteBatch& batch, int count, float x, float y, Color colour) {
+  menuText::endingAt(batch, Game1::font0b, std::to_string(count), TopLeft + Vector2{x + 40, y + 48}, 2,
+                     colour);
+}
+
+const SpriteFont* parchment::bodyFont() {
+  return Game1::Language == Japanese ? Game1::fontPS18 : Game1::fontPS12;
+}
+
+void parchment::write(SpriteBatch& batch, const SpriteFont* font, std::string_view text, float x, float y,
+                      Color colour, float scale) {
+  batch.DrawString(font, text, {.at = TopLeft + Vector2{x, y}, .colour = colour, .scale = scale});
+}
+
+void parchment::writeName(SpriteBatch& batch, std::string_view name, float x, float y, float width,
+                          float smaller, Color colour) {
+  // These letters are taller, and the words short.
+  if (Game1::Language == Japanese) return write(batch, Game1::fontPS18, name, x, y - 10, colour);
+  bool fits = Game1::fontPS12->MeasureString(name).X <= width;
+  write(batch, Game1::fontPS12, name, x, y, colour, fits ? 1 : smaller);
+}

@@ -1,0 +1,46 @@
+#pragma once
+
+#include <string_view>
+
+#include "framework/Values.h"
+#include "state/ItemList.h"
+
+class SpriteBatch;
+class SpriteFont;
+
+// What is drawn on the sheet of the pause screen and of the alchemy station. Places count from its corner.
+namespace parchment {
+
+inline constexpr Vector2 TopLeft{160, 40};
+inline constexpr Color Gold{229, 216, 128}, Tan{180, 160, 93};
+
+struct Cell {
+  Rectangle cell;
+  Vector2 origin = {};
+  Color colour = Color::White;
+  SpriteEffects effects = SpriteEffects::None;
+  float scale = 4;
+};
+
+// The game behind is dimmed.
+void drawSheet(SpriteBatch&);
+void draw(SpriteBatch&, const Cell&, float x, float y);
+void drawItem(SpriteBatch&, ItemList, float x, float y, float scale = 4);
+void drawIngredient(SpriteBatch&, IngredientList, float x, float y, Color = Color::White);
+// Beside the picture whose middle is there; or only its digits again, in another colour.
+void drawCount(SpriteBatch&, int count, float x, float y);
+void tintCount(SpriteBatch&, int count, float x, float y, Color);
+
+const SpriteFont* bodyFont();
+void write(SpriteBatch&, const SpriteFont*, std::string_view text, float x, float y, Color = Color::White,
+           float scale = 1);
+// A name in its box: smaller if it would not fit.
+void writeName(SpriteBatch&, std::string_view name, float x, float y, float width, float smaller,
+               Color = Color::White);
+
+template <class Values>
+bool has(const Values& values, int index) {
+  return index >= 0 && index < int(values.size());
+}
+
+}  // namespace parchment

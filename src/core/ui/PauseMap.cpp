@@ -1,0 +1,204 @@
+// The pause screen's two maps: the page that shows where she is, and the one on which she chooses where the
+// balloon takes her.
+
+#include <algorithm>
+
+#include "core/player/Player.h"
+#include "core/things/LevelObject.h"
+#include "core/things/Steps.h"
+#include "core/ui/Buttons.h"
+#include "core/ui/Map.h"
+#include "core/ui/PauseScreen.h"
+#include "core/world/Level.h"
+#include "framework/Audio.h"
+#include "framework/Font.h"
+#include "framework/Input.h"
+#include "framework/SpriteBatch.h"
+#include "state/Game1.h"
+#include "state/Globaler.h"
+#include "state/Translate.h"
+
+namespace pauseMap {
+
+constexpr Color Paper{247, 236, 212};  // like the clouds on the map
+
+Point middleOf(Point cell) {
+  const Map& map = *Game1::Mapper;
+  return {(cell.X - map.OW_StartX) * 64 + 32, (cell.Y - map.OW_StartY) * 64 + 32};
+}
+
+Point heroine() { return middleOf({Game1::Globals->OW_Current_X, Game1::Globals->OW_Current_Y}); }
+
+Point objective() {
+  auto cell = Game1::outdoorCell(Globaler::Return_ObjectiveMapNameOW(Game1::Globals->MainQuestObjective));
+  return cell ? middleOf(*cell) : heroine();
+}
+
+// Between her and where she has to go; in a dungeon the room she is in.
+void centre() {
+  Map& map = *Game1::Mapper;
+  if (map.Map_CurrentNum == 0) {
+    Point from = heroine(), to = objective();
+    map.Map_DrawCenter = {(from.X + to.X) / 2, (from.Y + to.Y) / 2};
+    return;
+  }
+  for (const MapSection& room : map.Map_Sections) {
+    if (room.Name != Game1::CurrentLevel->Name) continue;
+    map.Map_DrawCenter = {room.Start.X + room.Size.X / 2, room.Start.Y + room.Size.Y / 2};
+    return;
+  }
+}
+
+// Half of what the window shows, in pixels of the map.
+Point reach() { return {toInt(450 / Game1::Mapper->Map_Scale), toInt(250 / Game1::Mapper->Map_Scale)}; }
+
+void keepInside() {
+  Map& map = *Game1::Mapper;
+  auto limit = [](int& at, int size, int half) { at = std::max(std::min(at, size - half + 16), half - 16); };
+  limit(map.Map_DrawCenter.X, map.Map_Size.X, reach().X);
+  limit(map.Map_DrawCenter.Y, map.Map_Size.Y, reach().Y);
+}
+
+constexpr struct {
+  std::string_view level;
+  Point at;
+} stands[] = {{"overworld-21x17.tmx", {202, 44}},  {"overworld-20x19.tmx", {174, 122}},
+              {"overworld-23x18.tmx", {281, 77}},  {"jungles-24x21.tmx", {296, 182}},
+              {"overworld-16x20.tmx", {39, 143}},  {"overworld-17x22.tmx", {71, 208}},
+              {"overworld-18x18.tmx", {111, 78}},  {"overworld-16x17.tmx", {42, 50}},
+              {"overworld-25x16.tmx", {327, 26}},  {"overworld-18x21.tmx", {119, 173}},
+              {"overworld-21x21.tmx", {201, 184}}, {"jungles-25x19.tmx", {345, 118}}};
+
+}  // namespace pauseMap
+
+void PauseScreen::prepareMap() {
+  class Map& map = *Game1::Mapper;
+  pauseMap::centre();
+  if (map.Map_CurrentNum != 0) {
+    map.Map_Scale = 4;
+    return pauseMap::keepInside();
+  }
+  Point from = pauseMap::heroine(), to = pauseMap::objective();
+  float distance = Vector2::Distance({from.X, from.Y}, {to.X, to.Y});
+  map.Map_Scale = distance < 120 ? 3 : distance < 320 ? 2 : 1;
+}
+
+void PauseScreen::updateMap() {
+  class Map& map = *Game1::Mapper;
+  bool land = map.Map_CurrentNum == 0;
+  int step = land ? (map.Map_Scale == 1 ? 0 : 3) : map.Map_Scale > 4 ? 2 : 4;
+  map.Map_DrawCenter.X += step * (Input::PressingRight() - Input::PressingLeft());
+  map.Map_DrawCenter.Y += step * (Input::PressingDown() - Input::PressingUp());
+  if (Input::A_Button_Pressed()) {
+    if (land)
+      map.Map_Scale = map.Map_Scale == 3 ? 1 : map.Map_Scale + 1;
+    else
+      map.Map_Scale = map.Map_Scale == 2 ? 6 : map.Map_Scale - 2;
+    pauseMap::centre();
+  }
+  if (Input::B_Button_Pressed()) {
+    Game1::playSoundCue("menu_switch");
+    if (land)
+      map.Map_DrawCenter = pauseMap::heroine();
+    else
+      pauseMap::centre();
+  }
+  if (Input::C_Button_Pressed()) ClosePauseMenu();
+  pauseMap::keepInside();
+  if (land && map.Map_Scale == 1) map.Map_DrawCenter = {map.Map_Size.X / 2 + 5, map.Map_Size.Y / 2 + 3};
+  if (!land && map.Map_Scale == 2) map.Map_DrawCenter.X = map.Map_Size.X / 2 + 5;
+}
+
+void PauseScreen::drawMap(SpriteBatch& batch) const {
+  const class Map& map = *Game1::Mapper;
+  Point half = pauseMap::reach(), from = {map.Map_DrawCenter.X - half.X, map.Map_DrawCenter.Y - half.Y};
+  Point to = {from.X + 2 * half.X, from.Y + 2 * half.Y + 4};
+  // Beyond the country there is only the paper it lies on.
+  if (map.Map_CurrentNum == 0) {
+    batch.Draw(Game1::square, {Left_Corner.X + 32, Left_Corner.Y + 100, 896, 512}, pauseMap::Paper);
+    from = {std::max(from.X, 4), std::max(from.Y, 4)};
+    to = {std::min(to.X, map.Map_Size.X + 60), std::min(to.Y, map.Map_Size.Y + 60)};
+  }
+  batch.Draw(Game1::mapTarget, {.at = {Left_Corner.X + 482, Left_Corner.Y + 350},
+                                .cell = {from.X, from.Y, to.X - from.X, to.Y - from.Y},
+                                .origin = {map.Map_DrawCenter.X - from.X, map.Map_DrawCenter.Y - from.Y},
+                                .scale = map.Map_Scale});
+  const SpriteFont* font = Game1::Language == Japanese ? Game1::fontPS18 : Game1::font0b;
+  float scale = Game1::Language == Japanese ? 1 : 2;
+  for (int row = 0; row < 2; ++row) {
+    drawButton(batch, row, {Left_Corner.X + 52, Left_Corner.Y + 110 + 38 * row});
+    outlined(batch, font, TranslationLibrary::translate(row == 0 ? "Zoom" : "Center"),
+             {Left_Corner.X + 96, Left_Corner.Y + 110 + 38 * row}, scale, Color::Black, Color::White);
+  }
+}
+
+// --- Travelling by balloon
+
+Point PauseScreen::BallonPosition(int stand) const {
+  const auto& found = Game1::Globals->Teleporters_Found;
+  for (const auto& row : pauseMap::stands) {
+    if (stand >= 0 && stand < int(found.size()) && row.level == found[stand]) return row.at;
+  }
+  return {212, 48};
+}
+
+void PauseScreen::updateTravel() {
+  const std::vector<std::string>& found = Game1::Globals->Teleporters_Found;
+  int count = int(found.size());
+  auto close = [this](std::string_view cue) {
+    IsPaused = ShowTeleportMap = false;
+    Game1::playSoundCue(cue);
+    Game1::SfxCategory->SetVolume(Game1::MASTER_SFXVolume / 100);
+  };
+  if (count == 0 || Input::P_Button_Pressed() || Input::MapButton_Pressed() || Input::B_Button_Pressed() ||
+      Input::C_Button_Pressed())
+    return close("menu_deselect");
+  int by = (Input::PressedDown() || Input::PressedLeft()) - (Input::PressedUp() || Input::PressedRight());
+  if (by != 0) {
+    oneSecondTimer = 0;
+    Game1::playSoundCue("menu_switch");
+    Teleport_Selection = (Teleport_Selection + by + count) % count;
+  }
+  if (!Input::A_Menu_Pressed()) return;
+  const std::string& goal = found[std::clamp(Teleport_Selection, 0, count - 1)];
+  bool isHere = goal == Game1::LevelName;
+  close(isHere ? "menu_deselect" : "menu_select");
+  if (!isHere) travelTo(goal);
+  SongCall = false;
+}
+
+void PauseScreen::travelTo(const std::string& level) {
+  if (SongCall) {
+    // The balloon comes down beside her, where no stand is to be seen.
+    LevelObject& stand =
+        Game1::CurrentLevel->place("BalloonStand", Game1::player->Position + Vector3{0, 0, -16});
+    stand.setProperty("hideStand", "true");
+    steps::BalloonStand::CallBalloon(stand);
+  } else {
+    for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) steps::BalloonStand::CallBalloon(*thing);
+  }
+  Game1::setDestination(level, doorNumber::Balloon, doorType::Travel);
+}
+
+void PauseScreen::drawTravel(SpriteBatch& batch) const {
+  Vector2 corner{Left_Corner.X, Left_Corner.Y};
+  auto place = [&](int stand) {
+    Point at = BallonPosition(stand);
+    return corner + Vector2{88 + 2.2f * float(at.X), 90 + 2.2f * float(at.Y)};
+  };
+  batch.Draw(Game1::square, {Left_Corner.X + 44, Left_Corner.Y + 98, 880, 530}, pauseMap::Paper);
+  // Without the rim of the target.
+  batch.Draw(Game1::mapTarget, {.at = corner + Vector2{92, 104}, .cell = {4, 4, 704, 448}, .scale = 1.1f});
+  int count = int(Game1::Globals->Teleporters_Found.size());
+  for (int stand = 0; stand < count; ++stand) {
+    batch.Draw(Game1::masterTileset,
+               {.at = place(stand), .cell = {1240, 624, 20, 20}, .origin = {10, 10}, .scale = 2});
+  }
+  if (Teleport_Selection < count && oneSecondTimer < 600) {
+    for (int x : {880, 864})
+      batch.Draw(Game1::playersprite,
+                 {.at = place(Teleport_Selection), .cell = {x, 0, 16, 16}, .origin = {8, 9}});
+  }
+  drawTitle(batch, "Travel");
+  batch.Draw(Game1::masterTileset, {.at = corner + Vector2{12, 52}, .cell = {1091, 656, 236, 145}});
+}

@@ -1,0 +1,142 @@
+#include "core/ui/Shelf.h"
+
+#include <algorithm>
+#include <string>
+
+#include "core/player/Player.h"
+#include "core/ui/Parchment.h"
+#include "framework/Font.h"
+#include "framework/SpriteBatch.h"
+#include "state/Game1.h"
+#include "state/Globaler.h"
+#include "state/Translate.h"
+
+namespace shelf {
+
+template <class Values>
+int last(const Values& values) {
+  return std::max(int(values.size()) - 1, 0);
+}
+
+template <class Values>
+auto entry(const Values& values, int index) {
+  return parchment::has(values, index) ? &values[index] : nullptr;
+}
+
+}  // namespace shelf
+
+const IngredientList* Shelf::chosenIngredient() const {
+  return selectingPotions ? nullptr : shelf::entry(Game1::player->Ingredients, selectedInt);
+}
+
+const ItemList* Shelf::chosenPotion() const {
+  return selectingPotions ? shelf::entry(Game1::Globals->Learned_Potions, selectedInt) : nullptr;
+}
+
+void Shelf::moveCursor(int across, int down, bool toRecipes) {
+  oneSecondTimer = 0;
+  if (selectingPotions)
+    moveAmongPotions(across, down);
+  else
+    moveAmongIngredients(across, down, toRecipes);
+}
+
+// Two rows of five, to the right of the ingredients.
+void Shelf::moveAmongPotions(int across, int down) {
+  if (down < 0 && selectedInt > 4) selectedInt -= 5;
+  if (down > 0 && selectedInt <= 4) selectedInt += 5;
+  if (across < 0 && selectedInt % 5 == 0) {
+    selectingPotions = false;
+    selectedInt = std::min(itemsStartRow * 5 + 14, shelf::last(Game1::player->Ingredients));
+    return;
+  }
+  selectedInt += across;
+  if (selectedInt > 9) selectedInt = 0;
+  selectedInt = std::min(selectedInt, shelf::last(Game1::Globals->Learned_Potions));
+}
+
+void Shelf::moveAmongIngredients(int across, int down, bool toRecipes) {
+  int last = shelf::last(Game1::player->Ingredients);
+  if (down < 0 && selectedInt >= 5) selectedInt -= 5;
+  if (down > 0) selectedInt = std::min(selectedInt + 5, last);
+  selectedInt += across;
+  if (across > 0 && toRecipes && (selectedInt % 5 == 0 || selectedInt > last)) {
+    selectingPotions = true;
+    selectedInt = 0;
+    return;
+  }
+  selectedInt = std::clamp(selectedInt, 0, last);
+  itemsStartRow = std::clamp(itemsStartRow, std::max(selectedInt / 5 - 4, 0), selectedInt / 5);
+}
+
+void Shelf::drawIngredients(SpriteBatch& batch, bool (*isWanted)(IngredientList)) const {
+  using namespace parchment;
+  const Player& player = *Game1::player;
+  auto isDim = [&](int index) { return isWanted && !isWanted(player.Ingredients[index]); };
+  auto eachPlace = [&](auto draws) {
+    for (int place = 0; place < 25; ++place)
+      draws(5 * itemsStartRow + place, 104 + 88 * float(place % 5), 188 + 80 * float(place / 5));
+  };
+  eachPlace([&](int index, float x, float y) {
+    draw(batch, {{400, 272, 22, 20}, {11, 10}}, x, y);
+    if (index == selectedInt && oneSecondTimer < 500 && !selectingPotions)
+      draw(batch, {{400, 294, 22, 20}, {11, 10}}, x, y);
+    if (!has(player.Ingredients, index)) return;
+    drawIngredient(batch, player.Ingredients[index], x, y);
+    if (isDim(index)) drawIngredient(batch, player.Ingredients[index], x, y, Color::Black * 0.6f);
+  });
+  // The counts reach over the next place.
+  eachPlace([&](int index, float x, float y) {
+    if (!has(player.Ingredients, index)) return;
+    int count = player.Items_Count[int(player.Ingredients[index])];
+    if (count == 0) return;
+    drawCount(batch, count, x, y);
+    if (isDim(index)) tintCount(batch, count, x, y, Color::Black * 0.5f);
+  });
+  if (itemsStartRow >= 1) draw(batch, {{1264, 560, 110, 6}}, 60, 124);
+  if (itemsStartRow * 5 + 25 < int(player.Ingredients.size())) draw(batch, {{1264, 567, 110, 6}}, 60, 552);
+}
+
+void Shelf::drawName(SpriteBatch& batch, float x, float y) const {
+  using namespace parchment;
+  draw(batch, {{320, 343, 94, 18}}, 520, y - 32);
+  std::string_view name;
+  if (const ItemList* potion = chosenPotion()) name = ReturnItemName(*potion);
+  if (const IngredientList* thing = chosenIngredient()) name = ReturnIngredientName(*thing);
+  if (!name.empty()) writeName(batch, TranslationLibrary::translate(name), x, y, 332, 0.85f);
+}
+
+void Shelf::drawRecipes(SpriteBatch& batch, float y) const {
+  using namespace parchment;
+  const auto& potions = Game1::Globals->Learned_Potions;
+  draw(batch, {{320, 366, 100, 54}}, 508, y);
+  std::string heading = TranslationLibrary::translate("Recipes");
+  float half = bodyFont()->MeasureString(heading).X / 2;
+  write(batch, bodyFont(), heading, 708 - half, y + (Game1::Language == Japanese ? 17 : 24), Gold);
+  for (int index = 0; index < 10; ++index) {
+    float x = 556 + 76 * float(index % 5), middle = y + 88 + 76 * float(index / 5);
+    if (has(potions, index)) drawItem(batch, potions[index], x, middle);
+    if (index != selectedInt || !selectingPotions) continue;
+    draw(batch,
+         {{potions.empty() ? 448 : 470, 292, 22, 22},
+          {11, 11},
+          Color::White * (oneSecondTimer < 500 ? 1 : 0.5f)},
+         x, middle + 4);
+  }
+}
+
+void Shelf::drawRecipe(SpriteBatch& batch, float x, float y) const {
+  using namespace parchment;
+  const ItemList* potion = chosenPotion();
+  if (!potion) return;
+  for (IngredientList thing : Globaler::ReturnRecipe(*potion)) {
+    int count = Game1::player->Items_Count[int(thing)];
+    drawIngredient(batch, thing, x, y);
+    drawCount(batch, count, x, y);
+    if (count == 0) {
+      tintCount(batch, 0, x, y, Color::Red * 0.9f);
+      drawIngredient(batch, thing, x, y, Color::Black * 0.3f);
+    }
+    x += 76;
+  }
+}

@@ -1,0 +1,142 @@
+#pragma once
+
+#include <algorithm>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "core/things/KindName.h"
+#include "core/world/Grid.h"
+#include "core/world/Ground.h"
+#include "core/world/Nearby.h"
+#include "framework/Lifetime.h"
+#include "framework/List.h"
+#include "framework/Values.h"
+
+class AnimTile;
+class Enemy;
+class LevelObject;
+class Light;
+class Remembered;
+class SpriteBatch;
+struct LevelFile;
+struct Placement;
+
+enum class Zones { overworld, jungles, canyons, darklands, labyrinth };
+
+// One map and all that lives in it until the next one is entered.
+class Level : public OfLevel {
+ public:
+  // An empty level, floor all over.
+  Level(std::string name, int width, int height);
+
+  // Enters a level: begins its lifetime, makes it Game1::CurrentLevel, fills it from its file and from what
+  // is remembered of it, and puts the player at its start. If the file is missing or damaged, null and a line
+  // in the log; then nothing at all has changed.
+  static Level* load(std::string_view name);
+
+  // Makes a thing of that kind and adds it. What is placed while the game runs is not part of the level's
+  // file.
+  LevelObject& place(KindName kind, Vector3 at);
+  Enemy& placeEnemy(KindName kind, Vector3 at);
+  // A parameter as a level's file gives it; all are set before the thing's Init.
+  static void set(LevelObject&, std::string_view key, std::string_view value);
+  static void set(Enemy&, std::string_view key, std::string_view value);
+  AnimTile& placeScenery(std::string_view sheet, Vector2 at, float zDepth);
+  Light& placeLight(std::string_view sheet, Vector2 at);
+  // A solid piece of scenery gets its box only here (or while the level is filled), and loses it with its
+  // life.
+  void makeSolid(const AnimTile&);
+  void removeScenery(std::string_view sheet);
+
+  static Vector3 middleOf(int row, int column) { return {column * 64 + 32, 0, row * 64 + 32}; }
+  static Point cellOf(Vector3 at) { return {toInt(at.X) / 64, toInt(at.Z) / 64}; }
+  // What the ground does at a place: wall beyond the edges.
+  int codeAt(Vector3 at) const { return Grid_Collision.at(cellOf(at).Y, cellOf(at).X); }
+  void setCodeAt(Vector3 at, int code) { Grid_Collision.set(cellOf(at).Y, cellOf(at).X, code); }
+  // The part of a cell that a code from 2 to 9 blocks; all of it for any other.
+  static Rectangle wallOf(int code, int row, int column);
+  // Calls hit(wall) for all that blocks the box in the cells up to `reach` away, row by row. `full` lists the
+  // codes that block a whole cell. The box is not moved in between.
+  template <class Codes, class Hit>
+  void walls(Vector3 at, int reach, Rectangle box, const Codes& full, Hit hit) const;
+  // The same for whole walls alone, which are all that stops a shot.
+  template <class Hit>
+  void wholeWalls(Vector3 at, Rectangle box, Hit hit) const;
+
+  // Enemies meet each other and many things, so these find both by their place. That works from sortCrowd on
+  // until scatterCrowd, which the play of the enemies stands between; else everybody is asked.
+  void sortCrowd();
+  void scatterCrowd() { isSorted = false; }
+  template <class Meet>
+  void enemiesNear(Rectangle box, Meet meet) const {
+    meetNear(Enemies, enemiesByPlace, box, meet);
+  }
+  template <class Meet>
+  void objectsNear(Rectangle box, Meet meet) const {
+    meetNear(LevelObjects, objectsByPlace, box, meet);
+  }
+
+  // One of the things that grow in this region, for a pick-up's IDNumber.
+  int randomIngredient() const;
+
+  void DrawTiles(SpriteBatch&);
+  void ChangeAnimTile();  // one step of the water and all else that moves in the ground
+
+  std::string Name;
+  int Width, Height;  // in tiles
+  Zones Zone = Zones::overworld;
+  List<Enemy*> Enemies;
+  List<LevelObject*> LevelObjects;
+  List<Light*> Lights;
+  List<AnimTile*> Animations;
+  List<Rectangle> Coll_Anims;  // the boxes of solid scenery
+  Grid<int> Grid_Collision;
+  Grid<Tile> Grid_1, Grid_2, Grid_3, Grid_4, Grid_5;  // the lowest first
+  std::vector<Point> DigSpots;                        // cells dug up during this visit
+  std::vector<Vector3> FishingSpots_Positions;
+  std::vector<int> FishingSpots_IDs;
+  bool oddeven = false;  // slow pictures in the ground change every other time
+
+ private:
+  void fill(const LevelFile&);
+  void readSettings(const Placement&);
+  void placeFromFile(const Placement&, Remembered&, int& draggables);
+  void clearBelowBridge(const LevelObject& bridge);
+  void placeEnemyFromFile(const Placement&, const Remembered&);
+  void populateUsingGrid();
+
+  template <class Thing, class Meet>
+  void meetNear(const List<Thing*>& all, const Nearby<Thing>& byPlace, Rectangle box, Meet meet) const {
+    if (isSorted) return byPlace.visit(box, meet);
+    for (Thing* thing : all) meet(*thing);
+  }
+  Nearby<Enemy> enemiesByPlace;
+  Nearby<LevelObject> objectsByPlace;
+  bool isSorted = false;
+};
+
+template <class Codes, class Hit>
+void Level::walls(Vector3 at, int reach, Rectangle box, const Codes& full, Hit hit) const {
+  Point cell = cellOf(at);
+  for (int row = std::max(0, cell.Y - reach); row <= std::min(Height - 1, cell.Y + reach); ++row)
+    for (int column = std::max(0, cell.X - reach); column <= std::min(Width - 1, cell.X + reach); ++column) {
+      int code = Grid_Collision.at(row, column);
+      if (code <= ground::Floor) continue;
+      bool whole = std::find(std::begin(full), std::end(full), code) != std::end(full);
+      if (!whole && (code < 2 || code > 9)) continue;
+      Rectangle wall = wallOf(whole ? int(ground::Wall) : code, row, column);
+      if (wall.Intersects(box)) hit(wall);
+    }
+}
+
+template <class Hit>
+void Level::wholeWalls(Vector3 at, Rectangle box, Hit hit) const {
+  const Point cell = cellOf(at);
+  for (int row = std::max(0, cell.Y - 1); row <= std::min(Height - 1, cell.Y + 1); ++row)
+    for (int column = std::max(0, cell.X - 1); column <= std::min(Width - 1, cell.X + 1); ++column) {
+      if (Grid_Collision.at(row, column) != ground::Wall) continue;
+      const Rectangle wall = wallOf(ground::Wall, row, column);
+      if (wall.Intersects(box)) hit(wall);
+    }
+}

@@ -1,0 +1,50 @@
+#include "state/MenuText.h"
+
+#include "framework/Font.h"
+#include "framework/SpriteBatch.h"
+#include "state/Game1.h"
+#include "state/Translate.h"
+
+const SpriteFont* menuText::font() { return Game1::Language == Japanese ? Game1::fontPS12 : Game1::fontPS18; }
+
+float menuText::scale() { return Game1::Language == Japanese ? 2 : 1; }
+
+void menuText::centred(SpriteBatch& batch, const SpriteFont* font, std::string_view text, Vector2 at,
+                       float scale, Color colour) {
+  batch.DrawString(font, text,
+                   {.at = at, .colour = colour, .origin = font->MeasureString(text) / 2, .scale = scale});
+}
+
+void menuText::endingAt(SpriteBatch& batch, const SpriteFont* font, std::string_view text, Vector2 at,
+                        float scale, Color colour) {
+  batch.DrawString(font, text,
+                   {.at = at, .colour = colour, .origin = font->MeasureString(text), .scale = scale});
+}
+
+std::string menuText::wrapped(const SpriteFont* font, std::string_view text, float width) {
+  const bool hasWords = !TranslationLibrary::breaksAnywhere(text);
+  std::string rows;
+  while (font->MeasureString(text).X > width) {
+    std::size_t end = 0;  // of the characters that fit
+    for (std::size_t next = 0; next < text.size();) {
+      do ++next;
+      while (next < text.size() && (text[next] & 0xC0) == 0x80);
+      if (end > 0 && font->MeasureString(text.substr(0, next)).X >= width) break;
+      end = next;
+    }
+    std::size_t blank = hasWords ? text.rfind(' ', end) : text.npos;
+    rows += text.substr(0, blank == text.npos ? end : blank);
+    rows += '\n';
+    text.remove_prefix(blank == text.npos ? end : blank + 1);
+  }
+  return rows += text;
+}
+
+std::string menuText::upperCase(std::string text) {
+  for (std::size_t i = 0; i < text.size(); ++i) {
+    unsigned char c = text[i];
+    bool isAccented = i > 0 && text[i - 1] == '\xC3' && c >= 0xA0 && c <= 0xBE;
+    if (isAccented || (c >= 'a' && c <= 'z')) text[i] = char(c - 32);
+  }
+  return text;
+}

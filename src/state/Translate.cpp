@@ -1,0 +1,93 @@
+#include "state/Translate.h"
+
+#include <algorithm>
+#include <functional>
+#include <map>
+#include <set>
+
+#include "framework/Log.h"
+#include "platform/Files.h"
+#include "state/Game1.h"
+
+namespace translations {
+
+using Texts = std::map<std::string, std::string, std::less<>>;
+
+// What stands between the quotes of a line.
+std::string quoted(std::string_view line) {
+  std::size_t start = line.find('"') + 1, end = line.rfind('"');
+  std::string text;
+  for (std::size_t i = start; start > 0 && i < end; ++i) {
+    if (line[i] != '\\' || i + 1 == end)
+      text += line[i];
+    else if (line[++i] == 'n')
+      text += '\n';
+    else
+      text += line[i];
+  }
+  return text;
+}
+
+// Reads a gettext file. What is marked as fuzzy belongs to an English text that has changed since.
+Texts read(std::string_view file) {
+  Texts texts;
+  std::string english, translated;
+  std::string* growing = nullptr;
+  bool isFuzzy = false;
+  auto finish = [&] {
+    if (growing == &translated && !translated.empty() && !isFuzzy) texts.emplace(english, translated);
+    if (growing == &translated) isFuzzy = false;
+    growing = nullptr;
+  };
+  while (!file.empty()) {
+    std::string_view line = file.substr(0, file.find('\n'));
+    file.remove_prefix(std::min(file.size(), line.size() + 1));
+    if (line.starts_with("#")) {
+      finish();
+      if (line.starts_with("#,") && line.find("fuzzy") != line.npos) isFuzzy = true;
+    } else if (line.starts_with("msgid")) {
+      finish();
+      growing = &english;
+      english = quoted(line);
+    } else if (line.starts_with("msgstr")) {
+      growing = &translated;
+      translated = quoted(line);
+    } else if (line.starts_with("\"") && growing) {
+      *growing += quoted(line);
+    }
+  }
+  finish();
+  texts.erase("");  // the file's own data
+  return texts;
+}
+
+Texts load(Language language) {
+  constexpr const char* names[] = {"", "fr", "es", "de", "pt_BR", "ja"};
+  std::string path = Files::contentFolder() + "/translations/" + names[language] + ".po", problem;
+  auto file = Files::read(path, &problem);
+  if (!file) Logger::LogError("The translations " + path + " cannot be read: " + problem);
+  return read(file.value_or(""));
+}
+
+}  // namespace translations
+
+std::string TranslationLibrary::translate(std::string_view english) {
+  using namespace translations;
+  if (Game1::Language == English) return std::string(english);
+  static std::map<Language, Texts> languages;
+  auto texts = languages.find(Game1::Language);
+  if (texts == languages.end()) texts = languages.emplace(Game1::Language, load(Game1::Language)).first;
+  const auto text = texts->second.find(english);
+  Game1::TwoGotIt = text != texts->second.end();
+  if (Game1::TwoGotIt) return text->second;
+
+  static std::set<std::string, std::less<>> missed;
+  if (missed.emplace(english).second) Logger::LogInfo("NOT FOUND: " + std::string(english));
+  return std::string(english);
+}
+
+bool TranslationLibrary::breaksAnywhere(std::string_view text) {
+  // The first bytes of kana and Chinese characters.
+  return Game1::Language == Japanese &&
+         std::any_of(text.begin(), text.end(), [](unsigned char c) { return c >= 0xE3 && c <= 0xE9; });
+}

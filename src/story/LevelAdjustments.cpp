@@ -1,0 +1,283 @@
+// What the story has changed in the levels since they were drawn.
+
+#include <algorithm>
+
+#include "core/player/Collection.h"
+#include "core/player/Player.h"
+#include "core/scenes/Steps.h"
+#include "core/things/Find.h"
+#include "core/things/Gates.h"
+#include "core/world/AnimatedTile.h"
+#include "state/Globaler.h"
+#include "story/Story.h"
+
+namespace adjustments {
+
+Globaler& story() { return *Game1::Globals; }
+
+template <class Change>
+void eachTile(std::string_view namePart, Change change) {
+  for (AnimTile* tile : Game1::CurrentLevel->Animations) {
+    if (contains(tile->name, namePart)) change(*tile);
+  }
+}
+
+void remove(KindName kind) {
+  eachThing(kind, [](LevelObject& thing) { thing.Alive = false; });
+}
+
+void openGates(bool open) {
+  eachThing("DoorGate", [&](LevelObject& gate) { setOpen(gate, open); });
+}
+
+void lowerWalls() {
+  eachThing("RaisingWall", [](LevelObject& wall) {
+    lowerWall(wall);
+    wall.Frame = 0;
+  });
+}
+
+// Out of sight, but still there.
+void hideLeft(std::string_view tilePart, float by) {
+  eachTile(tilePart, [&](AnimTile& tile) { tile.position.X -= by; });
+}
+
+// --- Chests that stand there once they have been earned, and stay open once emptied.
+
+const struct {
+  std::string_view level;
+  int Globaler::*state;
+  int shownFrom, openFrom;
+  Vector3 at;
+  int id;
+} chests[] = {
+    {"mansion-4.tmx", &Globaler::Mansion4Chest, 1, 2, {640, 0, 1280}, 1},
+    {"mansion-16.tmx", &Globaler::Mansion16Chest, 1, 2, {1832, 0, 636}, 1},
+    {"mansion-20.tmx", &Globaler::Mansion20Chest, 1, 2, {504, 0, 896}, 1},
+    {"castle-7.tmx", &Globaler::Castle7Chest, 1, 2, {544, 0, 472}, 1},
+    {"overworld-23x18.tmx", &Globaler::Ow23x18Chest, 1, 2, {932, 0, 752}, 3},
+    {"revaze-8.tmx", &Globaler::Revaze8Chest, 1, 2, {736, 0, 556}, 1},
+    {"orrin-house4.tmx", &Globaler::OrrinHouse4Chest, 1, 2, {408, 0, 340}, 0},
+    {"overworld-24x17.tmx", &Globaler::darklandsGhostTreasureState, 2, 3, {312, 0, 236}, 22},
+    {"overworld-21x20.tmx", &Globaler::Lighthouse_State, 4, 5, {2056, 0, 2324}, 21},
+    {"overworld-21x19.tmx", &Globaler::sleepyManState, 2, 3, {340, 0, 792}, 20},
+};
+
+void placeChest() {
+  for (const auto& row : chests) {
+    int state = story().*row.state;
+    if (row.level != Game1::LevelName || state < row.shownFrom) continue;
+    LevelObject& chest = Game1::CurrentLevel->place("Chest_Small", row.at);
+    chest.IDNumber = row.id;
+    if (state >= row.openFrom) chest.Frame = 3;
+  }
+}
+
+// --- Levels with a rule of their own
+
+void freeChipmunks() {
+  eachTile("Overworld/chipmunk-14x14x2", [](AnimTile& tile) {
+    tile.Alive = false;
+    Game1::CurrentLevel->place("CKChipmunk", {tile.position.X, 0, tile.position.Y});
+  });
+}
+
+// Some of the pigeonholes are empty, different ones each time.
+void emptyPigeonholes() {
+  for (int i = 0; i < 5; ++i) {
+    int column = Game1::Next(5), row = Game1::Next(2);
+    Rectangle hole{column * 68 + 256, row * 60 + 80, 68, 60};
+    eachTile("letter", [&](AnimTile& letter) {
+      if (hole.Contains(Point{toInt(letter.position.X), toInt(letter.position.Y)})) letter.position.X -= 1000;
+    });
+  }
+}
+
+// The master writes down only the moves that she has learnt.
+void showScrolls() {
+  auto knows = [](float x) {
+    const Player& player = *Game1::player;
+    if (x < 340) return player.CombatMove_Pound;
+    if (x < 480) return player.CombatMove_Roll;
+    if (x < 600) return player.CombatMove_Spin;
+    return player.CombatMove_Blast;
+  };
+  eachTile("canyonlands/scroll-14x18x1", [&](AnimTile& scroll) {
+    if (!knows(scroll.position.X)) scroll.position.Y -= 1000;
+  });
+  eachThing("Sign", [&](LevelObject& sign) {
+    if (!knows(sign.Position.X)) sign.Position.Z -= 1000;
+  });
+}
+
+// The room is shut behind her, whichever way she came, until the mirrors are right.
+void openMirrorRoom() {
+  const auto& completed = story().MirrorPuzzCompleted;
+  bool done = std::find(completed.begin(), completed.end(), Game1::LevelName) != completed.end();
+  bool fromBelow = Game1::FadeNewDoorNumber == 2;
+  for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
+    if (!thing->is("CameraOverrideObject") && !thing->is("DoorGate")) continue;
+    if (done || (fromBelow ? thing->Position.Z > 384 : thing->Position.Z < 384)) thing->Alive = false;
+  }
+}
+
+void lookAtBossDoor() {
+  if (Game1::WaterLevelUp || objective() > Globaler::jungles_pirateDefeated) return;
+  story().reach(Globaler::jungles_revazeGetEyes);
+  steps::CS_RevazeBossDoor::focusOnDoor();
+}
+
+void closePirateShop() {
+  bool soldOut = true;
+  eachThing("ShopItem", [&](const LevelObject& item) { soldOut &= item.Row == 0 || item.Row == 24; });
+  if (story().Postal_State >= 20 && soldOut) remove("NPC_2");
+}
+
+const struct {
+  std::string_view level;
+  void (*adjust)();
+} rules[] = {
+    {"chipmunkKing.tmx", freeChipmunks},
+    {"overworld-20x20.tmx",
+     [] {
+       if (story().Postal_State < 2) return;
+       eachThing("Sign", [](LevelObject& sign) { sign.Alive &= sign.Position.X != 868; });
+       eachThing("CuttableGeneric", [](LevelObject& plant) { plant.Alive &= plant.Position.X != 892; });
+     }},
+    {"orrin-lilyHouse.tmx",
+     [] {
+       // Grandma is in the square, and then with the witches.
+       if (objective() >= Globaler::lab_talkToBlacksmith && objective() <= Globaler::lab_assembleTheWitches)
+         remove("NPC_2");
+     }},
+    {"orrin-postOffice.tmx", emptyPigeonholes},
+    {"anchor-house5.tmx",
+     [] {
+       if (owns(ItemList::FishingRod)) return;
+       remove("NPC_2");
+       hideLeft("fish", 1000);
+     }},
+    {"anchor-shop.tmx", collection::hideMissing},
+    {"revaze-pirateBoss.tmx",
+     [] {
+       eachThing("WallCannon", [](LevelObject& cannon) {
+         cannon.setProperty("bossRoom", "true");
+         cannon.Zdepth += 5;
+       });
+     }},
+    {"revaze-9.tmx", lookAtBossDoor},
+    {"revaze-17.tmx", [] { openGates(true); }},
+    {"orrin-blacksmith.tmx",
+     [] {
+       if (!owns(ItemList::Bow) && !owns(ItemList::TriBow))
+         eachTile("bow-", [](AnimTile& bow) { bow.Alive = false; });
+     }},
+    {"canyon-house4.tmx",
+     [] {
+       if (objective() > Globaler::canyons_headToBard) remove("NPC_2");
+     }},
+    {"mansion-22.tmx", openMirrorRoom},
+    {"overworld-23x18.tmx",
+     [] {
+       if (story().Ow23x18Chest <= 0) eachThing("Sign", [](LevelObject& sign) { sign.Position.Z -= 2000; });
+     }},
+    {"overworld-19x18-flowerShop.tmx", collection::hideMissing},
+    {"temple-vultureBoss.tmx", lowerWalls},
+    {"overworld-19x22.tmx",
+     [] {
+       // The ring of pillars stands until she has heard in Dustwood whom it holds.
+       if (objective() >= Globaler::canyons_headToBard) return lowerWalls();
+       eachThing("RaisingWall", raiseWall);
+     }},
+    {"colosseum-interior.tmx", [] { openGates(false); }},
+    {"overworld-16x19-dojo.tmx", showScrolls},
+    {"overworld-19x21.tmx",
+     [] {
+       if (story().Postal_State >= 26) remove("NPC_2");
+     }},
+    {"anchor-house6-sandCastle.tmx",
+     [] {
+       if (story().Postal_State > 25) return;
+       eachThing("NPC_2", [](LevelObject& person) { person.Alive &= person.IDNumber != 45; });
+     }},
+    {"pirateShip-shop.tmx", closePirateShop},
+    {"jungles-22x22.tmx",
+     [] {
+       if (story().Rose_State == 1) Game1::CurrentLevel->place("FishingSpot", {2016, 0, 1888});
+     }},
+};
+
+// The troll that is hunted roams the south, and is never met twice in the same place.
+void placeTroll() {
+  if (story().trollHunterState != 1 || story().LastTrollLevelName == Game1::LevelName) return;
+  if (Game1::Next(10) <= 2) return;
+  constexpr struct {
+    std::string_view level;
+    Vector3 at;
+  } places[] = {{"overworld-20x22.tmx", {1952, 0, 1312}},
+                {"jungles-22x21.tmx", {672, 0, 2080}},
+                {"jungles-22x22.tmx", {1184, 0, 1760}},
+                {"overworld-20x21.tmx", {2016, 0, 1888}},
+                {"overworld-21x21.tmx", {2080, 0, 1120}}};
+  for (const auto& row : places) {
+    if (row.level != Game1::LevelName) continue;
+    Vector3 at = row.at;
+    if (row.level == "jungles-22x21.tmx" && Game1::Next(10) > 4) at = {864, 0, 1440};
+    Game1::CurrentLevel->place("HunterTroll", at);
+    story().LastTrollLevelName = Game1::LevelName;
+  }
+}
+
+// --- Pipes of a solved water puzzle
+
+// Where the water flows once a room's puzzle is solved: quarter turns of the pipe that stands there. An X of
+// 0 is the whole row.
+const struct {
+  std::string_view level;
+  float z, x;
+  int turns;
+} pipes[] = {
+    {"revaze-4.tmx", 416, 0, 0},      {"revaze-4.tmx", 608, 0, 0},      {"revaze-4.tmx", 800, 0, 0},
+    {"revaze-11.tmx", 800, 480, 0},   {"revaze-11.tmx", 800, 672, 0},   {"revaze-11.tmx", 800, 864, 1},
+    {"revaze-11.tmx", 992, 480, 0},   {"revaze-11.tmx", 992, 672, 1},   {"revaze-11.tmx", 992, 864, 3},
+    {"revaze-10.tmx", 480, 0, 0},     {"revaze-10.tmx", 672, 1248, 1},  {"revaze-10.tmx", 672, 1440, 1},
+    {"revaze-10.tmx", 672, 1632, 3},  {"revaze-10.tmx", 672, 1824, 0},  {"revaze-10.tmx", 864, 1248, 0},
+    {"revaze-10.tmx", 864, 1440, 1},  {"revaze-10.tmx", 864, 1632, 1},  {"revaze-10.tmx", 864, 1824, 2},
+    {"revaze-10.tmx", 864, 2016, 0},  {"revaze-10.tmx", 1056, 1440, 1}, {"revaze-10.tmx", 1056, 1632, 3},
+    {"revaze-10.tmx", 1056, 1824, 0}, {"revaze-10.tmx", 1056, 2016, 3}, {"revaze-16.tmx", 416, 352, 0},
+    {"revaze-16.tmx", 416, 544, 1},   {"revaze-16.tmx", 416, 736, 2},   {"revaze-16.tmx", 608, 352, 0},
+    {"revaze-16.tmx", 608, 544, 3},   {"revaze-16.tmx", 608, 736, 0},   {"revaze-16.tmx", 608, 928, 2},
+    {"revaze-16.tmx", 800, 544, 1},   {"revaze-16.tmx", 800, 736, 1},   {"revaze-16.tmx", 800, 928, 3},
+    {"revaze-16.tmx", 992, 352, 0},   {"revaze-16.tmx", 992, 544, 0},   {"revaze-16.tmx", 992, 736, 1},
+    {"revaze-16.tmx", 992, 928, 2},   {"revaze-16.tmx", 1184, 352, 0},  {"revaze-16.tmx", 1184, 544, 1},
+    {"revaze-16.tmx", 1184, 736, 3},  {"revaze-16.tmx", 1184, 928, 2},  {"revaze-16.tmx", 1376, 0, 3},
+};
+
+}  // namespace adjustments
+
+void adjustLevel() {
+  using namespace adjustments;
+  for (const auto& rule : rules) {
+    if (Game1::EDITING_MODE && rule.level != "chipmunkKing.tmx") continue;
+    if (rule.level == Game1::LevelName) rule.adjust();
+  }
+  if (Game1::EDITING_MODE) return;
+  placeChest();
+  placeTroll();
+}
+
+void Game1::LockWaterRotators() {
+  if (LevelName == "revaze-11.tmx") {
+    Tile pipe = CurrentLevel->Grid_3.at(12, 15);
+    if (pipe.id > 7) pipe.id -= 7;  // its twin on the sheet
+    CurrentLevel->Grid_3.set(12, 15, pipe);
+  }
+  eachThing("WaterGenerator", [](LevelObject& spout) { spout.setProperty("on", "false"); });
+  eachThing("WaterRotator", [](LevelObject& pipe) {
+    pipe.setProperty("locked", "true");
+    for (const auto& row : adjustments::pipes) {
+      if (row.level == LevelName && row.z == pipe.Position.Z && (row.x == 0 || row.x == pipe.Position.X))
+        pipe.Row = row.turns;
+    }
+  });
+}

@@ -1,0 +1,261 @@
+#include <algorithm>
+#include <cstdlib>
+
+#include "core/scenes/CutScene.h"
+#include "core/world/Camera.h"
+#include "core/world/FadeController.h"
+#include "framework/Font.h"
+#include "framework/Input.h"
+#include "framework/SpriteBatch.h"
+#include "state/Game1.h"
+#include "state/Globaler.h"
+#include "state/Translate.h"
+#include "story/scenes/CloudRows.h"
+
+namespace {
+
+// The names rise over the morning clouds, while in the tent somebody cannot sleep.
+class CS_Credits final : public CutScene {
+ public:
+  CS_Credits() {
+    for (Puppet* cloud : clouds.pieces) puppets.add(cloud);
+    Game1::fadeController->flashScreen(Color::Black, {}, 0, 0, 0, false, 1);
+    hidePlayer();
+  }
+
+  void Update(GameTime time) override {
+    tweener.Update(Game1::TimeDelta * time.seconds);
+    CutScene::Update(time);
+    clouds.drift();
+    if (dialogWait > 0 && (dialogWait -= time.ms) < 1) bedtimeTalk();
+    scroll(time.ms);
+    if (yTimer >= 0) listenForSkip();
+    if (skipAlpha > 0) skipAlpha -= 0.02f;
+    if (yOffset < -(heightOf(std::size(Names)) + Pause)) endCutScene();
+  }
+
+  void Draw(SpriteBatch& batch) override {
+    const bool japanese = Game1::Language == Japanese;
+    if (skipAlpha > 0) drawPrompt(batch);
+    write(batch, Game1::fontPS12, TranslationLibrary::translate("The End"), 0, 3, Color::White);
+    const SpriteFont* headings = japanese ? Game1::fontPS12 : Game1::fontPS18;
+    int y = 0;
+    for (const Credit& credit : Names) {
+      y += credit.gap;
+      if (credit.isName)
+        write(batch, Game1::fontPS12, credit.text, y, 2, Color::White);
+      else
+        write(batch, headings, credit.text, y, japanese ? 2 : 1, {200, 200, 200});
+    }
+    write(batch, Game1::fontPS12, TranslationLibrary::translate("Thanks for Playing!"), y + BeforeThanks, 2,
+          Color::White);
+    CutScene::Draw(batch);
+  }
+
+ private:
+  struct Credit {
+    int gap;  // below the line before it
+    bool isName;
+    const char* text;
+  };
+  enum Gaps { Tight = 48, Under = 56, Next = 60, Block = 180, Alone = 288, First = 432, BeforeThanks = 540 };
+  static constexpr bool Heading = false, Name = true;
+  static const Credit Names[45 + 30];
+  static constexpr int Pause = 118;  // two seconds in which the last words stand in the middle
+
+  static int heightOf(std::size_t lines) {
+    int height = BeforeThanks;
+    for (std::size_t i = 0; i < lines; ++i) height += Names[i].gap;
+    return height;
+  }
+
+  void bedtimeTalk() {
+    dialogWait = 0;
+    for (const char* line : {
+             "Zavud: <B>Raze? Are you still awake?",
+             "Raze: No.",
+             "Zavud: Do you think that there really are Minotaurs?",
+             "Raze: Grandpa's got a horn over the fireplace. He says it's a coat hook.",
+             "Zavud: And Grandma's cauldron?",
+             "Raze: Soup. She says that it's soup.",
+             "Zavud: It was green. And it was humming.",
+             "Raze: Then tomorrow we'll find out. I'll bring the lantern.",
+             "Zavud: And I'll bring half a sword. Good night, <B>Raze.",
+             "Raze: Good night, <D>Zavud.",
+         })
+      narrates(-1, line);
+  }
+
+  // One pixel an update. She may hurry it, or read again what has passed.
+  void scroll(int ms) {
+    yTimer += ms;
+    if (yTimer <= 5) return;
+    yTimer -= 5;  // never below 0 again: she may skip from now on
+    --yOffset;
+    if (Input::PressingDown())
+      yOffset -= 3;
+    else if (Input::PressingUp())
+      yOffset += 5;
+    yOffset = std::min(yOffset, 0);
+  }
+
+  // Start counts in every update of a frame, here it is one press.
+  void listenForSkip() {
+    const bool start = Input::PressedStart();
+    const bool pressed = Input::B_Button_Pressed() || (start && !startWasDown);
+    startWasDown = start;
+    if (!pressed) return;
+    if (skipAlpha > 0.5f) {
+      endCutScene();
+      Game1::playSoundCue("menu_select");
+    } else {
+      skipAlpha = 3;
+      Game1::playSoundCue("menu_switch");
+    }
+  }
+
+  void endCutScene() {
+    if (!over) return;
+    over = false;
+    Globaler& globals = *Game1::Globals;
+    globals.reach(Globaler::over);
+    globals.LastDoorName = "overworld-20x20.tmx";
+    globals.LastDoorNumber = 1;
+    globals.LastDoorType = doorType::Plain;
+    Game1::BackToMainMenu = true;
+    Game1::SaveStuff();
+  }
+
+  void write(SpriteBatch& batch, const SpriteFont* font, std::string_view text, int y, float scale,
+             Color colour) const {
+    const int fromMiddle = y + yOffset;
+    if (std::abs(fromMiddle) > Game1::ScreenHeight) return;
+    batch.DrawString(font, text,
+                     {.at = Game1::Camera->finalPosition + Vector2(0, float(fromMiddle)),
+                      .colour = colour,
+                      .origin = font->MeasureString(text) * 0.5f,
+                      .scale = scale,
+                      .depth = 10});
+  }
+
+  void drawPrompt(SpriteBatch& batch) const {
+    struct Prompt {
+      const char *first, *second;
+      float left;
+    };
+    static constexpr Prompt Prompts[] = {
+        {"Press Again", "To Skip", 170},
+        {"Appuyer à nouveau", "pour passer", 190},
+        {"Pulsa de nuevo", "para omitir", 170},
+        {"Zum Überspringen", "erneut drücken", 170},
+        {"Pressione novamente", "para pular", 190},
+        {"もう一度押してスキップ", "", 300},
+    };
+    const Prompt& prompt = Prompts[Game1::Language];
+    const bool japanese = Game1::Language == Japanese;
+    const SpriteFont* font = japanese ? Game1::fontPS18 : Game1::fontPS12;
+    float y = Game1::ScreenHeight / 2 - 80;
+    for (std::string_view line : {prompt.first, prompt.second}) {
+      batch.DrawString(font, line,
+                       {.at = Game1::Camera->finalPosition + Vector2(Game1::ScreenWidth / 2 - prompt.left, y),
+                        .colour = Color::White * std::min(skipAlpha, 1.f),
+                        .origin = japanese ? Vector2() : font->MeasureString(line) * 0.5f,
+                        .depth = 2100});
+      y += 30;
+    }
+  }
+
+  // The lowest row passes before the names, the others behind them.
+  CloudRows clouds{{"clouds1", 580, 0.5f, 900},
+                   {"clouds2", 480, 0.3f, 1.9f},
+                   {"clouds3", 398, 0.1f, 1.8f},
+                   {"clouds4", 312, 0.05f, 1.7f}};
+  int yOffset = 0;     // of all the text
+  int yTimer = -2000;  // ms; it waits before it rises
+  int dialogWait = 9000;
+  float skipAlpha = 0;
+  bool startWasDown = false;
+  bool over = true;
+};
+
+const CS_Credits::Credit CS_Credits::Names[] = {
+    {First, Heading, "A Tale by the Fire"},
+    {Under, Name, "Grandpa"},
+    {Block, Heading, "Interrupted by"},
+    {Under, Name, "Raze and Zavud"},
+    {Block, Heading, "Corrected by"},
+    {Under, Name, "Grandma"},
+    {Block, Heading, "Who Never Interrupts"},
+    {Under, Name, "Revaze"},
+    {Block, Heading, "Swordplay"},
+    {Under, Name, "The Old King"},
+    {Next, Name, "Dojo Vodu"},
+    {Block, Heading, "Festival"},
+    {Under, Name, "The Mayor"},
+    {Alone, Name, "Town of Zezovuduz"},
+    {Block, Heading, "Pirates"},
+    {Under, Name, "One-Hook Willy"},
+    {Alone, Name, "The Crew of Anchortown"},
+    {Block, Heading, "Bridges"},
+    {Under, Name, "Betty and Barb"},
+    {Block, Heading, "Bridge Tolls"},
+    {Under, Name, "Gruff"},
+    {Block, Heading, "Potions"},
+    {Under, Name, "Broomhilda"},
+    {Block, Heading, "Potion Tasting"},
+    {Under, Name, "A Sick Zombie"},
+    {Block, Heading, "Letters and Parcels"},
+    {Under, Name, "Postmaster Zerazo"},
+    {Block, Heading, "Hammer and Anvil"},
+    {Under, Name, "The Golem"},
+    {Block, Heading, "Music"},
+    {Under, Name, "The Wandering Bard"},
+    {Alone, Name, "The Bullfrog Choir"},
+    {Block, Heading, "Balloons"},
+    {Under, Name, "The Sky Wizard"},
+    {Block, Heading, "Night Flights"},
+    {Under, Name, "The Great Owl"},
+    {Block, Heading, "Flowers"},
+    {Under, Name, "Flo"},
+    {Block, Heading, "Fish"},
+    {Under, Name, "Stew"},
+    {Alone, Heading, "Thunder and Lightning"},
+    {Tight, Name, "Dr. Hekyll"},
+    {Block, Heading, "Doors, Levers, Rolling Stones"},
+    {Tight, Heading, "and Other Surprises"},
+    {Under, Name, "The Labyrinth"},
+    {Block, Heading, "Wishes"},
+    {Under, Name, "The Ancient Djinn"},
+    {Block, Heading, "Wigs and Capes"},
+    {Under, Name, "Vlad"},
+    {Block, Heading, "Honey"},
+    {Under, Name, "The Queen Bee"},
+    {Block, Heading, "Fortunes"},
+    {Under, Name, "Theresa"},
+    {Block, Heading, "Villains"},
+    {Under, Name, "The Minotaur King"},
+    {Next, Name, "The Mayor of the Canyons"},
+    {Next, Name, "A Cyclops of Few Words"},
+    {Block, Heading, "Animals"},
+    {Under, Name, "Every Chicken"},
+    {Next, Name, "The Chipmunk King"},
+    {Next, Name, "A Horse, Slightly Muddy"},
+    {Next, Name, "Furcoons, Uninvited"},
+    {Block, Heading, "Stunts"},
+    {Under, Name, "Clay Pots"},
+    {Next, Name, "Tall Grass"},
+    {Next, Name, "Fence Posts"},
+    {Next, Name, "Straw Dummies"},
+    {Next, Name, "One Very Old Bridge"},
+    {Block, Heading, "Marshmallows"},
+    {Under, Name, "Burnt by Grandpa"},
+    {Next, Name, "Eaten by Zavud"},
+    {Block, Heading, "With Thanks to"},
+    {Under, Name, "Everybody Who Listened"},
+    {Next, Name, "The Moon"},
+    {Next, Name, "You"},
+};
+
+SCENE(CS_Credits);
+
+}  // namespace

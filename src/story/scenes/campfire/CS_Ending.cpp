@@ -1,0 +1,165 @@
+#include "core/scenes/Puppet.h"
+#include "core/world/Camera.h"
+#include "core/world/FadeController.h"
+#include "framework/CueNames.h"
+#include "services/UsageEvents.h"
+#include "state/Game1.h"
+#include "state/Globaler.h"
+#include "state/SoundControl.h"
+#include "story/scenes/campfire/Campfire.h"
+
+namespace {
+
+// The tale is told and the fire burns low. The children ought to be asleep.
+class CS_Ending final : public Campfire {
+ public:
+  CS_Ending() {
+    grandpa->play("idle3");
+    for (Puppet* child : {lily, zavud}) child->play("sit");
+    owl->play("fly");
+    Game1::fadeController->flashScreen(Color::Black, {}, 1, 1, 0, false, 1);
+    clouds();
+    after(1, &CS_Ending::fadeIn);
+    after(3, &CS_Ending::startDialog);
+    if (UsageEventsApi* events = UsageEventsApi::Instance)
+      events->Track(Actions::GameCompleted, {{MetaDataKeyNames::PackageName, UsageEventsApi::PackageName}});
+  }
+
+ private:
+  static constexpr float OutOfSight = Game1::ScreenWidth / 2 + 300;
+
+  void fadeIn() { Game1::fadeController->flashScreen(Color::Black, {}, 1, 0, 3, false, 1); }
+  void startDialog() {
+    lily->jump(32, 0.3f);
+    lily->play("faceRight");
+    after(1, &CS_Ending::lilyLikesIt);
+  }
+  void lilyLikesIt() {
+    says("Raze: That was the best story ever. And the girl was definitely the best in it.",
+         &CS_Ending::getUpZavud);
+  }
+  void getUpZavud() {
+    zavud->jump(32, 0.3f);
+    zavud->play("idleRight");
+    after(1, &CS_Ending::zavudThanks);
+  }
+  void zavudThanks() {
+    says("Zavud: Thanks, Grandpa. I liked the part where I had horns.", &CS_Ending::faceEachOther);
+  }
+
+  // --- Two halves of a stick
+  void faceEachOther() {
+    lily->play("faceNotRight");
+    zavud->bounce();
+    after(1, &CS_Ending::zavudIsSorry);
+  }
+  void zavudIsSorry() {
+    says("Zavud: <B>Raze? Sorry that I didn't let you have a go with my sword.", &CS_Ending::goLily);
+  }
+  void goLily() {
+    lily->bounce();
+    says("Raze: Sorry that I broke it. It really was a good stick.", &CS_Ending::goZavud);
+  }
+  void goZavud() {
+    zavud->bounce();
+    says("Zavud: Grandpa! Tell us another one!", &CS_Ending::goGrandpa);
+    tweener.after(1).then(this, [this] { lily->play("faceRight"); });
+  }
+  void goGrandpa() {
+    grandpa->bounce();
+    says("Grandpa: One tale a night, that is the law of the fire. Off to bed, both of you!",
+         &CS_Ending::jumpZavud);
+  }
+  void jumpZavud() {
+    zavud->jump(32, 0.3f);
+    after(1, &CS_Ending::zavudRaces);
+  }
+  void zavudRaces() { says("Zavud: Last one in the tent is a mushroom!", &CS_Ending::pewYew); }
+  void pewYew() {
+    lily->play("footStomp");
+    after(0.5f, &CS_Ending::lilyLaughs);
+  }
+  void lilyLaughs() {
+    Game1::SControl->playSounds({cue::Shout, cue::Shout, cue::Shout}, {0, 220, 220}, false);
+    says("Raze: Ha ha! You already smell like one!", &CS_Ending::runOff);
+  }
+
+  // --- Off to bed
+  void runsLeft(void (CS_Ending::*gone)()) {
+    patter();
+    for (Puppet* child : {lily, zavud}) child->play("runLeft");
+    tweener.tween(lily, 2.25f).to(lily->myX, lily->myX - OutOfSight);
+    tweener.tween(zavud, 2.25f).to(zavud->myX, zavud->myX - OutOfSight).then(this, gone);
+  }
+  void runOff() { runsLeft(&CS_Ending::stopPitter); }
+  void stopPitter() {
+    tweener.finish();
+    grandpaBlink();
+  }
+  void grandpaBlink() {
+    grandpa->play("blink", "idle3");
+    Game1::SControl->playSounds({cue::EyelidBlinks, cue::EyelidBlinks}, {200, 200}, false);
+    after(2, &CS_Ending::goToSleepGpa);
+  }
+  void goToSleepGpa() {
+    Game1::SControl->playSounds({cue::GrandfatherHums, cue::GrandfatherHums}, {300, 300}, false);
+    grandpa->bounce();
+    says("Grandpa: *Yaaawn* Good children, those two. I wonder where they get it from...",
+         &CS_Ending::snooze);
+  }
+  void snooze() { after(1.5f, &CS_Ending::snores); }
+  void snores() {
+    grandpa->play("sleepingNoStick");
+    Game1::SControl->playSounds({cue::SnoreIn, cue::SnoreOut}, {2000, 2000}, true);
+    after(4, &CS_Ending::reEnter);
+  }
+
+  // --- And back again
+  void reEnter() {
+    patter();
+    for (Puppet* child : {lily, zavud}) child->play("runRight");
+    tweener.tween(lily, 2.25f).to(lily->myX, 360).to(lily->myZ, 376);
+    tweener.tween(zavud, 2.25f).to(zavud->myX, 296).to(zavud->myZ, 396).then(this, &CS_Ending::stopRunning);
+  }
+  void standStill() {
+    tweener.finish();
+    lily->play("faceRight");
+    zavud->play("idleRight");
+  }
+  void stopRunning() {
+    standStill();
+    says("Raze: Grandpa...? Are you asleep...?", &CS_Ending::goOwl);
+  }
+  void goOwl() { after(1, &CS_Ending::owlComes); }
+  void owlComes() {
+    Game1::SControl->playSounds({cue::BigWingBeat, cue::BigWingBeat}, {0, 700}, false);
+    Game1::Camera->Shake(8, 0.95f);
+    owl->ForceZdepth = 10000;
+    tweener.tween(owl, 2).to(owl->myX, 640);
+    tweener.tween(owl, 1.5f, 0.5f).to(owl->myZ, 12);
+    after(0.25f, &CS_Ending::wingsBeat);
+    after(1, &CS_Ending::startled);
+  }
+  void wingsBeat() {
+    tweener.after(0.75f).repeat(2).begins(this, [] { Game1::playSoundCue(cue::SwimStroke); });
+  }
+  void startled() {
+    for (Puppet* child : {lily, zavud}) child->jump(32, 0.3f);
+    after(0.75f, &CS_Ending::flee);
+  }
+  void flee() { runsLeft(&CS_Ending::fadeOut); }
+  void fadeOut() {
+    Game1::fadeController->flashScreen(Color::Black, {this, &CS_Ending::endCutScene}, 0, 1, 2, false, 1);
+    standStill();
+  }
+  void endCutScene() {
+    Game1::Globals->reach(Globaler::over);
+    leaveFor("credits.tmx");
+  }
+
+  Puppet* owl = puppet("darkOwl", {1432, 0, 236});
+};
+
+SCENE(CS_Ending);
+
+}  // namespace

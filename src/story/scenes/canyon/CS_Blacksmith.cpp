@@ -1,0 +1,88 @@
+#include "core/player/Player.h"
+#include "core/scenes/CutScene.h"
+#include "core/scenes/Puppet.h"
+#include "core/scenes/Steps.h"
+#include "core/text/Say.h"
+#include "core/things/Find.h"
+#include "state/Globaler.h"
+
+namespace {
+
+// The blacksmith goes to his anvil and makes a bow.
+class Smithy : public CutScene {
+ public:
+  void switchNPC() {
+    eachThing("NPC_2", [this](LevelObject& person) {
+      person.Alive = false;
+      blacksmith->setPosition(person.Position);
+      blacksmith->play(blacksmith->myX > mapCenter.X ? "runLeft" : "runRight");
+      tweener.tween(blacksmith, 2)
+          .to(blacksmith->myX, 480)
+          .to(blacksmith->myZ, 312)
+          .then(this, &Smithy::startWork);
+    });
+  }
+
+ protected:
+  static constexpr Vector3 Away{-100, 0, -100};
+
+  virtual void hammers() {}
+  virtual void isFinished() = 0;
+
+  Puppet* blacksmith = puppet("npc21", Away);
+  Puppet* bowBuild = puppet("bowBuild", Away);
+
+ private:
+  void startWork() {
+    blacksmith->play("blacksmithWork");
+    hammers();
+    bowBuild->play("build");
+    bowBuild->setPosition({480, 0, 320});
+    bowBuild->Zdepth += 32;  // both stand before the anvil
+    blacksmith->Zdepth += 48;
+    after(6, &Smithy::finishes);
+  }
+  void finishes() {
+    blacksmith->play("idleDown");
+    blacksmith->Zdepth -= 48;
+    isFinished();
+  }
+};
+
+// She has paid for a bow, and now she can watch how it is made.
+class CS_Blacksmith final : public Smithy {
+ public:
+  void sayGetStarted() {
+    says("Blacksmith: Then stand back, and don't touch anything that glows.", &CS_Blacksmith::switchNPC);
+  }
+
+ private:
+  void hammers() override {
+    tweener.after(1, 0.35f).repeat(5).begins(this, [] { Game1::playSoundCue("ding"); });
+  }
+  void isFinished() override {
+    says("Blacksmith: There! It bends, it twangs, and it's still warm.", &CS_Blacksmith::giveBow);
+  }
+  void giveBow() {
+    Game1::Globals->Blacksmith_State = 4;
+    bowBuild->setPosition(Away);
+    give(ItemList::Bow);
+    Game1::player->Direction = facing::Down;
+    blacksmith->play("kill");
+    placePerson(20, 102, blacksmith->getPosition() - Vector3{0, 0, 4});
+  }
+};
+
+SCENE(CS_Blacksmith);
+
+// The same in a smaller smithy, where nobody has ordered one yet.
+class CS_Zezovuduz final : public Smithy {
+  void isFinished() override { says("Blacksmith: Finished! Now, who was it for?"); }
+};
+
+SCENE(CS_Zezovuduz);
+
+}  // namespace
+
+SCENE_STEP(CS_Blacksmith, sayGetStarted);
+SCENE_STEP(CS_Zezovuduz, switchNPC);

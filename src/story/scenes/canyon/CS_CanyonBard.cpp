@@ -1,0 +1,182 @@
+#include "core/player/Player.h"
+#include "core/scenes/CutScene.h"
+#include "core/scenes/Puppet.h"
+#include "core/scenes/Steps.h"
+#include "core/text/Say.h"
+#include "core/things/Enemy.h"
+#include "core/things/Find.h"
+#include "core/things/Steps.h"
+#include "core/world/AnimatedTile.h"
+#include "framework/CueNames.h"
+#include "state/Globaler.h"
+#include "story/scenes/SongLesson.h"
+
+namespace {
+
+// The evil bard sits in a cage, and the good mayor drops out of the sky to keep him there. Who frees him gets
+// an instrument and her first song.
+class CS_CanyonBard final : public CutScene {
+ public:
+  CS_CanyonBard() {
+    cage->Zdepth -= 20;
+    Game1::CurrentLevel->placeScenery("canyonlands/cageBackbar-22x16x1", {680, 1184}, 11);
+    Game1::CurrentLevel->place("CollisionRect", {672, 0, 1216}).Size = {26, 0, 18};
+    setWalls(false);
+  }
+
+  void Update(GameTime time) override {
+    const Vector2 at = Game1::player->PositionV2();
+    const bool isDue = objective() >= Globaler::canyons_headToBard;
+    if (isDue && !inited && Rectangle{960, 1728, 64, 64}.Contains(toInt(at.X), toInt(at.Y))) goBard();
+    lesson.Update(time);
+    CutScene::Update(time);
+  }
+  void OverlayDraw(SpriteBatch& batch) override { lesson.drawSheet(batch); }
+
+  void startFight() {
+    Game1::SwitchBGMusic("KM2_Boss_Mini", 2, 1);
+    mayor->StartFight();
+    releasePlayer();
+    focusCam = true;  // on the whole arena, until he is beaten
+  }
+
+  // --- The mayor has been beaten
+  void positionCam() {
+    setWalls(false);
+    focusCameraOnTarget(Arena, 2, {this, &CS_CanyonBard::openCage});
+    sendPlayer({992, 0, 1468}, facing::Up);
+  }
+
+  void giveGuitar() { giveInstrument(true); }
+  void giveAccordion() { giveInstrument(false); }
+
+ private:
+  static constexpr Vector2 Arena{988, 1400};
+
+  // --- The trap
+  void goBard() {
+    inited = true;
+    focusCameraOnTarget(Arena, 2, {this, &CS_CanyonBard::talkBard});
+    sendPlayer({992, 0, 1532}, facing::Up);
+    Game1::SwitchBGMusic("stop", 0.01f, 1);
+  }
+  void talkBard() {
+    bard->bounce();
+    says("Bard: Alas, another hero, brave and small! They told you I was evil, one and all.");
+    says("Bard: The Mayor's words are honey, thick and sweet. He's poured them over you, from head to feet.");
+    says("Raze: ...");
+    says("Bard: So turn around, dear girl, and run, and skip! This is a trap, and you are standing in it!",
+         &CS_CanyonBard::raiseWalls);
+  }
+  void raiseWalls() {
+    tweener.after(0.3f).then(this, [] { setWalls(true); });
+    after(0.8f, &CS_CanyonBard::goMayor);
+  }
+  void goMayor() {
+    Game1::playSoundCue(cue::FallingWhistle);
+    mayor = &Game1::CurrentLevel->placeEnemy("BossMayor", {992, 0, 1348});
+    after(2, &CS_CanyonBard::talkMayor);
+  }
+  void talkMayor() {
+    mayor->bounce(4.2f, 0.12f, 1);
+    say("Mayor: That didn't rhyme! But thank you, girl. You set the <A>Minotaur <A>King free!",
+        "bounceMayor");
+    say("Mayor: Tell me, what is he like? Did he say anything about me? Is he taller than his portrait?",
+        "bounceMayor");
+    say("Mayor: Such horns! Such power! I've had his face stitched on my pillow for thirty years!",
+        "bounceMayor");
+    say("Mayor: He shall rule again, and I'll be mayor of everything! All I need to do is stop YOU!",
+        "mayorStartFight");
+  }
+
+  // --- The cage is open
+  void openCage() {
+    cage->play("opening", "open");
+    Game1::playSoundCue("chestOpen");
+    after(1, &CS_CanyonBard::walkOutCage);
+  }
+  void walkOutCage() {
+    bard->play("run");
+    tweener.tween(bard, 0.8f).to(bard->myZ, 1348).then(this, &CS_CanyonBard::comesOver);
+  }
+  void comesOver() { tweener.tween(bard, 1).to(bard->myX, 852).then(this, &CS_CanyonBard::bardTalk1); }
+  void bardTalk1() {
+    bard->play("idle");
+    says("Bard: The door is open, and the bird is free! You've saved my songs. You've also rescued me.");
+    says("Bard: He jumped on me when I was at my scales. He has no ear. He only has long nails.");
+    says("Bard: Now take, for all your courage and your pluck, a wondrous instrument! It brings good luck.");
+    says("Bard: It's slim, it's silver, and it's never mute! I give to you this ancient, magic fl-",
+         &CS_CanyonBard::kidsInterupt);
+  }
+  void kidsInterupt() {
+    narrates(1, "Zavud: A flute? Again?! <B>Raze always gets a flute!");
+    narrates(11, "Raze: Those were other stories.");
+    narrates(1, "Zavud: He should give <B>Raze something cool! Like a guitar! With flames on it!");
+    narrates(11, "Raze: Boring! I want an accordion, like Grandpa's.");
+    askChildren("Grandpa: Very well, very well! The bard offered <B>Raze...", "bardInstrumentChoice",
+                "A guitar!", "An accordion!");
+  }
+
+  void giveInstrument(bool guitar) {
+    Game1::player->ChoseGuitar = guitar;
+    give(guitar ? ItemList::Guitar : ItemList::Accordian);
+    after(2, &CS_CanyonBard::lessonPre);
+  }
+
+  // --- Her first lesson
+  void lessonPre() {
+    bard->play("removeHarp");
+    says("Bard: Now listen to my harp, and watch the string. Then play it back to me, the selfsame thing.");
+    says("Bard: This song is old. It's special. It's a key. No lock on earth can bear its melody!",
+         &CS_CanyonBard::startLesson);
+  }
+  void startLesson() {
+    SongLesson::takeInstrument();
+    lesson.demonstrate(*bard, {1, 4, 3, 1}, {this, &CS_CanyonBard::lessonTwo});
+  }
+  void lessonTwo() {
+    bard->play("holdHarp");
+    says("Bard: And now it's you! Just play what you have heard. If you go wrong, I shall not say a word.",
+         &CS_CanyonBard::herTurn);
+  }
+  void herTurn() { lesson.letHerTry({this, &CS_CanyonBard::startTheSong}); }
+  void startTheSong() { lesson.perform({this, &CS_CanyonBard::focusMusicDoor2}); }
+  void focusMusicDoor2() {
+    Vector2 doors = Arena;
+    eachThing("SongDoor", [&](const LevelObject& door) { doors = lying(door.Position); });
+    focusCameraOnTarget(doors, 1.5f, {this, &CS_CanyonBard::openMusicDoor});
+  }
+  void openMusicDoor() {
+    eachThing("SongDoor", steps::SongDoor::Unlock);
+    after(1.5f, &CS_CanyonBard::backToBard);
+  }
+  void backToBard() { focusCameraOnTarget(Arena, 1, {this, &CS_CanyonBard::bardTalkAgain}); }
+  void bardTalkAgain() {
+    says("Bard: You see? A song can open up a wall. There's other magic, too. You'll learn it all.");
+    says("Bard: Your journey through the music's just begun. The temple waits out <R>West, beneath the sun!",
+         &CS_CanyonBard::goPlayer);
+  }
+  void goPlayer() {
+    updateMap();
+    releasePlayer();
+    Game1::Globals->reach(Globaler::canyons_enterDungeon);
+    bard->play("kill");
+    placePerson(48, 105, bard->getPosition());
+    Game1::SwitchBGMusic();
+  }
+
+  Puppet* cage = puppet("cage", {720, 0, 1288});
+  Puppet* bard = puppet("bard", {724, 0, 1260});
+  Enemy* mayor = nullptr;
+  bool inited = false;
+  SongLesson lesson{Globaler::OpenSesame};
+};
+
+SCENE(CS_CanyonBard);
+
+}  // namespace
+
+SCENE_STEP(CS_CanyonBard, startFight);
+SCENE_STEP(CS_CanyonBard, positionCam);
+SCENE_STEP(CS_CanyonBard, giveGuitar);
+SCENE_STEP(CS_CanyonBard, giveAccordion);

@@ -1,0 +1,191 @@
+#include "core/player/Player.h"
+#include "core/scenes/CutScene.h"
+#include "core/scenes/Puppet.h"
+#include "core/scenes/Steps.h"
+#include "core/text/Say.h"
+#include "core/things/Find.h"
+#include "core/ui/GUI.h"
+#include "core/world/AnimatedTile.h"
+#include "core/world/Camera.h"
+#include "core/world/FadeController.h"
+#include "framework/CueNames.h"
+#include "state/Globaler.h"
+
+namespace {
+
+// The forecourt of the temple. An owl gives advice that nobody understands, a song opens the door, and when
+// she comes out again the owl has more.
+class CS_CanyonEntrance final : public CutScene {
+ public:
+  CS_CanyonEntrance() {
+    if (objective() <= Globaler::canyons_enterDungeon) placeDoorDown();
+    if (objective() == Globaler::canyons_talkToOwlAgain) talkToOwlAgain();
+    if (objective() != Globaler::canyons_enterDungeon)
+      eachThing("NPC_2", [](LevelObject& person) { person.Alive = person.Collidable = false; });
+  }
+
+  // --- She comes up to the temple for the first time
+  void goOwl() {
+    if (objective() > Globaler::canyons_talkWithOwl) return;
+    Player& player = *Game1::player;
+    Game1::Gui->HideHud = player.RemovePlayerControls = true;
+    player.Direction = facing::Left;
+    addOwl();
+    focusCameraOnTarget(Forecourt, 2);
+    after(1, &CS_CanyonEntrance::tellOfTemple);
+    after(2.5f, &CS_CanyonEntrance::walksUp);
+  }
+
+  void talkResponce() {
+    says("Owl: Good! Whoever is confused has begun to think. Look back, and see how far you have come.",
+         &CS_CanyonEntrance::flyAway);
+  }
+
+  // --- The song has been heard before the door
+  void openDoor() {
+    if (objective() > Globaler::canyons_enterDungeon || !door) return;
+    Game1::player->RemovePlayerControls = true;
+    Game1::player->Direction = facing::Up;
+    focusCameraOnTarget(Forecourt, 1);
+    tweener.after(1).then(this, [] { Game1::playSoundCue("chestOpen"); });
+    after(1.5f, &CS_CanyonEntrance::doorRises);
+  }
+
+ private:
+  static constexpr Vector2 Forecourt{1216, 716};
+  static constexpr Vector3 Sky{1708, 0, 264}, Perch{1512, 0, 716};
+
+  void placeDoorDown() {
+    door = puppet("noteDoor", {1216, 0, 696});
+    door->Zdepth = 2.5f - door->myZ;  // part of the wall
+  }
+
+  // --- The owl
+  void addOwl() {
+    owl = puppet("owl", Sky);
+    owl->Zdepth += 1000;
+    owl->play("fly");
+  }
+  void owlFlies(Vector3 to, Ease ease, void (CS_CanyonEntrance::*then)()) {
+    tweener.after(0.75f).repeat(10).begins(this, [] { Game1::playSoundCue(cue::SwimStroke); });
+    tweener.tween(owl, 3).to(owl->myX, to.X).to(owl->myZ, to.Z).ease(ease).then(this, then);
+  }
+  void owlSits() {
+    Game1::player->Direction = facing::Right;
+    owl->play("idle");
+    tweener.cancel();  // no more wing beats
+  }
+
+  void tellOfTemple() {
+    narrates(12, "Grandpa: And so <B>Raze came to a stone gate that was older than any map.");
+    narrates(12, "Grandpa: Great statues guarded it. They hadn't blinked for a thousand years.");
+    narrates(11, "Raze: It sounds amazing!");
+    narrates(1, "Zavud: I bet it's even cooler inside. Traps and skeletons and stuff.");
+    narrates(12, "Grandpa: You may well be right, <D>Zavud. However...", &CS_CanyonEntrance::goWingFlap);
+  }
+  void walksUp() {
+    Game1::player->Position = {1552, 0, 1150};
+    sendPlayer({1216, 0, 860}, facing::Up);
+  }
+  void goWingFlap() {
+    for (float moment : {0.f, 1.25f})
+      tweener.after(moment).then(this, [] { Game1::playSoundCue(cue::BigWingBeat); });
+    for (AnimTile* statue : Game1::CurrentLevel->Animations)
+      if (statue->position.X == 1464) statue->zDepth -= 200;  // the owl sits on it
+    owlFlies(Perch, Ease::SineOut, &CS_CanyonEntrance::owlLands);
+  }
+  void owlLands() {
+    owlSits();
+    Game1::makeLandDust(owl->getPosition(), 1);
+    Game1::playSoundCue("land");
+    after(0.5f, &CS_CanyonEntrance::owlSpeaks);
+  }
+  void owlSpeaks() {
+    owl->bounce();
+    says("Owl: Hoo! So the rumors are true. Rumors seldom are.");
+    says("Owl: You are the girl who set the <A>Minotaur <A>King free. And now you'd like to unset him.");
+    says("Raze: Yes! Can you help me get in?");
+    says("Owl: This temple is older than the land around it. The land came later, and was surprised.");
+    says("Owl: Its doors have no keyhole. They yield to music, and to nothing else.");
+    ask("Owl: Is a song still a song, if you have not yet heard what you already know?", "owlFirst",
+        "Yes! I mean, no?", "*confused stare*");
+  }
+
+  void flyAway() {
+    owl->bounce();
+    owl->play("fly");
+    Game1::makeLandDust(owl->getPosition(), 1);
+    owlFlies(Sky, Ease::Linear, &CS_CanyonEntrance::owlIsGone);
+  }
+  void owlIsGone() {
+    tweener.cancel();
+    owl->play("hide");
+    if (objective() > Globaler::canyons_headToBard) return preGoPlayer();
+    narrates(11, "Raze: I like the owl. It's nice. It's a bit weird, though.");
+    narrates(12, "Grandpa: Hoo hoo! Hoo- *cough* Oh ho ho! I can't think what you mean.",
+             &CS_CanyonEntrance::preGoPlayer);
+  }
+  void preGoPlayer() { returnCamToLily(1, 0, {this, &CS_CanyonEntrance::goPlayer}); }
+  void goPlayer() {
+    Game1::player->Direction = facing::Down;
+    Game1::Gui->HideHud = false;
+    updateMap();
+    Game1::Globals->reach(Globaler::canyons_headToTown);
+  }
+
+  // --- The door
+  void doorRises() {
+    Game1::playSoundCue(cue::DoorGivesWay);
+    Game1::Camera->Shake(8, 0.96f);
+    tweener.tween(door, 2).to(door->myY, 120).then(this, &CS_CanyonEntrance::doorIsUp);
+  }
+  void doorIsUp() {
+    Game1::playSoundCue(cue::DoorArrives);
+    Game1::Camera->Shake(8, 0.96f);
+    door->collide = false;
+    after(0.75f, &CS_CanyonEntrance::looksBack);
+  }
+  void looksBack() { returnCamToLily(1, 0, {this, &CS_CanyonEntrance::enterDungeon}); }
+  void enterDungeon() {
+    Game1::player->Direction = facing::Down;
+    Game1::Gui->HideHud = false;
+    Game1::Globals->reach(Globaler::canyons_headToVulture);
+  }
+
+  // --- She has the key piece of the temple
+  void talkToOwlAgain() {
+    Game1::fadeController->flashScreen(Color::Black, {}, 1, 0, 0.5f);
+    focusCameraOnTarget(Forecourt, 0);
+    Game1::player->Position = {1220, 0, 700};
+    sendPlayer({1220, 0, 860}, facing::Right);
+    after(1, &CS_CanyonEntrance::owlReturns);
+  }
+  void owlReturns() {
+    addOwl();
+    Game1::playSoundCue(cue::BigWingBeat);
+    owlFlies(Perch, Ease::Linear, &CS_CanyonEntrance::owlPraises);
+  }
+  void owlPraises() {
+    owlSits();
+    owl->bounce();
+    says("Owl: Hoo! You went in with nothing, and came out with a <R>Key <R>Piece. That is the right order.");
+    says(
+        "Owl: The last one lies to the <R>Northeast, in the <P>Periwinkle <P>Woods. It's dark there at "
+        "noon.");
+    says(
+        "Owl: The <P>Great <P>Owl expects you. He knows all about your broken key. He knows all about mine, "
+        "too.");
+    says("Owl: Farewell! Or well met. I always mix those up.", &CS_CanyonEntrance::flyAway);
+    Game1::Globals->reach(Globaler::dark_headToConstruction);
+  }
+
+  Puppet *door = nullptr, *owl = nullptr;
+};
+
+SCENE(CS_CanyonEntrance);
+
+}  // namespace
+
+SCENE_STEP(CS_CanyonEntrance, goOwl);
+SCENE_STEP(CS_CanyonEntrance, talkResponce);
+SCENE_STEP(CS_CanyonEntrance, openDoor);

@@ -1,0 +1,158 @@
+#include "core/player/Player.h"
+#include "core/scenes/CutScene.h"
+#include "core/scenes/Puppet.h"
+#include "core/scenes/Steps.h"
+#include "core/text/Say.h"
+#include "core/things/Find.h"
+#include "core/ui/GUI.h"
+#include "core/world/Camera.h"
+#include "framework/CueNames.h"
+#include "state/Globaler.h"
+
+namespace {
+
+// Dustwood: its people have questions, its mayor has answers, and its beggar has a secret.
+class CS_CanyonTown final : public CutScene {
+ public:
+  CS_CanyonTown() {
+    if (Game1::Globals->beggarState <= 4) {
+      beggar = puppet("beggar", {980, 0, 1616});
+      beggar->play("sit");
+      beggar->isNPC = true;
+      beggar->DialogNum = 163;
+    }
+    if (objective() == Globaler::canyons_headToTown) gatherTown();  // not before the owl has sent her
+  }
+
+  // --- The beggar has got all that she asked for
+  void beggarComplete() {
+    Game1::player->RemovePlayerControls = true;
+    after(2, &CS_CanyonTown::beggarThanks);
+  }
+
+ private:
+  enum Looks { Jacob = 45, Raider, Mayor };
+  enum Talks { Villagers = 202, MayorsSayings = 104 };
+
+  // --- The meeting
+  void gatherTown() {
+    for (int looks : {Raider, Jacob}) placePerson(looks, Villagers, {});
+    placePerson(Mayor, MayorsSayings, {});
+    constexpr struct {
+      Vector3 at;
+      bool looksLeft;
+    } Places[] = {{{1144, 0, 716}, false}, {{1176, 0, 816}, false}, {{1292, 0, 860}, false},
+                  {{1428, 0, 840}, true},  {{1496, 0, 768}, true},  {{1500, 0, 684}, true},
+                  {{1316, 0, 656}, false}};
+    const auto* next = std::begin(Places);
+    eachThing("NPC_2", [&](LevelObject& person) {
+      if (person.IDNumber != Mayor) Level::set(person, "NPC2talkP1", std::to_string(Villagers));
+      Level::set(person, "NPC2totalWayPoints", "1");
+      Level::set(person, "NPC2wayPointAction1", "0");
+      if (next == std::end(Places)) return;
+      person.Position = next->at;
+      person.Se = next->looksLeft ? SpriteEffects::FlipHorizontally : SpriteEffects::None;
+      ++next;
+    });
+    Player& player = *Game1::player;
+    enterTop = player.Position.X >= 64;
+    player.EnteringDoor = false;
+    player.RemovePlayerControls = Game1::Gui->HideHud = true;
+    after(1, &CS_CanyonTown::looksAtCrowd);
+  }
+  void looksAtCrowd() { focusCameraOnTarget({1312, 764}, 2, {this, &CS_CanyonTown::popLily}); }
+  void comesIn() const { Game1::player->Position = enterTop ? Vector3{1184, 0, 384} : Vector3{616, 0, 740}; }
+  void popLily() {
+    comesIn();
+    says("Villager: First bandits, and now monsters made of rock?! What's next? Sand?");
+    says("Villager: What are you going to do about it, Mayor? And don't say 'a statue'!");
+    says("Mayor: Rock monsters? What rock monsters? I see no rock monsters. I see rocks.");
+    says("Villager: They crush our cacti! I've got one left, and it's leaning!");
+    says("Villager: They raise sandstorms! I swallowed half a dune this morning!");
+    says("Villager: They stepped on Gerald! He was only a beetle, but he was MY beetle!");
+    says("Mayor: Ah! Those rock monsters. Yes. I've been working on them day and night. Mostly at lunch.");
+    says("Mayor: And I have found out who sends them! It is... an <R>evil <R>bard!");
+    says("Villagers: *gasp!*", &CS_CanyonTown::launchNarration);
+  }
+  void launchNarration() {
+    comesIn();
+    narrates(1, "Zavud: Oh no...");
+    narrates(11, "Raze: Not an <R>evil <R>bard!");
+    narrates(1, "Zavud: What's a bard?");
+    narrates(11, "Raze: I don't know.");
+    narrates(12, "Grandpa: A bard tells stories, with songs and music and a little magic.");
+    narrates(12, "Grandpa: But this one, it was said, used his gifts for evil.");
+    narrates(1, "Zavud: That's so mean! Who would tell stories to be evil?!");
+    narrates(12, "Grandpa: The people of Dustwood, however, were in luck...", &CS_CanyonTown::moveLilyDown);
+  }
+  void moveLilyDown() {
+    sendPlayer(enterTop ? Vector3{1184, 0, 592} : Vector3{1060, 0, 740}, facing::Down);
+    after(1, &CS_CanyonTown::heyLook);
+  }
+  void heyLook() {
+    says("Raze: I'll take care of your bard! I just don't know where he lives.");
+    says("Villager: Who's that? She isn't from here. Her boots are clean.");
+    says("Mayor: Why, that's... the great warrior! Whom I hired! Yes! Isn't she tall?");
+    says("Villagers: *gasp!*");
+    says("Mayor: Go <R>East, great warrior, and follow the awful singing! Here's something for the road.",
+         &CS_CanyonTown::goPlayer);
+  }
+  void goPlayer() {
+    Game1::player->ChangeGoldAmount(30);
+    Game1::Globals->reach(Globaler::canyons_headToBard);
+    releasePlayer();
+    updateMap();
+  }
+
+  // --- Her secret
+  void beggarThanks() {
+    says("Beggar Woman: All that, for an old woman with no soup? Child, I have waited ninety years for you.",
+         &CS_CanyonTown::transformBeggar);
+  }
+  void transformBeggar() {
+    Game1::playSoundCue(cue::SecretFound);
+    after(1.7f, &CS_CanyonTown::becomesFairy);
+  }
+  void becomesFairy() {
+    const Vector3 at = beggar->getPosition();
+    Game1::playSoundCue("poof");
+    Game1::Camera->Shake(8, 0.95f);
+    Game1::makeParticleExplosion(at, Color::White, 20, 10, 0.5f);
+    Game1::makeRadialLight(at, Color::White, 20, 0.5f, 0, 0.1f);
+    Game1::makeLightOrb(at, 10, 0.5f, 0, 0);
+    Game1::makeLightOrb(at, 30, 1, 0, 4);
+    tweener.tween(beggar, 2).to(beggar->myY, 20).reflect().forever();
+    beggar->play("float");
+    says("Beggar Fairy: I'm no beggar, dear! I'm a fairy. Take a piece of my heart. It grows back.",
+         &CS_CanyonTown::giveHeart);
+  }
+  void giveHeart() {
+    give(ItemList::HeartQ_1);
+    after(0, &CS_CanyonTown::fairyLeaves);
+  }
+  void fairyLeaves() {
+    says("Beggar Fairy: Farewell, kind child! I've got five hundred and twenty-one gold pieces to spend!",
+         &CS_CanyonTown::flyAway);
+  }
+  void flyAway() {
+    beggar->play("fly");
+    tweener.cancel(beggar);
+    tweener.tween(beggar, 3)
+        .to(beggar->myY, 500)
+        .to(beggar->myX, beggar->myX + 500)
+        .then(this, &CS_CanyonTown::isGone);
+  }
+  void isGone() {
+    beggar->play("kill");
+    Game1::player->RemovePlayerControls = false;
+  }
+
+  Puppet* beggar = nullptr;
+  bool enterTop = false;  // else she came in from the left
+};
+
+SCENE(CS_CanyonTown);
+
+}  // namespace
+
+SCENE_STEP(CS_CanyonTown, beggarComplete);

@@ -1,0 +1,394 @@
+#include "core/effects/Bursts.h"
+#include "core/player/Player.h"
+#include "core/scenes/Puppet.h"
+#include "core/scenes/Steps.h"
+#include "core/text/Say.h"
+#include "core/things/Enemy.h"
+#include "core/things/Find.h"
+#include "core/ui/GUI.h"
+#include "core/world/Camera.h"
+#include "core/world/FadeController.h"
+#include "framework/CueNames.h"
+#include "state/Globaler.h"
+#include "state/SoundControl.h"
+#include "story/scenes/castle/Court.h"
+
+namespace {
+
+// The throne room: past the soldiers, against her own brother, and against the king. Who has beaten the
+// brother once comes straight to the king.
+class CS_MinotaurThrone final : public Court {
+ public:
+  CS_MinotaurThrone() {
+    parkCameraRegions(true);
+    hidePlayer();
+    Player& player = *Game1::player;
+    player.RemovePlayerControls = true;
+    player.EnteringDoorAmount = 0;
+    player.Position = {mapCenter.X, 0, 2072};
+    goblinKing->play("sit");
+    chrysm->play("idleLeft");
+    chrysm->showShadow = 1;
+    lily->play("runUp");
+    orb->play("glow");
+    orb->showShadow = 3;
+    orb->pulseLightingAlpha();
+    Game1::LOPuppets.add(orb);
+    tweener.tween(orb, 1.5f).to(orb->myY, 90).reflect().forever();
+    after(0, &CS_MinotaurThrone::playTheme);
+    if (objective() == Globaler::lab_fightMK) {
+      chrysm->setPosition(restingPlace());
+      chrysm->play("deadZavud");
+      tweener.tween(lily, 4).to(lily->myZ, 830).then(this, &CS_MinotaurThrone::preKingLaugh2);
+      focusCameraOnTarget({mapCenter.X, 680}, 4);
+    } else {
+      tweener.tween(lily, 2).to(lily->myZ, 1688).then(this, &CS_MinotaurThrone::swordsOut);
+      focusCameraOnTarget({mapCenter.X, 1688}, 2);
+    }
+  }
+
+  void Update(GameTime time) override {
+    fidget(time, 200, 400);
+    CutScene::Update(time);
+  }
+
+  // --- Her answers
+  void throneLilyTalk(int choice) {
+    chrysm->jump(55, 0.3f, true, true);
+    tweener.tween(chrysm, 0.3f).to(chrysm->myX, 1088).to(chrysm->myZ, 648);
+    if (choice == 1) {
+      says("Prince Chrysanthemum: Hey! I'm here, too! You always talk as if I weren't!");
+      says("Prince Chrysanthemum: If you want him, you'll have to get past me!");
+    } else {
+      says("Prince Chrysanthemum: You never ask what I want!");
+      says("Prince Chrysanthemum: All this will be mine one day. I AM home!");
+    }
+    says("Raze: He only needs you to break out of here, <D>Zavud! He doesn't care about you!");
+    says("Minotaur Zavud: It's <R>Prince <R>Chrysanthemum! And what do YOU know about caring?");
+    says(
+        "Minotaur Zavud: He made me strong. He's giving me a whole Labyrinth! You wouldn't even lend me a "
+        "sword!",
+        &CS_MinotaurThrone::zavudJump);
+  }
+  void secondChoice(int choice) {
+    chrysm->bounce();
+    if (choice == 1) {
+      says("Prince Chrysanthemum: Well... I'd have been angry, too.");
+      says("Prince Chrysanthemum: But I don't need any tricks to beat you now!");
+    } else {
+      says("Prince Chrysanthemum: I didn't think so, either.");
+      says("Prince Chrysanthemum: But you wished it. So you really wanted me gone!");
+    }
+    says("Minotaur King: Enough chatter! My prince, show her what you have become.",
+         &CS_MinotaurThrone::yesKing);
+  }
+  void thirdChoice() {
+    says("Minotaur King: A pity. I had already ordered a smaller throne.",
+         &CS_MinotaurThrone::goblinKingJumpDown);
+  }
+
+  // --- Her brother has fallen
+  void replaceZavud() {
+    Game1::SwitchBGMusic("stop", 0.01f, 1);
+    parkCameraRegions(true);
+    chrysm->setPosition({fighter->Position.X, 0, fighter->Position.Z});
+    chrysm->play("dead");
+    chrysm->showShadow = 1;
+    chrysm->jump(48, 0.3f);
+    Game1::player->RemovePlayerControls = true;
+    focusCameraOnTarget({mapCenter.X, 950}, 1);
+    strike(*chrysm);
+    tweener.after(0.3f).then(this, [this] { chrysm->jump(24, 0.3f); });
+    const Vector3 rest = restingPlace();
+    tweener.tween(chrysm, 0.75f).to(chrysm->myX, rest.X).to(chrysm->myZ, rest.Z);
+    Game1::SControl->playSounds({cue::Shout, cue::Shout, cue::Shout}, {0, 220, 220}, false);
+    after(1.5f, &CS_MinotaurThrone::transformZavud);
+  }
+
+  // --- The king has had enough
+  void moveToPositions() {
+    const Vector3 at = fighter->Position;
+    parkCameraRegions(true);
+    sendPlayer({mapCenter.X, 0, 950}, facing::Up);
+    Game1::Gui->HideHud = false;
+    focusCameraOnTarget({mapCenter.X, 824}, 1);
+    goblinKing->setPosition(at);
+    goblinKing->play("laugh1");
+    goblinKing->jump(64, 0.3f);
+    Game1::playSoundCue(cue::KingLaughs);
+    orb->setPosition({at.X + 88, orb->myY, at.Z + 16});
+    orb->play("glow");
+    orb->showShadow = 3;
+    tweener.tween(orb, 0.5f, 0.15f).to(orb->myX, 1176).to(orb->myZ, 832);
+    tweener.tween(goblinKing, 0.3f)
+        .to(goblinKing->myX, mapCenter.X)
+        .to(goblinKing->myZ, 800)
+        .then(this, &CS_MinotaurThrone::kingLands);
+  }
+
+ private:
+  static Vector3 restingPlace() { return {Game1::Globals->ZavudDiedLeft ? 768 : 1384, 0, 1024}; }
+  static void ripple(const Puppet& who) { spawn<T_Shockwave>(who.getPosition(), 32.f, 20.f, 8, 0.f, 0); }
+  void playTheme() { Game1::SwitchBGMusic("KM2_MinotaurTheme", 0.02f, 1); }
+
+  // She is herself again, in the place of her puppet.
+  void showPlayer() {
+    Player& player = *Game1::player;
+    player.ClearPlayer();
+    player.Position = lily->getPosition();
+    player.Direction = facing::Up;
+    player.StopDrawing = player.StopUpdating = player.HasMoved = false;
+    lily->play("hide");
+    lily->showShadow = 0;
+  }
+
+  // --- Past the soldiers
+  static void soldiersStep(bool towardsHer, int least, int below) {
+    Player& player = *Game1::player;
+    for (Enemy* soldier : Game1::CurrentLevel->Enemies) {
+      if (!soldier->is("LabMiniMino") || soldier->GetDistanceToPlayer() >= 400) continue;
+      Level::set(*soldier, "swordDown", towardsHer ? "true" : "false");
+      const float speed = Game1::RandomFloat(least, below, 10);
+      const Vector2 way = lying(soldier->Position).DirectionTo(lying(player.Position)) * speed;
+      soldier->Velocity = towardsHer ? Vector3{way.X, 0, way.Y} : Vector3{-way.X, 0, -way.Y};
+      Game1::playSoundCue("slash");
+    }
+  }
+  void swordsOut() {
+    lily->play("hide");
+    lily->showShadow = 0;
+    lilySword = puppet("lilySwordWhite", lily->getPosition());
+    lilySword->play(Game1::player->SwordLevel == 3 ? "swordCutUp_KING" : "swordCutUp");
+    lilySword->jump(32, 0.3f);
+    after(0.5f, &CS_MinotaurThrone::swordsDown);
+    after(1.5f, &CS_MinotaurThrone::hoho);
+  }
+  void swordsDown() {
+    Game1::player->Position = lily->getPosition() + Vector3{0, 0, 100};
+    soldiersStep(true, 40, 45);
+  }
+  void hoho() {
+    Game1::Camera->Shake(20, 0.98f);
+    Game1::playSoundCue(cue::Roar);
+    says("Minotaur King: Ho ho ho! Put those away. Let her pass!", &CS_MinotaurThrone::swordsBack);
+  }
+  void swordsBack() {
+    soldiersStep(false, 35, 40);
+    after(0.5f, &CS_MinotaurThrone::lilyWalkUp);
+  }
+  void lilyWalkUp() {
+    lilySword->play("hide");
+    lily->play("runUp");
+    lily->showShadow = 1;
+    tweener.tween(lily, 3).to(lily->myZ, 800).then(this, &CS_MinotaurThrone::stopWalkingUp);
+    focusCameraOnTarget({mapCenter.X, 644}, 3);
+  }
+  void stopWalkingUp() {
+    lily->play("idleUp");
+    after(1, &CS_MinotaurThrone::goKing);
+  }
+
+  // --- The talk
+  void goKing() {
+    Game1::playSoundCue(cue::HelmetRings);
+    goblinKing->bounce();
+    says(
+        "Minotaur King: Hmpf. So this is the child who means to stop me? I have toothpicks bigger than you.");
+    ask("Minotaur King: I do admire your courage. It is only a pity about your head.", "throneLilyTalk",
+        "I'm taking you down,\nMinotaur King!", "Zavud, we just want\nyou back home!");
+  }
+  void zavudJump() {
+    chrysm->jump(32, 0.3f);
+    ask("Minotaur Zavud: And you wished me away!", "throneLilyTalk1", "I was angry that\nyou cheated!",
+        "I didn't think the\nwish would work!");
+  }
+  void yesKing() {
+    chrysm->bounce();
+    says("Prince Chrysanthemum: Yes, my king!", &CS_MinotaurThrone::zavudHopDown);
+  }
+  void zavudHopDown() {
+    chrysm->play("jump");
+    chrysm->jump(50, 0.75f);
+    tweener.tween(chrysm, 0.5f)
+        .to(chrysm->myX, 1092)
+        .to(chrysm->myZ, 852)
+        .then(this, &CS_MinotaurThrone::zavudLand);
+    lily->jump(32, 0.3f, false);
+    tweener.tween(lily, 0.2f, 0.3f).to(lily->myZ, 992);
+    focusCameraOnTarget({1088, 991}, 1);
+  }
+  void zavudLand() {
+    chrysm->bounce();
+    ripple(*chrysm);
+    Game1::Camera->Shake(12, 0.95f);
+    chrysm->play("idle");
+    after(1, &CS_MinotaurThrone::startFight);
+  }
+
+  // --- Against her brother
+  void startFight() {
+    Game1::SwitchBGMusic("KM2_Boss_Mini", 2, 1);
+    showPlayer();
+    releasePlayer();
+    parkCameraRegions(false);
+    chrysm->play("hide");
+    chrysm->showShadow = 0;
+    fighter = &Game1::CurrentLevel->placeEnemy("BossMinoZavud", chrysm->getPosition() - Vector3{0, 0, 8});
+  }
+  void transformZavud() {
+    const Vector3 at = chrysm->getPosition();
+    purpleBurst(at);
+    Game1::makeLightOrb(at, 10, 0.5f, 0, 2);
+    Game1::makeRadialLight(at, Color::Purple, 40, 1, 0, 0.1f);
+    chrysm->play("deadTransform");
+    says("Raze: <D>ZAVUD!", &CS_MinotaurThrone::focusOnKing);
+  }
+  void focusOnKing() {
+    Game1::player->Direction = facing::Up;
+    focusCameraOnTarget({mapCenter.X, 680}, 1, {this, &CS_MinotaurThrone::kingLaugh});
+  }
+
+  // --- He rises from his throne
+  void kingRises() {
+    goblinKing->play("laugh1", "point");
+    Game1::playSoundCue(cue::KingLaughs);
+    tweener.tween(goblinKing, 0.3f).to(goblinKing->myZ, 604);
+    tweener.tween(orb, 0.3f, 0.15f).to(orb->myZ, 624);
+    goblinKing->jump(64, 0.3f);
+    goblinKing->showShadow = 4;
+    focusCameraOnTarget({mapCenter.X, 680}, 1);
+  }
+  void kingLaugh() {
+    kingRises();
+    Game1::player->MoveToPosition({mapCenter.X, 0, 800}, facing::Up);
+    says("Minotaur King: Ha! Forget about him. Fate has played another joke on me.");
+    says("Minotaur King: The wrong child made the wish. The strong one was the sister, all along!");
+    says("Minotaur King: But the ritual is done, and soon these walls will hold me no longer.");
+    ask("Minotaur King: Join me! You shall rule the Labyrinth, and I'll take the rest of the world.",
+        "throneLilyTalk2", "Eeewwwwwww! Never!", "You're not going anywhere!");
+  }
+  void preKingLaugh2() {
+    lily->play("idleUp");
+    showPlayer();
+    kingRises();
+    says("Minotaur King: You again! First you knock down my poor prince, and now you don't even knock!",
+         &CS_MinotaurThrone::goblinKingJumpDown);
+  }
+
+  // --- Against the king
+  void goblinKingJumpDown() {
+    goblinKing->play("cast1");
+    goblinKing->jump(50, 0.75f);
+    Game1::player->DamageVelocity.Z = 9;
+    focusCameraOnTarget({1088, 890}, 1);
+    tweener.tween(orb, 0.5f).to(orb->myX, 1154).to(orb->myZ, 852);
+    tweener.tween(goblinKing, 0.5f).to(goblinKing->myZ, 840).then(this, &CS_MinotaurThrone::kingFights);
+  }
+  void kingFights() {
+    ripple(*goblinKing);
+    for (Puppet* actor : {goblinKing, orb}) {
+      actor->play("hide");
+      actor->showShadow = 0;
+    }
+    fighter = &Game1::CurrentLevel->placeEnemy("BossMinoKing", goblinKing->getPosition() - Vector3{0, 0, 12});
+    Game1::SwitchBGMusic("KM2_Boss_Minotaur", 2, 1);
+    parkCameraRegions(false);
+    after(0.5f, &CS_MinotaurThrone::startSecondFight);
+  }
+  void startSecondFight() { releasePlayer(); }
+
+  // --- His true power
+  void kingLands() {
+    goblinKing->bounce();
+    goblinKing->showShadow = 2;
+    ripple(*goblinKing);
+    after(1, &CS_MinotaurThrone::powerExplosion);
+  }
+  void powerExplosion() {
+    says("Minotaur King: Enough games! Now you shall see my TRUE power!", &CS_MinotaurThrone::startCast);
+  }
+  void startCast() {
+    goblinKing->play("cast1");
+    tweener.finish();
+    Game1::playSoundCue("charge_up_2");
+    Game1::playSoundCue(cue::Transformation);
+    tweener.tween(orb, 0.5f)
+        .to(orb->myX, goblinKing->myX)
+        .to(orb->myY, 190)
+        .to(orb->myZ, orb->myZ + 10)
+        .then(this, &CS_MinotaurThrone::ceilingFalls);
+    after(1, &CS_MinotaurThrone::blastLily);
+  }
+  void ceilingFalls() {
+    Game1::Camera->Shake(20, 0.98f);
+    flashWhite(0.06f);
+    Game1::makeLightOrb(orb->getPosition(), 0, 0.5f, 0, 30);
+    tweener.after(0.6f).then(this, [] { Game1::playSoundCue(cue::OrbGrows); });
+    tweener.after(0.1f).repeat(20).begins(this, &CS_MinotaurThrone::dropBlock);
+  }
+  void dropBlock() {
+    const Vector2 view = Game1::Camera->finalPosition;
+    const float x = view.X + float(Game1::Next(-640, 640)), z = view.Y + float(Game1::Next(-360, 360));
+    Game1::CurrentLevel->place("FallingBlock", {x, 700, z}).Row = 1;
+  }
+  void blastLily() {
+    goblinKing->play("cast1", "cast2");
+    Game1::Camera->Shake(20, 0.98f);
+    tweener.after(0.5f).repeat(3).begins(this, &CS_MinotaurThrone::blast);
+    Game1::SControl->playSounds(
+        {cue::BoulderBreaks, cue::StoneDoorPushed, cue::StoneDoorShoved, cue::BoulderBreaks,
+         cue::BoulderBreaks, cue::StoneDoorPushed, cue::StoneDoorShoved, cue::BoulderBreaks,
+         cue::StoneDoorShoved, cue::BoulderBreaks},
+        std::vector<int>(10, 200), false);
+    after(1, &CS_MinotaurThrone::lastBlast);
+  }
+  void shine() const {
+    const Vector3 at = orb->getPosition();
+    Game1::makeRadialLight(at, Color::White, 40, 1, 0, 0.1f);
+    Game1::makeParticleExplosion(at, Color::White, 111, 15, 1);
+    Game1::makeParticleExplosion_Circle(at, Color::White, 111, 11, 1);
+  }
+  void blast() {
+    orb->bounce(8);
+    Game1::Camera->Shake(20, 0.98f);
+    Game1::playSoundCue(cue::MagicBursts);
+    flashWhite();
+    Game1::makeScreenDust();
+    Game1::makeWind(40);
+    shine();
+    Game1::fadeController->flashScreen_Lights({255, 139, 251}, {}, 0, 1, 0.5f, true, 1);
+  }
+  void lastBlast() {
+    orb->play("hide");
+    orb->showShadow = 0;
+    Game1::Camera->Shake(20, 0.98f);
+    Game1::playSoundCue(cue::CoilsCrackle);
+    shine();
+    Game1::fadeController->flashScreen_Lights(Color::Blue, {}, 0, 1, 0.5f, true, 1);
+    Game1::fadeController->flashScreen(Color::White, {}, 0, 1, 1);
+    after(3, &CS_MinotaurThrone::changeLevel);
+  }
+  void changeLevel() {
+    centreView();
+    Game1::TransitionType = Game1::Transitions::FadeWhite;
+    Game1::FadeAlpha = 250;  // it is white already
+    Game1::leaveFor("castle-minotaurThroneOutside.tmx", 1);
+  }
+
+  Puppet* goblinKing = puppet("goblinKing", {1088, 0, 532});
+  Puppet* chrysm = puppet("zavudMino", {1248, 0, 616});
+  Puppet* lily = puppet("lily", {mapCenter.X, 0, 2072});
+  Puppet* orb = puppet("goblinOrb", {1168, 83, 560});
+  Puppet* lilySword = nullptr;
+  Enemy* fighter = nullptr;  // whom she fights, or has fought last
+};
+
+SCENE(CS_MinotaurThrone);
+
+}  // namespace
+
+SCENE_STEP(CS_MinotaurThrone, throneLilyTalk);
+SCENE_STEP(CS_MinotaurThrone, secondChoice);
+SCENE_STEP(CS_MinotaurThrone, thirdChoice);
+SCENE_STEP(CS_MinotaurThrone, replaceZavud);
+SCENE_STEP(CS_MinotaurThrone, moveToPositions);

@@ -1,0 +1,472 @@
+#include "core/effects/Gibs.h"
+#include "core/player/Player.h"
+#include "core/projectiles/Shots.h"
+#include "core/scenes/Puppet.h"
+#include "core/scenes/Steps.h"
+#include "core/text/Say.h"
+#include "core/things/Enemy.h"
+#include "core/things/Find.h"
+#include "core/things/Steps.h"
+#include "core/ui/GUI.h"
+#include "core/world/Camera.h"
+#include "core/world/FadeController.h"
+#include "framework/CueNames.h"
+#include "state/Globaler.h"
+#include "state/SoundControl.h"
+#include "story/scenes/CloudRows.h"
+#include "story/scenes/castle/Court.h"
+
+namespace {
+
+// The roof of the world. The king has won, until somebody remembers whose brother he is.
+class CS_MinotaurThroneOutside final : public Court {
+ public:
+  CS_MinotaurThroneOutside() {
+    for (Puppet* cloud : clouds.pieces) puppets.add(cloud);
+    hidePlayer();
+    Game1::player->RemovePlayerControls = true;
+    Game1::player->Position = {640, 0, 560};
+    Game1::fadeController->flashScreen(Color::White, {}, 1, 0, 2);
+    castleTop->play("idle");
+    castleTop->ForceZdepth = 2;
+    castleTopRubble->play("idle");
+    zavud->play("dead");
+    lily->play("dead");
+    goblinKing->play("idleDown");
+    goblinKing->showShadow = 2;
+    orb->play("glow");
+    orb->showShadow = 3;
+    orb->pulseLightingAlpha();
+    for (Puppet* light : {orb, zap, zap1, shockLight}) Game1::LOPuppets.add(light);
+    endShock();
+    focusCameraOnTarget({mapCenter.X, 556}, 1, {this, &CS_MinotaurThroneOutside::getUpLily});
+  }
+
+  void Update(GameTime time) override {
+    CutScene::Update(time);
+    clouds.drift();
+  }
+
+  // --- The king deals with a traitor
+  void shootZavud() {
+    steps::BossMinoKing2::BallOff(*boss);
+    Game1::player->Position = zavud->getPosition() + Vector3{16, 0, 0};  // there it flies
+    constexpr int FastSpear = 9;
+    shots::B_MKOrb(boss->Position + Vector3{64, 0, -170}, FastSpear, {});
+    after(0.8f, &CS_MinotaurThroneOutside::zavudHit);
+  }
+  void startFight() {
+    Player& player = *Game1::player;
+    player.ClearPlayer();
+    player.Position = lily->getPosition();
+    player.Direction = facing::Up;
+    player.StopDrawing = player.StopUpdating = false;
+    lily->play("hide");
+    lily->showShadow = 0;
+    releasePlayer();
+    player.HasMoved = true;
+    player.CamOffset = {0, -96};
+    boss->StartFight();
+  }
+
+  // --- The king has been beaten, and his castle comes down
+  void startCrumbling() {
+    Game1::SwitchBGMusic("stop", 0.01f, 1);
+    after(1, &CS_MinotaurThroneOutside::runsToZavud);
+  }
+
+ private:
+  static constexpr Vector3 BesideHer{936, 0, 660}, OnTheLeft{320, 0, 660};
+
+  static void hops(Puppet& who, int height = 32) { who.jump(height, 0.3f); }
+  static void hopsInDust(Puppet& who, int height = 45) { who.jump(height, 0.3f, true, true, true); }
+  static void flashLight(float strength = 1, float seconds = 0.4f) {
+    Game1::fadeController->flashScreen_Lights(Color::White, {}, 0, strength, seconds, true, 1);
+  }
+
+  // --- Lightning. It strikes once, and so many times more.
+  void shockLily(int further) {
+    flashLight(Game1::RandomFloat(24, 90, 100), 0.06f);
+    tweener.after(2).repeat(further).begins(this, &CS_MinotaurThroneOutside::strikes);
+  }
+  void strikes() {
+    Game1::playSoundCue(cue::CoilsCrackle);
+    Game1::Camera->Shake(20, 0.98f);
+    goblinKing->bounce();
+    orb->bounce();
+    hopsInDust(*lily);
+    zap->play("idle");
+    zap1->play("idleLeft");
+    zap->lightingAlpha = zap1->lightingAlpha = 0.5f;
+    shockLight->play("idle");
+    lily->play("shock");
+    lily->bounce(4.1f, 0.1f, 9);
+    const Vector3 source = orb->getPosition() + Vector3{0, 0, 20};
+    Game1::makeRadialLight(source, Color::White, 40, 1, 0, 0.1f);
+    for (float delay : {0.f, 0.4f, 0.8f}) {
+      Game1::makeLightOrb(source, 20, 0.4f, delay, 0);
+      Game1::makeLightOrb(lily->getPosition(), 10, 0.4f, delay, 4);
+    }
+    flashLight(1, 0.2f);
+    Game1::SControl->playSounds({cue::Shock, cue::Shock, cue::Shock, cue::Shock, cue::Shock},
+                                {0, 200, 200, 200, 200}, false);
+    tweener.after(0.2f)
+        .repeat(5)
+        .begins(this,
+                [this] { Game1::makeParticleExplosion(lily->getPosition(), Color::White, 20, 10, 0.25f); })
+        .then(this, &CS_MinotaurThroneOutside::letGo);
+  }
+  void endShock() {
+    for (Puppet* part : {shockLight, zap, zap1}) part->play("hide");
+  }
+  void letGo() {
+    endShock();
+    hopsInDust(*lily);
+    lily->play("cryHandOut");
+  }
+
+  // --- She has nothing left
+  void getUpLily() {
+    lily->play("deadGetUp", "idleUp");
+    hops(*lily, 45);
+    after(0.5f, &CS_MinotaurThroneOutside::bowDown);
+  }
+  void bowDown() {
+    Game1::playSoundCue(cue::KingLaughs);
+    goblinKing->play("laugh2", "laugh2", "idleDown");
+    says("Minotaur King: Bow before me, little knight, or be blown off my roof!",
+         &CS_MinotaurThroneOutside::moveOrbToPosition);
+  }
+  void moveOrbToPosition() {
+    goblinKing->play("cast1");
+    Game1::playSoundCue(cue::LightBallOpens);
+    tweener.finish();
+    after(0.5f, &CS_MinotaurThroneOutside::firstShock);
+  }
+  void firstShock() {
+    Game1::makeLightOrb(orb->getPosition(), 0, 0.5f, 0, 30);
+    shockLily(1);
+    after(2, &CS_MinotaurThroneOutside::cryOut);
+  }
+  void cryOut() {
+    Game1::SControl->playSounds({cue::Shout, cue::Shout, cue::Shout}, {0, 220, 220}, false);
+    says("Raze: <D>Zavud! Please! Help me!", &CS_MinotaurThroneOutside::zapNTalk1);
+  }
+  void zapNTalk1() {
+    shockLily(1);
+    Game1::playSoundCue(cue::KingLaughs);
+    goblinKing->play("point");
+    says("Minotaur King: The <D>Minotaur <D>Prince does not hear you. He is mine, and you are finished!",
+         &CS_MinotaurThroneOutside::kingPoint);
+  }
+  void kingPoint() {
+    goblinKing->play("talk1");
+    says("Minotaur King: Young fools. They only ever understand at the very end.",
+         &CS_MinotaurThroneOutside::zavudGetUp);
+  }
+
+  // --- Somebody wakes up
+  bool zavudIsLeft() const { return zavud->myX < Game1::ScreenWidth / 2; }
+  void zavudGetUp() {
+    shockLily(2);
+    goblinKing->play("cast1");
+    after(0.5f, &CS_MinotaurThroneOutside::zavudStands);
+  }
+  void zavudStands() {
+    hops(*zavud);
+    zavud->showShadow = 1;
+    zavud->play("jump", zavudIsLeft() ? "idleRight" : "idleLeft");
+    after(0.25f, &CS_MinotaurThroneOutside::everybodyWatches);
+  }
+  void everybodyWatches() {
+    narrates(12, "Grandpa: <B>Raze lay in the thunder, and stretched out her hand towards <D>Zavud.");
+    narrates(1, "Raze: <D>Zavud's going to save her. Isn't he? ISN'T HE?");
+    narrates(11, "Zavud: Grandpa, make it stop!", &CS_MinotaurThroneOutside::walkOverZavud);
+    says("Zavud: What... what's going on?");
+  }
+  void walkOverZavud() {
+    tweener.after(2).forever().then(this, [this] { shockLily(0); });
+    narrates(12, "Grandpa: And <D>Zavud could not bear to see anybody hurt his sister.");
+    says("Minotaur King: Stay back, my prince! This is grown-up work!");
+    says("Minotaur King: And now, <B>Raze, it ends!", &CS_MinotaurThroneOutside::pickUpKing);
+    zavud->play(zavudIsLeft() ? "runRight" : "runLeft");
+    tweener.tween(zavud, 3).to(zavud->myX, 740).to(zavud->myZ, 480).then(this, [this] {
+      zavud->play("idleDown");
+    });
+  }
+  void pickUpKing() {
+    Game1::playSoundCue(cue::HookBites);
+    tweener.finish();
+    after(1, &CS_MinotaurThroneOutside::lifts);
+  }
+  void lifts() {
+    goblinKing->play("pickedUp");
+    goblinKing->showShadow = 0;
+    goblinKing->bounce();
+    zavud->play("lift");
+    hops(*zavud);
+    Game1::fadeController->flashScreen(Color::White, {}, 0, Game1::RandomFloat(20, 70, 100), 0.06f, true, 1);
+    tweener.tween(zavud, 0.5f).to(zavud->myX, 640);
+    tweener.tween(orb, 0.25f).to(orb->myX, 800).to(orb->myY, 0).to(orb->myZ, -70);
+    tweener.tween(goblinKing, 0.5f).to(goblinKing->myX, 640).to(goblinKing->myY, 60).to(goblinKing->myZ, 504);
+    after(1, &CS_MinotaurThroneOutside::kingProtests);
+  }
+  void kingProtests() {
+    goblinKing->bounce();
+    Game1::playSoundCue(cue::Roar);
+    says("Minotaur King: What?! Put me down! I am a KING!", &CS_MinotaurThroneOutside::moveToEdge);
+  }
+  void moveToEdge() {
+    zavud->play("liftWalk");
+    tweener.tween(zavud, 1).to(zavud->myX, 640).to(zavud->myZ, 424).then(this, [this] {
+      zavud->play("lift");
+    });
+    tweener.tween(goblinKing, 1).to(goblinKing->myZ, 448);
+    focusCameraOnTarget({mapCenter.X, 388}, 1);
+    after(1, &CS_MinotaurThroneOutside::zavudSaysIt);
+  }
+  void zavudSaysIt() {
+    says("Zavud: Nobody picks on my sister. Except ME!", &CS_MinotaurThroneOutside::tossEm);
+  }
+  void tossEm() {
+    hops(*zavud);
+    zavud->play("idleDown");
+    after(0.25f, &CS_MinotaurThroneOutside::kingFlies);
+  }
+  void kingFlies() {
+    goblinKing->ForceZdepth = 1.98f;  // behind the castle
+    Game1::playSoundCue(cue::HeavyJump);
+    Game1::playSoundCue(cue::KingFliesOff);
+    tweener.tween(goblinKing, 0.25f).to(goblinKing->myY, 380).repeat(1).reflect();
+    tweener.tween(goblinKing, 0.5f)
+        .to(goblinKing->myX, 832)
+        .to(goblinKing->myZ, 608)
+        .then(this, &CS_MinotaurThroneOutside::isGone);
+    after(0.4f, &CS_MinotaurThroneOutside::castleShakes);
+    after(2.4f, &CS_MinotaurThroneOutside::runsToLily);
+  }
+  void isGone() {
+    Game1::playSoundCue(cue::LightningStrikes);
+    flashLight();
+  }
+  void castleShakes() {
+    Game1::Camera->Shake(20, 0.98f);
+    flashLight();
+    Game1::SwitchBGMusic("stop", 0.01f, 1);
+  }
+
+  // --- Brother and sister
+  void runsToLily() {
+    goblinKing->play("hide");
+    zavud->play("runDown");
+    tweener.tween(zavud, 1).to(zavud->myZ, 600).then(this, &CS_MinotaurThroneOutside::checkLily);
+    focusCameraOnTarget({mapCenter.X, 623}, 2);
+  }
+  void checkLily() {
+    zavud->play("kneel");
+    Game1::SControl->playSounds({cue::Shout, cue::Shout}, {0, 200}, false);
+    says("Zavud: <B>Raze! <B>Raze! Wake up! I didn't mean it! Any of it!",
+         &CS_MinotaurThroneOutside::lilyPopUp);
+  }
+  void lilyPopUp() {
+    lily->play("deadGetUp", "faceRight");
+    hopsInDust(*lily);
+    hopsInDust(*zavud, 25);
+    tweener.tween(lily, 0.3f).to(lily->myX, 596).to(lily->myZ, 628);
+    tweener.tween(zavud, 0.3f).to(zavud->myX, 680).to(zavud->myZ, 628).then(this, [this] {
+      zavud->play("faceNotRight");
+    });
+    after(1, &CS_MinotaurThroneOutside::makeUp);
+  }
+  void makeUp() {
+    says("Raze: I'm fine. You did it! You threw a whole king off a roof!");
+    says("Raze: Does that mean that you don't hate me?");
+    says("Zavud: I never could. I tried really hard.", &CS_MinotaurThroneOutside::hugItOut);
+  }
+  void hugItOut() {
+    meet("hug", "hug", 632, 660, 624);
+    after(0.5f, &CS_MinotaurThroneOutside::letGoAgain);
+  }
+  void meet(std::string_view hers, std::string_view his, float herX, float hisX, float hisZ) {
+    lily->play(hers);
+    zavud->play(his);
+    for (Puppet* child : {lily, zavud}) hops(*child);
+    tweener.tween(lily, 0.3f).to(lily->myX, herX).to(lily->myZ, 628);
+    tweener.tween(zavud, 0.3f).to(zavud->myX, hisX).to(zavud->myZ, hisZ);
+  }
+  void letGoAgain() {
+    meet("faceRight", "faceNotRight", 596, 680, 628);
+    boss = &Game1::CurrentLevel->placeEnemy("BossMinoKing2", goblinKing->getPosition());
+    Game1::SwitchBGMusic("KM2_Boss_Minotaur", 0.02f, 1);
+    focusCameraOnTarget({mapCenter.X, 388}, 1.5f, {this, &CS_MinotaurThroneOutside::mk2Talk});
+  }
+
+  // --- Kings have wings
+  void mk2Talk() {
+    for (Puppet* child : {lily, zavud}) {
+      child->play("runUp");
+      tweener.tween(child, 0.3f).to(child->myZ, 528);
+    }
+    after(0.3f, &CS_MinotaurThroneOutside::kingScorns);
+  }
+  void kingScorns() {
+    for (Puppet* child : {lily, zavud}) child->play("idleUp");
+    says("Minotaur King: How touching. I may have to wipe my hooves.");
+    say("Minotaur King: Did you think that one cheap throw would finish me? THIS is what traitors get!",
+        "mto_ShootZavud");
+  }
+  void zavudHit() {
+    hops(*zavud, 48);
+    flashWhite();
+    zavud->play("dead");
+    Game1::playSoundCue(cue::FireCatches);
+    Game1::makeParticleExplosion(zavud->getPosition(), {255, 139, 251}, 25, 20, 0.5f);
+    tweener.after(0.3f).then(this, [this] { hops(*zavud, 24); });
+    tweener.tween(zavud, 0.75f).to(zavud->myX, BesideHer.X).to(zavud->myZ, BesideHer.Z);
+    Game1::SControl->playSounds({cue::Shout, cue::Shout, cue::Shout}, {0, 220, 220}, false);
+    steps::BossMinoKing2::BallOn(*boss);
+    after(1, &CS_MinotaurThroneOutside::kingThreatens);
+  }
+  void kingThreatens() {
+    says("Minotaur King: And now for you, little knight. My new reign begins with your end!");
+    say("Minotaur King: AGONY! DEATH! AND NO SUPPER!", "mto_startFight");
+  }
+
+  // --- Everything falls
+  void runsToZavud() {
+    zavud->setPosition(BesideHer);
+    zavud->play("dead");
+    sendPlayer(BesideHer - Vector3{0, 0, 30}, facing::Down);
+    Game1::player->completion = Action(this, &CS_MinotaurThroneOutside::lilyKneel);
+    focusCameraOnTarget({640, 568}, 2);
+    tweener.after(1).forever().begins(this, &CS_MinotaurThroneOutside::startCastleShake);
+  }
+  void startCastleShake() {
+    if (!shakeParticlesGo || Game1::Next(1, 20) <= 10) return;
+    Game1::SControl->playSounds({cue::BoulderBreaks, cue::BoulderBreaks, cue::BoulderBreaks}, {0, 400, 400},
+                                false);
+    dropStones();
+    for (Puppet* part : {castleTop, castleTopRubble}) {
+      const float x = part->myX;
+      tweener.tween(part, 0.15f).to(part->myX, x + 5).then(this, [this, part, x] {
+        tweener.tween(part, 0.15f).to(part->myX, x - 5).then(this, [this, part, x] {
+          tweener.tween(part, 0.15f).to(part->myX, x);
+        });
+      });
+    }
+    Game1::Camera->Shake(20, 0.98f);
+  }
+  static void dropStones() {
+    for (int i = 0; i < 10; ++i)
+      for (int side : {-1, 1}) {
+        const Vector3 at{side < 0 ? 184 : 1100, 800, 800 + Game1::Next(412, 820)};
+        const float aside = float(side) * Game1::RandomFloat(20, 90, 10);
+        const float up = Game1::RandomFloat(20, 50, 5);
+        spawn<Giblet>(at, Vector3{aside, up, 0}, Game1::Next(365, 371), false, false, 4.f);
+      }
+  }
+  void lilyKneel() {
+    Game1::player->StopDrawing = Game1::player->StopUpdating = true;
+    lily->setPosition(Game1::player->Position);
+    lily->play("kneel");
+    lily->showShadow = 1;
+    says("Zavud: What happened? Where's the <A>Minotaur <A>King?");
+    says("Raze: Gone for good. But the castle's falling down.");
+    says("Zavud: We're too high up. We'll never make it.");
+    says("Raze: I'm sorry, <D>Zavud. I was supposed to save you.", &CS_MinotaurThroneOutside::zavudLookUp);
+  }
+  void zavudLookUp() {
+    zavud->play("lookUpDead");
+    says("Zavud: You did. I'm glad that you're here, <B>Raze. At the end of everything.",
+         &CS_MinotaurThroneOutside::goOwl);
+  }
+
+  // --- Hoo?
+  void goOwl() {
+    Game1::SControl->playSounds({cue::BigWingBeat, cue::BigWingBeat}, {0, 700}, false);
+    after(1.2f, &CS_MinotaurThroneOutside::owlSwoops);
+  }
+  void owlSwoops() {
+    Game1::SwitchBGMusic("KM2_OW_Overworld", 1, 1);
+    constexpr Vector3 FromTheLeft{-640, 0, 316};
+    owlBody = puppet("swoopOwlBody", FromTheLeft);
+    owlWing1 = puppet("owlWing", FromTheLeft);
+    owlWing2 = puppet("owlWing2", FromTheLeft);
+    owlShadow = puppet("owlShadow", FromTheLeft - Vector3{0, 360, 0});
+    for (Puppet* part : {owlBody, owlWing1, owlShadow}) part->play("idle");
+    owlWing2->play("idleLeft");
+    owlBody->Zdepth += 1;
+    owlShadow->Alpha = 0;
+    owlShadow->Scale = 1;
+    tweener.after(0.5f).forever().begins(this, [this] {
+      for (Puppet* wing : {owlWing1, owlWing2}) wing->bounce(4.05f);
+    });
+    tweener.tween(owlShadow, 1.5f).to(owlShadow->myX, 932);
+    tweener.tween(owlShadow, 0.5f, 0.7f).to(owlShadow->Alpha, 0.9f).to(owlShadow->Scale, 4);
+    Game1::playSoundCue(cue::CalledWind);
+    flies(owlBody, 932, 489);
+    flies(owlWing1, 932, 488);
+    flies(owlWing2, 932, 488).then(this, &CS_MinotaurThroneOutside::picksThemUp);
+  }
+  Tween& flies(Puppet* who, float x, float z) {
+    return tweener.tween(who, 1.5f).to(who->myX, x).to(who->myZ, z);
+  }
+  void picksThemUp() {
+    lily->play("owlClawPose");
+    Game1::playSoundCue("unlock");
+    Game1::playSoundCue(cue::CalledWind);
+    flies(lily, 1926, 661);
+    flies(zavud, 1996, 656);
+    shakeParticlesGo = false;
+    Game1::Camera->Shake(50, 0.98f);
+    flies(owlWing1, 1956, 488);
+    flies(owlWing2, 1956, 488);
+    flies(owlBody, 1956, 488).then(this, [] { Game1::Camera->Shake(50, 0.98f); });
+    tweener.tween(owlShadow, 1.5f).to(owlShadow->myX, 1956);
+    tweener.tween(owlShadow, 0.2f).to(owlShadow->Scale, 1).to(owlShadow->Alpha, 0);
+    after(0.5f, &CS_MinotaurThroneOutside::collapses);
+    after(5, &CS_MinotaurThroneOutside::loadLevel);
+  }
+  void collapses() {
+    Game1::SControl->playSounds({cue::BoulderBreaks, cue::BoulderBreaks, cue::BoulderBreaks,
+                                 cue::BoulderBreaks, cue::BoulderBreaks, cue::BoulderBreaks},
+                                {0, 400, 400, 400, 400, 400}, false);
+    for (Puppet* part : {castleTop, castleTopRubble})
+      tweener.tween(part, 3).to(part->myZ, part->myZ + 800).ease(Ease::BackIn);
+    Game1::fadeController->flashScreen(Color::Black, {}, 0, 1, 3);
+    dropStones();
+    Game1::Camera->Shake(50, 0.98f);
+  }
+  void loadLevel() {
+    Game1::Globals->reach(Globaler::ending_celebration);
+    Game1::TransitionType = Game1::Transitions::FadeBlack;
+    Game1::FadeAlpha = 250;  // it is dark already
+    Game1::leaveFor("overworld-20x20-ending.tmx");
+  }
+
+  CloudRows clouds{{"clouds6", 720, 2, 1.95f},
+                   {"clouds6", 552, 1.2f, 1.9f},
+                   {"clouds6", 422, 0.4f, 1.8f},
+                   {"clouds6", 280, 0.2f, 1.7f},
+                   {"clouds5", 920, 2.4f, 5000}};
+  Puppet* castleTop = puppet("castleTop", {140, 0, 320});
+  Puppet* castleTopRubble = puppet("castleTopRubble", {652, 0, 912});
+  Puppet* zavud = puppet("zavud", Game1::Globals->ZavudDiedLeft ? OnTheLeft : BesideHer);
+  Puppet* lily = puppet("lily", {640, 0, 640});
+  Puppet* goblinKing = puppet("goblinKing", {640, 0, 472});
+  Puppet* orb = puppet("goblinOrb", {640, 220, 512});
+  Puppet* zap = puppet("bossLightning", {620, 0, 284});
+  Puppet* zap1 = puppet("bossLightning", {660, 0, 284});
+  Puppet* shockLight = Lifetime::make<Puppet>("shockLight", Vector3{640, 0, 640});
+  Puppet *owlBody = nullptr, *owlWing1 = nullptr, *owlWing2 = nullptr, *owlShadow = nullptr;
+  Enemy* boss = nullptr;
+  bool shakeParticlesGo = true;  // until the owl has come
+};
+
+SCENE(CS_MinotaurThroneOutside);
+
+}  // namespace
+
+SCENE_STEP(CS_MinotaurThroneOutside, shootZavud);
+SCENE_STEP(CS_MinotaurThroneOutside, startFight);
+SCENE_STEP(CS_MinotaurThroneOutside, startCrumbling);

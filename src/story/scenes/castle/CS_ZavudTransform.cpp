@@ -1,0 +1,219 @@
+#include "core/effects/GroundMarks.h"
+#include "core/player/Player.h"
+#include "core/scenes/Puppet.h"
+#include "core/scenes/Steps.h"
+#include "core/text/Say.h"
+#include "core/things/Enemy.h"
+#include "core/things/Find.h"
+#include "core/ui/GUI.h"
+#include "core/world/AnimatedTile.h"
+#include "core/world/Camera.h"
+#include "core/world/FadeController.h"
+#include "framework/CueNames.h"
+#include "state/Globaler.h"
+#include "story/scenes/castle/Court.h"
+
+namespace {
+
+// The Minotaur King makes himself a prince, and all his soldiers are invited.
+class CS_ZavudTransform final : public Court {
+ public:
+  CS_ZavudTransform() {
+    if (objective() > Globaler::lab_headToTop) return;
+    constexpr Vector3 Guests[] = {{556, 0, 628},  {400, 0, 640},  {516, 0, 788},  {384, 0, 752},
+                                  {664, 0, 584},  {700, 0, 468},  {1100, 0, 640}, {1132, 0, 768},
+                                  {1264, 0, 620}, {1280, 0, 736}, {1016, 0, 588}, {1004, 0, 476}};
+    for (const Vector3& place : Guests)
+      Level::set(Game1::CurrentLevel->placeEnemy("LabMiniMino", place), "forceIdle", "true");
+    goblinKing = puppet("goblinKing", {832, 0, 576});
+    goblinKing->showShadow = 2;
+    goblinKing->play("idleDown");
+    zavud = puppet("zavud", {832, 0, 688});
+    zavud->showShadow = 1;
+    zavud->play("idleDown");
+    orb = puppet("goblinOrb", {908, 85, 596});
+    orb->showShadow = 3;
+    orb->play("glow");
+    tweener.tween(orb, 1.5f).to(orb->myY, 100).reflect().forever();
+  }
+
+  void Update(GameTime time) override {
+    fidget(time, 500, 2000, Anybody);
+    if (zavud && !inited && Game1::player->Position.Z < 1152) {
+      inited = true;
+      goCutscene();
+    }
+    // They go on while others talk.
+    if (focusCam)
+      for (Enemy* soldier : Game1::CurrentLevel->Enemies) soldier->Update(time);
+    CutScene::Update(time);
+  }
+
+  // --- What she has answered
+  void zavudTalkReturn(int choice) {
+    zavud->jump(32, 0.3f);
+    if (choice == 1)
+      says("Zavud: Rescue me? I'm here because of YOU! You wished me away!");
+    else
+      says("Zavud: You're only jealous! Nobody ever wanted to make YOU a prince!");
+    says("Zavud: This is what I want, <B>Raze. Don't try to stop them.", &CS_ZavudTransform::lilyTalk4);
+  }
+
+ private:
+  static void setPlatforms(float depth) {
+    for (AnimTile* tile : Game1::CurrentLevel->Animations)
+      if (tile->name == "labyrinth/statuePlatform-52x35x1") tile->additionalZdepth = depth;
+  }
+  static void hops(Puppet& who) { who.jump(32, 0.3f); }
+
+  // --- She bursts in
+  void goCutscene() {
+    setPlatforms(-46);
+    focusCameraOnTarget({836, 720}, 1);
+    sendPlayer({836, 0, 836}, facing::Up);
+    after(2.5f, &CS_ZavudTransform::lilyTalk1);
+  }
+  void lilyTalk1() {
+    Game1::player->bounce(4.5f, 0.25f, 1);
+    says("Raze: STOP!", &CS_ZavudTransform::zavudTalk1);
+  }
+  void zavudTalk1() {
+    zavud->play("jumpAndLand");
+    says("Zavud: What are YOU doing here?!", &CS_ZavudTransform::mkTalk1);
+  }
+  void mkTalk1() {
+    hops(*goblinKing);
+    says("Minotaur King: Ah, a special guest! And just in time for the best part of the ceremony.",
+         &CS_ZavudTransform::lilyTalk2);
+  }
+  void lilyTalk2() {
+    Game1::player->bounce(4.5f, 0.25f, 1);
+    says("Raze: Let my brother go, or I'll...", &CS_ZavudTransform::zavudTalk2);
+  }
+  void zavudTalk2() {
+    hops(*zavud);
+    says("Zavud: Go away! I'm about to be stronger than you'll ever be!", &CS_ZavudTransform::lilyTalk3);
+  }
+  void lilyTalk3() {
+    Game1::player->bounce(4.25f, 0.15f, 1);
+    ask("Raze: But...", "lilyTalk3", "I'm here to\nrescue you!", "He's only\nusing you!");
+  }
+  void lilyTalk4() {
+    Game1::player->bounce(4.25f, 0.15f, 1);
+    says("Raze: But... <D>Zavud...", &CS_ZavudTransform::mkTalk2);
+  }
+  void mkTalk2() {
+    hops(*goblinKing);
+    says("Minotaur King: Enough! Family matters make my horns itch. Let us finish this.",
+         &CS_ZavudTransform::goKing);
+  }
+  void goKing() {
+    hops(*goblinKing);
+    tweener.tween(goblinKing, 0.3f).to(goblinKing->myZ, goblinKing->myZ + 15);
+    tweener.tween(orb, 0.5f, 0.2f).to(orb->myZ, orb->myZ + 15);
+    goblinKing->play("point");
+    says("Minotaur King: Kneel, boy, and rise as the <R>Minotaur <R>Prince!", &CS_ZavudTransform::transform);
+  }
+
+  // --- A boy goes up in purple smoke
+  void transform() {
+    chrysm = puppet("zavudMino", {832, 0, 688});
+    chrysm->showShadow = 1;
+    chrysm->play("idleZavud");
+    zavud->play("hide");
+    goblinKing->play("laugh", "idleDown", "cast1");
+    Game1::playSoundCue(cue::KingLaughs);
+    Game1::playSoundCue("charge_up_2");
+    Game1::makeLightOrb(orb->getPosition(), 0, 0.5f, 0, 30);
+    Game1::makeRadialLight(chrysm->getPosition(), Color::Violet, 10, 1, 0, 0.1f);
+    after(1, &CS_ZavudTransform::pulses);
+  }
+  void pulses() {
+    chrysm->play("transformLoop");
+    tweener.after(0.4f)
+        .repeat(6)
+        .begins(this, &CS_ZavudTransform::pulse)
+        .then(this, &CS_ZavudTransform::growsHorns);
+  }
+  void pulse() {
+    const Vector3 at = chrysm->getPosition();
+    purpleBurst(at);
+    flashWhite(0.1f);
+    Game1::makeLightOrb(at, 10, 0.5f, 0, 2);
+    spawn<SpinParticleControl>(at, 0.f, 0.3f, 2.f, 10.f, 100, 25);
+    Game1::makeRadialLight(at, Color::White, 20, 0.5f, 0, 0.1f);
+  }
+  void growsHorns() {
+    Game1::makeLightOrb(chrysm->getPosition(), 20, 0.5f, 0, 2);
+    Game1::playSoundCue(cue::DarkHeartbeat);
+    Game1::playSoundCue(cue::LightBallOpens);
+    Game1::fadeController->flashScreen_Lights(Color::White, {}, 0, 0.8f, 0.2f, true, 1);
+    flashWhite(0.1f);
+    chrysm->play("transform", "idle");
+    tweener.after(0.3f).repeat(2).begins(this, &CS_ZavudTransform::burst);
+    after(2, &CS_ZavudTransform::presentsPrince);
+  }
+  void burst() {
+    const Vector3 at = chrysm->getPosition();
+    purpleBurst(at);
+    flashWhite(0.1f);
+    Game1::playSoundCue(cue::LightBallOpens);
+    Game1::makeLightOrb(at, 20, 0.5f, 0, 2);
+    Game1::makeRadialLight(at, Color::White, 20, 0.5f, 0, 0.1f);
+    Game1::makeRadialLight(at, Color::Violet, 40, 1, 0, 0.1f);
+  }
+  void presentsPrince() {
+    Game1::playSoundCue(cue::KingLaughs);
+    goblinKing->play("laugh", "laugh", "idleDown");
+    says("Minotaur King: Behold: Prince <D>Chrysanthemum of the Minotaur Kingdom!");
+    says("Minotaur King: Come, my prince. Your kingdom is waiting, and so is supper.");
+    says("Raze: What have you done to my brother?!", &CS_ZavudTransform::jumpZavud);
+  }
+  void jumpZavud() {
+    chrysm->play("jump");
+    chrysm->jump(88, 0.5f, true, true);
+    after(0.5f, &CS_ZavudTransform::zavudLands);
+  }
+  void zavudLands() {
+    chrysm->play("idle");
+    Game1::Camera->Shake(8, 0.95f);
+    says("Prince Chrysanthemum: I feel... strong. I could lift a cow. I could BE a cow!");
+    says("Minotaur King: Guards! See to it that our guest never leaves.", &CS_ZavudTransform::runAway);
+  }
+
+  // --- They leave, and the guests are let loose
+  void runAway() {
+    goblinKing->play("point");
+    chrysm->play("walk");
+    startWalking(15, 0.25f);
+    const float away = goblinKing->myZ - 515;
+    tweener.tween(chrysm, 2).to(chrysm->myZ, away);
+    tweener.tween(goblinKing, 2).to(goblinKing->myZ, away);
+    tweener.tween(orb, 2).to(orb->myZ, orb->myZ - 515);
+    after(2, &CS_ZavudTransform::areGone);
+  }
+  void areGone() {
+    tweener.finish();
+    for (Puppet* actor : {goblinKing, orb, chrysm}) {
+      actor->play("hide");
+      actor->showShadow = 0;
+    }
+    endCutscene();
+  }
+  void endCutscene() {
+    setPlatforms(0);
+    releasePlayer();
+    Game1::Globals->reach(Globaler::lab_fightZavud);
+    for (Enemy* soldier : Game1::CurrentLevel->Enemies) soldier->release(Game1::Next(1000));
+  }
+
+  Puppet *zavud = nullptr, *goblinKing = nullptr, *orb = nullptr;
+  Puppet* chrysm = nullptr;  // what becomes of him
+  bool inited = false;
+};
+
+SCENE(CS_ZavudTransform);
+
+}  // namespace
+
+SCENE_STEP(CS_ZavudTransform, zavudTalkReturn);

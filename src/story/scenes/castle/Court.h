@@ -1,0 +1,16 @@
+#pragma once
+
+#include "core/scenes/CutScene.h"
+
+// Scenes before the Minotaur King, his orb and his soldiers.
+class Court : public CutScene {
+ protected:
+  enum Who { Idle, Anybody };
+  // Now and then a soldier hops; the pause is somewhere between these.
+  void fidget(GameTime, int least, int below, Who = Idle);
+  // Magic strikes: a purple light, and sparks.
+  static void purpleBurst(Vector3 at);
+
+ private:
+  int minoTimer = 0;  // ms to the next hop
+};

@@ -1,0 +1,133 @@
+#include "story/scenes/games/CupsGame.h"
+
+#include "core/player/Player.h"
+#include "core/text/DialogLibrary.h"
+#include "core/things/LevelObject.h"
+#include "core/world/Level.h"
+#include "framework/CueNames.h"
+#include "framework/SpriteBatch.h"
+#include "state/Game1.h"
+
+namespace cupsGame {
+
+constexpr int CupRow = 7;             // among the things that she can lift
+constexpr float OutOfSight = 100000;  // where the drawn cups go when she may lift real ones
+
+}  // namespace cupsGame
+
+CupsGame::CupsGame(const Rules& rules, int& state) : rules(rules), state(state) {
+  if (state == 1) state = 0;  // she left in the middle of it
+  placeCups();
+}
+
+void CupsGame::placeCups() {
+  for (int i = 0; i < 3; ++i) cups[i] = rules.middle + Vector3{Spacing * (i - 1), 0, 0};
+  cupOrder = {0, 1, 2};
+}
+
+void CupsGame::start() {
+  state = 1;
+  cupGameTimer = cupGameCounter = 0;
+  cupsfps = 1000;
+  showGold = true;
+  goldCup = Game1::Next(3);
+  placeCups();
+  Game1::player->Direction = facing::Down;
+  Game1::player->RemovePlayerControls = true;
+  for (LevelObject* thing : Game1::CurrentLevel->LevelObjects)
+    if (thing->is("PickUpableGeneric") && thing->Row == cupsGame::CupRow) thing->Alive = false;
+}
+
+void CupsGame::Update(GameTime time, bool somebodySpeaks) {
+  tweener.Update(time.seconds);
+  if (state != 1 || somebodySpeaks || (cupGameTimer += time.ms) <= cupsfps) return;
+  cupGameTimer = 0;
+  step();
+}
+
+void CupsGame::step() {
+  const int number = cupGameCounter++;
+  if (number == 0) return reveal();
+  if (number > rules.swaps) {
+    if (number == rules.swaps + 1) letHerChoose();
+    return;
+  }
+  const int option = Game1::Next(6);
+  cupsfps = option < 2 ? rules.wideWait : rules.closeWait;
+  if (cupGameCounter == 7) cupsfps += 300;  // a moment to breathe
+  Game1::playSoundCue(cue::CupLifted);
+  swap(option);
+}
+
+void CupsGame::reveal() {
+  cupsfps = 3000;
+  Game1::playSoundCue(cue::CupLifted);
+  tweener.tween(this, 0.5f).to(cups[goldCup].Y, 64).ease(Ease::SineInOut).then(this, &CupsGame::lowers);
+}
+void CupsGame::lowers() { tweener.tween(this, 0.5f, 1).to(cups[goldCup].Y, 0).ease(Ease::SineInOut); }
+
+// One passes behind, the other in front.
+void CupsGame::swap(int option) {
+  struct Move {
+    int left, right;  // places
+    float arc;        // of the cup that moves to the right
+  };
+  constexpr Move Moves[] = {{0, 2, -52}, {0, 2, 52}, {1, 2, -32}, {1, 2, 32}, {0, 1, -32}, {0, 1, 32}};
+  const Move move = Moves[option];
+  const int places = move.right - move.left;
+  const float seconds = (places == 2 ? 0.875f : 0.7f) * rules.pace;
+  const float arcSeconds = (places == 2 ? 0.5f : 0.35f) * rules.pace;
+  const auto moves = [&](Vector3& cup, int way) {
+    tweener.tween(this, seconds).to(cup.X, cup.X + float(way * places * Spacing)).ease(Ease::SineInOut);
+    tweener.tween(this, arcSeconds)
+        .to(cup.Z, cup.Z + float(way) * move.arc)
+        .ease(Ease::SineInOut)
+        .repeat(1)
+        .reflect();
+  };
+  moves(cups[cupOrder[move.left]], 1);
+  moves(cups[cupOrder[move.right]], -1);
+  std::swap(cupOrder[move.left], cupOrder[move.right]);
+}
+
+void CupsGame::letHerChoose() {
+  for (Vector3& cup : cups) {
+    LevelObject& real = Game1::CurrentLevel->place("PickUpableGeneric", cup);
+    cup.Y = cupsGame::OutOfSight;
+    real.Row = cupsGame::CupRow;
+    real.Center.Y += 1;
+    real.Init();
+  }
+  Game1::player->RemovePlayerControls = false;
+}
+
+void CupsGame::pickedUp(int x) {
+  if (state != 1) return;
+  state = 2;
+  DialogLibrary::RunLine(x == toInt(cups[goldCup].X) ? rules.won : rules.lost);
+}
+
+void CupsGame::takeCoin() {
+  showGold = false;
+  Player& player = *Game1::player;
+  if (player.PickedObject) player.PickedObject->Alive = false;
+  player.ClearPlayer();
+}
+
+void CupsGame::Draw(SpriteBatch& batch) {
+  const bool onTheTable = cups[0].Y < 200;
+  for (const Vector3& cup : cups) {
+    batch.Draw(Game1::masterTileset,
+               {.at = standing(cup), .cell = {592, 320, 16, 16}, .origin = {8, 12}, .depth = cup.Z + 0.431f});
+    if (!onTheTable) continue;
+    batch.Draw(Game1::masterTileset, {.at = lying(cup),
+                                      .cell = {608, 320, 16, 16},
+                                      .colour = Color::White * (0.3f - cup.Y / 400),
+                                      .origin = {8, 7},
+                                      .depth = 4.431f});
+  }
+  if (!showGold || goldCup < 0) return;
+  const Vector3& cup = cups[goldCup];
+  batch.Draw(Game1::masterTileset,
+             {.at = lying(cup), .cell = {320, 148, 9, 9}, .origin = {5, 7}, .depth = cup.Z - 0.431f});
+}

@@ -1,0 +1,100 @@
+#include "story/scenes/games/FlagRace.h"
+
+#include "core/effects/Smoke.h"
+#include "core/player/Player.h"
+#include "core/text/Dialoguer.h"
+#include "framework/CueNames.h"
+#include "framework/SpriteBatch.h"
+#include "state/Game1.h"
+#include "state/SoundControl.h"
+
+namespace flagRace {
+
+constexpr int Gone = -3999;  // the clock has left the screen
+
+}  // namespace flagRace
+
+FlagRace::FlagRace(Course course, int& state) : course(std::move(course)), state(state) {
+  if (state == 1) state = 0;  // she left in the middle of it
+}
+
+void FlagRace::start() {
+  state = 1;
+  TimerTimer = course.time;
+  flagCount = flagTimer = 0;
+  pooflastflag = false;
+  Game1::playSoundCue("poof");
+  Game1::SwitchBGMusic("KM2_MiniGame", 0.02f, 1);
+  puff();
+}
+
+void FlagRace::Update(int ms) {
+  if (state != 1) return;
+  if (flagTimer > 0 && (flagTimer += ms) > 1000) return win();
+  if ((flagFrameTimer += ms) > 80) {
+    flagFrameTimer = 0;
+    flagFrame = (flagFrame + 1) % 4;
+  }
+  if (!hasAllFlags() && TimerTimer >= 0 && (flag() - Game1::player->PositionV2()).Length() < 32) reach();
+  if (TimerTimer >= flagRace::Gone) runDown(ms);
+}
+
+void FlagRace::reach() {
+  ++flagCount;
+  Game1::playSoundCue("poof");
+  if (hasAllFlags())
+    flagTimer = 500;
+  else
+    puff();
+}
+
+void FlagRace::runDown(int ms) {
+  TimerTimer -= ms;
+  if (TimerTimer >= 0 || hasAllFlags() || pooflastflag) return;
+  pooflastflag = true;
+  puff();
+  end();
+  Game1::Dialoger->AddLine(course.timeUp);
+  TimerTimer = flagRace::Gone + 99;
+}
+
+void FlagRace::win() {
+  flagTimer = 0;
+  end();
+  Game1::player->ClearPlayer();
+  Game1::Dialoger->AddLine(course.won, course.prize);
+}
+
+void FlagRace::end() {
+  Game1::SControl->playSounds({cue::Bell, cue::Bell, cue::Bell, cue::Bell}, {0, 100, 100, 100}, false);
+  Game1::SwitchBGMusic("KM2_Festival", 0.02f, 1);
+}
+
+void FlagRace::puff() const { spawn<SmokePuff>(Vector3{flag().X, 24, flag().Y}); }
+
+void FlagRace::Draw(SpriteBatch& batch) {
+  if (state != 1 || TimerTimer <= 0 || hasAllFlags()) return;
+  batch.Draw(Game1::masterTileset, {.at = flag(),
+                                    .cell = {736 + 16 * flagFrame, 304, 16, 16},
+                                    .origin = {8, 12},
+                                    .depth = flag().Y + 0.431f});
+}
+
+void FlagRace::drawClock(SpriteBatch& batch) {
+  if (state != 1 || TimerTimer < flagRace::Gone) return;
+  constexpr int Middle = Game1::ScreenWidth / 2;
+  constexpr Color Wood{84, 51, 23, 255};
+  batch.Draw(Game1::square, {Middle - 110, 60, 230, 40}, Wood, 1);  // two, for its corners
+  batch.Draw(Game1::square, {Middle - 114, 64, 238, 32}, Wood, 1);
+  batch.Draw(Game1::masterTileset,
+             {.at = {Middle - 8, 80}, .cell = {736, 320, 16, 16}, .origin = {8, 6}, .scale = 3, .depth = 1});
+  const auto write = [&](const std::string& text, int x) {
+    batch.DrawString(Game1::font0b, text, {.at = {float(Middle + x), 66}, .scale = 2, .depth = 1});
+  };
+  const int seconds = std::max(TimerTimer, 0) / 1000;
+  // It blinks in the last five seconds.
+  if (TimerTimer > 4999 || Game1::OneSecondTimer > 299)
+    write((seconds < 10 ? "0:0" : "0:") + std::to_string(seconds), -100);
+  write(std::to_string(flagCount), 14);
+  write("/" + std::to_string(flags()), 46);
+}

@@ -1,0 +1,58 @@
+#include "core/player/Player.h"
+#include "core/scenes/CutScene.h"
+#include "core/things/Enemy.h"
+#include "core/things/Find.h"
+#include "state/Globaler.h"
+
+namespace {
+
+// The pirates' first mate is at home, and he has manners.
+class CS_FirstMate final : public CutScene {
+ public:
+  CS_FirstMate() {
+    if (objective() > Globaler::jungles_getBombs) return;
+    Game1::SwitchBGMusic("stop", 0.01f, 1);
+    mate = &Game1::CurrentLevel->placeEnemy("BossFirstMate", {mapCenter.X, 0, 224});
+    sendPlayer({mapCenter.X, 0, Game1::player->Position.Z - 64}, facing::Up);
+    tweener.after(0.5f).then(this, &CS_FirstMate::closeGate);
+    after(1.2f, &CS_FirstMate::firstDialog);
+  }
+
+ private:
+  static void closeGate() { Game1::CurrentLevel->place("DoorGate", {448, 0, 500}).Velocity = {2, 1, 0}; }
+
+  void firstDialog() {
+    says(
+        "First Pri-Mate: Goodness me! The least you can do is knock before rudely intruding into one's "
+        "abode!");
+    says("First Pri-Mate: What discourtesy among today's youth! Like wild animals, I must say.",
+         &CS_FirstMate::firstNarrator);
+  }
+  void firstNarrator() {
+    narrates(1, "Zavud: Are you kidding, Grandpa? It's a monkey! He should talk like a monkey!",
+             &CS_FirstMate::dialog2);
+  }
+  void dialog2() { says("First Pri-Mate: Ahhh Ahhh, Oooh Oooh!", &CS_FirstMate::narrator2); }
+  void narrator2() {
+    narrates(11, "Raze: No, stop changing the story, <D>Zavud! I like the smart monkey!",
+             &CS_FirstMate::dialog3);
+  }
+  void dialog3() {
+    says(
+        "First Pri-Mate: *cough* Pardon me. I must've swallowed a piece of banana peel unaware during "
+        "brunch.");
+    says("First Pri-Mate: Now, to teach you some manners. Primitive behavior shan't be tolerated!",
+         &CS_FirstMate::goPlayer);
+  }
+  void goPlayer() {
+    Game1::SwitchBGMusic("KM2_Boss_Mini", 2, 1);
+    mate->StartFight();
+    releasePlayer();
+  }
+
+  Enemy* mate = nullptr;
+};
+
+SCENE(CS_FirstMate);
+
+}  // namespace

@@ -1,0 +1,175 @@
+#include "core/effects/Water.h"
+#include "core/player/Player.h"
+#include "core/scenes/CutScene.h"
+#include "core/scenes/Puppet.h"
+#include "core/scenes/Steps.h"
+#include "core/things/Find.h"
+#include "core/world/Camera.h"
+#include "framework/CueNames.h"
+#include "state/SoundControl.h"
+
+namespace {
+
+// Stew has hooked a fish that is stronger than he is. Whoever pulls him back by his coat can have his rod.
+class CS_Fisherman final : public CutScene {
+ public:
+  CS_Fisherman() {
+    if (owns(ItemList::FishingRod)) {
+      fisherman->play("kill");
+      stopCalling();
+      return;
+    }
+    fisherman->showShadow = 1;
+    fisherman->play("struggle");
+    tweener.after(0.1f).forever().begins(this, &CS_Fisherman::makeBubbles);
+    Game1::CurrentLevel->place("SpawnDialogRect", {484, 0, 1016}).Size = {44, 0, 24};
+  }
+
+  // He holds on to her end of the rope.
+  void Update(GameTime time) override {
+    if (coat && coat->Alive) fisherman->setPosition(coat->Position + Vector3{8, 0, 4});
+    CutScene::Update(time);
+  }
+
+  // --- She comes near
+  void callForHelp() {
+    Game1::player->RemovePlayerControls = true;
+    focusCameraOnTarget(Sight, 2, {this, &CS_Fisherman::gitOverHere});
+  }
+  void cameToHelp() {
+    Game1::player->RemovePlayerControls = true;
+    focusCameraOnTarget(Sight, 1, {this, &CS_Fisherman::itABigOne});
+  }
+
+  // --- She has pulled far enough
+  void pulledBack() { says("Stew: Attagirl! I think I got it!", &CS_Fisherman::PulledOut); }
+
+ private:
+  static constexpr Vector2 Sight{644, 1148};
+
+  static void stopCalling() {
+    eachThing("SpawnDialogRect", [](LevelObject& place) { place.Alive = false; });
+  }
+  static void splashes(std::vector<int> pauses) {
+    Game1::SControl->playSounds(std::vector<std::string>(pauses.size(), cue::HugeThingRises), pauses, false);
+  }
+  void makeBubbles() {
+    const Vector3 line = fisherman->getPosition() + Vector3{116, 0, 44};
+    if (Game1::Next(10) >= 5) {
+      const Vector3 offset{Game1::Next(-4, 5), 0, Game1::Next(-4, 5)};
+      const Vector3 velocity = Game1::GetRandomVelocity(1, 2, 2, 3);
+      const int size = Game1::Next(1, 3);
+      spawn<P_WaterSquare>(line + offset, velocity, Vector3{size, 0, size}, Color::LightBlue);
+    }
+    if (Game1::Next(10) == 9) spawn<WaterRipple>(line, 3, 4.f);
+  }
+
+  void gitOverHere() {
+    splashes({500, 1000, 250});
+    fisherman->jump();
+    says("Stew: Hey! Kid! Help!!!", &CS_Fisherman::goToPlayer);
+  }
+  void goToPlayer() { returnCamToLily(1, 0); }
+
+  void itABigOne() {
+    splashes({1000, 1000, 500, 1000});
+    says("Stew: This fish is a monster!!! I can barely hold on!!!");
+    says("Stew: Grab my coat and pull me back!", &CS_Fisherman::ReplaceWithDragObject);
+  }
+  void ReplaceWithDragObject() {
+    releasePlayer();
+    Level& level = *Game1::CurrentLevel;
+    LevelObject& edge = level.place("CantLeaveBox", {448, 0, 944});
+    edge.Size = {50, 0, 2};
+    edge.IDNumber = 2;
+    coat = &level.place("DragableGeneric", fisherman->getPosition() - Vector3{8, 0, 4});
+    coat->Size = {20, 0, 12};
+    coat->Row = 99;
+  }
+
+  // --- The fish
+  void PulledOut() {
+    Player& player = *Game1::player;
+    player.DraggedObject = nullptr;
+    player.DraggingObject = false;
+    player.ClearPlayer();
+    player.RemovePlayerControls = true;
+    player.DamageVelocity = {-5, 0, -5};
+    player.Velocity.Y = 5;
+    for (KindName kind : {KindName("CantLeaveBox"), {"DragableGeneric"}})
+      eachThing(kind, [](LevelObject& thing) { thing.Alive = false; });
+    tweener.finish();  // the line lies still
+    bigSplash({712, 0, 1200});
+    Game1::playSoundCue(cue::HugeThingRises);
+    fisherman->jump();
+    fisherman->play("catch", "caught");
+    after(1, &CS_Fisherman::iGotEr);
+  }
+  void iGotEr() {
+    tweener.after(2).repeat(3).begins(this, [this] { fisherman->jump(); });
+    Game1::Camera->Shake(16, 0.96f);
+    says("Stew: I can't believe it!! This is the biggest fish ever!", &CS_Fisherman::calmDown);
+  }
+  void calmDown() {
+    tweener.cancel();
+    fisherman->play("idle");
+    says("Stew: With this scaly beast, I can retire for good this time.");
+    says("Stew: My grandkids didn't believe my old fishing stories, so I had to show 'em what's what.");
+    says("Stew: Also, fish oil is good for inflammation. You'll understand when you're older, kiddo.");
+    says("Stew: I can see you eyeing my <R>Fishing <R>Rod. Take it! I won't be needing it anymore.",
+         &CS_Fisherman::getFishingRod);
+  }
+
+  // --- His rod
+  void getFishingRod() {
+    Game1::player->GiveItem(ItemList::FishingRod, true);
+    after(3, &CS_Fisherman::calmDown2);
+  }
+  void calmDown2() {
+    says("Stew: Oh, you've never fished before? I'll have ya hooked in no time!");
+    says(
+        "Stew: First, find a good fishing spot and equip your fishing rod. If you see ripples, the fish are "
+        "hungry!");
+    says("Stew: Next, cast your rod! The longer you hold when casting, the farther the lure will go.");
+    says(
+        "Stew: Be patient! Don't always reel in on the first nibble. Wait 'till you know the fish has "
+        "bitten.");
+    says("Stew: Happy fishin'!", &CS_Fisherman::returnToLily);
+  }
+  void returnToLily() { returnCamToLily(1, 0, {this, &CS_Fisherman::goPlayer}); }
+  void goPlayer() {
+    releasePlayer();
+    stopCalling();  // she may have come without hearing him
+    fisherman->Alive = false;
+    LevelObject& stew = Game1::CurrentLevel->place("NPC_2", fisherman->getPosition() - Vector3{16, 0, 0});
+    stew.IDNumber = 38;
+    stew.Collidable = false;
+    stew.Velocity.X = 2;
+    for (const auto& [key, value] :
+         std::initializer_list<std::pair<const char*, const char*>>{{"disablePlayerInteraction", "999999"},
+                                                                    {"NPC2startRandom", "false"},
+                                                                    {"NPC2totalWayPoints", "3"},
+                                                                    {"NPC2wayPointPos1X", "600"},
+                                                                    {"NPC2wayPointPos1Y", "800"},
+                                                                    {"NPC2wayPointPos2X", "1184"},
+                                                                    {"NPC2wayPointPos2Y", "800"},
+                                                                    {"NPC2wayPointPos3X", "1184"},
+                                                                    {"NPC2wayPointPos3Y", "684"},
+                                                                    {"NPC2wayPointAction1", "-1"},
+                                                                    {"NPC2wayPointAction2", "-1"},
+                                                                    {"NPC2wayPointAction3", "9"}})
+      Level::set(stew, key, value);
+    stew.Init();
+  }
+
+  Puppet* fisherman = puppet("fisherman", {596, 0, 1156});
+  LevelObject* coat = nullptr;  // what she holds him by
+};
+
+SCENE(CS_Fisherman);
+
+}  // namespace
+
+SCENE_STEP(CS_Fisherman, callForHelp);
+SCENE_STEP(CS_Fisherman, cameToHelp);
+SCENE_STEP(CS_Fisherman, pulledBack);

@@ -1,0 +1,60 @@
+#include "core/player/Player.h"
+#include "core/scenes/CutScene.h"
+#include "core/scenes/Puppet.h"
+#include "core/scenes/Steps.h"
+#include "state/Game1.h"
+
+namespace {
+
+// Just inside the turtle's shell: One-Hook Willy claims it for himself and runs off.
+class CS_RevazeMiniBoss final : public CutScene {
+ public:
+  CS_RevazeMiniBoss() { boss->play("hide"); }
+
+  void initScene() {
+    Game1::player->Direction = facing::Up;
+    Game1::player->RemovePlayerControls = true;
+    focusCameraOnTarget({768, 368}, 1.5f, {this, &CS_RevazeMiniBoss::goPirate});
+  }
+
+ private:
+  void goPirate() {
+    boss->play("run");
+    boss->Alpha = 0;
+    boss->Scale = 2;
+    tweener.tween(boss, 0.5f).to(boss->Scale, 4).to(boss->Alpha, 1);
+    tweener.tween(boss, 1.5f).to(boss->myZ, 364).then(this, &CS_RevazeMiniBoss::pirateDialog);
+  }
+  void pirateDialog() {
+    boss->play("idle");
+    boss->bounce();
+    says("One-Hook Willy: Oi! What's this?! A lil' girlie waltzin' about me humble new abode?",
+         &CS_RevazeMiniBoss::pB1);
+  }
+  void pB1() {
+    boss->jump();
+    says(
+        "One-Hook Willy: This here tortie shell be claimed by One-Hook Willy! Turn back now lest ye wanna "
+        "become chopped chum!",
+        &CS_RevazeMiniBoss::goInDoor);
+  }
+  void goInDoor() { after(0.4f, &CS_RevazeMiniBoss::runsOff); }
+  void runsOff() {
+    boss->play("run");
+    tweener.tween(boss, 0.3f, 0.95f).to(boss->Scale, 2).to(boss->Alpha, 0);
+    tweener.tween(boss, 1.25f).to(boss->myZ, 180).then(this, &CS_RevazeMiniBoss::focusOnPlayer);
+  }
+  void focusOnPlayer() {
+    focusCameraOnTarget(Game1::player->PositionV2(), 1, {this, &CS_RevazeMiniBoss::lilyTalk});
+  }
+  void lilyTalk() { says("Raze: ...", &CS_RevazeMiniBoss::releasesHer); }
+  void releasesHer() { releasePlayer(); }
+
+  Puppet* boss = puppet("pirateBoss", {772, 0, 200});
+};
+
+SCENE(CS_RevazeMiniBoss);
+
+}  // namespace
+
+SCENE_STEP(CS_RevazeMiniBoss, initScene);

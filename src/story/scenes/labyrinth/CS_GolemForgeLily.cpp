@@ -1,0 +1,141 @@
+#include "core/player/Player.h"
+#include "core/scenes/Puppet.h"
+#include "core/scenes/Steps.h"
+#include "core/text/Say.h"
+#include "core/things/Find.h"
+#include "core/ui/GUI.h"
+#include "framework/CueNames.h"
+#include "state/Achievements.h"
+#include "state/Globaler.h"
+#include "story/scenes/labyrinth/GolemForge.h"
+
+namespace {
+
+// The golem works for others, too. For fifty gems he puts a blast into the king's sword.
+class CS_GolemForgeLily final : public GolemForge {
+ public:
+  CS_GolemForgeLily() {
+    Game1::CurrentLevel->Enemies.clear();  // the soldiers have gone with their king
+    work = masterSword;
+  }
+
+  // She talks to him.
+  void moveToPosition() {
+    focusCameraOnTarget({centerX, 484}, 2);
+    Player& player = *Game1::player;
+    player.RemovePlayerControls = true;
+    if (player.Position.Z >= 532) return walkCenter();
+    player.completion = Action(this, &CS_GolemForgeLily::walkCenter);
+    player.MoveToPosition({player.Position.X, player.Position.Y, 532}, 0);
+  }
+  // She pays.
+  void moveHammersToAnvil() {
+    Game1::Gui->HideHud = true;
+    moveHandsToAnvil({this, &CS_GolemForgeLily::waits});
+  }
+  void notRightNow() { says("Golem: Fine. I not go away. I have no feet.", &CS_GolemForgeLily::goPlayer); }
+
+ private:
+  enum { NeverMet, Met, Done = 3 };
+
+  void walkCenter() {
+    Game1::player->completion = Action(this, &CS_GolemForgeLily::talkGolem);
+    Game1::player->MoveToPosition({centerX, 0, 555}, facing::Up);
+  }
+
+  void talkGolem() {
+    Game1::player->Direction = facing::Up;
+    golem->play("talk", "idle");
+    golem->bounce();
+    int& state = Game1::Globals->GolemForge_State;
+    if (state == Done)
+      return says("Golem: I hope you enjoy new sword! It enjoy you!", &CS_GolemForgeLily::goPlayer);
+    const bool isFirst = state == NeverMet;
+    if (isFirst) introduce();
+    state = Met;
+    offer(isFirst);
+  }
+  void introduce() {
+    says("Golem: HELLO! Sorry. Hello.");
+    says("Golem: You not minotaur. You too short, and you say hello back.");
+    says("Golem: You go after the <A>Minotaur <A>King? To save little brother?");
+    says("Golem: Brave! I can help. For a price. Head is big, but must eat, too.");
+    says("Golem: I forge powerful magic into sword! It cost <D>49 <D>gems.");
+    says("Golem: And <D>1 <D>gem for the forging. I count on fingers: that make <D>50.");
+  }
+  void offer(bool isFirst) {
+    const bool enough = Game1::player->Count_Gems >= 50, goodSword = Game1::player->SwordLevel == 3;
+    if (enough && goodSword) {
+      says(isFirst ? "Golem: Oh! You already carry <D>50 <D>gems! I hear them clink!"
+                   : "Golem: You have collected the <D>50 <D>gems! My hands already itch!");
+      return ask("Golem: So? We make sword mighty?", "doSwordUpgrade", "Upgrade sword", "Not right now");
+    }
+    if (!goodSword) {
+      says(enough ? "Golem: You have the <D>50 <D>gems. But that sword not do."
+                  : "Golem: But even with <D>50 <D>gems, that sword not do.");
+      says("Golem: It is rusty junk. I sneeze, it break.");
+      says(enough || isFirst ? "Golem: Go and find a great sword! One that a king would carry."
+                             : "Golem: Go and find a great sword, and <D>50 <D>gems!");
+    } else {
+      says(isFirst ? "Golem: Come back with <D>50 <D>gems! But be quick. I am hungry, and gems are crunchy."
+                   : "Golem: Come back with <D>50 <D>gems!");
+    }
+    says("Golem: Only then I forge.", &CS_GolemForgeLily::goPlayer);
+  }
+
+  // --- He forges
+  void waits() { after(1, &CS_GolemForgeLily::startForge); }
+  static void hops() {
+    Game1::player->Velocity.Y = 8;
+    Game1::playSoundCue("hop_11");
+  }
+  void startForge() {
+    hops();
+    tweener.after(0.2f).then(this, [this] { masterSword->play("idle"); });
+    after(1.2f, &CS_GolemForgeLily::forges);
+  }
+  void forges() {
+    tweener.after(2).repeat(2).begins(this, [this] { strikeAnvil(); });
+    after(5, &CS_GolemForgeLily::glows);
+  }
+  void glows() {
+    masterSword->play("glow");
+    masterSword->bounce();
+    orbsAtWork();
+    sparksAtWork();
+    Game1::makeRadialLight(masterSword->getPosition(), Color::White, 40, 0.5f, 0, 0.1f);
+    Game1::makeParticleExplosion_PerfectCircle(masterSword->getPosition() + Vector3{0, 300, 300},
+                                               Color::White, 100, 13, 1, 1);
+    Game1::playSoundCue(cue::SecretFound);
+    after(1, &CS_GolemForgeLily::removeHammers);
+  }
+  void removeHammers() { moveHandsBack({this, &CS_GolemForgeLily::handsRest}); }
+  void handsRest() { after(1, &CS_GolemForgeLily::getSword); }
+  void getSword() {
+    Game1::Globals->GolemForge_State = Done;
+    Player& player = *Game1::player;
+    player.HasSwordBeams = true;
+    player.Health = player.MaxHealth;
+    hops();
+    Game1::Achievementer->CheckAchievment(6);
+    tweener.after(0.2f).then(this, [this] { masterSword->play("hide"); });
+    after(2.2f, &CS_GolemForgeLily::handsOver);
+  }
+  void handsOver() {
+    says("Golem: Here! Take <B>sword! It is now mightiest weapon in whole labyrinth. After my breath.");
+    says("Golem: When you are full of health, it fire a blast! So: eat your greens.",
+         &CS_GolemForgeLily::goPlayer);
+  }
+
+  void goPlayer() { releasePlayer(); }
+
+  Puppet* masterSword = placeWork("masterSword", {700, -26, 414});
+};
+
+SCENE(CS_GolemForgeLily);
+
+}  // namespace
+
+SCENE_STEP(CS_GolemForgeLily, moveToPosition);
+SCENE_STEP(CS_GolemForgeLily, moveHammersToAnvil);
+SCENE_STEP(CS_GolemForgeLily, notRightNow);

@@ -1,0 +1,277 @@
+#include <string>
+#include <vector>
+
+#include "core/effects/Squares.h"
+#include "core/player/Player.h"
+#include "core/scenes/CutScene.h"
+#include "core/scenes/Puppet.h"
+#include "core/text/Say.h"
+#include "core/things/Find.h"
+#include "core/ui/GUI.h"
+#include "core/world/Camera.h"
+#include "core/world/FadeController.h"
+#include "core/world/Light.h"
+#include "framework/CueNames.h"
+#include "state/Globaler.h"
+
+namespace {
+
+// Five witches and a grandmother stand round a cauldron, and three pieces become one key.
+class CS_KeyForge final : public CutScene {
+ public:
+  CS_KeyForge() {
+    if (objective() != Globaler::lab_assembleTheWitches)
+      eachThing("NPC_2", [](LevelObject& person) { person.Alive = false; });
+    for (Light* glow : Game1::CurrentLevel->Lights) {
+      if (glow->position.Y != 152) continue;
+      light = glow;
+      light->locked = true;
+      light->opacity = 0;
+    }
+  }
+
+  void Update(GameTime time) override {
+    constexpr Rectangle BeforeTheCauldron{960, 1264, 200, 60};
+    if (!inited && objective() == Globaler::lab_assembleTheWitches && isSheIn(BeforeTheCauldron)) {
+      inited = true;
+      startCutscene();
+    }
+    CutScene::Update(time);
+  }
+
+ private:
+  static constexpr Vector2 centerPoint{1056, 820};
+  enum Looks { Grandma = 74 };
+  enum Talks { GrandmasPride = 132, Witches = 131 };
+  // Where each goes, and how.
+  struct Place {
+    int looks;
+    std::string_view walk;
+    float x, z;
+  };
+  static constexpr Place Circle[] = {{Grandma, "runRight", 1200, 800}, {25, "runDown", 1232, 884},
+                                     {41, "runDown", 1152, 984},       {42, "runLeft", 960, 984},
+                                     {54, "runUp", 880, 884},          {62, "runUp", 912, 792}};
+
+  // --- A light in the woods
+  void startCutscene() {
+    Game1::TimeDeltaTimer = 0;
+    Game1::SwitchBGMusic("KM2_OW_Overworld", 0.005f, 0.5f);
+    focusCameraOnTarget({centerPoint.X, 1000}, 2, {this, &CS_KeyForge::goNarr});
+    Game1::player->Position.Y = 0;
+    sendPlayer({centerPoint.X, 0, 1132}, facing::Up);
+    eachThing("NPC_2", [this](LevelObject& person) {
+      person.Alive = false;
+      Puppet* witch = puppet("npc" + std::to_string(person.IDNumber + 1), person.Position);
+      witch->showShadow = 1;
+      witch->play("idleDown");
+      for (const Place& place : Circle)
+        if (place.looks == person.IDNumber) witches.push_back({witch, &place});
+    });
+  }
+  void goNarr() {
+    narrates(-1, "Grandpa: <B>Raze could not believe her eyes. Round a great cauldron stood... witches!");
+    narrates(-1, "Grandpa: And among them, in her second-best hat, stood her own grandma.");
+    narrates(-1, "Zavud: So <B>Raze's grandma is a...?");
+    narrates(-1, "Raze: A witch!");
+    narrates(-1, "Grandpa: There is more to a granny than pinched cheeks and baking, you know.");
+    narrates(-1,
+             "Grandpa: Although her cookies... the ones with the crunchy bits, still warm, and the smell...");
+    narrates(12, "Raze / Zavud: GRANDPA!");
+    narrates(12, "Grandpa: Hm? Oh. Yes. Witches.", &CS_KeyForge::talkGrandma);
+  }
+  void talkGrandma() {
+    says("Grandma: Don't stand there like a lamp post, dear! Step into the circle.",
+         &CS_KeyForge::lilyWalkToPot);
+  }
+  void walkTo(Puppet& who, const Place& place) {
+    who.play(place.walk);
+    tweener.tween(&who, 2.5f).to(who.myX, place.x).to(who.myZ, place.z).then(this, [&who] {
+      who.play("idleDown");
+    });
+  }
+  void walks(Vector3 to, void (CS_KeyForge::*arrives)()) {
+    Game1::player->MoveToPosition(to, facing::Up);
+    Game1::player->completion = Action(this, arrives);
+  }
+  void lilyWalkToPot() {
+    focusCameraOnTarget(centerPoint, 2.5f);
+    walks({1140, 0, 944}, &CS_KeyForge::lilyWalkToTopPot);
+    for (const Witch& witch : witches) walkTo(*witch.puppet, *witch.place);
+  }
+  void lilyWalkToTopPot() { walks({1140, 0, 801}, &CS_KeyForge::walkToTop); }
+  void walkToTop() { walks({centerPoint.X, 0, 748}, &CS_KeyForge::talkGrandma1); }
+  void talkGrandma1() {
+    Game1::player->Direction = facing::Down;
+    Game1::player->Se = SpriteEffects::None;
+    says("Grandma: Welcome to the Meeting of Witches, dear. Mind the soup.");
+    says("Grandma: I'm sorry that I never told you. We have to be careful whom we tell.");
+    says(
+        "Grandma: Long ago a wizard turned on his own kin, and since then people lock up their broomsticks.");
+    says("Grandma: But we only use our spells to help. Mostly against slugs.");
+    says("Raze: Can you help me, too? The key is in three pieces. Could you put it together again?");
+    says("Grandma: Great magic tore it apart. But there are six of us, and we've had a good lunch.");
+    says("Grandma: Bubble and hum, by moon and by flame: the <R>Labyrinth <R>Key shall be whole again!");
+    says("Grandma: Then the way to <D>Zavud will open.");
+    says("Grandma: Hold up the three pieces, <B>Raze, and think of nothing but the key. Not of the soup!",
+         &CS_KeyForge::breakoutKeys);
+  }
+
+  // --- Three pieces
+  void breakoutKeys() {
+    const Vector3 hands = Game1::player->Position;
+    for (const Witch& witch : witches) witch.puppet->play("runDownSlow");
+    lily = puppet("lily", hands);
+    lily->showShadow = 1;
+    lily->play("getItem");
+    float depth = 2002;
+    for (int i = 0; i < 3; ++i) {
+      pieces[i] = puppet("key" + std::to_string(i + 1), hands);
+      pieces[i]->Scale = 0;
+      pieces[i]->ForceZdepth = depth--;
+      pieces[i]->play("idle");
+    }
+    Game1::player->StopDrawing = Game1::player->StopUpdating = true;
+    if (light) tweener.tween(light, 0.75f).to(light->opacity, 140);
+    addKeyPiece();
+    constexpr Vector2 InTheAir[] = {{1057, 584}, {1129, 652}, {993, 664}};
+    for (int i = 0; i < 3; ++i) {
+      Puppet* piece = pieces[i];
+      Tween& rises = tweener.tween(piece, 1, 1.25f * float(i));
+      rises.to(piece->myX, InTheAir[i].X)
+          .to(piece->myZ, InTheAir[i].Y)
+          .to(piece->Scale, 4)
+          .ease(Ease::SineOut);
+      if (i > 0) rises.begins(this, &CS_KeyForge::addKeyPiece);
+      rises.then(this, [this, piece] { keyPieceInPosition(*piece); });
+    }
+    after(4, &CS_KeyForge::focusTogether);
+  }
+  void focusTogether() {
+    says("Grandma: Now, sisters! All together! Think of the key!", &CS_KeyForge::moveKeysToPosition);
+  }
+  void bounceWitches() {
+    for (const Witch& witch : witches) witch.puppet->bounce();
+  }
+  static void flashLight(float strength = 0.8f, Action then = {}) {
+    Game1::fadeController->flashScreen_Lights(Color::White, then, 0, strength, 0.4f, true, 1);
+  }
+  void addKeyPiece() {
+    lily->bounce();
+    Game1::playSoundCue(cue::WoodBounces);
+    bounceWitches();
+    flashLight();
+    lily->jump(32, 0.3f, true, true);
+  }
+  static void glows(Vector3 at, int orb, int rays, float turning) {
+    Game1::makeLightOrb(at, orb, 1, 0, 2);
+    Game1::makeRadialLight(at, Color::White, rays, 1, 0, turning);
+  }
+  static void keyPieceInPosition(const Puppet& piece) {
+    glows(piece.getPosition(), 8, 8, 0.1f);
+    Game1::playSoundCue(cue::KeyWhole);
+    Game1::makeParticleExplosion_PerfectCircle(piece.getPosition(), Color::White, 25, 10, 0.5f, 1);
+  }
+
+  // --- One key
+  void moveKeysToPosition() {
+    constexpr Vector2 Joined[] = {{1045, 584}, {1073, 588}, {1069, 652}};
+    key = puppet("forgeKey", {1057, 0, 608});
+    key->Alpha = 0;
+    for (int i = 0; i < 3; ++i) {
+      Puppet* piece = pieces[i];
+      tweener.tween(piece, 1)
+          .to(piece->myX, Joined[i].X)
+          .to(piece->myZ, Joined[i].Y)
+          .ease(Ease::BackIn)
+          .then(this, [this, piece] { clicks(*piece); });
+    }
+  }
+  void clicks(const Puppet& piece) {
+    glows(piece.getPosition(), 8, 12, 1);
+    Game1::playSoundCue(cue::KeyWhole);
+    bounceWitches();
+    if (&piece != pieces[2]) return;
+    Game1::playSoundCue("unlock_2");
+    after(1, &CS_KeyForge::combinePieces);
+  }
+  void combinePieces() {
+    for (Puppet* piece : pieces) piece->play("fadeWhite", "hide");
+    flashLight();
+    Game1::playSoundCue(cue::MagicBubbles);
+    tweener.tween(key, 0.5f).to(key->Alpha, 1);
+    Game1::makeLightOrb(key->getPosition(), 8, 1, 0, 2);
+    after(1, &CS_KeyForge::bursts);
+  }
+  void ring() { Game1::makeParticleExplosion_PerfectCircle(key->getPosition(), Color::White, 100, 12, 2, 1); }
+  void bursts() {
+    const Vector3 at = key->getPosition();
+    Game1::playSoundCue(cue::HealthFlows);
+    Game1::playSoundCue(cue::Transformation);
+    Game1::Camera->Shake(20, 0.98f);
+    glows(at, 8, 16, 1);
+    flashLight(1);
+    after(0.8f, &CS_KeyForge::itIsComplete);
+    key->bounce();
+    key->play("forge", "rotate");
+    ring();
+    Game1::makeParticleExplosion(at, Color::White, 100, 50, 0.5f);
+    after(0.6f, &CS_KeyForge::secondRing);
+    after(0.8f, &CS_KeyForge::thirdRing);
+  }
+  void secondRing() {
+    Game1::makeRadialLight(key->getPosition(), Color::White, 16, 1, 0, 1);
+    ring();
+  }
+  void thirdRing() {
+    flashLight(1);
+    glows(key->getPosition(), 12, 22, 1);
+    ring();
+  }
+  void itIsComplete() { says("Grandma: Splendid! Not one piece left over!", &CS_KeyForge::takeKey); }
+  void takeKey() {
+    for (const Witch& witch : witches) witch.puppet->play("idleDown");
+    tweener.tween(key, 0.75f)
+        .to(key->myX, lily->myX)
+        .to(key->myZ, lily->myZ)
+        .to(key->Scale, 0)
+        .then(this, &CS_KeyForge::hasKey);
+  }
+  void hasKey() {
+    lily->bounce();
+    lily->play("idleDown");
+    if (light) tweener.tween(light, 0.75f).to(light->opacity, 0);
+    says("Raze: Thank you, Grandma! Thank you, witches!");
+    says("Grandma: This key opens a gate that has been shut for a very long time. Be ready, dear.");
+    says("Grandma: You'll find the entrance to the <R>Labyrinth in the <R>West.");
+    says("Grandma: Now hurry! Your brother has missed enough suppers.", &CS_KeyForge::goPlayer);
+  }
+  void goPlayer() {
+    Game1::Globals->reach(Globaler::lab_openDoor);
+    updateMap();
+    Game1::SwitchBGMusic("KM2_OW_Overworld", 0.005f, 1);
+    releasePlayer();
+    lily->play("hide");
+    Game1::player->StopDrawing = Game1::player->StopUpdating = false;
+    for (const Witch& witch : witches) {
+      witch.puppet->play("hide");
+      const int looks = witch.place->looks;
+      placePerson(looks, looks == Grandma ? GrandmasPride : Witches, witch.puppet->getPosition());
+    }
+  }
+
+  struct Witch {
+    Puppet* puppet;
+    const Place* place;
+  };
+  std::vector<Witch> witches;
+  Puppet* lily = nullptr;
+  Puppet* pieces[3] = {};
+  Puppet* key = nullptr;
+  Light* light = nullptr;
+  bool inited = false;
+};
+
+SCENE(CS_KeyForge);
+
+}  // namespace

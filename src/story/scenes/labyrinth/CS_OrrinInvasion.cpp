@@ -1,0 +1,156 @@
+#include "core/player/Player.h"
+#include "core/scenes/CutScene.h"
+#include "core/scenes/Puppet.h"
+#include "core/things/Find.h"
+#include "core/ui/GUI.h"
+#include "core/world/AnimatedTile.h"
+#include "core/world/FadeController.h"
+#include "framework/CueNames.h"
+#include "state/Globaler.h"
+#include "state/SoundControl.h"
+
+namespace {
+
+// The Minotaur King's soldiers burn the town. When the last one has fallen, Grandma comes out and makes it
+// rain.
+class CS_OrrinInvasion final : public CutScene {
+ public:
+  CS_OrrinInvasion() {
+    mayor->play("idleDown");
+    grandma->play("hide");
+    openDoor(MayorsDoor);
+    // No wishes in a battle: the button is the sword's.
+    eachThing("WishingWell", [](LevelObject& well) { well.Collidable = false; });
+    after(1, &CS_OrrinInvasion::lookAtMayor);
+  }
+
+  void Update(GameTime time) override {
+    CutScene::Update(time);
+    if (!isFighting || !Game1::CurrentLevel->Enemies.empty()) return;
+    isFighting = false;
+    after(0.5f, &CS_OrrinInvasion::goGrandma);
+  }
+
+ private:
+  static constexpr Vector2 MayorsDoor{1988, 640}, GrandmasDoor{452, 1860};
+
+  static void openDoor(Vector2 at) { setDoor(at, 0); }
+  static void setDoor(Vector2 at, float opacity) {
+    for (AnimTile* door : Game1::CurrentLevel->Animations)
+      if (door->position == at) door->opacity = opacity;
+  }
+
+  // --- The alarm
+  void lookAtMayor() {
+    Game1::player->RemovePlayerControls = true;
+    focusCameraOnTarget({2020, 784}, 2, {this, &CS_OrrinInvasion::goMayor});
+  }
+  void goMayor() {
+    Game1::SControl->playSounds({cue::Shout, cue::Shout, cue::Shout, cue::Shout}, {220, 220, 220, 220},
+                                false);
+    says("Mayor: Help! The <A>Minotaur <A>King has sent his soldiers! They want to flatten the whole town!");
+    says("Mayor: <B>Raze! You've got a sword! I've got a hat! Please, save us!", &CS_OrrinInvasion::runMayor);
+  }
+  void runMayor() {
+    tweener.tween(mayor, 0.5f).to(mayor->myX, 2016).to(mayor->myZ, 668).then(this, &CS_OrrinInvasion::hides);
+  }
+  void hides() {
+    Game1::playSoundCue("unlock");
+    setDoor(MayorsDoor, 1);
+    mayor->play("hide");
+    after(0.25f, &CS_OrrinInvasion::goPlayer);
+  }
+  void goPlayer() {
+    releasePlayer();
+    isFighting = true;
+  }
+
+  // --- All soldiers are beaten, and the roofs still burn
+  void goGrandma() {
+    focusCameraOnTarget({640, 1940}, 2);
+    Game1::Gui->HideHud = Game1::player->RemovePlayerControls = true;
+    Game1::SwitchBGMusic("stop", 0.02f, 1);
+    after(2, &CS_OrrinInvasion::comesOut);
+  }
+  void comesOut() {
+    Game1::playSoundCue("unlock");
+    openDoor(GrandmasDoor);
+    grandma->play("idleDown");
+    tweener.tween(grandma, 0.5f)
+        .to(grandma->myX, 480)
+        .to(grandma->myZ, 1976)
+        .then(this, &CS_OrrinInvasion::complains);
+  }
+  void complains() {
+    grandma->bounce();
+    says("Grandma: What is all this racket? Some of us are trying to nap!", &CS_OrrinInvasion::goodness);
+  }
+  void goodness() { says("Grandma: Goodness gracious! The roofs! My laundry!", &CS_OrrinInvasion::goNarrs); }
+  void goNarrs() {
+    narrates(12, "Grandpa: <B>Raze's grandma muttered a few soft words, and the first drops began to fall.",
+             &CS_OrrinInvasion::spellTime);
+  }
+  void spellTime() {
+    const Vector3 at = grandma->getPosition();
+    grandma->play("runDown");
+    grandma->jump(40, 0.3f);
+    Game1::makeParticleExplosion(at, Color::White, 20, 10, 0.5f);
+    Game1::makeRadialLight(at, Color::White, 8, 1, 0, 0.1f);
+    Game1::makeLightOrb(at, 25, 1, 0, 0);
+    Game1::Show_Rain = 2;
+    Game1::playSoundCue(cue::SecretFound);
+    after(1, &CS_OrrinInvasion::itPours);
+  }
+  void itPours() {
+    tweener.after(0.5f).repeat(9).begins(this, &CS_OrrinInvasion::dampsFires);
+    tweener.after(1)
+        .repeat(2)
+        .begins(this,
+                [this] {
+                  Game1::playSoundCue(cue::LakeRises);
+                  Game1::Show_Rain = rainLevel++;
+                })
+        .then(this, &CS_OrrinInvasion::clearsUp);
+  }
+  void dampsFires() {
+    eachThing("Emitor", [](LevelObject& fire) {
+      if (fire.Velocity.Y > 0) --fire.Velocity.Y;  // flames a burst
+    });
+  }
+  void clearsUp() {
+    grandma->play("idleDown");
+    tweener.after(1)
+        .repeat(3)
+        .begins(this,
+                [this] {
+                  Game1::Show_Rain = --rainLevel;
+                  if (Game1::Darkness_Alpha > 0.3f) Game1::Darkness_Alpha -= 0.05f;
+                })
+        .then(this, &CS_OrrinInvasion::fadeOut);
+  }
+
+  // --- By the fire
+  void fadeOut() {
+    Game1::fadeController->flashScreen(Color::Black, {this, &CS_OrrinInvasion::goNarrs1}, 0, 1, 1);
+  }
+  void goNarrs1() {
+    narrates(-1, "Zavud: Grandma can do MAGIC?!");
+    narrates(-1, "Raze: She's got a few tricks.");
+    narrates(12, "Grandpa: More than a few. You should see her with the dishes.", &CS_OrrinInvasion::loadMap);
+  }
+  void loadMap() {
+    Game1::Globals->orrinInvasionState = 1;
+    Game1::TransitionType = Game1::Transitions::FadeBlack;
+    Game1::FadeAlpha = 255;  // it is dark already
+    Game1::leaveFor("overworld-20x20.tmx", 1);
+  }
+
+  Puppet* mayor = puppet("npc8", {2020, 0, 784});
+  Puppet* grandma = puppet("npc7", {480, 0, 1880});
+  bool isFighting = false;
+  int rainLevel = 1;
+};
+
+SCENE(CS_OrrinInvasion);
+
+}  // namespace

@@ -1,0 +1,87 @@
+#include "story/scenes/labyrinth/GolemForge.h"
+
+#include "core/scenes/Puppet.h"
+#include "core/world/Camera.h"
+#include "framework/CueNames.h"
+#include "state/Game1.h"
+
+GolemForge::GolemForge() {
+  golem = puppet("golemHead", {centerX, Floor, 246});
+  golem->play("idle");
+  right = placeHand(1);
+  left = placeHand(-1);
+  puppet("anvil", {708, Floor, 466})->play("idle");
+  Puppet* shadow = puppet("golemHeadShadow", {centerX, Floor, 350});
+  shadow->play("idle");
+  shadow->Alpha = 0.5f;
+  shadow->Zdepth = -111;
+  tweener.tween(golem, 4.5f).to(golem->myY, 5).reflect().forever();
+}
+
+GolemForge::Hand GolemForge::placeHand(float side) {
+  const Hand made{puppet("hammerHand", {centerX + side * 156, Floor, 390}),
+                  puppet("hammerHandShadow", {centerX + side * 212, Floor, 458}), side};
+  made.hand->play(side > 0 ? "idleLeft" : "idle");
+  made.shadow->play("idle");
+  made.shadow->Alpha = 0.5f;
+  bob(*made.hand);
+  return made;
+}
+
+void GolemForge::bob(Puppet& hand) { tweener.tween(&hand, 4.2f).to(hand.myY, 8).reflect().forever(); }
+
+Puppet* GolemForge::placeWork(std::string_view actor, Vector3 at) {
+  Puppet* made = puppet(actor, at);
+  made->play("hide");
+  made->Zdepth = 53;
+  return made;
+}
+
+void GolemForge::moveHandsToAnvil(Action then) { moveHands(82, 0, 334, {146, 410}, then); }
+
+void GolemForge::moveHandsBack(Action then) {
+  moveHands(156, Floor, 390, {212, 458}, then);
+  tweener.after(1).then(this, [this] {
+    bob(*left.hand);
+    bob(*right.hand);
+  });
+}
+
+void GolemForge::moveHands(float aside, float height, float z, Vector2 shadow, Action then) {
+  for (const Hand& hand : {right, left}) {
+    hand.hand->Zdepth = 10000;  // before all else
+    tweener.cancel(hand.hand);
+    tweener.tween(hand.hand, 1)
+        .to(hand.hand->myX, centerX + hand.side * aside)
+        .to(hand.hand->myY, height)
+        .to(hand.hand->myZ, z);
+    tweener.tween(hand.shadow, 1)
+        .to(hand.shadow->myX, centerX + hand.side * shadow.X)
+        .to(hand.shadow->myZ, shadow.Y);
+  }
+  tweener.after(1).then(then);
+}
+
+void GolemForge::strikeAnvil() {
+  strike(left);
+  tweener.after(1).then(this, [this] { strike(right); });
+}
+
+void GolemForge::strike(Hand& hand) {
+  hand.hand->play(hand.side > 0 ? "strikeLeft" : "strike", hand.side > 0 ? "idleLeft" : "idle");
+  Game1::playSoundCue(cue::AirRush);
+  tweener.after(0.1f).then(this, [this] {
+    Game1::Camera->Shake(12, 0.95f);
+    Game1::playSoundCue(cue::BoulderBreaks);
+    orbsAtWork();
+    sparksAtWork();
+  });
+}
+
+void GolemForge::orbsAtWork() const {
+  for (float delay : {0.f, 0.13f, 0.26f}) Game1::makeLightOrb(work->getPosition(), 20, 0.5f, delay, 0);
+}
+
+void GolemForge::sparksAtWork() const {
+  Game1::makeParticleExplosion(work->getPosition() + Vector3{0, 300, 300}, Color::White, 25, 20, 0.5f);
+}

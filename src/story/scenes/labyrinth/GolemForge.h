@@ -1,0 +1,34 @@
+#pragma once
+
+#include "core/scenes/CutScene.h"
+
+// The forge in the labyrinth: a golem's head, a golem's hands, and no golem.
+class GolemForge : public CutScene {
+ protected:
+  GolemForge();
+
+  void moveHandsToAnvil(Action then);
+  void moveHandsBack(Action then);
+  void strikeAnvil();  // one blow from either side, a second apart
+  void orbsAtWork() const;
+  void sparksAtWork() const;  // before everything
+  Puppet* placeWork(std::string_view actor, Vector3 at);
+
+  static constexpr float centerX = 704;
+  Puppet* golem;
+  Puppet* work = nullptr;  // what lies on the anvil
+
+ private:
+  struct Hand {
+    Puppet *hand, *shadow;
+    float side;  // of the anvil
+  };
+  Hand placeHand(float side);
+  void bob(Puppet& hand);
+  void moveHands(float aside, float height, float z, Vector2 shadow, Action then);
+
+  static constexpr float Floor = -26;  // the anvil stands in a hollow
+  void strike(Hand&);
+
+  Hand left, right;
+};

@@ -1,0 +1,195 @@
+#include <cmath>
+
+#include "core/effects/Smoke.h"
+#include "core/scenes/Puppet.h"
+#include "core/scenes/Steps.h"
+#include "core/text/Say.h"
+#include "core/things/Enemy.h"
+#include "core/things/Find.h"
+#include "core/things/Steps.h"
+#include "core/ui/GUI.h"
+#include "core/world/Camera.h"
+#include "story/scenes/SongLesson.h"
+
+namespace {
+
+// The bard's horse is stuck in the mud. Who pulls it out may keep it, if the children can agree on what it
+// is.
+class CS_HorseMud final : public CutScene {
+ public:
+  CS_HorseMud() {
+    if (isIn(Game1::Globals->Learned_Songs, Globaler::CallHorse)) {
+      eachBard([](LevelObject& person) { person.Alive = false; });
+      return;
+    }
+    horse = &Game1::CurrentLevel->placeEnemy("Horse", Mud);
+  }
+
+  void Update(GameTime time) override {
+    if (horse && !horseMoved) {
+      const Vector3 way = horse->Position - Mud;
+      if (std::abs(way.X) > 92 || std::abs(way.Z) > 40) popOut();
+    }
+    lesson.Update(time);
+    CutScene::Update(time);
+  }
+  void OverlayDraw(SpriteBatch& batch) override { lesson.drawSheet(batch); }
+
+  // Grandfather has asked, and they have answered.
+  void prePreLesson() { after(0.2f, &CS_HorseMud::goesOn); }
+
+ private:
+  static constexpr Vector3 Mud{1768, 0, 1312};
+
+  template <class Change>
+  static void eachBard(Change change) {
+    eachThing("NPC_2", [&](LevelObject& person) {
+      if (person.IDNumber == 48) change(person);
+    });
+  }
+
+  // --- Out of the mud, towards her
+  void popOut() {
+    horseMoved = true;
+    Player& raze = *Game1::player;
+    Game1::Gui->HideHud = raze.RemovePlayerControls = true;
+    horseP = puppet("horseMud", horse->Position);
+    horseP->play("jump");
+    horse->Alive = false;
+    raze.Grappling = 0;
+    Tween& leap = tweener.tween(horseP, 0.25f).then(this, &CS_HorseMud::addRealHorse);
+    switch (raze.Direction) {
+      case facing::Up:
+        leap.to(horseP->myZ, 1472);
+        break;
+      case facing::Down:
+        leap.to(horseP->myZ, 1160);
+        break;
+      case facing::Left:
+        leap.to(horseP->myX, 1968);
+        break;
+      default:
+        leap.to(horseP->myX, 1568);
+    }
+    const bool upright = raze.Direction == facing::Up || raze.Direction == facing::Down;
+    (upright ? raze.DamageVelocity.X : raze.DamageVelocity.Z) = 6;
+    horseP->jump(48, 0.25f);
+    Game1::makeParticleExplosion(horseP->getPosition(), {64, 48, 8}, 30, 50, 0.5f);
+    Game1::Camera->Shake(12, 0.95f);
+  }
+  void addRealHorse() {
+    Game1::Globals->HorseInMud_State = 2;
+    horseP->play("hide");
+    LevelObject& mount = Game1::CurrentLevel->place("PlayerHorse", {horseP->myX, 0, horseP->myZ});
+    mount.Collidable = false;
+    steps::PlayerHorse::RunOff(mount);
+    bard = puppet("bard", {724, 0, 1260});
+    eachBard([this](LevelObject& person) {
+      person.Alive = false;
+      bard->setPosition(person.Position);
+    });
+    bard->play("idle");
+    bard->listens(148);
+    after(1, &CS_HorseMud::bardRejoices);
+  }
+  void bardRejoices() {
+    says(
+        "Bard: You did it! Free! My steed, so fine! But he likes you. He's no more mine! So take this "
+        "noble...",
+        &CS_HorseMud::kidsInterupt);
+  }
+
+  // --- A horse? A pig?
+  void becomes(bool pig) {
+    Game1::playSoundCue("poof");
+    Game1::player->ChosePig = pig;
+    eachThing("PlayerHorse", [&](LevelObject& mount) {
+      mount.Row = pig;
+      spawn<SmokePuff>(mount.Position + Vector3{0, 16, 0});
+    });
+  }
+  void kidsInterupt() {
+    narrates(1, "Raze: I don't like horses. They've got such long faces.");
+    narrates(1, "Raze: <B>Raze should ride a pig!", &CS_HorseMud::switchToPig);
+  }
+  void switchToPig() {
+    becomes(true);
+    narrates(1, "Raze: Awww! Look at its little nose!");
+    narrates(11, "Zavud: A knight on a pig?! Her enemies will die laughing!");
+    narrates(11, "Zavud: Grandpa, change it back!", &CS_HorseMud::switchToHorse);
+  }
+  void switchToHorse() {
+    becomes(false);
+    narrates(1, "Raze: Pig! Pig! Pig!", &CS_HorseMud::switchToPig2);
+  }
+  void switchToPig2() {
+    becomes(true);
+    narrates(11, "Zavud: Horse! Horse! Horse!", &CS_HorseMud::switchToHorse2);
+  }
+  void switchToHorse2() {
+    becomes(false);
+    narrates(1, "Raze: Oink! Oink!", &CS_HorseMud::switchToPig3);
+  }
+  void switchToPig3() {
+    becomes(true);
+    narrates(11, "Zavud: Neeeiiigh!", &CS_HorseMud::switchToHorse3);
+  }
+  void switchToHorse3() {
+    becomes(false);
+    askChildren("Grandpa: Children! It was muddy, it had four legs, and it was a...", "pigOrHorse", "Pig",
+                "Horse");
+  }
+  void goesOn() {
+    narrates(12, "Grandpa: Good. Now, where was I? Ah, yes. The bard...");
+    says(Game1::player->ChosePig
+             ? "Bard: This pig is yours! You saved its bacon, and pigs don't let a debt go unpaid. I'm not "
+               "mistaken."
+             : "Bard: This horse is yours! He owes you his life, and horses pay. You should meet my wife.");
+    says("Bard: I'll teach you now the song he knows. He hears it everywhere he goes!",
+         &CS_HorseMud::preLesson);
+  }
+
+  // --- The lesson
+  void preLesson() {
+    bard->play("removeHarp");
+    after(1, &CS_HorseMud::startLesson);
+  }
+  void startLesson() {
+    SongLesson::takeInstrument();
+    lesson.demonstrate(*bard, {1, 4, 3, 2}, {this, &CS_HorseMud::lessonTwo});
+  }
+  void lessonTwo() {
+    bard->play("holdHarp");
+    says("Bard: Now you! Four notes, and not one more!", &CS_HorseMud::herTurn);
+  }
+  void herTurn() { lesson.letHerTry({this, &CS_HorseMud::learntLesson}); }
+  void learntLesson() {
+    Game1::player->RemovePlayerControls = true;
+    lesson.perform({this, &CS_HorseMud::finishBardDialog}, 7000, true);
+    tweener.after(6).then(this, [] { Game1::player->callHorse(); });
+  }
+  void finishBardDialog() {
+    says(Game1::player->ChosePig
+             ? "Bard: Take care of him! He likes his mud, but not so deep. That's in his blood."
+             : "Bard: Take care of him! He likes his hay, and naps at noon, and right of way.",
+         &CS_HorseMud::goPlayer);
+  }
+  void goPlayer() {
+    bard->play("putHarpAway");
+    releasePlayer();
+    Game1::player->ClearPlayer();
+    Game1::player->Direction = facing::Down;
+    Game1::SwitchBGMusic();
+  }
+
+  SongLesson lesson{Globaler::CallHorse};
+  Enemy* horse = nullptr;
+  Puppet *horseP = nullptr, *bard = nullptr;
+  bool horseMoved = false;
+};
+
+SCENE(CS_HorseMud);
+
+}  // namespace
+
+SCENE_STEP(CS_HorseMud, prePreLesson);

@@ -1,0 +1,124 @@
+#include <cstdlib>
+
+#include "core/player/Player.h"
+#include "core/scenes/CutScene.h"
+#include "core/text/Say.h"
+#include "core/things/DragableGeneric.h"
+#include "core/things/Find.h"
+#include "framework/CueNames.h"
+#include "state/Globaler.h"
+
+namespace {
+
+// Nine stones that fit together, and an archeologist who has pulled a muscle.
+class CS_JungleJigsaw final : public CutScene {
+ public:
+  CS_JungleJigsaw() {
+    if (Game1::Globals->ArchJungle_State >= Given) place({856, 0, 1968});
+  }
+
+  void Update(GameTime time) override {
+    if (Game1::Globals->ArchJungle_State <= Asked && (puzzleTimer += time.ms) > 100) {
+      puzzleTimer = 0;
+      if (isFormed()) solve();
+    }
+    CutScene::Update(time);
+  }
+
+ private:
+  enum States { Asked = 1, Formed, Given };
+  static constexpr int FirstRow = 5;  // of a stone: they count from the top left one
+  static constexpr float Apart = 92;
+
+  template <class Change>
+  static void eachStone(Change change) {
+    eachThing("DragableGeneric", [&](LevelObject& thing) {
+      const int number = thing.Row - FirstRow;
+      if (number >= 0 && number < 9) change(static_cast<DragableGeneric&>(thing), number % 3, number / 3);
+    });
+  }
+
+  // Three straight columns and three straight rows, close together. Nobody minds their order.
+  bool isFormed() {
+    int stones = 0;
+    eachStone([&](const DragableGeneric& stone, int column, int row) {
+      puzzle[column][row] = stone.PositionV2();
+      ++stones;
+    });
+    if (stones < 9) return false;
+    const auto near = [](float a, float b) { return std::abs(toInt(a - b)) < 17; };
+    for (int line = 0; line < 3; ++line)
+      for (int i = 0; i < 2; ++i)
+        if (!near(puzzle[line][i].X, puzzle[line][i + 1].X) ||
+            !near(puzzle[i][line].Y, puzzle[i + 1][line].Y))
+          return false;
+    return puzzle[2][0].X - puzzle[0][0].X < 194 && puzzle[0][2].Y - puzzle[0][0].Y < 194;
+  }
+
+  // --- It is a face
+  void solve() {
+    Game1::Globals->ArchJungle_State = Formed;
+    Game1::playSoundCue(cue::SecretFound);
+    Game1::player->RemovePlayerControls = true;
+    Vector3 archeologist = Game1::player->Position;
+    eachThing("NPC_2", [&](const LevelObject& person) { archeologist = person.Position; });
+    focusCameraOnTarget(lying(archeologist) - Vector2{64, 64}, 1, {this, &CS_JungleJigsaw::archtalk});
+  }
+  void archtalk() {
+    eachStone([](DragableGeneric& stone, int, int) { stone.Locked = true; });
+    says(
+        "Archeologist: It's a face! This will make me famous all over the world! And at my brother's house!");
+    says("Archeologist: I won't be needing my <R>Shovel anymore. Famous people don't dig. You take it!",
+         &CS_JungleJigsaw::backtoplayer);
+  }
+  void backtoplayer() {
+    snapPuzzle();
+    focusCameraOnTarget(Game1::player->PositionV2() - Vector2{0, 32}, 1,
+                        {this, &CS_JungleJigsaw::giveShovel});
+  }
+  void giveShovel() {
+    releasePlayer();
+    Game1::Globals->ArchJungle_State = Given;
+    give(ItemList::Shovel);
+  }
+
+  static void place(Vector3 centre) {
+    eachStone([&](DragableGeneric& stone, int column, int row) {
+      stone.Locked = true;
+      stone.Position = centre + Vector3{Apart * float(column - 1), 0, Apart * float(row - 1)};
+    });
+  }
+  void snapPuzzle() {
+    Player& raze = *Game1::player;
+    Vector3 centre{856, 0, 1968};
+    const DragableGeneric* held = nullptr;
+    Point cell;
+    eachStone([&](DragableGeneric& stone, int column, int row) {
+      if (column == 1 && row == 1) centre = stone.Position;
+      if (!stone.Dragging) return;
+      stone.Dragging = false;
+      held = &stone;
+      cell = {column - 1, row - 1};
+    });
+    raze.DraggingObject = false;
+    raze.DraggedObject = nullptr;
+    place(centre);
+    if (held) stepOut(*held, cell);
+  }
+  // She was holding a stone, and stands beside it now: outside, on the side on which she held it.
+  static void stepOut(const DragableGeneric& stone, Point cell) {
+    Player& raze = *Game1::player;
+    const Vector3 reach = (stone.Size + raze.Size) * 2;
+    const bool upright = raze.Direction == facing::Up || raze.Direction == facing::Down;
+    const bool isCorner = cell.X != 0 && cell.Y != 0;
+    if (cell.X != 0 && !(isCorner && upright)) raze.Position.X = stone.Position.X + float(cell.X) * reach.X;
+    if (cell.Y != 0 && !(isCorner && !upright)) raze.Position.Z = stone.Position.Z + float(cell.Y) * reach.Z;
+  }
+
+  Vector2 puzzle[3][3];  // where the stones were seen last, by column and row
+  int puzzleTimer = 0;
+};
+
+SCENE(CS_JungleJigsaw);
+
+}  // namespace

@@ -1,0 +1,74 @@
+#include "core/effects/Water.h"
+#include "core/scenes/CutScene.h"
+#include "core/scenes/Puppet.h"
+#include "core/scenes/Steps.h"
+#include "framework/CueNames.h"
+#include "state/Game1.h"
+#include "state/Globaler.h"
+
+namespace {
+
+// A mermaid has fallen asleep on the beach, and is late for somebody.
+class CS_SleepyMermaid final : public CutScene {
+ public:
+  CS_SleepyMermaid() {
+    if (Game1::Globals->sleepyMermaidState != 0) return;
+    mermaid = puppet("mermaid", {1984, 0, 1948});
+    mermaid->Zdepth += 16;
+    mermaid->play("sleep");
+    mermaid->listens(162);
+    sleeps({1968, 0, 1900});
+  }
+
+  // She has been played awake.
+  void wakeUp() {
+    Game1::Globals->sleepyMermaidState = 1;
+    wakes();
+    mermaid->isNPC = false;
+    mermaid->play("awake");
+    mermaid->jump();
+    mermaid->bounce();
+    after(1, &CS_SleepyMermaid::thanks);
+  }
+
+ private:
+  void thanks() {
+    says("Mermaid Marigold: Blub! I've overslept! Thank you, thank you! I'm so late!");
+    says(
+        "Mermaid Marigold: I've sneaked out to meet my sweetheart. He's got two legs! Don't tell my father!");
+    says("Mermaid Marigold: I'd love to chat, but he can only hold his breath for so long!",
+         &CS_SleepyMermaid::jumpOut);
+  }
+  void jumpOut() {
+    mermaid->play("jump");
+    mermaid->Se = SpriteEffects::FlipHorizontally;
+    mermaid->jump(40, 0.5f, false);
+    mermaid->collide = false;
+    tweener.tween(mermaid, 0.5f)
+        .to(mermaid->myX, 1792)
+        .to(mermaid->myZ, 1980)
+        .then(this, &CS_SleepyMermaid::farewell);
+  }
+  void splash() const {
+    bigSplash(mermaid->getPosition());
+    Game1::playSoundCue(cue::HugeThingRises);
+  }
+  void farewell() {
+    mermaid->play("water");
+    mermaid->Se = SpriteEffects::FlipHorizontally;
+    splash();
+    says("Mermaid Marigold: Bye-bye! Come and visit us! Bring gills!", &CS_SleepyMermaid::vanish);
+  }
+  void vanish() {
+    mermaid->play("hide");
+    splash();
+  }
+
+  Puppet* mermaid = nullptr;
+};
+
+SCENE(CS_SleepyMermaid);
+
+}  // namespace
+
+SCENE_STEP(CS_SleepyMermaid, wakeUp);

@@ -1,0 +1,260 @@
+#include <string>
+#include <vector>
+
+#include "core/effects/Celebration.h"
+#include "core/player/Player.h"
+#include "core/scenes/CutScene.h"
+#include "core/scenes/Puppet.h"
+#include "core/things/LevelObject.h"
+#include "core/things/Steps.h"
+#include "core/world/Camera.h"
+#include "core/world/FadeController.h"
+#include "core/world/Level.h"
+#include "framework/CueNames.h"
+#include "state/Game1.h"
+#include "state/Globaler.h"
+#include "state/SoundControl.h"
+
+namespace {
+
+// The owl brings the children home, and the whole town comes running.
+class CS_TownEnding final : public CutScene {
+ public:
+  CS_TownEnding() {
+    focusCameraOnTarget({mapCenter.X, 472}, 0);
+    hidePlayer();
+    Game1::player->RemovePlayerControls = true;
+    Game1::player->Position = {640, 0, 560};
+    Game1::fadeController->flashScreen(Color::White, {}, 1, 0, 2);
+    for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
+      if (thing->is("Butterfly")) thing->Alive = true;  // today all of them fly
+      if (thing->is("NPC_2")) waitOutside(*thing);
+    }
+    after(6, &CS_TownEnding::goOwl);
+  }
+
+ private:
+  enum Townsfolk { Grandma = 6, Mayor = 7, RazeDances = 80, ZavudDances = 81 };
+  struct EndingPuppet {
+    Puppet* puppet;
+    std::string_view animation;  // the way it runs in
+    Vector3 targetPosition;
+  };
+
+  // Whoever stands in the level is an actor here, who runs to that place later.
+  void waitOutside(LevelObject& person) {
+    person.Alive = false;
+    const Vector3 at = person.Position;
+    Puppet* actor = puppet("npc" + std::to_string(person.IDNumber + 1), at);
+    actor->showShadow = 1;
+    if (person.IDNumber == Grandma) {
+      grandMa = actor;
+      actor->myZ -= 400;
+      actor->play("runDown");
+      tweener.tween(actor, 6).to(actor->myZ, at.Z);
+    } else if (at.Z < 256) {
+      actor->myZ -= 200;
+      if (person.IDNumber == Mayor)
+        mayor = actor;
+      else
+        puppetNpcs.push_back({actor, "Down", at});
+    } else if (at.Z > 564) {
+      actor->myZ += 400;
+      puppetNpcs.push_back({actor, "Up", at});
+    } else if (at.X != 700) {
+      const bool left = at.X < 700;
+      actor->myX += left ? -400 : 400;
+      puppetNpcs.push_back({actor, left ? "Right" : "Left", at});
+    }
+  }
+
+  static void hops(Puppet& puppet, int height = 45) { puppet.jump(height, 0.3f, true, true, true); }
+
+  // --- The owl
+  void goOwl() {
+    grandMa->play("idleDown");
+    Game1::SControl->playSounds({cue::BigWingBeat, cue::BigWingBeat}, {0, 700}, false);
+    after(1.2f, &CS_TownEnding::owlSwoops);
+  }
+  void owlSwoops() {
+    lily = puppet("lily", {-224, 0, 192});
+    zavud = puppet("zavud", {-152, 0, 188});
+    owlBody = puppet("swoopOwlBody", {-188, 0, 8});
+    owlWing1 = puppet("owlWing", {-188, 0, 8});
+    owlWing2 = puppet("owlWing2", {-188, 0, 8});
+    owlShadow = puppet("owlShadow", {-188, -360, 128});
+    lily->showShadow = 0;
+    lily->play("owlClawPose");
+    zavud->play("lookUpDead");
+    owlWing2->play("idleLeft");
+    // In front of everybody on the ground.
+    float depth = 1803;
+    for (Puppet* part : {owlShadow, owlWing1, owlWing2, owlBody, zavud, lily})
+      part->ForceZdepth = depth += 30;
+    tweener.after(0.5f).forever().begins(this, &CS_TownEnding::flutterWings);
+
+    const auto flies = [this](Puppet* part, float x, float z) -> Tween& {
+      return tweener.tween(part, 1.5f).to(part->myX, x).to(part->myZ, z);
+    };
+    flies(owlBody, 700, 273);
+    flies(owlWing1, 700, 272);
+    flies(lily, 668, 420);
+    flies(zavud, 740, 416);
+    owlShadow->Alpha = 0;
+    owlShadow->Scale = 1;
+    tweener.tween(owlShadow, 1.5f).to(owlShadow->myX, 700);
+    tweener.tween(owlShadow, 0.5f, 0.7f).to(owlShadow->Alpha, 0.9f).to(owlShadow->Scale, 4);
+    Game1::playSoundCue(cue::CalledWind);
+    flies(owlWing2, 700, 272).then(this, &CS_TownEnding::dropsChildren);
+  }
+  void flutterWings() {
+    owlWing1->bounce(4.4f, 0.2f, 1);
+    owlWing2->bounce(4.4f, 0.2f, 1);
+  }
+  void dropsChildren() {
+    tweener.tween(lily, 0.1f).to(lily->myX, 672).to(lily->myZ, 480).then(this, [this] { lands(*lily); });
+    tweener.tween(zavud, 0.1f, 0.05f).to(zavud->myX, 744).to(zavud->myZ, 484).then(this, [this] {
+      lands(*zavud);
+    });
+    for (Puppet* part : {owlWing1, owlWing2}) tweener.tween(part, 1.5f).to(part->myX, 1788).to(part->myZ, 8);
+    tweener.tween(owlBody, 1.5f).to(owlBody->myX, 1788).to(owlBody->myZ, 8).then(this, [] {
+      Game1::Camera->Shake(20, 0.98f);
+    });
+    tweener.tween(owlShadow, 0.2f).to(owlShadow->Alpha, 0).to(owlShadow->Scale, 1);
+    tweener.tween(owlShadow, 1.5f).to(owlShadow->myX, 1788).then(this, &CS_TownEnding::getUpKids);
+  }
+  static void lands(Puppet& child) {
+    Game1::makeLandDust(child.getPosition(), 1);
+    Game1::playSoundCue("land");
+    child.jump();
+  }
+
+  // --- Home
+  void getUpKids() {
+    for (Puppet* child : {lily, zavud}) {
+      child->showShadow = 1;
+      child->ForceZdepth = 0;
+    }
+    grandMa->bounce();
+    lily->play("faceRight");
+    zavud->play("faceNotRight");
+    hops(*lily);
+    hops(*zavud, 25);
+    tweener.tween(lily, 0.3f).to(lily->myX, 652);
+    tweener.tween(zavud, 0.3f).to(zavud->myX, 764).then(this, &CS_TownEnding::goGma);
+  }
+  void goGma() {
+    grandMa->bounce();
+    hops(*grandMa);
+    after(1, &CS_TownEnding::grandmaCalls);
+  }
+  void grandmaCalls() {
+    says("Grandma: <B>Raze! <D>Zavud! My darlings! You're home! And you're filthy!",
+         &CS_TownEnding::jumpUpDown);
+  }
+  void jumpUpDown() {
+    tweener.after(0.75f).repeat(2).begins(this, [this] {
+      Game1::playSoundCue(cue::Shout);
+      hops(*grandMa);
+    });
+    walkInPeople();
+    says("Grandma: Everybody! Come out, come out! Look who's back!");
+    says("Grandma: <B>Raze has beaten the <A>Minotaur <A>King and brought her brother home!",
+         &CS_TownEnding::mayorStepForward);
+  }
+  void walkInPeople() {
+    for (EndingPuppet& guest : puppetNpcs) {
+      Puppet* actor = guest.puppet;
+      actor->play("run" + std::string(guest.animation));
+      tweener.tween(actor, 1, Game1::RandomFloat(1, 30, 10))
+          .to(actor->myX, guest.targetPosition.X)
+          .to(actor->myY, guest.targetPosition.Y)
+          .to(actor->myZ, guest.targetPosition.Z)
+          .then(this, [&guest] { guest.puppet->play("idle" + std::string(guest.animation)); });
+    }
+  }
+
+  // --- Three cheers
+  void mayorStepForward() {
+    mayor->play("runDown");
+    tweener.tween(mayor, 2).to(mayor->myX, 800).to(mayor->myZ, 348).then(this, &CS_TownEnding::mayorSpeaks);
+  }
+  void mayorSpeaks() {
+    mayor->play("idleDown");
+    mayor->bounce();
+    says("Mayor: Three cheers for the hero of <M>Zezovuduz! And for the smaller one beside her!");
+    says("Mayor: Hip hip!", &CS_TownEnding::jumpPeople);
+  }
+  void jumpPeople() {
+    const Vector2 view = Game1::Camera->finalPosition;
+    for (int i = 0; i < 200; ++i) {
+      const int x = Game1::Next(-660, 660), z = Game1::Next(-400, 400);
+      spawn<P_Confetti>(Vector3{view.X + float(x), 0, float(toInt(view.Y) + z)});
+    }
+    cheer(&CS_TownEnding::jumpPeople1);
+  }
+  void jumpPeople1() { cheer(&CS_TownEnding::jumpPeople2); }
+  void jumpPeople2() {
+    everybodyHops();
+    says("Everyone: Hooray!", &CS_TownEnding::timeFor);
+  }
+  void cheer(void (CS_TownEnding::*next)()) {
+    everybodyHops();
+    says("Everyone: Hooray!");
+    says("Mayor: Hip hip!", next);
+  }
+  void everybodyHops() {
+    for (const EndingPuppet& guest : puppetNpcs) guest.puppet->jump();
+    Game1::Camera->Shake(20, 0.98f);
+    Game1::SControl->playSounds({cue::Shout, cue::Shout}, {0, 220}, false);
+  }
+  void timeFor() { after(1, &CS_TownEnding::mayorInvites); }
+  void mayorInvites() {
+    says("Mayor: And now... I've always wanted to say this... DANCE PARTY!", &CS_TownEnding::danceParty);
+  }
+
+  // --- The party
+  static void dances(Puppet& actor, int number) {
+    actor.play("kill");
+    LevelObject& dancer = Game1::CurrentLevel->place("NPC_2", actor.getPosition());
+    dancer.IDNumber = number;
+    steps::NPC_2::eneablePartyMode(dancer);
+  }
+  void danceParty() {
+    Game1::SwitchBGMusic("KM2_Tavern", 0.05f, 1);
+    grandMa->play("runDown");
+    mayor->play("runDown");
+    for (const EndingPuppet& guest : puppetNpcs)
+      dances(*guest.puppet, std::stoi(guest.puppet->name.substr(3)) - 1);
+    after(2, &CS_TownEnding::switchKids);
+  }
+  void switchKids() {
+    dances(*lily, RazeDances);
+    dances(*zavud, ZavudDances);
+    after(7, &CS_TownEnding::preFadeOut);
+  }
+  void preFadeOut() {
+    narrates(12, "Grandpa: And that is how the brave <B>Raze rescued the <A>Minotaur <A>Prince.",
+             &CS_TownEnding::fadeOut);
+  }
+  void fadeOut() {
+    Game1::fadeController->flashScreen(Color::Black, {this, &CS_TownEnding::loadLevel}, 0, 1, 2);
+  }
+  void loadLevel() {
+    Game1::Globals->reach(Globaler::over);
+    Game1::TransitionType = Game1::Transitions::FadeBlack;
+    Game1::FadeAlpha = 250;  // it is dark already
+    Game1::leaveFor("intro.tmx", 0);
+  }
+
+  Puppet *lily = nullptr, *zavud = nullptr;
+  Puppet *owlBody = nullptr, *owlWing1 = nullptr, *owlWing2 = nullptr, *owlShadow = nullptr;
+  // Nobody sees these two: they play the parts if the level has nobody for them.
+  Puppet* grandMa = Lifetime::make<Puppet>("npc7", Vector3{});
+  Puppet* mayor = Lifetime::make<Puppet>("npc8", Vector3{});
+  std::vector<EndingPuppet> puppetNpcs;
+};
+
+SCENE(CS_TownEnding);
+
+}  // namespace

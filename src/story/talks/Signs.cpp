@@ -1,0 +1,31 @@
+#include "core/text/Say.h"
+
+// Signs, where only the words differ. The direction signs end in a blank, as their translations do.
+
+TALK(84) { say({"Sign: <R>East - <J>Emerald <J>Jungles ", "Sign: <R>West - <M>Zezovuduz Village "}); }
+TALK(85) {
+  say({"Sign: <R>North - <M>Zezovuduz Village ", "Sign: <R>East - <J>Emerald <J>Jungles ",
+       "Sign: <R>West - <N>Sunkiss <N>Canyons "});
+}
+TALK(86) { say("Sign: <R>South - <J>Anchortown "); }
+TALK(87) { say({"Sign: <R>West - <J>Anchortown ", "Sign: <R>South - <J>Pirate's <J>Cove "}); }
+TALK(98) {
+  say({"Sign: <R>North - Combat School ", "Sign: <R>East - Ancient Temple ", "Sign: <R>South - Colosseum "});
+}
+TALK(99) { say({"Sign: <R>North - Dig Site ", "Sign: <R>South - <J>Anchortown "}); }
+TALK(100) {
+  say({"Sign: <R>North - <P>Monsterton ", "Sign: <R>East - Witch Hut ", "Sign: <R>South - Campsite "});
+}
+
+TALK(88) { say("Sign: The Dusty Sprocket. If it's broken, we sold it to you."); }
+TALK(89) { say("Ms. Nancy's Flower Shop: I beg your garden? We're open!"); }
+TALK(90) { say("<F>THE FORGOTTEN FOREST: Here you may get lost. Look to the stars to find your way."); }
+TALK(91) { say("Sign: Test your aim! Bring your own arrows. Leave your own brother outside."); }
+TALK(94) { say("Sign: Gone to lunch. It might be a long one. There's soup."); }
+TALK(235) { DialogLibrary::RunLine(94); }  // where a shop is closed
+TALK(97) { say("Memorial: Here, many years ago, the <A>Minotaur <A>King was defeated."); }
+TALK(110) { say("Sign: The Apple's Bottom Shop"); }
+TALK(111) { say("Sign: The Rusty Dory Shop"); }
+TALK(112) { say("Sign: The Wilted Tulip Shop"); }
+TALK(171) { say("Sign: Radical Vek's Totally Radical Flag Race"); }
+TALK(252) { say("Wishing Well: Throw in your worries. Coins are welcome, too."); }

@@ -1,0 +1,121 @@
+#include "core/text/Say.h"
+#include "core/world/Level.h"
+
+// What people talk about, by the place where they live.
+namespace villagers {
+
+void add(Pool& pool, const Pool& more) { pool.insert(pool.end(), more.begin(), more.end()); }
+
+const Pool fishingFolk{
+    "Villager: The fish are biting today. So is the bait.",
+    "Villager: Pirates took my boat! They left a receipt. It only says 'Arr'.",
+    "Villager: If the <A>Minotaur <A>King is really back, I hope he can't swim.",
+    "Villager: My father was a fisherman, and so was his father. The fish must hate us.",
+    "Villager: I once caught one THIS big. Hold my cup, I need both hands.",
+    "Villager: Our houses stand on stilts because of the tide. And because of the crabs.",
+    "Villager: A pirate asked me for the way to the treasure. I sent him to my mother-in-law.",
+    "Villager: Smoked fish for breakfast, fried fish for lunch. For dinner I like a bit of fish.",
+    "Villager: Nobody dares to sail since the pirates came. My boat thinks it's a shed.",
+    "Villager: The sea is calm, the nets are full, and my socks are wet. It's a good day.",
+    "Villager: They say the <A>Minotaur <A>King has horns as long as oars. Who measured them?",
+    "Villager: Don't whistle on the jetty! It brings wind. Last time it brought Uncle Bert.",
+    "Villager: The old island in the lagoon sneezed again last night.",
+    "Villager: I'm not scared of pirates. I'm scared of how they smell.",
+    "Villager: Never trust a parrot. He'll tell everybody.",
+    "Villager: A good fisherman needs patience. I'd like some right now, please.",
+    "Villager: Somebody should do something about those pirates. Somebody with a sword. Somebody short.",
+    "Villager: My wife left me for a lighthouse. I can see why. Every twelve seconds.",
+    "Villager: Bluefins by day, Moongliders by night. Don't ask me when they sleep.",
+    "Villager: You can tell the weather by my knee. It's wet. The weather, I mean. The knee, too.",
+};
+
+const Pool canyonFolk{
+    "Villager: It's so hot that my hens lay boiled eggs.",
+    "Villager: We had rain once. My grandfather still talks about the drop.",
+    "Villager: There's a temple out there in the rock. Its door has a music note on it, and no handle.",
+    "Villager: Sand in my shoes, sand in my soup. At least it's free.",
+    "Villager: They say that something ancient sleeps in the temple. I'd sleep, too. It's cool in there.",
+    "Villager: You're not from here. You still blink.",
+};
+
+const Pool canyonFolkDeceived{
+    "Villager: Hush! No singing! The evil bard might hear you!",
+    "Villager: The bard made golems out of our own garden walls. The mayor told us so.",
+    "Villager: Our mayor is so brave. He's fought that bard three times, and nobody was even watching.",
+    "Villager: One tune, and the rocks get up and walk! That's what the mayor says.",
+    "Villager: I had a flute. I buried it. Please don't tell the mayor.",
+    "Villager: We don't hum in this town. Humming is how it starts.",
+    "Villager: My boy clapped his hands twice. Now he has to write 'Music is evil' a hundred times.",
+    "Villager: That bard used to play at our weddings. Now nobody gets married. It's too quiet.",
+    "Villager: Golems! As tall as a house! I haven't seen one, but the mayor drew a picture.",
+    "Villager: Thank goodness for our mayor. Isn't his voice wonderful? So big!",
+    "Villager: Even the crickets have stopped. The mayor had a word with them.",
+    "Villager: The mayor collected all our instruments, to keep them safe. Very thoughtful.",
+    "Villager: If you meet a man with a harp, run. If you meet a man with a triangle, walk quickly.",
+    "Villager: An evil bard, an evil king... Whatever happened to evil dentists?",
+    "Villager: The mayor says that the bard's golems eat children. You should stand behind me.",
+    "Villager: I miss dancing. I mean, I don't! Long live the mayor!",
+    "Villager: They've caught the bard, you know. He's in a cage, <R>East of here.",
+    "Villager: He sang about the mayor's hat. And the next day, golems! That's no coincidence.",
+    "Villager: We have a new song in town. It goes like this. ... That was it.",
+    "Villager: My parrot knew a sea shanty. We had to send him away.",
+    "Villager: The mayor never sleeps. I hear him stomping around at night. So dutiful!",
+    "Villager: Why do his golems only come when the mayor's out? He's just unlucky, I guess.",
+};
+
+const Pool canyonFolkFreed{
+    "Villager: The mayor worked for the <A>Minotaur <A>King! And I voted for him! Twice!",
+    "Villager: So the golems were his all along. I feel as stupid as a cactus.",
+    "Villager: Listen! Somebody's humming! Oh, it's me!",
+    "Villager: I dug up my flute again. It has a worm in it. He's quite musical.",
+    "Villager: We owe that poor bard an apology. We're rehearsing it, in four voices.",
+    "Villager: I always knew that there was something odd about the mayor. It was the evil laugh.",
+    "Villager: Who's the mayor now? We took a vote, and the goat won.",
+    "Villager: You unmasked him! I'd never have dared. He still has my trumpet.",
+    "Villager: There's dancing tonight! Bring your own sand.",
+    "Villager: The bard forgave us. He also wrote a very long song about it.",
+    "Villager: No more stomping at night. I can't sleep, it's so quiet.",
+    "Villager: My boy wants to be a bard now. I gave him a triangle. I regret it.",
+    "Villager: Next time, I'll ask more questions. For example, 'Why are you cackling, Sir?'",
+    "Villager: We got our instruments back! Does anybody know which end of this one you blow?",
+    "Villager: A little girl with a sword did what none of us did. I mean you. Thank you.",
+    "Villager: The crickets are back! All of them! Under my bed!",
+    "Villager: 'Music is evil'. What was I thinking? My singing is evil. Music is fine.",
+};
+
+const Pool neighbours{
+    "Villager: Good morning, <B>Raze! Or evening. I've lost my hat, so I can't tell.",
+    "Villager: If you see my cow, tell her that I'm sorry.",
+    "Villager: Those apples up there are the best ones. They know it, too.",
+    "Villager: Your grandma fixed my back with one look. Then she sent me a bill.",
+    "Villager: Please don't cut the grass in front of my house. I'm hiding from my cousin.",
+    "Villager: Nothing ever happens in this town. Except for the things that do.",
+    "Villager: You can cross the river at the old bridge, if you like being shouted at by a troll.",
+    "Villager: I water my flowers every day. They still don't talk to me.",
+    "Villager: Careful with that sword, dear. It's sharp at the end where the others are.",
+    "Villager: The post hasn't come for weeks. I've started to write to myself, and even that gets lost.",
+    "Villager: Do you hear that? No? Me neither. My ears are full of bees.",
+    "Villager: I put a gold coin in a pot, and I can't remember which one. Nobody break any pots!",
+};
+
+const Pool neighboursWorried{
+    "Villager: Any news of your brother? The bakery misses him. It has bread left over.",
+    "Villager: Since the <A>Minotaur <A>King came back, I sleep with one eye open. The other one's jealous.",
+    "Villager: You'll bring <D>Zavud home, won't you? He still owes me a window.",
+};
+
+}  // namespace villagers
+
+TALK(202) {
+  using namespace villagers;
+  const auto isAt = [](std::string_view place) { return Game1::LevelName.find(place) != std::string::npos; };
+  if (isAt("jungles") || isAt("anchor")) return sayOneOf(fishingFolk);
+  const bool inCanyons = Game1::CurrentLevel->Zone == Zones::canyons;
+  Pool pool = inCanyons ? canyonFolk : neighbours;
+  if (inCanyons)
+    add(pool,
+        story.MainQuestObjective < Globaler::canyons_enterDungeon ? canyonFolkDeceived : canyonFolkFreed);
+  else if (story.MainQuestObjective <= Globaler::ending_celebration)
+    add(pool, neighboursWorried);
+  sayOneOf(pool);
+}

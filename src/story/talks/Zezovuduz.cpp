@@ -1,0 +1,213 @@
+#include "core/scenes/Steps.h"
+#include "core/text/Post.h"
+#include "core/text/Say.h"
+
+// Raze's home town.
+
+TALK(61) { say("Barkeep: Hey there, <B>Raze. Apple juice, shaken? It comes shaken. The floor's uneven."); }
+
+// Geoff, whose fire went out.
+TALK(301) {
+  if (post::deliver())
+    return say("Geoff: A letter from my brother! He's alive! And he still can't spell 'Geoff'.");
+  sayOneOf({"Geoff: My brother went out west to find himself. I told him that he's right here.",
+            "Geoff: If the <A>Minotaur <A>King comes knocking, I'm not home. I'm under the table.",
+            "Geoff: One wish, that's all I'd need. I'd wish for a warm chimney.",
+            "Geoff: Do you think minotaurs can open doors? With hooves? Please say no."});
+}
+
+TALK(102) {
+  int& state = story.Blacksmith_State;
+  if (story.MainQuestObjective == Globaler::lab_talkToBlacksmith) {
+    story.reach(Globaler::lab_talkToGrandma);
+    return say({"Blacksmith: <B>Raze! Alive and well! That'll be my weapons. And you, a little.",
+                "Blacksmith: Let me see... These are pieces of a key. Very old. Very powerful. Very bent.",
+                "Blacksmith: My hammer won't do. What magic took apart, magic has to forge again.",
+                "Blacksmith: Ask your grandma. Nobody knows this town's old stories better than she does."});
+  }
+  if (story.MainQuestObjective < Globaler::jungles_revazeComplete) {
+    if (state == 0)
+      say({"Blacksmith: I heard about your brother. I'm no good with words, but I want to help.",
+           "Blacksmith: There's an ancient weapon, called a <R>Bow. It hurts people who are far away.",
+           "Blacksmith: I could build you one, but I don't get any shipments from <J>Anchortown these days.",
+           "Blacksmith: No string, no wood, no bow. Maybe you could look into it?"});
+    if (state == 1)
+      say({"Blacksmith: That <R>Bow is going to be great. I've drawn it eleven times.",
+           "Blacksmith: Did you find out why the shipments from <J>Anchortown have stopped?"});
+    if (state == 2) say("Blacksmith: Any news from <J>Anchortown? My shelves are getting lonely.");
+    if (state == 0 || state == 1) ++state;
+    return;
+  }
+  switch (state) {
+    case 0:
+      state = 1;
+      return ask(
+          {"Blacksmith: I've been thinking about how to help you get your brother back. It hurt a little.",
+           "Blacksmith: There's an ancient weapon, called a <R>Bow. It hurts people who are far away.",
+           "Blacksmith: I could make you one, but the materials are expensive. It would cost you <Y>200 "
+           "<Y>gold <Y>coins.",
+           "Blacksmith: Should I get started?"},
+          "buyBow", "Pay 200 gold", "Not right now");
+    case 1:
+    case 2:
+      return ask({"Blacksmith: The ships from <J>Anchortown are back! Now I can make you that <R>Bow.",
+                  "Blacksmith: It'll cost you, of course. Blacksmith's gotta make a living."},
+                 "buyBow", "Pay 200 gold", "Not right now");
+    case 3:
+      if (has(ItemList::Bow)) return say("Blacksmith: Take it outside to shoot it. I've only got two ears.");
+      return say("Blacksmith: I finished your <R>Bow!", "giveBow");
+    case 4:
+      return say("Blacksmith: Enjoying that <R>Bow? You pull the string, not the stick. You'd be surprised.");
+  }
+}
+
+// Rumple sleeps in the corner of the tavern.
+TALK(144) {
+  switch (story.sleepyManState) {
+    case 0:
+      return sayOneOf({"Rumple: Zzz... it's mine... I buried it myself... zzz...",
+                       "Rumple: Zzz... no, Mother... I can't come in... I'm digging... zzz...",
+                       "Rumple: Zzz... the treasure... next to the... mmh, soup... zzz...",
+                       "Rumple: Zzz... ten steps... or was it ten beers... zzz...",
+                       "Rumple: Zzz... shiny... so shiny... get off it, you squirrel... zzz..."});
+    case 1:
+      say({"Rumple: The treasure, the treasure! All right, once more, and then I'm asleep again.",
+           "Rumple: Start at the giant sword, <R>West of town.",
+           "Rumple: Go <R>North until you see three big rocks. They look like my uncles.",
+           "Rumple: Then follow the road <R>East, and dig by the big tree with the flowers.",
+           "Rumple: And tell me what you find! I've forgotten what it was."});
+      if (!has(ItemList::Shovel))
+        say("Rumple: Oh, and bring a <R>Shovel. I once tried it with a spoon. That's how I got so tired.");
+      return;
+    case 2:
+      return say("Rumple: You dug it up, and you didn't open it?! What's wrong with young people!?");
+    case 3:
+      story.sleepyManState = 4;
+      return say({"Rumple: By the tree! I knew it! I told everybody, and then I woke up.",
+                  "Rumple: And what was inside? A <R>Quarter <R>Heart? So that's where I'd put it!",
+                  "Rumple: You did it, <B>Raze. You made an old man's dream come true. Literally.",
+                  "Rumple: Hm? There were rats? ...I don't remember any rats."});
+    default:
+      return say("Rumple: I can't believe it was really there. I can't believe I'm really awake.");
+  }
+}
+
+// Grandma, who knows what comes next.
+TALK(199) {
+  if (raze.Health < raze.MaxHealth) raze.RefillHearts = 10;
+  const int objective = story.MainQuestObjective;
+  if (objective == 45) return say("Grandma: So you've really done it. All three of them. Oh, my brave girl.");
+  if (objective == 33 || objective == 34)
+    return say(
+        "Grandma: The workers have fixed the bridge to the <P>Periwinkle <P>Woods! Go back there, dear, and "
+        "keep searching.");
+
+  static const struct {
+    int upTo;  // the last objective for which she says it
+    Pool lines;
+  } hints[] = {
+      {4,
+       {"Grandma: Off to the festival with you, dear! And don't fill up on sausages.",
+        "Grandma: Wish your brother good luck from me. He'll say that he doesn't need it.",
+        "Grandma: Your wooden sword and shield look so smart on you! I sanded off the splinters.",
+        "Grandma: Don't let <D>Zavud win more <E>Minotaur <E>Coins than you. I've bet a pie on it."}},
+      {7,
+       {"Grandma: An ancestor of ours rests in the <P>Old <P>Graveyard <R>North of town. Do wave to him.",
+        "Grandma: You'll get <D>Zavud back. And then he's grounded.",
+        "Grandma: The whole town is rooting for you, dear. Even the ones who borrowed my ladder."}},
+      {13,
+       {"Grandma: Seek out <P>Revaze, dear. She lives far in the <R>East, in the <J>Emerald <J>Jungles.",
+        "Grandma: <P>Revaze is older than the hills, so speak up. Go <R>East, to the <J>Emerald "
+        "<J>Jungles."}},
+      {19, {"Grandma: Pirates inside of <P>Revaze? The poor thing! Show them the door, dear."}},
+      {20, {"Grandma: <P>Revaze sends you to the <N>Sunkiss <N>Canyons? That's <R>West. Take a hat."}},
+      {21,
+       {"Grandma: The bridge is up? Then you need something that reaches far. Ask our blacksmith for a "
+        "<R>Bow!"}},
+      {22, {"Grandma: What a lovely <R>Bow! Now head <R>West, and mind the neighbors' windows."}},
+      {23,
+       {"Grandma: You shot a bridge down? I mean... you lowered it. Well done, dear! Keep going <R>West."}},
+      {24,
+       {"Grandma: You talked to an owl? And it answered? Then do as it says. Owls hate to repeat "
+        "themselves."}},
+      {25, {"Grandma: A mayor who sends a child after an evil bard? I'd like a word with that man."}},
+      {26,
+       {"Grandma: What a pretty instrument! Why don't you play something for that temple in the canyons?"}},
+      {27, {"Grandma: Look into every corner of that temple, dear. That's where people put things."}},
+      {28, {"Grandma: A vulture, at the top of the temple? Keep your hair covered."}},
+      {29,
+       {"Grandma: You were at the very end of the temple, and you came home for tea? Back you go, dear!"}},
+      {31, {"Grandma: Go <R>Northeast now, to the Haunted Forest. I've packed you clean socks."}},
+      {36,
+       {"Grandma: The third key piece is the last one. It's somewhere in the <P>Periwinkle <P>Woods, so back "
+        "you "
+        "go."}},
+      {37, {"Grandma: Go back to that town in the Haunted Forest. The dead can be very good company."}},
+      {43,
+       {"Grandma: There's an old mansion in the Haunted Forest, and a key piece waits inside. Wipe your "
+        "feet."}},
+      {46,
+       {"Grandma: I'll meet you in the North Woods, dear. Bring the key pieces. And don't ask why I own a "
+        "cauldron."}},
+      {47, {"Grandma: You have the key! Now go and open the <R>Labyrinth."}},
+      {54,
+       {"Grandma: Get to the end of the <R>Labyrinth and bring your brother home. I'll keep his soup warm."}},
+  };
+  for (const auto& hint : hints)
+    if (objective <= hint.upTo) return sayOneOf(hint.lines);
+  say("Grandma: Eager for more adventure, dear? You've just hung up your sword!");
+  if (!isIn(story.Learned_Songs, Globaler::GrandpaHint))
+    say({"Grandma: There's a bard in the tavern these days. He knows a song that finds hidden secrets.",
+         "Grandma: Bye now! And be home before the story ends."});
+}
+
+TALK(133) {
+  if (story.MainQuestObjective == Globaler::lab_talkToGrandma) {
+    steps::CS_TentManager::goGrandma();
+    return;
+  }
+  say("Grandma: Meet me in the North Woods, dear. I'm just looking for my other hat.");
+}
+
+TALK(149) { steps::CS_SleepyTavern::bardDialog(); }
+
+// When all is over, everybody who matters sits in the tavern.
+TALK(180) {
+  sayOneOf({{"Zavud: So there I was, all alone against the <A>Minotaur <A>King.",
+             "Zavud: I picked him up with one hand, because I needed the other one to wave.",
+             "Zavud: And then I threw him off the tower!"},
+            {"Zavud: The tower was crumbling! Stones everywhere! <B>Raze was crying!",
+             "Zavud: So I whistled. Like this. Pffft.",
+             "Zavud: And the <P>Great <P>Owl came, just because I'd summoned him!"},
+            {"Zavud: You think they turned me into a minotaur? Ha!",
+             "Zavud: That was my plan all along. I only wanted to see the horns."}});
+}
+TALK(181) {
+  sayOneOf({"Villager: A castle in the middle of a maze? Who delivers the milk?",
+            "Villager: I got lost in the <R>Labyrinth once. Well, in front of it.",
+            "Villager: He's told the story five times now. The minotaur gets bigger every time.",
+            "Villager: So his sister came all that way to fetch him? Mine won't even fetch the salt.",
+            "Villager: Let the boy talk! We know who did it."});
+}
+TALK(182) {
+  say({"Zavud: ...and then I destroyed the <A>Minotaur <A>King, all by my... oh. Hi, <B>Raze.",
+       "Zavud: I mean we! WE destroyed the <A>Minotaur <A>King! Didn't I say we?"});
+}
+
+// After the minotaurs have been driven out of the town.
+TALK(2022) {
+  sayOneOf({"Villager: You saved us all! And my hens! Mostly my hens!",
+            "Villager: That rain came just in time. It put out every single fire.",
+            "Villager: I hit one with a pan, you know. It's a good pan.",
+            "Villager: Thank you, <B>Raze. My roof thanks you, too. What's left of it.",
+            "Villager: First the fire, then the rain. I'm never doing laundry again.",
+            "Villager: Our <B>Raze! I always said so. I said it just now, for example.",
+            "Villager: I hid in the well. It was quite full down there."});
+}
+TALK(2023) {
+  sayOneOf({"Mayor: <B>Raze! The town is saved, and my hat is only a little burnt!",
+            "Mayor: I'd have fought them myself, but somebody had to guard the cellar.",
+            "Mayor: We shall name a street after you. We've only got the one, but it's yours.",
+            "Mayor: Your grandmother must be so proud. Do tell her that I was very brave.",
+            "Mayor: Never in 500 years has anybody swept so many minotaurs out of this square!"});
+}
