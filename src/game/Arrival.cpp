@@ -107,8 +107,8 @@ void throughDoor(const LevelObject& door) {
   float width = 4 * door.Size.X, depth = 4 * door.Size.Z;
   float x = door.Position.X, z = door.Position.Z;
   int type = Game1::FadeNewDoorType;
-  if (type == Plain || type == Wide || type == Stairs || type == Standing || type == Pit || type == Pad ||
-      type == Swimming) {
+  if (type == Plain || type == Wide || type == Stairs || type == Standing || type == doorType::Pit ||
+      type == doorType::Pad || type == Swimming) {
     player.EnteringDoorDirection = inwards;
   }
 
@@ -136,12 +136,12 @@ void throughDoor(const LevelObject& door) {
         standAt(x + width / 4, z);
       }
       return;
-    case Pit:
+    case doorType::Pit:
       player.Direction = facing::Down;
       player.ClearPlayer();
       player.Position = {x + width / 2, 600, z + depth / 2};
       return;
-    case Pad: {
+    case doorType::Pad: {
       Level& level = *Game1::CurrentLevel;
       if (level.codeAt(door.Position) == ground::Pit) level.setCodeAt(door.Position, ground::Floor);
       player.Direction = facing::Down;

@@ -136,7 +136,7 @@ void closePirateShop() {
 const struct {
   std::string_view level;
   void (*adjust)();
-} rules[] = {
+} levelRules[] = {
     {"chipmunkKing.tmx", freeChipmunks},
     {"overworld-20x20.tmx",
      [] {
@@ -257,7 +257,7 @@ const struct {
 
 void adjustLevel() {
   using namespace adjustments;
-  for (const auto& rule : rules) {
+  for (const auto& rule : levelRules) {
     if (Game1::EDITING_MODE && rule.level != "chipmunkKing.tmx") continue;
     if (rule.level == Game1::LevelName) rule.adjust();
   }

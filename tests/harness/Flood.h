@@ -13,6 +13,7 @@
 #include "core/text/Dialoguer.h"
 #include "core/text/Narratorer.h"
 #include "core/things/Find.h"
+#include "game/LevelChange.h"
 #include "state/PermaListItem.h"
 
 // Everywhere that she can get to at one point of the story, over the real collision of the levels, through

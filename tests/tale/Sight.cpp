@@ -79,8 +79,6 @@ Puppet* actor(std::string_view name) {
 
 bool somebodySpeaks() { return !Game1::Dialoger->DLines.empty() || !Game1::Narrator->DLines.empty(); }
 
-bool has(ItemList item) { return owns(item) || std::ranges::count(raze().Inventory_NE, item) > 0; }
-
 bool isRemembered(std::string_view level, std::string_view kind) {
   const std::string file = std::string(level) + ".tmx";
   return std::ranges::any_of(Game1::Perma_Objects, [&](const PermaListItem& item) {

@@ -7,6 +7,7 @@
 
 #include "core/player/Player.h"
 #include "core/scenes/Puppet.h"
+#include "core/text/Say.h"
 #include "core/things/Enemy.h"
 #include "core/things/Find.h"
 #include "core/things/LevelObject.h"
@@ -55,7 +56,6 @@ Enemy* foe(std::string_view nameBegins);  // the nearest
 Puppet* actor(std::string_view name);
 bool somebodySpeaks();
 
-bool has(ItemList);  // also a key item
 inline int count(IngredientList kind) { return raze().Items_Count[int(kind)]; }
 // The game remembers something of such a thing there: a lock is gone, a chest is open.
 bool isRemembered(std::string_view level, std::string_view kind);

@@ -17,7 +17,7 @@ constexpr int FrameTime = 250;
 constexpr int ArmsUp = 5, LastFrame = 9;  // from here to there it goes round
 constexpr int StartTile = 20, StartPlatform = 2, Platform = 1;
 
-void smoke(const LevelObject& block) {
+void puff(const LevelObject& block) {
   spawn<SmokePuff>(block.Position + Vector3{32, 0, 48}, 4.f, 4.f, false);
 }
 
@@ -126,7 +126,7 @@ void Player::returnToPuzzle() {
       Vector3 from = thing->Position;
       if (!steps::PushBlock::ReturnToStart(*thing)) continue;
       spawn<SmokePuff>(from + Vector3{32, 0, 48}, 4.f, 4.f, false);
-      smoke(*thing);
+      puff(*thing);
       Game1::Camera->Shake(12, 0.98f);
     }
   }

@@ -26,11 +26,11 @@ struct Song {
   std::string_view name;
   int notes[4];
 };
-constexpr Song songs[] = {{"Minuet of the Desert", {4, 3, 2, 4}},
-                          {"Aria to the Morning", {3, 3, 2, 3}},
-                          {"Rising Wind Sonata", {2, 4, 1, 2}},
-                          {"Concerto of the Hoof", {2, 4, 4, 2}},
-                          {"Overture of the Wise", {4, 3, 2, 1}}};
+constexpr Song songRows[] = {{"Minuet of the Desert", {4, 3, 2, 4}},
+                             {"Aria to the Morning", {3, 3, 2, 3}},
+                             {"Rising Wind Sonata", {2, 4, 1, 2}},
+                             {"Concerto of the Hoof", {2, 4, 4, 2}},
+                             {"Overture of the Wise", {4, 3, 2, 1}}};
 
 }  // namespace pausePages
 
@@ -275,13 +275,13 @@ void PauseScreen::drawSongs(SpriteBatch& batch) const {
     draw(batch, {{544, cellY, 92, 14}}, 96, y);
     draw(batch, {{596, cellY, 40, 14}}, 336, y);
     if (has(learned, row))
-      writeName(batch, translate(songs[learned[row]].name), 120, y + 22, 360, 0.75f,
+      writeName(batch, translate(songRows[learned[row]].name), 120, y + 22, 360, 0.75f,
                 isChosen ? Color::White : Gold);
   }
   draw(batch, {{448, 654, 84, 48}, {49, 24}}, 320, 472);
   if (!has(learned, selectedInt)) return;
   for (int i = 0; i < 4; ++i) {
-    int note = songs[learned[selectedInt]].notes[i];
+    int note = songRows[learned[selectedInt]].notes[i];
     draw(batch, {{389 + 11 * note, 656, 11, 11}, {5, 5}}, 198 + 60 * float(i), 392 + 32 * float(note));
   }
 }

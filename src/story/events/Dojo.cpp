@@ -16,7 +16,7 @@ struct Move {
   const char* lastScroll;
 };
 
-enum Moves { Pound, Dash, Spin, Blast };
+enum Moves { Pound, Dash, Spin, OrbBlast };
 
 const std::vector<Move>& moves() {
   static const std::vector<Move> all{
@@ -68,7 +68,7 @@ void learnFirstOf(std::initializer_list<Moves> wanted) {
 void MoveScrolls() {
   constexpr float Ceiling = 1000;
   const auto isShown = [](float x) {
-    return knows(x < 340 ? Pound : x < 480 ? Dash : x < 600 ? Spin : Blast);
+    return knows(x < 340 ? Pound : x < 480 ? Dash : x < 600 ? Spin : OrbBlast);
   };
   for (AnimTile* scroll : Game1::CurrentLevel->Animations)
     if (scroll->name == "canyonlands/scroll-14x18x1" && scroll->position.Y < 0 && isShown(scroll->position.X))
@@ -113,11 +113,11 @@ LINE_EVENT(dojo_combatScroll) {
         if (knows(move)) continue;
         for (int i : {0, 1}) narrate(std::string(moves()[move].children[i]), moves()[move].clocks[i]);
         askChildren("Grandpa: Well kids, the combat scroll revealed a secret move called the ...",
-                    "dojo_thirdAttack", moves()[move].name, moves()[Blast].name);
+                    "dojo_thirdAttack", moves()[move].name, moves()[OrbBlast].name);
       }
       return;
     case 5:
-      for (Moves move : {Pound, Dash, Spin, Blast})
+      for (Moves move : {Pound, Dash, Spin, OrbBlast})
         if (!knows(move)) say(moves()[move].lastScroll, "dojo_lastAttack");
   }
 }
@@ -135,12 +135,12 @@ LINE_EVENT(dojo_thirdAttack) {
   if (choice == 1)
     learnFirstOf({Pound, Spin, Dash});
   else
-    learn(Blast);
+    learn(OrbBlast);
   closeScroll(5);
 }
 LINE_EVENT(dojo_lastAttack) {
   using namespace dojo;
-  learnFirstOf({Pound, Spin, Dash, Blast});
+  learnFirstOf({Pound, Spin, Dash, OrbBlast});
   closeScroll(10);
   Game1::Achievementer->CheckAchievment(10);
 }
