@@ -41,14 +41,18 @@ struct Temple : Solver {
 TEST(CartsGoWhereTheLeversSendThem) {
   Temple game;
   game.enter("temple-2.tmx", 2);
-  game.walk({{4, 12}});
   game.ride(Right);
-  expect(game.cell() == Point{11, 5}, true, "the wall and the chest");
-  game.ride(Down);
-  game.strike(4, 10);
-  game.walk({{4, 12}});
-  game.ride(Right);
-  expect(game.cell() == Point{16, 12}, true, "the way");
+  expect(game.cell() == Point{14, 3}, true, "the miners' ledge");
+  game.walk({{14, 2}, {12, 2}, {12, 3}, {2, 3}});
+  game.hold(Up, 20);
+  game.press(A);
+  game.wait(200);
+  expect(game.thing("Chest_Small").Frame != 0, true, "over the bridge that grows");
+  game.walk({{12, 3}, {12, 2}, {14, 2}, {14, 3}});
+  game.strike(16, 3);
+  game.walk({{15, 3}});
+  game.ride(Left);
+  expect(game.cell() == Point{16, 9}, true, "the way");
 
   game.enter("temple-6.tmx", 6);
   game.walk({{16, 17}});

@@ -75,10 +75,14 @@ void sendBeam(const Path& path) {
 
 // --- Fire
 
+Things burningPots() {
+  Things pots = things("FirePot");
+  std::erase_if(pots, [](const Thing* pot) { return pot->Frame == 0; });
+  return pots;
+}
+
 // Where an arrow flies through a burning pot and on through this one.
-Goal fireLineTo(const Thing* dark, const Survey& survey) {
-  Things burning = things("FirePot");
-  std::erase_if(burning, [](const Thing* pot) { return pot->Frame == 0; });
+Goal fireLineTo(const Thing* dark, const Things& burning, const Survey& survey) {
   return {[=, &survey](Vector2 at) {
     const Vector2 way = middle(dark) - at;
     if (std::min(std::abs(way.X), std::abs(way.Y)) > 8 || survey.isWalled(at, middle(dark))) return false;
@@ -180,13 +184,23 @@ void weighPlate(int group) {
   }
 }
 
+// Each that she lights may pass its fire on to the next.
 bool canLightPots(const Ways& ways, int group) {
-  return owns(ItemList::Torch) && std::ranges::all_of(things("FirePot", group), [&](const Thing* pot) {
-           if (pot->Frame != 0) return true;
-           if (ways.survey.groundAt(cellOf(pot)) == ground::DeepWater) return false;
-           return ways.first(before(pot->GetRectangle())) >= 0 ||
-                  (owns(ItemList::Bow) && ways.first(machines::fireLineTo(pot, ways.survey)) >= 0);
-         });
+  if (!owns(ItemList::Torch)) return false;
+  Things burning = machines::burningPots(), dark = things("FirePot", group);
+  const auto catchesFire = [&](const Thing* pot) {
+    if (pot->Frame != 0) return true;
+    if (ways.survey.groundAt(cellOf(pot)) == ground::DeepWater) return false;
+    return ways.first(before(pot->GetRectangle())) >= 0 ||
+           (owns(ItemList::Bow) && ways.first(machines::fireLineTo(pot, burning, ways.survey)) >= 0);
+  };
+  while (!dark.empty()) {
+    const auto next = std::ranges::find_if(dark, catchesFire);
+    if (next == dark.end()) return false;
+    burning.push_back(*next);
+    dark.erase(next);
+  }
+  return true;
 }
 
 void lightPots(int group) {
@@ -196,7 +210,8 @@ void lightPots(int group) {
     const Ways ways(survey, survey.standingAt(feet()));
     if (ways.first(before(pot->GetRectangle())) >= 0) {
       light(pot);
-    } else if (const int spot = ways.first(machines::fireLineTo(pot, survey)); spot >= 0) {
+    } else if (const int spot = ways.first(machines::fireLineTo(pot, machines::burningPots(), survey));
+               spot >= 0) {
       const Vector2 from = survey.placeOf(spot);
       equip(ItemList::Bow);
       if (walk(near(from, 1))) shoot(from, facingOf(middle(pot) - from));
