@@ -11,12 +11,16 @@ Chapter temple() {
   };
   // The chest in the middle is his trap.
   const auto beatGenie = [] { watch(), foe("") ? fight() : openChests(); };
-  return {"temple",
-          {{"beat the vulture", "temple-vultureBoss", beatBoss, canyons_headToGolem},
-           {"take the hook", "temple-vultureBoss", openChests, ItemList::GrappleHook},
-           {"light the pots among the signs", "temple-19", lightPots, canyons_fightGolem},
-           {"beat the genie", "temple-genieBoss", beatGenie, canyons_talkToOwlAgain},
-           {"hear the owl", "", watch, dark_headToConstruction}}};
+  return {
+      "temple",
+      {{"beat the vulture", "temple-vultureBoss", beatBoss, canyons_headToGolem},
+       {"take the hook", "temple-vultureBoss", openChests, ItemList::GrappleHook},
+       {"take the key from among the beams", "temple-15", openChests, [] { return hasKeyFor("temple-8"); }},
+       {"clear the way back to the court", "temple-15-16", winAmbush,
+        [] { return isRemembered("temple-15-16", "SpawnRectangle"); }},
+       {"light the pots among the signs", "temple-19", lightPots, canyons_fightGolem},
+       {"beat the genie", "temple-genieBoss", beatGenie, canyons_talkToOwlAgain},
+       {"hear the owl", "", watch, dark_headToConstruction}}};
 }
 
 }  // namespace tale
