@@ -60,7 +60,7 @@ Chapter woods() {
            {"learn the song that wakes", "darklands-house2-floor2", wakeRaider, dark_talkToOwl},
            {"play it to the owl", "owlMap", [] { comeNear(sign(103), 70), play(Globaler::WakeUp); },
             dark_enterDungeon},
-           {"knock at the mansion", "overworld-25x16", [] { comeNear(actor("dlandsDoor"), 180); },
+           {"knock at the mansion", "overworld-25x16", [] { comeNear(actor("dlandsDoor"), 90); },
             dark_openMiniBossDoor}}};
 }
 
