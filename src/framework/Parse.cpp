@@ -47,10 +47,3 @@ bool parse(std::string_view text, bool& into) {
   into = is("true");
   return true;
 }
-
-bool parseWhole(std::string_view text, float& into) {
-  int number;
-  if (!parse(text, number)) return false;
-  into = float(number);
-  return true;
-}

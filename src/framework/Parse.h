@@ -6,6 +6,5 @@
 // machine's language; blanks around it do no harm. If it is none, the answer is false and `into` stays.
 bool parse(std::string_view text, int& into);  // decimal digits with a sign
 bool parse(std::string_view text, unsigned& into);
-bool parse(std::string_view text, float& into);       // with a point, and perhaps an exponent
-bool parse(std::string_view text, bool& into);        // "True" or "false"
-bool parseWhole(std::string_view text, float& into);  // an integer that is kept as a float
+bool parse(std::string_view text, float& into);  // with a point, and perhaps an exponent
+bool parse(std::string_view text, bool& into);   // "True" or "false"

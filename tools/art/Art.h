@@ -152,7 +152,6 @@ class Art {
   void readChart(const Lines& lines);
   void readStack(const Lines& lines);
   bool readLayer(const Line& line, Stack& stack);
-  bool readShape(const std::vector<std::string>& left, const Place& place, Layer& layer);
   bool expand(const Line& line, Lines& lines, Values& values, Dyes& dyes, std::set<std::string>& flags);
   bool useRecipe(const Line& line, Stack& stack, int depth);
   bool readLines(const Lines& lines, Stack& stack, const Values& values, int depth);

@@ -66,8 +66,6 @@ void Camera2D::Snap(std::optional<Vector2> position, std::optional<float> zoom) 
   finalZoom = zoom.value_or(finalZoom);
 }
 
-void Camera2D::setZoom(float zoom) { targetZoom = clampZoom(zoom); }
-
 void Camera2D::Shake(float intensity, float degredation) {
   if (std::abs(intensity) <= std::abs(shakeIntensity)) return;
   shakeIntensity = intensity;

@@ -21,7 +21,6 @@ class Camera2D {
   void snapTo(Vector2 position);  // there now, as far as the level's edges allow
   void Snap(std::optional<Vector2> position, std::optional<float> zoom = {});  // and whatever they allow
   float Zoom() const { return finalZoom; }
-  void setZoom(float zoom);
   Vector2 Center() const { return finalPosition; }
   Rectangle ViewArea() const { return viewArea; }  // with the padding, as of the last update
 
