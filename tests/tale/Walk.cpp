@@ -1,5 +1,7 @@
 #include "tale/Walk.h"
 
+#include <cmath>
+
 namespace tale {
 
 namespace walking {
@@ -31,6 +33,19 @@ Thing* slabAt(Vector2 place, int margin) {
   return nullptr;
 }
 
+// Where her feet must not be after so many updates.
+Rectangle dangerOf(const Thing* ball, float updates) {
+  enum { Right = 1, Left, Down, Up };
+  const int way = toInt(ball->Velocity.Z);
+  const Vector2 axis = ahead(way < Down ? facing::Right : facing::Down);
+  const Vector2 moved = ball->PositionV2() - writtenPlace(ball);
+  const float length = ball->Velocity.Y, from = moved.X + moved.Y + (way == Left || way == Up ? length : 0);
+  const Vector2 shift =
+      axis * (std::abs(std::remainder(from + ball->Velocity.X * updates, 2 * length)) - from);
+  const Rectangle box = grown(ball->GetRectangle(), 36, 28);
+  return {box.X + toInt(shift.X), box.Y + toInt(shift.Y), box.Width, box.Height};
+}
+
 // One way through the level, spot by spot.
 class Follower {
  public:
@@ -45,6 +60,7 @@ class Follower {
       if (!isFree() || distanceTo(place(next)) > 72) return Astray;
       if (Thing* obstacle = obstacleAhead()) return clearAway(obstacle), Astray;
       if (price(next) == Survey::OnSlab) return ride();
+      if (raze().PickedUpObject && !letBallsPass()) return Astray;
       if (isStop(next) && distanceTo(place(next)) < 8) return leap();
       const bool isRisky = price(next) >= Survey::Brink || price(next + 2) >= Survey::Brink;
       if (pace == Pace::Wary && !isRisky && defend()) idle = 0;
@@ -83,6 +99,31 @@ class Follower {
 
   Thing* obstacleAhead() const {
     return price(next) >= Survey::Overgrown ? survey.obstacleAt(place(next)) : nullptr;
+  }
+
+  // A hit would cost her what she carries, so she waits at the edge of a spiked ball's lane for her moment.
+  // False if none comes on this way.
+  bool letBallsPass() const {
+    for (const Thing* ball : things("SpikeBall")) {
+      const auto isHit = [&](Vector2 at, float updates) { return covers(dangerOf(ball, updates), at); };
+      const auto isInLane = [&](Vector2 at) {
+        for (float updates = 0; updates < 400; updates += 8)
+          if (isHit(at, updates)) return true;
+        return false;
+      };
+      const auto isClear = [&] {
+        float updates = 0;
+        for (size_t step = next; step < path.size() && updates < 200; ++step) {
+          updates += Vector2::Distance(step == next ? feet() : place(step - 1), place(step)) / 3.7f;
+          if (isHit(place(step), updates * 0.85f) || isHit(place(step), updates * 1.15f)) return false;
+        }
+        return true;
+      };
+      if (isInLane(feet()) || !isInLane(place(next + 1)) || isClear()) continue;
+      stop();
+      if (!waitUntil(isClear, 300)) return false;
+    }
+    return true;
   }
 
   Ends leap() {
