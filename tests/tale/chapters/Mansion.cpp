@@ -12,6 +12,14 @@ void unlockCrypt() {
   hold(Up, 20);
 }
 
+// Fire runs along the webs to those that she can't get at.
+void burnWebs() {
+  for (Thing* web : things("BurnableGeneric"))
+    if (isThere(web) && walk(before(web->GetRectangle())))
+      holdTorchTo(middle(web), [=] { return !isThere(web); });
+  tick(120);
+}
+
 // Levers on both sides power the door.
 void throwPowerLevers() {
   for (Thing* lever : things("SwitchPower")) {
@@ -32,6 +40,10 @@ Chapter mansion() {
       "mansion",
       {{"win the crypt's key", "mansion-4", winChest("FlipPuzzle"),
         [] { return story().Mansion4Chest == Emptied; }},
+       {"take the cook's savings", "mansion-5", openChests,
+        [] { return isRemembered("mansion-5", "Chest_Small"); }},
+       {"cross the pantry's hole", "mansion-6", [] { fightNear(600), burnWebs(), openChests(); },
+        [] { return isRemembered("mansion-6", "Chest_Small"); }},
        {"unlock the crypt", "mansion-9", unlockCrypt, dark_headToVlad},
        {"beat Vlad", "mansion-bossVampire", beatBoss, dark_openBossDoor},
        {"take the teleporter", "mansion-bossVampire", openChests, ItemList::RexTeleporter},
