@@ -138,7 +138,8 @@ void joinPillars(int group) {
   waitUntil([=] { return !isShut(group); }, 90);
 }
 
-// Her mirror throws a turret's beam up again as steeply as it came, so she stands below and between the two.
+// Her mirror throws a turret's beam back as steeply as it came, so she stands between the two: below them if
+// they stand in a row, beside them if in a column.
 void throwBeams(int group) {
   for (const Thing* receiver : things("SwitchLaser", group)) {
     const Things turrets = things("LaserShooter", group);
@@ -147,18 +148,23 @@ void throwBeams(int group) {
       return Vector2::Distance(middle(turret), middle(receiver));
     };
     const Thing* turret = std::ranges::min(turrets, {}, away);
-    constexpr float Held = 24;  // the mirror, above her feet
     const Vector2 from = middle(turret), to = middle(receiver);
-    const float z = std::max(from.Y, to.Y) + 130 + 16 * float(dice(5)), down = z - from.Y,
-                up = z - Held - to.Y;
-    const Vector2 place{(to.X * down + from.X * up) / (down + up), z};
+    const bool isAside = std::abs(to.Y - from.Y) > std::abs(to.X - from.X);
+    const int way = isAside ? (dice(2) ? facing::Left : facing::Right) : facing::Up;
+    const Vector2 back = ahead(way) * -1.f, along = isAside ? Vector2{0, 1} : Vector2{1, 0};
+    const auto share = [](Vector2 of, Vector2 axis) { return of.X * axis.X + of.Y * axis.Y; };
+    // She holds the mirror before her and above her feet.
+    const Vector2 aim = to + (isAside ? back * 28 + Vector2{0, 16} : Vector2{0, 24});
+    const float depth = std::max(share(from, back), share(to, back)) + 130 + 16 * float(dice(5));
+    const float in = depth - share(from, back), out = depth - share(aim, back);
+    const Vector2 place = back * depth + along * (share(aim * in + from * out, along) / (in + out));
     if (!walk(near(place, 16))) continue;
     equip(ItemList::MirrorShield);
     for (const long end = now() + 500; now() < end && receiver->Frame == 0 && isFree(); tick()) {
       if (isShield(raze().CurrentAnimation)) continue;
       lean(B, false);
       stepTo(place);
-      turn(facing::Up);
+      turn(way);
       lean(B, true);
       tick();
     }
