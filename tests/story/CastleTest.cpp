@@ -7,41 +7,45 @@ namespace {
 
 struct Castle : Solver {
   Castle() : Solver("castle-2.tmx", Globaler::lab_headToTop) {}
-
-  // Of the things with that name and number.
-  int standing(std::string_view name, int number) {
-    int count = 0;
-    for (const LevelObject* thing : Game1::CurrentLevel->LevelObjects)
-      if (thing->Name == name && thing->IDNumber == number)
-        count += name == "DoorGate" ? thing->Velocity.Y != 0 : thing->Size.Y > 0;
-    return count;
-  }
 };
 
 }  // namespace
 
-TEST(TheBridgeTurnsWithHer) {
+TEST(APlankGrowsOverTheShaftFromItsFarSideAndStays) {
   Castle game;
+  game.isCareful = true;
+  game.raze().Ability[1] = makeItem("E_GrappleHook");
+  const auto turnBridge = [&] {
+    game.step(12, 9);
+    game.hold(Up, 1);
+    game.press(C);
+    game.wait(120);
+  };
+  game.enter("castle-3.tmx", 20);
+  game.step(3, 8);
+  game.strike(4, 8);
+  game.step(4, 9);
+  turnBridge();
+  game.step(12, 17);
+  expect(game.cell() == Point{12, 17}, true, "to the stairs");
+
+  game.enter("castle-2.tmx", 3);
   game.enter("castle-3.tmx", 3);
-  game.walk({{11, 13}});
-  game.strike(11, 9);
-  for (const Point bank : {Point{7, 9}, {15, 9}}) {
-    game.step(bank.X, bank.Y);
-    expect(game.cell() == bank, true);
-  }
-  game.strike(11, 9);
-  game.step(11, 13);
-  expect(game.cell() == Point{11, 13}, true, "back again");
+  turnBridge();
+  game.step(3, 9);
+  expect(game.cell() == Point{3, 9}, true, "and back, another time");
   expect(game.raze().Health, 20, "she never fell");
 }
 
-TEST(ALineRunsBackToItsStart) {
+TEST(TheMarkInTheFloorShowsWhereToHoldTheMirror) {
   Castle game;
-  game.enter("castle-5.tmx", 5);
-  game.walkTo(11 * 64 + 32, 16 * 64 + 32);
-  game.tread({11, 15}, "RRUUULDDLULDLULDDRRR");
-  game.wait(60);
-  expect(game.standing("RaisingWall", 1), 0);
+  game.raze().ShieldLevel = 3;
+  game.raze().Ability[1] = makeItem("E_Shield");
+  game.enter("castle-7.tmx", 7);
+  game.walkTo(378, 427);
+  game.hold(Up, 1);
+  game.hold(C, 400);
+  expect(game.thing("SwitchLaser").Frame, 1);
 }
 
 TEST(SlabsBreakAndPostsPull) {

@@ -29,3 +29,10 @@ TALK(111) { say("Sign: The Rusty Dory Shop"); }
 TALK(112) { say("Sign: The Wilted Tulip Shop"); }
 TALK(171) { say("Sign: Radical Vek's Totally Radical Flag Race"); }
 TALK(252) { say("Wishing Well: Throw in your worries. Coins are welcome, too."); }
+
+// The rules of the king's castle.
+TALK(350) {
+  say({"Plaque: Walk one line from the <J>green tile back to it, over every mark, and over no tile twice.",
+       "Plaque: Turn on the <R>red marks. Go straight over the blue ones."});
+}
+TALK(351) { say("Plaque: A mirror throws light back as steeply as it came. Mind which way you hold it."); }
