@@ -113,7 +113,9 @@ TEST(EverySlipInASpriteIsTold) {
       "make z 9x9\ndot here\n\n"
       "nonsense\n\n"
       "sheet S 9x9\ndot 0,0 loudly\n\n"
-      "make f 9x9\nform 0,0 red 1,1 5,5 coat*fur\n");
+      "make f 9x9\nform 0,0 red 1,1 5,5 coat*fur\n\n"
+      "make dot 9x9\nbox 0,0 9x9 red\n\n"
+      "ramp red 000000 000000 000000 000000 000000 000000\n");
   expect(painter.good, false);
   for (const char* slip :
        {"a.art:6: dot, row 2 '333': 3 pixels, but most rows have 2\n",
@@ -121,7 +123,8 @@ TEST(EverySlipInASpriteIsTold) {
         "a.art:12: a make starts like 'make bush 28x20': a size\n", "a.art:16: nothing is called 'nobody'\n",
         "a.art:19: 'here' is no position like 16,20\n",
         "a.art:21: ", "a.art:24: 'loudly' says nothing about a drawing in a sheet\n",
-        "a.art:27: form has too few points\n", "a.art:27: nothing is called 'fur'\n"}) {
+        "a.art:27: form has too few points\n", "a.art:27: nothing is called 'fur'\n",
+        "a.art:29: dot is drawn already", "a.art:32: red has its colours already\n"}) {
     expect(said.find(slip) != said.npos, true, slip);
   }
 }

@@ -334,6 +334,8 @@ void Art::readStack(const Lines& lines) {
   }
   Values values = {{"w", stack.width}, {"h", stack.height}};
   if (!readLines({lines.begin() + 1, lines.end()}, stack, values, 0)) return;
+  if (auto drawn = pieces.find(head[1]); drawn != pieces.end())
+    slips.add(stack.place, head[1] + " is drawn already in " + drawn->second.place.file);
   auto [before, added] = stacks.emplace(head[1], stack);
   if (!added) {
     slips.add(stack.place, head[1] + " is made already in " + before->second.place.file + ", line " +
