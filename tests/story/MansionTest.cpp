@@ -43,6 +43,49 @@ TEST(NoThrowSparesHerTheWestWing) {
   }
 }
 
+TEST(ThePantrysWebsKeepHerFromItsFarBank) {
+  Mansion game;
+  game.raze().Ability[0] = makeItem("E_GrappleHook");
+  game.raze().Ability[1] = makeItem("E_Torch");
+  game.enter("mansion-6.tmx", 4);
+  const auto hooksAcross = [&] {
+    game.walkTo(736, 480);
+    game.hold(Right, 1);
+    game.press(B);
+    game.wait(90);
+    return game.cell().X > 14;
+  };
+  expect(hooksAcross(), false);
+  game.walkTo(700, 300);
+  game.hold(Right, 10);
+  game.hold(C, 60);
+  game.wait(120);
+  expect(hooksAcross(), true, "the fire has run over the hole");
+}
+
+TEST(SheHopsOutOfTheParloursBay) {
+  Mansion game;
+  game.enter("mansion-4.tmx", 11);
+  game.walkTo(1120, 1170);
+  game.hold(Down, 70);
+  game.wait(60);
+  expect(game.cell().Y > 20, true);
+  game.hold(Up, 120);
+  expect(game.cell().Y > 20, true, "and not back");
+}
+
+TEST(TheMoonUndoesAGhostThatFollowsHer) {
+  Champion game("mansion-9.tmx", Globaler::dark_headToVlad, 12);
+  game.wait(60);
+  const Enemy* ghost = *Game1::CurrentLevel->Enemies.begin();
+  // She backs away from it through the light, without her lantern.
+  for (int steps = 0; steps < 60 && ghost->Alive; ++steps) {
+    game.walkTo(std::clamp(ghost->Position.X + 200, 900.f, 1200.f), 580, 30);
+    game.wait(20);
+  }
+  expect(ghost->Alive, false);
+}
+
 TEST(ShortCutsOpenFromTheirFarSide) {
   constexpr struct {
     std::string_view level;
