@@ -233,6 +233,8 @@ std::vector<Move> movesFrom(const Ways& ways) {
   return ways.spots.empty() ? std::vector<Move>{} : moves::Finder(ways).all();
 }
 
+bool canStrike(const Ways& ways, const Thing& target) { return !moves::strokesAt(ways, target).empty(); }
+
 bool strike(Thing* target) {
   if (!target) return false;
   watch();

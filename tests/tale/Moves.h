@@ -15,6 +15,7 @@ struct Move {
 // All that she could do from where these ways lead.
 std::vector<Move> movesFrom(const Ways&);
 
+bool canStrike(const Ways&, const Thing&);
 // Hits a thing with whatever gets to it from where she can walk. False if nothing does.
 bool strike(Thing*);
 

@@ -51,7 +51,7 @@ const Puzzle All[] = {
     {"MirrorPuzzleTile", [](Thing& tile) { return tile.Frame == 1; },
      [](const Ways& ways, int) { return isAtHand(ways, things("MirrorPuzzleTile")); }, leadDouble},
     {"SwitchHit", [](Thing& crystal) { return written(&crystal, "SH_group") && isShut(crystal.IDNumber); },
-     [](const Ways& ways, int group) { return isAtHand(ways, things("SwitchHit", group)); }, strikeAll},
+     [](const Ways& ways, int group) { return canStrike(ways, *thing("SwitchHit", group)); }, strikeAll},
     {"SwitchArrow", [](Thing& target) { return written(&target, "SA_group") && isShut(target.IDNumber); },
      [](const Ways&, int) { return owns(ItemList::Bow); }, strikeAll}};
 
