@@ -64,6 +64,49 @@ struct Diver : Champion {
 
 }  // namespace
 
+// The walker of the tale takes every hit, so she can't tell whether a trap is fair.
+TEST(WhoMindsTheTrapsOfTheFirstLoopAndTheCabinIsNotHurt) {
+  Diver diver;
+  const auto to = [&](float column, float row) { diver.walkTo(column * 64 + 32, row * 64 + 32); };
+  const auto isHurt = [&] { return diver.raze().Health < diver.raze().MaxHealth; };
+
+  for (const bool waits : {false, true}) {
+    diver.enter("revaze-2.tmx", 1);
+    to(12, 8), to(12, 6), to(15.4f, 5.6f), diver.wait(200);
+    expect(isHurt(), false, "across the island");
+    diver.hold(Up, 27);
+    if (waits) diver.hold(Down, 26), diver.wait(80), diver.hold(Up, 26);
+    diver.hold(Right, 118), diver.hold(Down, 36), diver.wait(60);
+    expect(isHurt(), !waits, "the cannon behind the bridge");
+  }
+
+  to(24, 8);
+  expect(diver.through(Right, "revaze-3.tmx"), true);
+  diver.strike(*Diver::thing("SwitchPipe"));
+  const auto awaitBall = [&](float column) {  // on its way east
+    const auto isBefore = [=] { return Diver::thing("SpikeBall")->Position.X < column * 64 + 32; };
+    for (const bool before : {true, false})
+      for (int i = 0; i < 300 && isBefore() != before; ++i) diver.wait(1);
+  };
+  to(7, 7), awaitBall(9), to(14, 7), to(14.5f, 8);
+  awaitBall(17), diver.wait(50), to(15, 7), to(17, 7), to(17, 6);
+  expect(isHurt(), false, "from bay to bay");
+
+  for (const float gap : {8, 17}) {
+    diver.enter("revaze-21.tmx", 22);
+    to(gap, 9.5f), to(gap, 8), diver.wait(120);
+    expect(isHurt(), true, "no furniture stops the arrow at a gap of the rail");
+  }
+  for (const bool waits : {false, true}) {
+    diver.enter("revaze-21.tmx", 22);
+    to(8, 9.5f), to(8, 7), to(12.5f, 6.6f), to(12.5f, 5);
+    expect(isHurt(), false, "aside from the first arrow");
+    if (waits) diver.wait(120);
+    diver.hold(Up, 24), diver.wait(120);
+    expect(isHurt(), !waits, "the arrows before the chest");
+  }
+}
+
 TEST(ASwimmerGetsIntoTheStrongroomButNotRoundTheSkull) {
   Diver diver;
   diver.raze().HasFlippers = true;
