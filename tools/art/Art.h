@@ -32,7 +32,7 @@ struct Piece {
 struct Meant {
   bool cropped = false;  // it reaches beyond its cell, as what rises from the ground
   bool still = false;    // all of its pictures are alike
-  // Takes "cropped", "still" or, for a picture that is yet to be drawn properly, "sketch".
+  // Takes "cropped" or "still".
   bool read(std::string_view word);
   void check(const std::vector<Picture>& strip, const std::string& name, const Place& place,
              Slips* flaws) const;

@@ -38,7 +38,6 @@ bool pair(std::string_view text, char between, int& first, int& second) {
 bool Meant::read(std::string_view word) {
   if (word == "cropped") return cropped = true;
   if (word == "still") return still = true;
-  if (word == "sketch") return cropped = still = true;
   return false;
 }
 
