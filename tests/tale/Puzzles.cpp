@@ -53,7 +53,7 @@ const Puzzle All[] = {
     {"SwitchHit", [](Thing& crystal) { return written(&crystal, "SH_group") && isShut(crystal.IDNumber); },
      [](const Ways& ways, int group) { return canStrike(ways, *thing("SwitchHit", group)); }, strikeAll},
     {"SwitchArrow", [](Thing& target) { return written(&target, "SA_group") && isShut(target.IDNumber); },
-     [](const Ways&, int) { return owns(ItemList::Bow); }, strikeAll}};
+     [](const Ways& ways, int group) { return canStrike(ways, *thing("SwitchArrow", group)); }, strikeAll}};
 
 }  // namespace puzzleKinds
 

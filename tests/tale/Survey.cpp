@@ -206,7 +206,9 @@ void Survey::markThing(Thing& thing) {
     hookStoppers.push_back(&thing);
 
   if (kind == "DoorGate" || kind == "RaisingWall") {
-    if (isShut(thing)) markSolid(box);
+    if (!isShut(thing)) return;
+    markSolid(box);
+    if (kind == "RaisingWall") raisedWalls.push_back(&thing);
   } else if (kind == "FloorTilePuzzle") {
     const bool bears = thing.Row != 0 && raze().FloorTilePuzzle[0] < 0;
     if (!bears && !isOvercome) markHole(box);
@@ -282,7 +284,7 @@ bool Survey::isWalled(Vector2 from, Vector2 to) const {
   for (int row = path.Y / 64; row <= path.Bottom() / 64; ++row)
     for (int column = path.X / 64; column <= path.Right() / 64; ++column)
       if (ground.at(row, column) == ground::Wall) return true;
-  return false;
+  return std::ranges::any_of(raisedWalls, [&](Thing* wall) { return wall->GetRectangle().Intersects(path); });
 }
 
 int Survey::spotAt(Vector2 place) const {

@@ -90,7 +90,7 @@ class Survey {
   void markHole(Rectangle);
 
   Grid<int> ground;
-  Things obstacles, posts, hookStoppers;
+  Things obstacles, posts, hookStoppers, raisedWalls;
 };
 
 // All that a moving slab ever covers.
