@@ -96,7 +96,7 @@ TEST(NoCactusLosesItsHeadInAWall) {
   for (int away = 0; away < 80; away += 8) {
     game.enter("temple-15-16.tmx", 18);
     Level& level = *Game1::CurrentLevel;
-    game.walk({{8, 2}, {5, 2}});
+    game.walk({{16, 2}, {15, 2}});
     game.hold(Up, 20);
     game.hold(Down, 1);
     game.raze().Energy = game.raze().MaxEnergy;
@@ -113,13 +113,14 @@ TEST(NoCactusLosesItsHeadInAWall) {
 
 // They creep up to her and feel no sword, and a corner leaves her no way past them.
 TEST(CactiThatHaveCorneredHerGiveWayToTheHook) {
-  Solver game("temple-15-16.tmx", Globaler::canyons_headToGolem);
+  Solver game("temple-18.tmx", Globaler::canyons_headToGolem);
   Player& raze = game.raze();
   raze.Ability[0] = makeItem("E_GrappleHook");
   for (const Pad::Button way : {Right, Down}) {
-    game.enter("temple-15-16.tmx", 18);
+    game.enter("temple-18.tmx", 22);
     Level& level = *Game1::CurrentLevel;
-    game.walk({{8, 2}, {3, 2}});
+    level.Enemies.clear();
+    game.walk({{10, 2}, {1, 2}});
     for (const Vector3 away : {Vector3{90, 0, 0}, Vector3{0, 0, 70}, Vector3{90, 0, 70}})
       level.placeEnemy("Cactus", raze.Position + away);
     for (int i = 0; i < 20; ++i) raze.Health = raze.MaxHealth, game.wait(40);

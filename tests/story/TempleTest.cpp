@@ -77,14 +77,6 @@ TEST(CartsGoWhereTheLeversSendThem) {
   game.walk({{4, 15}, {4, 11}});
   game.ride(Right);
   expect(game.cell() == Point{10, 5}, true, "to the key");
-
-  game.enter("temple-17.tmx", 20);
-  for (const int lever : {2, 5, 8}) game.strike(lever, 32);
-  game.walk({{7, 32}, {7, 29}, {9, 29}});
-  game.shoot(Right);
-  game.walk({{7, 30}, {4, 30}});
-  game.ride(Up);
-  expect(game.cell() == Point{20, 19}, true, "the long haul");
 }
 
 TEST(PostsAndSlabsLeadThroughTheTemple) {
@@ -132,44 +124,51 @@ TEST(PostsAndSlabsLeadThroughTheTemple) {
   expect(game.cell() == Point{11, 10}, true, "before the slabs have crumbled");
 }
 
-TEST(FireOpensTheDoorOfTheSunAndSoDoesAKey) {
+// Out through two gates and back in the same cart, with the key that opens the door without any fire.
+TEST(TheExpressBringsTheKeyToTheDoorOfTheSun) {
   Temple game;
-  const auto doorIsOpen = [&] {
-    return game.readUntil([&] { return game.story().MainQuestObjective == Globaler::canyons_fightGolem; },
-                          10);
-  };
-  const auto light = [&](Pad::Button way) {
-    Pad::press(B);
-    game.hold(way, 10);
-    game.wait(40);
-    Pad::release(B);
-    game.wait(5);
-  };
-  game.enter("temple-19.tmx", 22);
-  game.raze().Ability[0] = makeItem("E_Torch");
-  game.walk({{28, 19}, {19, 19}, {19, 17}});
-  game.tread({19, 16}, "");
-  light(Up);
-  game.tread({19, 16}, "LLLULU");
-  light(Left);
-  game.tread({15, 14}, "UR");
-  light(Right);
-  game.tread({16, 13}, "URR");
-  light(Up);
-  expect(doorIsOpen(), true, "four pots");
-  game.wait(600);
-  game.tread({18, 12}, "DRDRUUULU");
-  game.walk({{19, 8}, {17, 8}});
-  expect(game.raze().Health, 20, "the signs still carry her");
-  expect(game.leave(Up, "temple-genieBoss.tmx"), true, "over the signs");
-
   game.story().MainQuestObjective = Globaler::canyons_headToGolem;
-  game.enter("temple-19.tmx", 22);
-  game.raze().Keys_Gold = 1;
-  game.walk({{28, 19}, {32, 19}, {32, 17}});
+  game.enter("temple-18.tmx", 22);
+  game.walk({{10, 3}, {8, 3}});
+  game.ride(Left);
+  game.wait(100);
+  expect(Game1::LevelName, "temple-16.tmx");
+  game.walk({{10, 3}, {14, 3}});
+  game.hold(Up, 20);
+  game.press(A);
+  game.readUntil([&] { return game.raze().Keys_Gold == 1 && game.isFree(); });
+  game.walk({{14, 3}, {10, 3}, {10, 4}, {4, 4}});
+  expect(game.cell() == Point{4, 4}, true, "a bridge has grown to the near bank");
+  game.walk({{10, 4}});
+  game.ride(Right);
+  game.wait(100);
+  game.walk({{10, 3}});
+  expect(game.leave(Up, "temple-19.tmx"), true, "back again");
+
+  game.walk({{18, 18}, {28, 18}});
   game.hold(Up, 60);
-  expect(doorIsOpen(), true, "a key");
-  game.wait(400);
-  game.walk({{32, 8}, {17, 8}});
+  game.wait(500);
+  expect(game.story().MainQuestObjective, int(Globaler::canyons_fightGolem));
+  game.walk({{28, 7}, {20, 7}, {20, 6}, {17, 6}});
   expect(game.leave(Up, "temple-genieBoss.tmx"), true, "round the signs");
+}
+
+TEST(ACrumblingSlabLastsForOneShot) {
+  Temple game;
+  game.raze().Ability[1] = makeItem("E_Torch");
+  game.enter("temple-18.tmx", 21);
+  game.walk({{10, 16}, {10, 9}, {9, 9}});
+  game.hold(Left, 6);
+  game.hold(C, 40);
+  game.wait(200);
+  game.shoot(Left);
+  game.walk({{10, 9}, {10, 7}, {4, 7}});
+  game.hold(Down, 2);
+  game.hold(B, 20);
+  game.hold(Left, 40);
+  game.wait(60);
+  int lit = 0;
+  eachThing("FirePot", [&](const LevelObject& pot) { lit += pot.Frame > 0; });
+  expect(lit, 3);
+  expect(game.cell() == Point{2, 7}, true, "she has got to the ledge");
 }

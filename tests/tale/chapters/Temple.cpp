@@ -9,6 +9,9 @@ Chapter temple() {
     if (raze().FloorTilePuzzle[0] >= 0) comeNear(thing("FloorTilePuzzle"), 100), crossSigns();
     if (raze().FloorTilePuzzle[0] < 0) solve("FirePot");
   };
+  const auto hasRidden = [] {
+    return hasKeyFor("temple-19") || (here() == "temple-16" && thing("MineCart"));
+  };
   // The chest in the middle is his trap.
   const auto beatGenie = [] { watch(), foe("") ? fight() : openChests(); };
   return {
@@ -18,7 +21,14 @@ Chapter temple() {
        {"take the key from among the beams", "temple-15", openChests, [] { return hasKeyFor("temple-8"); }},
        {"clear the way back to the court", "temple-15-16", winAmbush,
         [] { return isRemembered("temple-15-16", "SpawnRectangle"); }},
+       {"fetch the coins at the buffer", "temple-17", openChests,
+        [] { return isRemembered("temple-17", "Chest_Small"); }},
        {"light the pots among the signs", "temple-19", lightPots, canyons_fightGolem},
+       {"ride the express", "temple-18", [] { use(thing("MineCart")); }, hasRidden},
+       {"open the chests on its island", "temple-16", openChests, [] { return hasKeyFor("temple-19"); }},
+       {"open the way round the signs", "temple-19",
+        [] { comeNear(thing("KeyDoor"), 100), unlock(thing("KeyDoor")); },
+        [] { return isRemembered("temple-19", "KeyDoor"); }},
        {"beat the genie", "temple-genieBoss", beatGenie, canyons_talkToOwlAgain},
        {"hear the owl", "", watch, dark_headToConstruction}}};
 }
