@@ -21,16 +21,24 @@ Enemy* nearestFoe(float within) {
 
 // False if there is no line to it.
 bool aimAt(const Enemy* enemy, ItemList weapon) {
-  const Goal inLine{[target = placeOf(enemy)](Vector2 at) {
+  const Vector2 target = placeOf(enemy);
+  const auto isBehindPost = [target, posts = things("GrappleAnchor")](Vector2 at) {
+    const Rectangle line = between(at, target - ahead(facingOf(target - at)) * 40, 24);
+    return std::ranges::any_of(posts,
+                               [&](const Thing* post) { return post->GetRectangle().Intersects(line); });
+  };
+  const Goal inLine{[&](Vector2 at) {
     const Vector2 way = target - at;
-    return std::min(std::abs(way.X), std::abs(way.Y)) <= 20 && way.Length() > 80 && way.Length() < 280;
+    return std::min(std::abs(way.X), std::abs(way.Y)) <= 20 && way.Length() > 80 && way.Length() < 280 &&
+           !isBehindPost(at);
   }};
   if (!owns(weapon)) return false;
   // Whoever touches her may bar her way, and can't be missed.
-  const bool touches = grown(enemy->GetRectangle(), 4, 4).Intersects(raze().GetRectangle());
+  const bool touches =
+      grown(enemy->GetRectangle(), 4, 4).Intersects(raze().GetRectangle()) && !isBehindPost(feet());
   if (!touches && !inLine.holds(feet())) return walk(inLine, Pace::Hasty, 15) || canWalk(inLine);
   equip(weapon);
-  const int way = facingOf(placeOf(enemy) - feet());
+  const int way = facingOf(target - feet());
   if (weapon == ItemList::Bow)
     shoot(feet(), way);
   else
