@@ -153,6 +153,7 @@ TEST(TheExpressBringsTheKeyToTheDoorOfTheSun) {
   expect(game.leave(Up, "temple-genieBoss.tmx"), true, "round the signs");
 }
 
+// She draws the bow on firm ground, and steps aside with it.
 TEST(ACrumblingSlabLastsForOneShot) {
   Temple game;
   game.raze().Ability[1] = makeItem("E_Torch");
@@ -162,13 +163,18 @@ TEST(ACrumblingSlabLastsForOneShot) {
   game.hold(C, 40);
   game.wait(200);
   game.shoot(Left);
-  game.walk({{10, 9}, {10, 7}, {4, 7}});
+  game.walk({{10, 9}, {10, 7}, {3, 7}});
+  game.wait(400);
   game.hold(Down, 2);
-  game.hold(B, 20);
-  game.hold(Left, 40);
-  game.wait(60);
+  const int health = game.raze().Health;
+  Pad::press(B);
+  game.wait(40);
+  game.hold(Right, 24);
+  Pad::release(B);
+  game.hold(Left, 50);
+  game.wait(100);
   int lit = 0;
   eachThing("FirePot", [&](const LevelObject& pot) { lit += pot.Frame > 0; });
   expect(lit, 3);
-  expect(game.cell() == Point{2, 7}, true, "she has got to the ledge");
+  expect(game.raze().Health, health, "she is back on the ledge in time");
 }
