@@ -14,6 +14,14 @@ bool isAtHand(const Ways& ways, const Things& pieces) {
   });
 }
 
+// No stream runs under the tide.
+bool canTurnPipes(const Ways& ways, int) {
+  for (const char* kind : {"WaterGenerator", "WaterRotator", "WaterSwitch"})
+    for (const Thing* part : things(kind))
+      if (ways.survey.groundAt(cellOf(part)) == ground::DeepWater) return false;
+  return isAtHand(ways, things("WaterRotator"));
+}
+
 bool isForBlocks(const Thing& plate) { return plate.Row > 5; }
 
 void strikeAll(int group) {
@@ -24,8 +32,7 @@ void strikeAll(int group) {
 }
 
 const Puzzle All[] = {
-    {"WaterSwitch", [](Thing& glass) { return isShut(glass.IDNumber); },
-     [](const Ways& ways, int) { return isAtHand(ways, things("WaterRotator")); }, turnPipes},
+    {"WaterSwitch", [](Thing& glass) { return isShut(glass.IDNumber); }, canTurnPipes, turnPipes},
     {"ConduitNode", [](Thing& pillar) { return isShut(pillar.IDNumber); },
      [](const Ways& ways, int group) { return isAtHand(ways, things("ConduitNode", group)); }, joinPillars},
     {"SwitchLaser", [](Thing& receiver) { return receiver.Frame == 0; },

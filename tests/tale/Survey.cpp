@@ -13,8 +13,8 @@ constexpr int HookReach = 368;
 // clang-format off
 const std::set<std::string_view> Passable{
     "AlchemyPot", "BarrierBridge", "BreakAwayPlatform", "CameraOverrider", "ChickenPUG", "CloneSkeleton",
-    "Coin_PU", "FlipRect", "FortyFiveDegree", "GrowPatch", "HeartQuarter_PU", "InfoItem", "MovingPlatform",
-    "PickUpItem", "Portal", "RollingBall", "Sign", "SwitchArrow", "TallGrass", "WishingWell"};
+    "Coin_PU", "FlipRect", "FortyFiveDegree", "GrowPatch", "HealthRegenBox", "HeartQuarter_PU", "InfoItem",
+    "MovingPlatform", "PickUpItem", "Portal", "RollingBall", "Sign", "SwitchArrow", "TallGrass", "WishingWell"};
 const std::set<std::string_view> Harmful{
     "FloorFireJet", "FloorSaw", "FloorSpikes", "LO_BananaPeel", "SlimeBubble", "SpikeBall", "SpikeLog"};
 // clang-format on
