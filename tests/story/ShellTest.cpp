@@ -177,3 +177,49 @@ TEST(TheEastOfTheShellHidesTheGreenEye) {
   diver.take(*Diver::thing("Chest_Small"));
   expect(Game1::Globals->foundGreenGem, true);
 }
+
+TEST(TheWeirAndThePostsOfTheWestWingLetNobodyRound) {
+  Diver diver;
+  diver.raze().HasFlippers = true;
+  const auto column = [&] { return diver.raze().Position.X / 64; };
+  const auto row = [&] { return diver.raze().Position.Z / 64; };
+  const auto pressOn = [&](Pad::Button way, Pad::Button aside, Pad::Button back) {
+    for (int i = 0; i < 16; ++i) diver.hold(way, 30), diver.hold(i < 6 ? aside : back, 8);
+  };
+
+  diver.enter("revaze-14.tmx", 10);
+  diver.hold(Left, 90);
+  diver.strike(*Diver::thing("SwitchPipe", 1));
+  expect(Game1::WaterLevelUp, false);
+  diver.walkTo(13 * 64, 8 * 64 + 32);
+  pressOn(Left, Down, Up);
+  expect(column() > 10.5f && row() > 7, true, "the gauge parts the basins");
+  pressOn(Up, Left, Right);
+  expect(row() > 6.9f, true, "the weir is tight");
+
+  diver.enter("revaze-15.tmx", 11);
+  Diver::thing("SpikeBall", 0)->Alive = Diver::thing("SpikeBall", 1)->Alive = false;
+  diver.walkTo(17 * 64, 10 * 64 + 16), diver.walkTo(10 * 64 + 32, 9 * 64 + 40);
+  pressOn(Left, Down, Up);
+  expect(column() > 5, true, "the shelf meets the wall");
+  diver.walkTo(10 * 64 + 32, 9 * 64 + 40), diver.walkTo(10 * 64 + 32, 7 * 64);
+  pressOn(Left, Down, Up);
+  expect(column() > 6 && column() < 7 && row() < 8, true, "the posts stand from shelf to shelf");
+}
+
+TEST(WhoSwimsRoundWithTheOrbsOfTheAtticIsNotHurt) {
+  int hurt = 0, through = 0;
+  for (int delay = 0; delay < 210; delay += 30) {
+    Diver diver;
+    diver.raze().HasFlippers = true;
+    diver.enter("revaze-7.tmx", 21);
+    diver.walkTo(7 * 64, 10 * 64 + 24), diver.walkTo(10 * 64, 10 * 64 + 48), diver.wait(delay);
+    diver.walkTo(11 * 64, 10 * 64), diver.walkTo(11 * 64, 3 * 64), diver.walkTo(19 * 64, 3 * 64);
+    if (diver.raze().Health < diver.raze().MaxHealth)
+      ++hurt;
+    else if (diver.raze().Position.X > 18 * 64)
+      ++through;
+  }
+  expect(hurt > 0, true, "they reach a swimmer");
+  expect(through > 1, true, "her moment is long enough");
+}
