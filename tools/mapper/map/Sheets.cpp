@@ -211,7 +211,9 @@ void Sheets::drawForTheGame(const Art& art) {
   grow(images[1], top + size * int(regions().size()));
   int number = 0;
   for (const Region& region : regions()) {
-    Picture wall = art.drawing(region.face == "blocks" ? "wall.cracked.blocks" : "wall.cracked").picture;
+    const std::string own = "wall.cracked." + std::string(region.name);
+    const std::string plain = region.face == "blocks" ? "wall.cracked.blocks" : "wall.cracked";
+    Picture wall = art.drawing(art.has(own) ? own : plain).picture;
     images[1].draw(art.palette.colour(wall, std::string(region.palette)), left, top + size * number++);
   }
 }
