@@ -70,6 +70,19 @@ bool deal(const Stroke& stroke, const Thing* target, Pace pace = Pace::Wary) {
   return true;
 }
 
+bool dealAndJump(const Stroke& stroke, const Thing* target, Vector2 beacon) {
+  const auto isGone = [] { return raze().RexTeleport_State == 0; };
+  waitUntil(isGone, 400);
+  if (!walk(near(beacon, 1))) return false;
+  equip(ItemList::RexTeleporter);
+  if (!stepTo(beacon)) return false;
+  press(B);
+  if (!deal(stroke, target, Pace::Hasty) || raze().RexTeleport_State != 1) return false;
+  press(B);
+  waitUntil(isGone, 100);
+  return true;
+}
+
 class Finder {
  public:
   explicit Finder(const Ways& ways) : ways(ways), survey(ways.survey) {}
@@ -141,9 +154,14 @@ class Finder {
     if (behind.empty()) return;
     const int safe = behind[std::min<size_t>(behind.size() - 1, 4)];
     const float time = written(crystal, "SH_waitTime", written(crystal, "SA_waitTime", 5000));
-    if (race.updatesTo(safe) * 17 > time) return;
+    std::optional<Vector2> beacon;  // before the gate, if that is too far to run
+    if (race.updatesTo(safe) * 17 > time) {
+      if (!owns(ItemList::RexTeleporter)) return;
+      for (const int spot : race.pathTo(safe))
+        if (ways.reaches(spot)) beacon = survey.placeOf(spot);
+    }
     const auto run = [=, to = survey.placeOf(safe)] {
-      if (!deal(stroke, crystal)) return;
+      if (!(beacon ? dealAndJump(stroke, crystal, *beacon) : deal(stroke, crystal))) return;
       waitUntil([&] { return isFree() && canWalk(near(to, 1)); }, 20);
       if (!walk(near(to, 1), Pace::Hasty)) waitUntil([=] { return crystal->Row == 3; }, 400);
     };
@@ -158,14 +176,7 @@ class Finder {
       if (!stays.reaches(spot) && after.prices[spot] != Survey::Barred) shutOut.push_back(spot);
     if (shutOut.empty()) return;
     const int beacon = shutOut[std::min<size_t>(shutOut.size() - 1, 1)];
-    const auto jump = [=, at = survey.placeOf(beacon)] {
-      waitUntil([] { return raze().RexTeleport_State == 0; }, 400);
-      if (!walk(near(at, 1))) return;
-      equip(ItemList::RexTeleporter);
-      if (!stepTo(at)) return;
-      press(B);
-      if (deal(stroke, device, Pace::Hasty) && raze().RexTeleport_State == 1) press(B);
-    };
+    const auto jump = [=, at = survey.placeOf(beacon)] { dealAndJump(stroke, device, at); };
     add("strikes a " + device->Name + " and jumps to the beacon", jump, after.supposed, beacon);
   }
 
@@ -242,6 +253,20 @@ bool strike(Thing* target) {
   const auto strokes = moves::strokesAt(Ways(survey, survey.standingAt(feet())), *target);
   if (strokes.empty()) note("has nothing that gets to the " + target->Name), tick(100);
   return !strokes.empty() && moves::deal(strokes[0], target);
+}
+
+// The beacon lies by the one from which the way to the other is shorter.
+void strikeBoth(Thing* one, Thing* other) {
+  watch();
+  const Survey survey;
+  const Ways ways(survey, survey.standingAt(feet()));
+  auto here = moves::strokesAt(ways, *one), there = moves::strokesAt(ways, *other);
+  if (here.empty() || there.empty()) return tick(100);
+  const auto takes = [&](int from, int to) { return Ways(survey, from).updatesTo(to); };
+  if (takes(there[0].spot, here[0].spot) < takes(here[0].spot, there[0].spot))
+    std::swap(one, other), std::swap(here, there);
+  there = moves::strokesAt(Ways(survey, here[0].spot), *other);
+  if (!there.empty() && moves::dealAndJump(there[0], other, here[0].from)) moves::deal(here[0], one);
 }
 
 }  // namespace tale

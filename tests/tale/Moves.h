@@ -18,5 +18,7 @@ std::vector<Move> movesFrom(const Ways&);
 bool canStrike(const Ways&, const Thing&);
 // Hits a thing with whatever gets to it from where she can walk. False if nothing does.
 bool strike(Thing*);
+// Two that are far apart, one just after the other: with the beacon.
+void strikeBoth(Thing*, Thing*);
 
 }  // namespace tale

@@ -26,6 +26,9 @@ bool isForBlocks(const Thing& plate) { return plate.Row > 5; }
 
 void strikeAll(int group) {
   constexpr int Off = 3;
+  const Things crystals = things("SwitchHit", group);
+  if (crystals.size() == 2 && written(crystals[0], "SH_hasTimer") && owns(ItemList::RexTeleporter))
+    return strikeBoth(crystals[0], crystals[1]);
   for (const char* kind : {"SwitchHit", "SwitchArrow"})
     for (Thing* each : things(kind, group))
       if (each->Row == Off) strike(each);
