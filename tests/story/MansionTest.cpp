@@ -103,22 +103,84 @@ TEST(ShortCutsOpenFromTheirFarSide) {
 
 TEST(OneOfTwoGatesStaysShutUntilSheHasPassed) {
   Mansion game;
-  game.enter("mansion-14.tmx", 17);
-  game.walk({{11, 11}, {6, 11}});
+  game.enter("mansion-4.tmx", 11);
+  game.walkTo(160, 1500);
   game.hold(Up, 2);
   game.press(A);
   game.wait(30);
-  game.enter("mansion-13.tmx", 17);
-  game.enter("mansion-14.tmx", 17);
-  expect(game.shutGates(), 1, "she has struck the crystal, gone and come again");
+  game.enter("mansion-3.tmx", 11);
+  game.enter("mansion-4.tmx", 11);
+  expect(game.shutGates(), 2, "she has struck the crystal, gone and come again");
 
-  game.enter("mansion-14.tmx", 18);
-  game.walk({{11, 11}, {6, 11}});
+  game.enter("mansion-4.tmx", 13);
+  game.walkTo(1120, 1170);
+  game.hold(Down, 70);
+  game.wait(60);
+  game.walkTo(160, 1500);
   game.hold(Up, 2);
   game.press(A);
   game.wait(30);
-  expect(game.cell() == Point{6, 11}, true, "the way home");
+  expect(game.cell() == Point{2, 23}, true, "the way home");
   expect(game.shutGates(), 0, "the crystal has done its work");
+}
+
+// The beacon lasts six seconds, and the traps must leave her a way in that time, without a roll or a throw.
+TEST(WhoStartsAtTheRightMomentOutrunsTheBeaconUnhurt) {
+  constexpr struct {
+    std::string_view level;
+    int door;
+    Vector2 beacon;
+    Point corner;
+  } races[] = {{"mansion-10.tmx", 13, {224, 352}, {3, 5}}, {"mansion-14.tmx", 17, {400, 280}, {6, 8}}};
+  Mansion game;
+  game.raze().Ability[0] = makeItem("E_RexTeleport");
+  for (const auto& race : races) {
+    bool isThrough = false;
+    for (int delay = 10; delay < 240 && !isThrough; delay += 20) {
+      game.enter(race.level, race.door);
+      game.raze().Health = 20;
+      game.raze().Energy = 100;
+      game.walkTo(race.beacon.X, race.beacon.Y);
+      game.wait(delay);
+      game.press(B);
+      game.wait(35);
+      game.walk({race.corner, {15, race.corner.Y}});
+      Pad::press(Right);
+      game.hold(Up, 40);
+      Pad::release(Right);
+      game.hold(Up, 16);
+      if (game.raze().Health < 20) continue;
+      game.press(A);
+      game.wait(20);
+      game.press(B);
+      game.wait(50);
+      game.hold(Left, 2);
+      game.press(A);
+      game.wait(10);
+      isThrough = game.shutGates() == 0 && game.cell().X < 7;
+    }
+    expect(isThrough, true, race.level);
+  }
+}
+
+TEST(TheArmourysSecondPlatesShootAhead) {
+  Mansion game;
+  for (const bool waits : {true, false}) {
+    game.enter("mansion-12.tmx", 15);
+    game.walk({{25, 7}, {18, 7}});
+    expect(game.raze().Health, 20, "the first miss whoever walks on");
+    game.walk({{waits ? 15 : 11, 7}});
+    game.wait(90);
+    game.walk({{11, 7}});
+    expect(game.raze().Health == 20, waits);
+  }
+}
+
+TEST(TheGallerysGateLetsHerBackIn) {
+  Mansion game;
+  game.enter("mansion-10.tmx", 14);
+  game.hold(Down, 60);
+  expect(game.cell().Y > 4, true);
 }
 
 TEST(SixLampsMoveTheDeadOver) {
