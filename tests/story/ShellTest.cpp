@@ -208,10 +208,10 @@ TEST(TheWeirAndThePostsOfTheWestWingLetNobodyRound) {
 }
 
 TEST(WhoSwimsRoundWithTheOrbsOfTheAtticIsNotHurt) {
+  Diver diver;
+  diver.raze().HasFlippers = true;
   int hurt = 0, through = 0;
   for (int delay = 0; delay < 210; delay += 30) {
-    Diver diver;
-    diver.raze().HasFlippers = true;
     diver.enter("revaze-7.tmx", 21);
     diver.walkTo(7 * 64, 10 * 64 + 24), diver.walkTo(10 * 64, 10 * 64 + 48), diver.wait(delay);
     diver.walkTo(11 * 64, 10 * 64), diver.walkTo(11 * 64, 3 * 64), diver.walkTo(19 * 64, 3 * 64);
