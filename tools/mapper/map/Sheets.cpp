@@ -8,8 +8,8 @@
 
 namespace {
 
-// In pixels. OpenGL ES 3.0 promises textures of the first height; real devices take at least the second.
-constexpr int PromisedHeight = 2048, GreatestHeight = 4096;
+// In pixels. OpenGL ES 3.0 promises only half of it, but the devices that have it take this much.
+constexpr int GreatestHeight = 4096;
 constexpr int LastPlace = (SheetRows + GreatestHeight / CellSize) * TilesInRow;
 constexpr int FirstMovingRow = 40, MovingRows = 12, FootRow = 58;
 
@@ -230,6 +230,5 @@ std::string Sheets::use() const {
   };
   return "still " + share(Role::Still) + ", moving " + std::to_string(strips) + " of " +
          std::to_string(5 * MovingRows) + ", feet " + share(Role::Foot) + ", above feet " +
-         share(Role::AboveFoot) + "; the second sheet is " + std::to_string(images[1].height) + " high" +
-         (images[1].height > PromisedHeight ? ", more than OpenGL ES 3.0 promises" : "");
+         share(Role::AboveFoot) + "; the second sheet is " + std::to_string(images[1].height) + " high";
 }
