@@ -104,6 +104,7 @@ std::vector<Region> makeRegions() {
       saucer,
       tent("bluetent", "bluetent"),
       tent("greentent", "greentent"),
+      home("wagon", 0, "wagonwall", "cottagefloor", "tentcloth"),
       home("hut", 0, "hutwall", "hutfloor", "hutmat"),
       home("adobe", 0, "adobewall", "adobefloor", "adobeglaze"),
       home("ship", 0, "shipwall", "shipdeck", "shipgrating"),
