@@ -146,6 +146,25 @@ TEST(TheHorseComesOutOfTheMudOnEverySide) {
   expect(quest.raze().ChosePig, true);
 }
 
+TEST(RosesNecklaceIsFishedUpFromTheJetty) {
+  Quest quest("yard.tmx");
+  quest.story().Rose_State = 1;
+  Game1::ChangeLevel(1, "jungles-22x22.tmx");
+  quest.wait(90);
+  quest.raze().Ability[0] = makeItem("E_FishingRod");
+  quest.appear({2016, 0, 1440});
+  expect(quest.walkTo(2016, 1680), true);
+  quest.hold(Down, 2);
+  quest.wait(20);
+  quest.hold(B, 22);
+  for (int i = 0; i < 2000 && quest.raze().lureCount < 5; ++i) quest.wait(1);
+  expect(quest.raze().lureCount, 5, "something bites");
+  quest.hold(B, 3);
+  quest.wait(90);
+  quest.goesOn();
+  expect(isIn(quest.raze().Inventory_NE, ItemList::HeartNecklace), true);
+}
+
 TEST(TheMermaidIsLate) {
   Quest quest("overworld-20x22.tmx");
   quest.appear({1984, 0, 2040});
