@@ -16,6 +16,7 @@ class SongDoor final : public LevelObject {
     Size = {22, 0, 22};
     TwoDimentional = Collidable = Enemy_Collidable = true;
     PlayerSlideOff = false;
+    Zdepth = 2.81f;
   }
 
   void Unlock() {
@@ -38,7 +39,7 @@ class SongDoor final : public LevelObject {
     const int hidden = toInt(risen / 4);
     batch.Draw(Sprite, {.at = lying(Position) - Vector2{0, float(toInt(risen) % 4)},
                         .cell = {22 * Frame, hidden, 22, 22 - hidden},
-                        .depth = Position.Z + Height / 2});  // before the mouth of the cave that it shuts
+                        .depth = Zdepth});
   }
 
  private:
