@@ -5,11 +5,16 @@
 #include "core/player/Player.h"
 #include "core/world/Camera.h"
 #include "core/world/FadeController.h"
+#include "framework/Content.h"
 #include "framework/CueNames.h"
-#include "framework/SpriteBatch.h"
 #include "state/Game1.h"
 
-LightningBolt::LightningBolt(Vector3 at, int strikes) : strikesLeft(strikes) {
+LightningBolt::Pictures LightningBolt::wideBolts(int row, float footY) {
+  return {Game1::content->Load<Texture>("Sprites/wideBolts"), {0, 248 * row, 94, 248}, 7, {47, footY}};
+}
+
+LightningBolt::LightningBolt(Vector3 at, int strikes, Pictures pictures)
+    : pictures(pictures), strikesLeft(strikes) {
   Position = at;
   Zdepth = Game1::RandomFloat(1, 99, 100);
 }
@@ -20,29 +25,31 @@ void LightningBolt::Update(GameTime time) {
   Timer = 0;
   strike();
   wait = Game1::Next(30, 60);
-  Frame = Game1::Next(5);
+  Frame = Game1::Next(pictures.count);
   if (--strikesLeft < 1) Alive = false;
 }
 
-void LightningBolt::drawBolt(SpriteBatch& batch, float alpha) const {
-  batch.Draw(Game1::masterTileset, {.at = lying(Position),
-                                    .cell = {858 + 33 * Frame, 764, 33, 260},
-                                    .colour = Colour * alpha,
-                                    .origin = {16, 246},
-                                    .scale = Scale,
-                                    .depth = Zdepth + Position.Z});
+void LightningBolt::drawBolt(SpriteBatch& batch, float alpha, float lower) const {
+  Rectangle cell = pictures.first;
+  cell.X += cell.Width * Frame;
+  batch.Draw(pictures.sheet, {.at = lying(Position),
+                              .cell = cell,
+                              .colour = Color::White * alpha,
+                              .origin = pictures.foot - Vector2{0, lower},
+                              .scale = Scale,
+                              .depth = Zdepth + Position.Z});
 }
 
 void LightningBolt::Draw(SpriteBatch& batch) { drawBolt(batch, Alpha); }
 
-LightningSpell::LightningSpell(Vector3 at) : LightningBolt(at, Game1::Next(6, 10)) {
+LightningSpell::LightningSpell(Vector3 at) : LightningBolt(at, Game1::Next(6, 10), wideBolts(0, 236)) {
   Game1::playSoundCue(cue::LightningStrikes);
 }
 
 void LightningSpell::strike() { Game1::fadeController->flashScreen(Color::White, {}, 0, 1, 0.1f, true, 1); }
 
-HostileBolt::HostileBolt(Vector3 at, int warningMs, Look look)
-    : LightningBolt(at, Game1::Next(10, 14)), look(look) {
+HostileBolt::HostileBolt(Vector3 at, int warningMs, Pictures pictures, Look look)
+    : LightningBolt(at, Game1::Next(10, 14), pictures), look(look) {
   Size = {18, 0, 18};
   Timer = -float(warningMs);
   LightOrb& light = spawn<LightOrb>(at);
@@ -73,27 +80,18 @@ void HostileBolt::Draw(SpriteBatch& batch) {
 }
 
 void HostileBolt::Draw_Lights(SpriteBatch& batch) {
-  if (!isWarning()) return drawBolt(batch, look.light);
+  if (!isWarning()) return drawBolt(batch, look.light, look.lightLower);
   for (const auto& [colour, scale] : {std::pair{look.warning, 6}, {look.warning, 4}, {Color::White, 4}})
-    drawRing(batch, colour, float(scale));
+    batch.Draw(Game1::masterTileset, {.at = standing(Position),
+                                      .cell = {967, 80, 57, 58},
+                                      .colour = colour,
+                                      .origin = {29, 29},
+                                      .scale = float(scale)});
 }
 
-void HostileBolt::drawRing(SpriteBatch& batch, Color colour, float scale) const {
-  batch.Draw(Game1::masterTileset, {.at = standing(Position),
-                                    .cell = {967, 80, 57, 58},
-                                    .colour = colour,
-                                    .origin = {29, 29},
-                                    .scale = scale,
-                                    .depth = 5});
-}
-
-MKLightning::MKLightning(Vector3 at, int warningMs) : HostileBolt(at, warningMs, {Color::Pink, 0.2f, 2}) {}
-
-// Light alone hardly shows on the dark stone of his roof.
-void MKLightning::Draw(SpriteBatch& batch) {
-  if (isWarning()) drawRing(batch, Violet, 4);
-  HostileBolt::Draw(batch);
-}
+MKLightning::MKLightning(Vector3 at, int warningMs)
+    : HostileBolt(at, warningMs, {Game1::masterTileset, {858, 764, 33, 260}, 5, {16, 246}},
+                  {Color::Pink, 0.2f, 0, 2}) {}
 
 void MKLightning::arrive() {
   HostileBolt::arrive();
@@ -108,9 +106,7 @@ void MKLightning::strike() {
 }
 
 Crocus_Lightning::Crocus_Lightning(Vector3 at, int warningMs)
-    : HostileBolt(at, warningMs, {Color::Purple, 0.1f, 1}) {
-  Colour = Color::Purple;
-}
+    : HostileBolt(at, warningMs, wideBolts(1, 232), {Color::Purple, 0.1f, 2, 1}) {}
 
 void Crocus_Lightning::strike() {
   if (Game1::Next(10) > 5)

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/effects/Particle.h"
+#include "framework/SpriteBatch.h"
 
 // A bolt from the sky that strikes the same place again and again.
 class LightningBolt : public Particle {
@@ -9,11 +10,20 @@ class LightningBolt : public Particle {
   void Draw(SpriteBatch&) override;
 
  protected:
-  LightningBolt(Vector3 at, int strikes);
+  struct Pictures {
+    const Texture* sheet;
+    Rectangle first;  // the others lie to its right
+    int count;
+    Vector2 foot;
+  };
+  static Pictures wideBolts(int row, float footY);
+
+  LightningBolt(Vector3 at, int strikes, Pictures);
   virtual void strike() = 0;
-  void drawBolt(SpriteBatch&, float alpha) const;
+  void drawBolt(SpriteBatch&, float alpha, float lower = 0) const;
 
  private:
+  Pictures pictures;
   int strikesLeft, wait = 40;  // ms to the next one
 };
 
@@ -37,15 +47,16 @@ class HostileBolt : public LightningBolt {
   struct Look {
     Color warning;
     float light;
+    float lightLower;  // than the bolt, in pixels of the picture
     int damage;
   };
-  HostileBolt(Vector3 at, int warningMs, Look);
+  HostileBolt(Vector3 at, int warningMs, Pictures, Look);
   virtual void arrive();
   void strike() override;
-  bool isWarning() const { return Timer <= -1; }
-  void drawRing(SpriteBatch&, Color, float scale) const;
 
  private:
+  bool isWarning() const { return Timer <= -1; }
+
   Look look;
 };
 
@@ -53,7 +64,6 @@ class HostileBolt : public LightningBolt {
 class MKLightning final : public HostileBolt {
  public:
   MKLightning(Vector3 at, int warningMs);
-  void Draw(SpriteBatch&) override;
 
  private:
   static constexpr Color Violet{242, 126, 245};
