@@ -4,14 +4,14 @@
 
 namespace {
 
-// Four small balls of ink that circle an unseen core. It bursts into four larger ones that fly up the screen.
+// Four small orbs that circle an unseen core. It bursts into four larger ones that fly up the screen.
 class OctopusOrb final : public EnemyShot {
  public:
   OctopusOrb(Vector3 at, Vector3 velocity, int row, bool playSound) : EnemyShot(at, velocity, 6) {
     Row = row;
     Rotation = 0;
     tweener.tween(this, 0.1f).to(Scale, 5).reflect().forever();
-    flashIn(at, Orb::glowOf(Row), playSound);
+    flashIn(at, wildGlow(Row), playSound);
   }
 
   void Update(GameTime time) override {
@@ -26,10 +26,10 @@ class OctopusOrb final : public EnemyShot {
   void Die() override {
     if (!Alive) return;
     Alive = false;
-    burstBigOrb(Position, Orb::glowOf(Row));
+    burstBigOrb(Position, wildGlow(Row));
     for (float degrees : {300.f, 340.f, 20.f, 60.f}) {
       const Vector2 way = Game1::AngleToVector(MathHelper::ToRadians(degrees)) * 8;
-      shoot<Orb>(Position, Vector3{way.X, 0, way.Y}, int(Orb::Ink), true);
+      shoot<Orb>(Position, Vector3{way.X, 0, way.Y}, int(Orb::Orange), true);
     }
   }
 

@@ -10,7 +10,6 @@
 
 // The last of the six rows has found no room below the others. Any other number gives the first.
 Rectangle orbCell(int frame, int row) {
-  if (row == Orb::Ink) return {1216 + 29 * frame, 504, 29, 29};
   if (row == 5) return {1808 + 29 * frame, 608, 29, 29};
   return {320 + 29 * frame, 447 + 29 * (row < 0 || row > 5 ? 0 : row), 29, 29};
 }

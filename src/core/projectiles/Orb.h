@@ -4,15 +4,14 @@
 
 #include "core/projectiles/EnemyShot.h"
 
-// A ball of energy in one of four colours, or of ink, which bursts into sparks.
+// A ball of energy in one of four colours, which bursts into sparks.
 class Orb final : public EnemyShot {
  public:
-  enum Colours { Orange, Magenta, Blue, Red, Ink = 6 };
+  enum Colours { Orange, Magenta, Blue, Red };
 
   static constexpr Color Glow[] = {{255, 125, 0}, {255, 0, 219}, {49, 167, 255}, {255, 80, 70}};
 
   static Color glowOf(int row, Color other = Glow[Orange]) {
-    if (row == Ink) return Glow[Magenta];
     return row >= Orange && row <= Red ? Glow[row] : other;
   }
 

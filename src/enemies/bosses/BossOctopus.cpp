@@ -4,7 +4,6 @@
 #include "core/effects/Dust.h"
 #include "core/effects/Smoke.h"
 #include "core/player/Player.h"
-#include "core/projectiles/Orb.h"
 #include "core/projectiles/Shots.h"
 #include "core/things/Find.h"
 #include "core/things/Steps.h"
@@ -313,7 +312,7 @@ class BossOctopus final : public Boss {
   }
   void shoots() {
     if (!frameIsOver(100)) return;
-    if (++Frame == 4) shots::OctopusOrb(Position, {0, 0, 8}, Orb::Ink, true);
+    if (++Frame == 4) shots::OctopusOrb(Position, {0, 0, 8}, 0, true);
     if (Frame == 6) isDone();
   }
   void isDone() {
