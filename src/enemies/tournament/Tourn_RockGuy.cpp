@@ -21,6 +21,7 @@ class Tourn_RockGuy final : public Opponent {
     Position.Y = 20;
     puffOffset = 32;
     DamageOffset = 102;
+    Se = SpriteEffects::None;  // unlike the others, he is drawn looking left
   }
 
   void Update(GameTime time) override {
@@ -157,7 +158,9 @@ class Tourn_RockGuy final : public Opponent {
       didntThrowCount = 0;
       justThrew = true;
       animation = Animations::Throw;
-      return facePlayer();
+      const float ahead = Game1::player->Position.X - Position.X;
+      if (ahead != 0) Se = ahead > 0 ? SpriteEffects::FlipHorizontally : SpriteEffects::None;
+      return;
     }
     justThrew = false;
     ++didntThrowCount;
@@ -187,7 +190,7 @@ class Tourn_RockGuy final : public Opponent {
 
   void throwRock() {
     Game1::playSoundCue("throw_5");
-    const float aside = Se == SpriteEffects::None ? -50 : 50;  // his arm is drawn back
+    const float aside = Se == SpriteEffects::None ? 50 : -50;  // his arm is drawn back
     auto& rock = static_cast<PickUpableGeneric&>(
         Game1::CurrentLevel->place("PickUpableGeneric", Position + Vector3{aside, 20, 0}));
     rock.Row = RockRow;

@@ -277,7 +277,7 @@ class CS_Tournament final : public CutScene {
   }
   void zavudGetUp() {
     changes(*zavud, *zavudSword, fromRight() ? "jumpLeft" : "jumpRight");
-    zavudSword->jump(48);
+    zavud->jump(48);  // only heard: the leap that shows is in the pictures
     after(0.4f, &CS_Tournament::zavudStrikes);
   }
   void zavudStrikes() {
