@@ -20,7 +20,6 @@ class BossPirateCaptain final : public Boss {
   explicit BossPirateCaptain(Vector3 at) : Boss("BossPirateCaptain", at) {
     Health = 50;
     Size = {16, 20, 8};
-    FrameSize = {32, 40};
     DamageOffset = 108;
   }
 
@@ -62,12 +61,10 @@ class BossPirateCaptain final : public Boss {
       Vector2 origin;
     };
     static constexpr Look Stands{{0, 0}, {32, 40}, {16, 33}}, Throws{{0, 44}, {64, 39}, {32, 32}},
-        Blows{{288, 0}, {42, 44}, {21, 34}}, Spins{{768, 48}, {64, 58}, {32, 35}},
-        WindsUp{{64, 0}, {64, 44}, {32, 36}};
+        Blows{{288, 0}, {42, 44}, {21, 34}}, Spins{{768, 48}, {64, 58}, {32, 35}};
     const Look& look = animation == Animations::ThrowHat    ? Throws
                        : animation == Animations::BlowHorn  ? Blows
                        : animation == Animations::SwordSpin ? Spins
-                       : spinsNext()                        ? WindsUp
                                                             : Stands;
     const int hurt = animation == Animations::SwordSpin ? 0 : DamageHeight;
     batch.Draw(Sprite,
@@ -77,7 +74,6 @@ class BossPirateCaptain final : public Boss {
                 .scale = Scale,
                 .effects = Se,
                 .depth = Zdepth + Position.Z});
-    drawShadow(batch, {192, 0}, {16, 31}, 5);
   }
 
  private:
@@ -200,7 +196,6 @@ class BossPirateCaptain final : public Boss {
   }
 
   // --- His sword: nothing can hurt him, and bombs fly away
-  bool spinsNext() const { return animation == Animations::Idle && attack == 2 && SecondTimer > 0; }
   void spins() {
     batBombs();
     Velocity.X = MathHelper::Lerp(Velocity.X, desVel.X, 0.05f);

@@ -49,7 +49,7 @@ class CS_OrchidGhost final : public CutScene {
       if (enemy->is("BossOrchidGhost")) at = enemy->Position;
     for (Puppet* king : {orchid, orchidLight}) {
       king->setPosition(at + Vector3{0, 0, 44});
-      king->play("pleased");
+      king->play("idle");
     }
     Game1::SwitchBGMusic("stop", 0.01f, 1);
     Game1::player->ClearPlayer();
@@ -94,7 +94,7 @@ class CS_OrchidGhost final : public CutScene {
     for (int i = 0; i < 3; ++i) Game1::makeRadialLight(King, Color::White, 30, 0.5f, 0, 0.1f);
     Game1::makeLightOrb(King, 30, 1, 0, 4);
     for (Puppet* king : {orchid, orchidLight}) {
-      king->play("yawn");
+      king->play("idle");
       king->Alpha = king->Scale = 0;
       tweener.tween(king, 1)
           .to(king->myY, 120)
@@ -111,7 +111,6 @@ class CS_OrchidGhost final : public CutScene {
     speaks("<E>Old King: *yawn*", &CS_OrchidGhost::howDareYou);
   }
   void howDareYou() {
-    for (Puppet* king : {orchid, orchidLight}) king->play("idle");
     Game1::playSoundCue(cue::GhostKing3);
     speaks("<E>Old King: How darest thou disturb <R>the <R>sleeping <R>king.",
            &CS_OrchidGhost::proveYourself);
