@@ -38,7 +38,7 @@ constexpr struct {
     {"jungles/tikiTorch-10x29x6", -296, -272, 100, AsUsual, AsUsual, Smoke, {8, 80, 90}},
     {"darklands/lantern-25x29x4", 0, 0, 0, AsUsual, AsUsual, Mist, {52, 72, 124}},
     {"canyonlands/torch-16x17x4", -284, -284, 80, AsUsual, AsUsual, Smoke, {20, 56, 62}},
-    {"turtle/revazeTorch-15x20x8", -288, -264, 100, 130, 85},
+    {"turtle/revazeTorch-15x20x8", -288, -264, 100, 130, 85, Smoke, {16, 56, 62}},
     {"turtle/lantern-12x14x1", -296, -280, 80, 90, 60},
     {"temple/torchPot-16x20x4", -288, -264, 100, 150, 100, Smoke, {20, 56, 62}},
     {"temple/wallTorch-16x23x4", -288, -264, 100, 100, 55},

@@ -234,7 +234,7 @@ class CS_MinotaurThroneOutside final : public Court {
     after(0.25f, &CS_MinotaurThroneOutside::kingFlies);
   }
   void kingFlies() {
-    goblinKing->ForceZdepth = 1.98f;  // behind the castle
+    goblinKing->ForceZdepth = 1.9f;  // behind the castle
     Game1::playSoundCue(cue::HeavyJump);
     Game1::playSoundCue(cue::KingFliesOff);
     tweener.tween(goblinKing, 0.25f).to(goblinKing->myY, 380).repeat(1).reflect();
