@@ -421,7 +421,8 @@ class CS_MinotaurThroneOutside final : public Court {
     Game1::Camera->Shake(50, 0.98f);
     flies(owlWing1, 1956, 488);
     flies(owlWing2, 1956, 488);
-    flies(owlBody, 1956, 488).then(this, [] { Game1::Camera->Shake(50, 0.98f); });
+    tweener.after(1.5f).then(this, [] { Game1::Camera->Shake(50, 0.98f); });
+    flies(owlBody, 1956, 488).then(this, [] { Game1::Camera->Shake(20, 0.98f); });
     tweener.tween(owlShadow, 1.5f).to(owlShadow->myX, 1956);
     tweener.tween(owlShadow, 0.2f).to(owlShadow->Scale, 1).to(owlShadow->Alpha, 0);
     after(0.5f, &CS_MinotaurThroneOutside::collapses);
@@ -445,9 +446,9 @@ class CS_MinotaurThroneOutside final : public Court {
   }
 
   CloudRows clouds{{"clouds6", 720, 2, 1.95f},
-                   {"clouds6", 552, 1.2f, 1.9f},
-                   {"clouds6", 422, 0.4f, 1.8f},
-                   {"clouds6", 280, 0.2f, 1.7f},
+                   {"clouds2", 552, 1.2f, 1.9f},
+                   {"clouds3", 422, 0.4f, 1.8f},
+                   {"clouds4", 280, 0.2f, 1.7f},
                    {"clouds5", 920, 2.4f, 5000}};
   Puppet* castleTop = puppet("castleTop", {140, 0, 320});
   Puppet* castleTopRubble = puppet("castleTopRubble", {652, 0, 912});
