@@ -223,3 +223,36 @@ TEST(WhoSwimsRoundWithTheOrbsOfTheAtticIsNotHurt) {
   expect(hurt > 0, true, "they reach a swimmer");
   expect(through > 1, true, "her moment is long enough");
 }
+
+// It gets at them under water, and they are dead when that has run off.
+TEST(PowderFromTheKitchenReachesTheCrabsInTheirTank) {
+  Diver diver;
+  diver.raze().HasFlippers = true;
+  diver.go("revaze-6.tmx", Globaler::jungles_revazeGetEyes, 19);
+  for (Enemy* enemy : Game1::CurrentLevel->Enemies) enemy->Alive = enemy->Name == "Crab";
+  diver.wait(90);
+  const auto crabs = [] { return int(Game1::CurrentLevel->Enemies.size()); };
+  expect(crabs(), 3);
+
+  const LevelObject& keg = *Diver::thing("PickUpableGeneric", 1);
+  diver.walkTo(keg.Position.X, keg.Position.Z + 60), diver.hold(Up, 15);
+  diver.press(A), diver.wait(40);
+  diver.walkTo(14 * 64 + 32, 8 * 64 + 32), diver.hold(Left, 3);
+  diver.press(A), diver.wait(60);
+  const LevelObject& tide = *Diver::thing("SwitchPipe");
+  diver.walkTo(tide.Position.X, tide.Position.Z + 60), diver.hold(Up, 5);
+  diver.press(A), diver.wait(150);
+  expect(crabs() < 3, true);
+
+  diver.settle();
+  expect(Diver::isOpen(), false);
+  diver.strike(*Diver::thing("SwitchBasic"));
+  expect(Diver::isOpen(), true, "the lever in the tank");
+
+  const LevelObject& fence = *Diver::thing("BurnableGeneric");
+  diver.walkTo(fence.Position.X + 80, fence.Position.Z), diver.hold(Left, 8);
+  diver.press(B), diver.wait(200);
+  const int gold = diver.raze().Gold;
+  diver.take(*Diver::thing("Chest_Small"));
+  expect(diver.raze().Gold > gold, true, "the pantry");
+}
