@@ -108,8 +108,13 @@ void setWater(bool high) {
 
 Thing* potWithin(const Ways& ways) {
   if (raze().PickedUpObject) return raze().PickedObject;
+  const auto weighsPlate = [](const Thing* pot) {
+    return std::ranges::any_of(things("SwitchPressure"), [=](const Thing* plate) {
+      return plate->Frame != 0 && plate->GetRectangle().Intersects(pot->GetRectangle());
+    });
+  };
   for (Thing* pot : things("PickUpableGeneric"))
-    if (deeds::isPot(pot) && ways.first(before(pot->GetRectangle())) >= 0) return pot;
+    if (deeds::isPot(pot) && !weighsPlate(pot) && ways.first(before(pot->GetRectangle())) >= 0) return pot;
   return nullptr;
 }
 

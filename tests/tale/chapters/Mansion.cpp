@@ -12,8 +12,8 @@ void unlockCrypt() {
   hold(Up, 20);
 }
 
-// Fire runs along the webs to those that she can't get at.
-void burnWebs() {
+// Fire runs along webs and washing to what she can't get at.
+void burnThrough() {
   for (Thing* web : things("BurnableGeneric"))
     if (isThere(web) && walk(before(web->GetRectangle())))
       holdTorchTo(middle(web), [=] { return !isThere(web); });
@@ -42,7 +42,7 @@ Chapter mansion() {
         [] { return story().Mansion4Chest == Emptied; }},
        {"take the cook's savings", "mansion-5", openChests,
         [] { return isRemembered("mansion-5", "Chest_Small"); }},
-       {"cross the pantry's hole", "mansion-6", [] { fightNear(600), burnWebs(), openChests(); },
+       {"cross the pantry's hole", "mansion-6", [] { fightNear(600), burnThrough(), openChests(); },
         [] { return isRemembered("mansion-6", "Chest_Small"); }},
        {"unlock the crypt", "mansion-9", unlockCrypt, dark_headToVlad},
        {"beat Vlad", "mansion-bossVampire", beatBoss, dark_openBossDoor},
@@ -52,6 +52,8 @@ Chapter mansion() {
        {"walk the dark passage's last board", "mansion-13", openChests,
         [] { return isRemembered("mansion-13", "Chest_Small"); }},
        {"win a key", "mansion-16", winChest("FlipPuzzle"), [] { return story().Mansion16Chest == Emptied; }},
+       {"empty the linen closet", "mansion-18", [=] { burnThrough(), winChest("SwitchPressure")(); },
+        [] { return isRemembered("mansion-18", "Chest_Small"); }},
        {"win another", "mansion-20", winChest("MirrorPuzzleTile"),
         [] { return story().Mansion20Chest == Emptied; }},
        {"power the laboratory's door", "mansion-24", throwPowerLevers,
