@@ -183,6 +183,18 @@ TEST(TheGallerysGateLetsHerBackIn) {
   expect(game.cell().Y > 4, true);
 }
 
+TEST(TheOrgansFirstSkullIsMetBeforeTheAmbush) {
+  Mansion game;
+  game.raze().Ability[0] = makeItem("E_Shield");
+  game.enter("mansion-19.tmx", 23);
+  game.walkTo(1000, 480);
+  game.hold(Up, 2);
+  game.hold(B, 200);
+  expect(Hero::all("WasteSkull").size(), 1u, "her shield has sent its orb back");
+  expect(game.raze().Health, 20);
+  expect(game.shutGates(), 0);
+}
+
 TEST(SixLampsMoveTheDeadOver) {
   constexpr struct {
     int column;
