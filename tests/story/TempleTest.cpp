@@ -79,6 +79,18 @@ TEST(CartsGoWhereTheLeversSendThem) {
   expect(game.cell() == Point{10, 5}, true, "to the key");
 }
 
+// The calendar's order leads over the field. Behind it one plate is a warning, and the next ones mean it.
+TEST(TheFirstArrowOfTheTempleMisses) {
+  Temple game;
+  game.enter("temple-3.tmx", 3);
+  game.tread({7, 7}, "RRDRDRUR");
+  const int health = game.raze().Health;
+  game.walk({{15, 8}});
+  expect(game.raze().Health, health, "the first");
+  game.hold(Right, 60);
+  expect(game.raze().Health < health, true, "who runs on meets the second");
+}
+
 TEST(PostsAndSlabsLeadThroughTheTemple) {
   Temple game;
   game.enter("temple-8.tmx", 9);
