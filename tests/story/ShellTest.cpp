@@ -168,10 +168,13 @@ TEST(TheEastOfTheShellHidesTheGreenEye) {
   diver.walkTo(12 * 64 + 32, 3 * 64);
   expect(diver.through(Up, "revaze-12.tmx"), true, "the key fits");
 
-  const LevelObject& crystal = *Diver::thing("SwitchHit");
-  diver.strike(crystal);
-  diver.walkTo(6 * 64, 13 * 64 + 40, 40);
-  expect(diver.through(Left, "revaze-18.tmx"), true, "in five seconds");
+  expect(diver.walkTo(9 * 64, 6 * 64), false, "at low water the bridge bars the way, and reefs the pool");
+  diver.strike(*Diver::thing("SwitchPipe"));
+  diver.wait(200);
+  diver.strike(*Diver::thing("SwitchHit"));
+  diver.walkTo(3 * 64, 5 * 64 + 40, 40);
+  expect(diver.through(Left, "revaze-18.tmx"), true, "in six seconds");
+  diver.strike(*Diver::thing("SwitchPipe"));
   diver.strike(*Diver::thing("SwitchBasic"));
   expect(Diver::isOpen(), true, "the lever under water");
   diver.take(*Diver::thing("Chest_Small"));
