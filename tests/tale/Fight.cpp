@@ -22,7 +22,9 @@ Enemy* nearestFoe(float within) {
 // False if there is no line to it.
 bool aimAt(const Enemy* enemy, ItemList weapon) {
   const Vector2 target = placeOf(enemy);
-  const auto isBehindPost = [target, posts = things("GrappleAnchor")](Vector2 at) {
+  Things posts = things("GrappleAnchor");
+  std::ranges::copy(things("FirePot"), std::back_inserter(posts));
+  const auto isBehindPost = [&](Vector2 at) {
     const Rectangle line = between(at, target - ahead(facingOf(target - at)) * 40, 24);
     return std::ranges::any_of(posts,
                                [&](const Thing* post) { return post->GetRectangle().Intersects(line); });
