@@ -136,10 +136,14 @@ TEST(TheEastOfTheShellHidesTheGreenEye) {
   diver.raze().HasFlippers = true;
   diver.enter("revaze-9.tmx", 16);
   expect(diver.through(Right, "revaze-10.tmx"), true, "only swimmers get in");
-  diver.hold(Right, 200);
+  diver.hold(Right, 90);
+  diver.walkTo(5 * 64, 12 * 64 + 32), diver.walkTo(7 * 64 + 32, 12 * 64 + 32);
+  diver.strike(*Diver::thing("SwitchPipe"));
+  expect(Game1::WaterLevelUp, false);
+  diver.walkTo(11 * 64, 12 * 64 + 32), diver.walkTo(18 * 64, 8 * 64 + 32);
   diver.turnPipes({0, 3, 1, 1, 0, 1, 1, 2, 0, 3, 0});
   expect(Diver::isOpen(), true, "eleven pipes");
-  diver.walkTo(31 * 64 + 32, 12 * 64 + 40);
+  diver.walkTo(32 * 64 + 32, 8 * 64 + 40);
   expect(diver.through(Right, "revaze-11.tmx"), true);
   const int gutter = Game1::CurrentLevel->Grid_3.at(12, 15).id;
   diver.turnPipes({0, 0, 1, 3, 1});
@@ -148,8 +152,6 @@ TEST(TheEastOfTheShellHidesTheGreenEye) {
   diver.walkTo(12 * 64 + 32, 17 * 64 + 32);
   expect(diver.through(Down, "revaze-8.tmx"), true);
 
-  diver.strike(*Diver::thing("SwitchPipe"));
-  expect(Game1::WaterLevelUp, false);
   for (int i = 0; i < 4; ++i) {
     const LevelObject& pot = *Diver::thing("FirePot", i);
     diver.walkTo(pot.Position.X, pot.Position.Z + 56);
@@ -179,6 +181,16 @@ TEST(TheEastOfTheShellHidesTheGreenEye) {
   expect(Diver::isOpen(), true, "the lever under water");
   diver.take(*Diver::thing("Chest_Small"));
   expect(Game1::Globals->foundGreenGem, true);
+}
+
+TEST(APiratesBombsTurnTheElevenPipes) {
+  Diver diver;
+  diver.go("revaze-10.tmx", Game1::Globals->MainQuestObjective, 17);
+  const int before = Diver::thing("WaterRotator", 2)->Row;
+  diver.walkTo(24 * 64, 9 * 64), diver.walkTo(22 * 64 + 32, 11 * 64 + 32);
+  const auto isTurned = [&] { return Diver::thing("WaterRotator", 2)->Row != before; };
+  for (int i = 0; i < 900 && !isTurned(); ++i) diver.wait(1);
+  expect(isTurned(), true);
 }
 
 TEST(TheWeirAndThePostsOfTheWestWingLetNobodyRound) {
