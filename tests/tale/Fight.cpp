@@ -38,7 +38,8 @@ bool aimAt(const Enemy* enemy, ItemList weapon) {
   // Whoever touches her may bar her way, and can't be missed.
   const bool touches =
       grown(enemy->GetRectangle(), 4, 4).Intersects(raze().GetRectangle()) && !isBehindPost(feet());
-  if (!touches && !inLine.holds(feet())) return walk(inLine, Pace::Hasty, 15) || canWalk(inLine);
+  // Once she is there it is good enough, even if her feet are a hair off the line.
+  if (!touches && !inLine.holds(feet()) && !walk(inLine, Pace::Hasty, 15)) return canWalk(inLine);
   equip(weapon);
   const int way = facingOf(target - feet());
   if (weapon == ItemList::Bow)
