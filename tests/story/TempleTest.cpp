@@ -30,10 +30,24 @@ struct Temple : Solver {
     wait(600);
   }
 
-  // Until the slab is in that row.
-  void awaitSlab(int row) {
-    for (int i = 0; i < 2000 && std::abs(thing("MovingPlatform").Position.Z - float(row * 64)) > 3; ++i)
-      wait(1);
+  // Until a slab stops above that cell.
+  void awaitSlab(Point bank) {
+    const Vector2 stop{float(bank.X * 64), float((bank.Y - 2) * 64)};
+    bool isThere = false;
+    for (int i = 0; i < 2000 && !isThere; ++i, wait(1))
+      eachThing("MovingPlatform", [&](const LevelObject& slab) {
+        isThere = isThere ||
+                  Vector2::Distance(slab.PositionV2(), stop) < 70 && std::abs(slab.Position.Z - stop.Y) < 3;
+      });
+  }
+  // On to a slab from the bank below it, and off it by the hook where she is in line with what that row
+  // holds.
+  void hang(Point bank, int row, Pad::Button way) {
+    walk({bank});
+    awaitSlab(bank);
+    hold(Up, 38);
+    for (int i = 0; i < 2000 && std::abs(raze().Position.Z - float(row * 64 + 32)) > 8; ++i) wait(1);
+    hook(way);
   }
 };
 }  // namespace
@@ -121,14 +135,23 @@ TEST(PostsAndSlabsLeadThroughTheTemple) {
   expect(game.cell() == Point{17, 8}, true, "and the same way back");
 
   game.enter("temple-11.tmx", 13);
-  game.walk({{8, 16}});
-  game.awaitSlab(14);
-  game.hold(Up, 14);
-  game.awaitSlab(9);
-  game.hook(Right);
-  game.walk({{14, 11}, {14, 10}});
-  game.hook(Right);
-  expect(game.cell() == Point{18, 10}, true, "from the slab to the door");
+  game.hang({3, 9}, 6, Right);
+  expect(game.cell() == Point{8, 6}, true, "from the first pan");
+  game.walk({{8, 9}, {12, 9}});
+  game.hang({14, 9}, 2, Right);
+  game.walk({{17, 3}, {18, 3}});
+  game.hold(Up, 20);
+  game.press(A);
+  game.wait(200);
+  game.read();
+  expect(game.thing("Chest_Small").Frame != 0, true, "by the chest itself");
+  game.hook(Down);
+  expect(game.cell() == Point{18, 5}, true, "and on");
+  game.walk({{17, 5}, {17, 9}});
+  game.hook(Left);
+  game.walk({{14, 10}, {8, 10}, {8, 9}});
+  game.hook(Left);
+  expect(game.cell() == Point{5, 9}, true, "the way back");
 
   game.enter("temple-4.tmx", 4);
   game.walk({{10, 23}, {10, 20}});
