@@ -163,6 +163,47 @@ TEST(WhoStartsAtTheRightMomentOutrunsTheBeaconUnhurt) {
   }
 }
 
+TEST(TheLogRollsOverHerBeaconAndSheIsBehindIt) {
+  Mansion game;
+  game.raze().Ability[0] = makeItem("E_RexTeleport");
+  game.enter("mansion-15.tmx", 18);
+  const LevelObject& log = game.thing("SpikeLog");
+  const auto rollsTo = [&](int row, bool up) {
+    while (Level::cellOf(log.Position).Y != row || (log.Velocity.X < 0) != up) game.wait(1);
+  };
+  game.walk({{16, 42}, {16, 41}});
+  rollsTo(35, true);
+  game.walk({{16, 37}});
+  game.press(B);
+  game.wait(35);
+  game.walk({{16, 41}});
+  rollsTo(38, false);
+  game.press(B);
+  game.wait(50);
+  game.walk({{16, 31}});
+  expect(game.cell().Y, 31);
+  expect(game.raze().Health, 20);
+}
+
+TEST(OnlyBelowAPinIsSheSafeFromTheBoulders) {
+  Mansion game;
+  game.enter("mansion-15.tmx", 19);
+  for (const int row : {8, 19}) {
+    game.walk({{11, row}});
+    game.hold(Down, 70);
+    game.wait(60);
+  }
+  expect(game.cell().Y > 22, true, "she has hopped down past them");
+  game.walk({{11, 30}, {4, 30}, {4, 26}});
+  expect(game.cell() == Point{4, 26}, true);
+  for (const bool isBelow : {true, false}) {
+    game.raze().Health = 20;
+    if (!isBelow) game.walk({{3, 26}});
+    game.wait(400);
+    expect(game.raze().Health == 20, isBelow);
+  }
+}
+
 TEST(TheArmourysSecondPlatesShootAhead) {
   Mansion game;
   for (const bool waits : {true, false}) {

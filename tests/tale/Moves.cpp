@@ -83,6 +83,24 @@ bool dealAndJump(const Stroke& stroke, const Thing* target, Vector2 beacon) {
   return true;
 }
 
+// A log rolls over her beacon, and she jumps behind it.
+void jumpPast(const Thing* log, Vector2 here, Vector2 there) {
+  const Vector2 way = there - here, beacon = here + way * 0.45f;
+  const auto beyond = [=] { return (middle(log) - beacon).Dot(way) / way.Length(); };
+  const auto isGone = [] { return raze().RexTeleport_State == 0; };
+  waitUntil(isGone, 400);
+  equip(ItemList::RexTeleporter);
+  if (!walk(near(here))) return;
+  const auto leaves = [&] { return beyond() > 80 && log->Velocity.X * (way.X + way.Y) > 0; };
+  if (!waitUntil(leaves, 900) || !stepTo(beacon)) return;
+  press(B);
+  waitUntil(isFree, 60);
+  if (!stepTo(here) || !waitUntil([&] { return beyond() < -64; }, 300)) return;
+  press(B);
+  waitUntil([&] { return isGone() && isFree(); }, 100);
+  stepTo(there);
+}
+
 class Finder {
  public:
   explicit Finder(const Ways& ways) : ways(ways), survey(ways.survey) {}
@@ -107,6 +125,7 @@ class Finder {
                  }));
     if (kind == "MineCart") considerCart(device);
     if (survey.supposed.overcome.contains(kind)) return;
+    if (kind == "SpikeLog" && owns(ItemList::RexTeleporter)) considerLog(device);
     if (kind == "RopeLadder" && device->Frame == 0) addStrokes(device, without(kind));
     if (kind == "KeyDoor" && raze().Keys_Gold > 0) addAt(device, without(kind), [=] { unlock(device); });
     if (kind == "CemeteryGate" && device->Collidable)
@@ -178,6 +197,20 @@ class Finder {
     const int beacon = shutOut[std::min<size_t>(shutOut.size() - 1, 1)];
     const auto jump = [=, at = survey.placeOf(beacon)] { dealAndJump(stroke, device, at); };
     add("strikes a " + device->Name + " and jumps to the beacon", jump, after.supposed, beacon);
+  }
+
+  void considerLog(Thing* log) {
+    if (!survey.fillsItsWay(*log)) return;
+    const int way =
+        std::array{facing::Right, facing::Left, facing::Down, facing::Up}[toInt(log->Velocity.Z) - 1];
+    const Rectangle box = log->GetRectangle();
+    const Vector2 start = writtenPlace(log) + Vector2{box.Width / 2.f, box.Height / 2.f};
+    Vector2 here = start - ahead(way) * 72, there = start + ahead(way) * (log->Velocity.Y + 72);
+    if (!ways.reaches(survey.spotAt(here))) std::swap(here, there);
+    const int spot = survey.spotAt(there);
+    if (!ways.reaches(survey.spotAt(here)) || ways.reaches(spot)) return;
+    add(
+        "jumps past a SpikeLog", [=] { jumpPast(log, here, there); }, without(log->Name), spot);
   }
 
   // One move for each part of the level in which a stroke can leave her.

@@ -186,6 +186,16 @@ void Survey::markGround() {
   }
 }
 
+// Nobody gets round it.
+bool Survey::fillsItsWay(const Thing& log) const {
+  const Vector2 start = writtenPlace(&log);
+  const Rectangle box = log.GetRectangle();
+  const Vector2 aside = ahead(box.Width > box.Height ? facing::Right : facing::Down) *
+                        float(std::max(box.Width, box.Height) / 2 + 12);
+  const Vector2 at = middle(Rectangle{toInt(start.X), toInt(start.Y), box.Width, box.Height});
+  return prices[spotAt(at - aside)] == Barred && prices[spotAt(at + aside)] == Barred;
+}
+
 bool Survey::isShut(const Thing& gate) const {
   const bool isWall = gate.Name == "RaisingWall";
   if (supposed.solved.contains(gate.IDNumber) || groundAt(cellOf(&gate)) == ground::DeepWater) return false;
@@ -223,6 +233,8 @@ void Survey::markThing(Thing& thing) {
     return;
   } else if (kind == "Door") {
     mark(box, Shunned);
+  } else if (kind == "SpikeLog" && fillsItsWay(thing)) {
+    markSolid(box);
   } else if (survey::Harmful.contains(kind)) {
     mark(around(box), Prices::Harmful);
   } else if (kind == "CollisionRect" && thing.SecondID > 2) {

@@ -66,6 +66,7 @@ class Survey {
   bool isWalled(Vector2 from, Vector2 to) const;  // for what flies straight
   std::optional<Vector2> hookLanding(Vector2 from, int facing) const;
   Thing* obstacleAt(Vector2 place) const;
+  bool fillsItsWay(const Thing& log) const;
   void shun(Vector2 place, int around);
 
   static constexpr int Step = 16;
