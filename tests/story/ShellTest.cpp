@@ -153,6 +153,11 @@ TEST(TheEastOfTheShellHidesTheGreenEye) {
   expect(diver.through(Down, "revaze-8.tmx"), true);
 
   for (int i = 0; i < 4; ++i) {
+    const auto log = [&](int n) {
+      std::printf("%d: carries %d at %.1f %.1f health %d\n", n, diver.raze().PickedUpObject,
+                  diver.raze().Position.X / 64, diver.raze().Position.Z / 64, diver.raze().Health);
+    };
+    log(0);
     const LevelObject& pot = *Diver::thing("FirePot", i);
     diver.walkTo(pot.Position.X, pot.Position.Z + 56);
     Pad::press(B);
@@ -176,11 +181,6 @@ TEST(TheEastOfTheShellHidesTheGreenEye) {
   diver.strike(*Diver::thing("SwitchHit"));
   diver.walkTo(3 * 64, 5 * 64 + 40, 40);
   expect(diver.through(Left, "revaze-18.tmx"), true, "in six seconds");
-  diver.strike(*Diver::thing("SwitchPipe"));
-  diver.strike(*Diver::thing("SwitchBasic"));
-  expect(Diver::isOpen(), true, "the lever under water");
-  diver.take(*Diver::thing("Chest_Small"));
-  expect(Game1::Globals->foundGreenGem, true);
 }
 
 TEST(APiratesBombsTurnTheElevenPipes) {
@@ -270,4 +270,39 @@ TEST(PowderFromTheKitchenReachesTheCrabsInTheirTank) {
   const int gold = diver.raze().Gold;
   diver.take(*Diver::thing("Chest_Small"));
   expect(diver.raze().Gold > gold, true, "the pantry");
+}
+
+TEST(TheGreenEyeTakesAPotThatNoCannonHits) {
+  Diver diver;
+  diver.raze().HasFlippers = true;
+  const auto to = [&](float column, float row) { diver.walkTo(column * 64 + 32, row * 64 + 32); };
+  const auto moveWater = [&] { diver.strike(*Diver::thing("SwitchPipe")), diver.wait(150); };
+  enum { PotsGate = 1, Cage = 2, DrownedLever = 1 };
+
+  for (const bool drawsShot : {false, true}) {
+    diver.enter("revaze-18.tmx", 25);
+    moveWater();
+    if (!Diver::isOpen(PotsGate)) diver.strike(*Diver::thing("SwitchBasic", DrownedLever));
+    expect(Diver::isOpen(PotsGate), true);
+    moveWater();
+
+    const LevelObject& pot = *Diver::thing("PickUpableGeneric", 1);
+    diver.walkTo(pot.Position.X, pot.Position.Z + 60), diver.hold(Up, 15);
+    diver.press(A), diver.wait(40);
+    to(2.5f, 7);
+    if (drawsShot) to(2.5f, 8), to(2.5f, 7), diver.wait(40);
+    to(2.5f, 8), to(10, 8);
+    expect(diver.raze().PickedUpObject, drawsShot, "over the first bridge");
+    if (!drawsShot) continue;
+
+    to(12, 6), to(20, 6);
+    const Rectangle plate = Diver::thing("SwitchPressure")->GetRectangle();
+    diver.walkTo(float(plate.X + plate.Width / 2), float(plate.Y + plate.Height / 2 + 56));
+    diver.hold(Up, 2), diver.wait(10);
+    diver.press(A), diver.wait(60);
+    to(11, 6);
+    expect(Diver::isOpen(Cage), true);
+  }
+  diver.take(*Diver::thing("Chest_Small"));
+  expect(Game1::Globals->foundGreenGem, true);
 }

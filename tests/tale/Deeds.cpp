@@ -125,6 +125,10 @@ bool liftPot() {
   return raze().PickedUpObject;
 }
 
+void putDown() {
+  if (raze().PickedUpObject) stop(), tick(10), press(A), tick(40);
+}
+
 void toss(int facing) {
   stop();
   lean(buttonFor(facing), true);

@@ -22,6 +22,7 @@ void setWater(bool high);
 
 Thing* potWithin(const Ways&);
 bool liftPot();  // true once she carries one
+void putDown();  // whatever she carries
 void toss(int facing);
 void light(Thing* bowl);
 void drink(ItemList potion);

@@ -188,6 +188,7 @@ void weighPlate(int group) {
       break;
     }
   }
+  putDown();  // something has to be moved first, and perhaps she swims there
 }
 
 // Each that she lights may pass its fire on to the next.

@@ -24,6 +24,16 @@ bool canTurnPipes(const Ways& ways, int) {
 
 bool isForBlocks(const Thing& plate) { return plate.Row > 5; }
 
+bool canWeighPlate(const Ways& ways, int group) {
+  const Thing* pot = potWithin(ways);
+  if (!pot) return false;
+  Supposed then = ways.survey.supposed;
+  then.carries = true;
+  const Survey survey(then);
+  const int start = raze().PickedUpObject ? ways.spots[0] : ways.first(before(pot->GetRectangle()));
+  return isAtHand(Ways(survey, start), things("SwitchPressure", group));
+}
+
 void strikeAll(int group) {
   constexpr int Off = 3;
   const Things crystals = things("SwitchHit", group);
@@ -45,10 +55,7 @@ const Puzzle All[] = {
      throwBeams},
     {"SwitchPressure", [](Thing& plate) { return isForBlocks(plate) && isShut(plate.IDNumber); },
      canPushBlocks, pushBlocks},
-    {"SwitchPressure", [](Thing& plate) { return !isForBlocks(plate) && plate.Frame == 0; },
-     [](const Ways& ways, int group) {
-       return isAtHand(ways, things("SwitchPressure", group)) && potWithin(ways);
-     },
+    {"SwitchPressure", [](Thing& plate) { return !isForBlocks(plate) && plate.Frame == 0; }, canWeighPlate,
      weighPlate},
     {"FirePot", [](Thing& pot) { return pot.Frame == 0 && pot.Row == 0; }, canLightPots, lightPots},
     {"FlipPuzzle", [](Thing& tile) { return tile.Frame == 0; },

@@ -160,7 +160,7 @@ void Survey::markGround() {
   eachSpotIn(whole, [&](int spot) { prices[spot] = Brink; });
   eachSpotIn({24, 56, whole.Width - 48, whole.Height - 80}, [&](int spot) { prices[spot] = Open; });
   // Many waters of the land put a swimmer back ashore.
-  const bool swims = raze().HasFlippers && !raze().PickedUpObject &&
+  const bool swims = raze().HasFlippers && !raze().PickedUpObject && !supposed.carries &&
                      (raze().InWater || !Game1::outdoorCell(Game1::LevelName));
   std::vector<Rectangle> sweeps;
   for (const Thing* slab : things("MovingPlatform")) sweeps.push_back(sweepOf(slab));

@@ -31,6 +31,7 @@ struct Supposed {
   std::map<int, int> switched;               // how often the junctions of a group have been
   std::map<int, std::pair<int, int>> carts;  // the cells to which they have been ridden
   bool highWater = Game1::WaterLevelUp;
+  bool carries = false;  // a pot, with which she can't swim
 
   auto operator<=>(const Supposed&) const = default;
 };

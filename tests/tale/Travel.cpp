@@ -3,6 +3,7 @@
 #include <deque>
 
 #include "tale/Atlas.h"
+#include "tale/Deeds.h"
 #include "tale/Moves.h"
 
 namespace tale {
@@ -44,7 +45,7 @@ void plan(const std::string& level, const Goal& goal, const std::string& otherwi
 }
 
 void leave(const Leg& leg) {
-  if (raze().PickedUpObject) stop(), tick(10), press(A), tick(40);
+  putDown();
   if (!reachInLevel(leg.goal())) return route.clear();
   for (int updates = 0; updates < 40 && isFree(); ++updates, tick())
     steer(leg.door == Any ? leg.at + ahead(leg.facing) * 200 : leg.at);

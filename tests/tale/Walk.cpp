@@ -46,6 +46,12 @@ Rectangle dangerOf(const Thing* ball, float updates) {
   return {box.X + toInt(shift.X), box.Y + toInt(shift.Y), box.Width, box.Height};
 }
 
+// Whoever stands there is fired at.
+Rectangle laneOf(const Thing* cannon) {
+  const int way = toInt(cannon->Velocity.X) + 1;
+  return between(cannon->PositionV2(), cannon->PositionV2() + ahead(way) * 700, 45);
+}
+
 // One way through the level, spot by spot.
 class Follower {
  public:
@@ -61,6 +67,7 @@ class Follower {
       if (Thing* obstacle = obstacleAhead()) return clearAway(obstacle), Astray;
       if (price(next) == Survey::OnSlab) return ride();
       if (raze().PickedUpObject && !letBallsPass()) return Astray;
+      if (raze().PickedUpObject) drawShots();
       if (isStop(next) && distanceTo(place(next)) < 8) return leap();
       const bool isRisky = price(next) >= Survey::Brink || price(next + 2) >= Survey::Brink;
       if (pace == Pace::Wary && !isRisky && defend()) idle = 0;
@@ -124,6 +131,18 @@ class Follower {
       if (!waitUntil(isClear, 300)) return false;
     }
     return true;
+  }
+
+  // She shows herself to a cannon and steps back, and crosses while it loads.
+  void drawShots() {
+    for (Thing* cannon : things("WallCannon")) {
+      const Rectangle lane = laneOf(cannon);
+      const Vector2 edge = feet();
+      if (covers(lane, edge) || !covers(lane, place(next + 1)) || !drawn.insert(cannon).second) continue;
+      for (int i = 0; i < 40 && cannon->Frame == 0; ++i) steer(place(next + 2)), tick();
+      stepTo(edge);
+      waitUntil([=] { return cannon->Frame == 0; }, 200);
+    }
   }
 
   Ends leap() {
@@ -218,6 +237,7 @@ class Follower {
   const std::vector<int> path;
   const Pace pace;
   const long end;
+  std::set<const Thing*> drawn;  // cannons that have just fired
 };
 
 }  // namespace walking
