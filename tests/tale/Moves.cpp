@@ -59,7 +59,11 @@ bool deal(const Stroke& stroke, const Thing* target, Pace pace = Pace::Wary) {
   if (!walk(near(stroke.from, 1), pace)) return false;
   if (stroke.weapon == Weapon::Boomerang) equip(ItemList::Boomerang);
   const int way = facingOf(middle(target) - stroke.from);
-  if (stroke.weapon == Weapon::Bow) return shoot(stroke.from, way), true;
+  if (stroke.weapon == Weapon::Bow) {
+    shoot(stroke.from, way, 0);
+    waitUntil([=, row = target->Row] { return target->Row != row; }, 50);
+    return true;
+  }
   if (!stepTo(stroke.from)) return false;
   turn(way);
   if (stroke.weapon == Weapon::Pot)
@@ -115,15 +119,9 @@ class Finder {
   void consider(Thing* device) {
     const std::string& kind = device->Name;
     const int group = device->IDNumber;
-    if (kind == "SwitchBasic" || kind == "SwitchHit" || kind == "SwitchArrow") considerSwitch(device);
-    if (kind == "SwitchPipe" && !foe("BossOctopus"))
-      addStrokes(device, supposing([](Supposed& then) { then.highWater = !then.highWater; }));
-    if (kind == "TrackSwitch" && thing("TrackJunction", group))
-      addStrokes(device, supposing([=](Supposed& then) {
-                   if (++then.switched[group] == shapesOf(thing("TrackJunction", group)))
-                     then.switched.erase(group);
-                 }));
+    if (const std::optional<Supposed> then = struck(*device)) considerStroke(device, *then);
     if (kind == "MineCart") considerCart(device);
+    if (kind == "ExtendABridge" && device->Size.Y == 0) considerBridge(*device);
     if (survey.supposed.overcome.contains(kind)) return;
     if (kind == "SpikeLog" && owns(ItemList::RexTeleporter)) considerLog(device);
     if (kind == "RopeLadder" && device->Frame == 0) addStrokes(device, without(kind));
@@ -147,21 +145,66 @@ class Finder {
         supposing([=](Supposed& then) { then.solved.insert(group); }), ways.spots[0]);
   }
 
-  void considerSwitch(Thing* device) {
-    const bool isOrnament = device->Name == "SwitchHit" && device->Velocity.Y == 4;
-    if (puzzleOf(*device) || steps::SwitchHit::isLocked(*device) || isOrnament) return;
-    const Supposed then = supposing([group = device->IDNumber](Supposed& then) {
+  // What comes of a stroke at a device that does something by itself.
+  std::optional<Supposed> struck(Thing& device) const {
+    const std::string& kind = device.Name;
+    const int group = device.IDNumber;
+    if (kind == "SwitchPipe" && !foe("BossOctopus"))
+      return supposing([](Supposed& then) { then.highWater = !then.highWater; });
+    const Thing* junction = kind == "TrackSwitch" ? thing("TrackJunction", group) : nullptr;
+    if (junction)
+      return supposing([=](Supposed& then) {
+        if (++then.switched[group] == shapesOf(junction)) then.switched.erase(group);
+      });
+    if (kind != "SwitchBasic" && kind != "SwitchHit" && kind != "SwitchArrow") return {};
+    const bool isOrnament = kind == "SwitchHit" && device.Velocity.Y == 4;
+    if (puzzleOf(device) || steps::SwitchHit::isLocked(device) || isOrnament) return {};
+    return supposing([=](Supposed& then) {
       if (!then.thrown.erase(group)) then.thrown.insert(group);
     });
-    const std::vector<Stroke> strokes = strokesAt(ways, *device);
+  }
+
+  static bool isTimed(const Thing* device) {
+    return written(device, "SH_hasTimer") || written(device, "SA_hasTimer");
+  }
+  static float timeOf(const Thing* device) {
+    return written(device, "SH_waitTime", written(device, "SA_waitTime", 5000));
+  }
+
+  void considerStroke(Thing* device, const Supposed& then) {
+    if (!isTimed(device)) addStrokes(device, then);
+    const bool opensWays = device->Name != "SwitchPipe" && device->Name != "TrackSwitch";
+    const std::vector<Stroke> strokes = opensWays ? strokesAt(ways, *device) : std::vector<Stroke>{};
     if (strokes.empty()) return;
     const Survey after(then);
-    const bool isTimed = written(device, "SH_hasTimer") || written(device, "SA_hasTimer");
-    if (isTimed)
+    if (isTimed(device)) {
       addRace(device, strokes[0], after);
-    else
-      addStrokes(device, then);
+      addSecondStrokes(device, strokes[0], after);
+    }
     if (owns(ItemList::RexTeleporter)) addJump(device, strokes[0], after);
+  }
+
+  // Some can only be struck while a timed one holds down the walls before them. She strikes both from where
+  // the way between is short.
+  void addSecondStrokes(Thing* timed, const Stroke& nearest, const Survey& after) {
+    const auto closestTo = [&](int spot, const std::vector<Stroke>& strokes) {
+      const Ways round(after, spot);
+      return std::ranges::min(strokes, {}, [&](const Stroke& stroke) { return round.costs[stroke.spot]; });
+    };
+    const Ways meanwhile(after, nearest.spot);
+    for (Thing* other : level().LevelObjects) {
+      const std::optional<Supposed> then = other->Alive && other != timed ? struck(*other) : std::nullopt;
+      if (!then || isTimed(other) || !strokesAt(ways, *other).empty()) continue;
+      std::vector<Stroke> strokes = strokesAt(meanwhile, *other);
+      std::erase_if(strokes, [&](const Stroke& stroke) { return !ways.reaches(stroke.spot); });
+      if (strokes.empty()) continue;
+      const Stroke second = closestTo(nearest.spot, strokes);
+      const Stroke first = closestTo(second.spot, strokesAt(ways, *timed));
+      const auto make = [=] {
+        if (deal(first, timed) && deal(second, other, Pace::Hasty)) tick(30);
+      };
+      add("strikes a " + timed->Name + " and then a " + other->Name, make, *then, second.spot);
+    }
   }
 
   // The gates fall back, so she has to be behind them by then.
@@ -172,9 +215,8 @@ class Finder {
       if (!ways.reaches(spot) && survey.prices[spot] != Survey::Barred) behind.push_back(spot);
     if (behind.empty()) return;
     const int safe = behind[std::min<size_t>(behind.size() - 1, 4)];
-    const float time = written(crystal, "SH_waitTime", written(crystal, "SA_waitTime", 5000));
     std::optional<Vector2> beacon;  // before the gate, if that is too far to run
-    if (race.updatesTo(safe) * 17 > time) {
+    if (race.updatesTo(safe) * 17 > timeOf(crystal)) {
       if (!owns(ItemList::RexTeleporter)) return;
       for (const int spot : race.pathTo(safe))
         if (ways.reaches(spot)) beacon = survey.placeOf(spot);
@@ -246,6 +288,22 @@ class Finder {
     add(
         "rides the cart", [=] { use(cart, way); }, then,
         survey.spotAt(middle(beside(ride->end, ride->facing))));
+  }
+
+  // It grows for whoever stands behind its root.
+  void considerBridge(const Thing& bridge) {
+    const Vector2 root = bridge.PositionV2(), way = ahead(toInt(bridge.Velocity.X));
+    const Point cell = cellOf(root);
+    if (survey.supposed.grown.contains({cell.X, cell.Y})) return;
+    const Goal behind{[=](Vector2 at) {
+      const Vector2 out = at - root;
+      return out.X * way.X + out.Y * way.Y < -8 && out.Length() < 72;
+    }};
+    const int spot = ways.first(behind);
+    if (spot < 0) return;
+    const Supposed then = supposing([=](Supposed& then) { then.grown.insert({cell.X, cell.Y}); });
+    add(
+        "lets a bridge grow", [=] { walk(behind), tick(10); }, then, spot);
   }
 
   void addAt(Thing* device, const Supposed& then, std::function<void()> make) {

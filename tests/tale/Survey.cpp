@@ -119,6 +119,14 @@ void Survey::layDevices() {
       }
     }
   }
+  for (const Thing* bridge : things("ExtendABridge")) {
+    Point cell = cellOf(bridge->PositionV2());
+    if (!supposed.grown.contains({cell.X, cell.Y})) continue;
+    for (int halves = 0; halves < toInt(bridge->Velocity.Y); halves += 2) {
+      ground.set(cell.Y, cell.X, ground::Floor);
+      cell = beside(cell, toInt(bridge->Velocity.X));
+    }
+  }
   for (const Thing* ladder : things("RopeLadder")) {
     if (ladder->Frame == 0 && !supposed.overcome.contains(ladder->Name)) continue;
     const Point top = cellOf(ladder->PositionV2() + Vector2{4, 4});

@@ -30,6 +30,7 @@ struct Supposed {
   std::set<std::string> overcome;            // kinds that are in the way no more
   std::map<int, int> switched;               // how often the junctions of a group have been
   std::map<int, std::pair<int, int>> carts;  // the cells to which they have been ridden
+  std::set<std::pair<int, int>> grown;       // bridges, by the cells of their roots
   bool highWater = Game1::WaterLevelUp;
   bool carries = false;  // a pot, with which she can't swim
 

@@ -331,14 +331,14 @@ void bomb(Vector2 at) {
   waitUntil([] { return !thing("Bomb"); }, 300);
 }
 
-void shoot(Vector2 from, int facing) {
+void shoot(Vector2 from, int facing, int flight) {
   equip(ItemList::Bow);
   turn(facing);
   lean(B, true);
   tick(16);
   stepTo(from, 20);
   lean(B, false);
-  tick(50);
+  tick(flight);
 }
 
 void throwHook(int facing) {

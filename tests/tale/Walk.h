@@ -19,9 +19,10 @@ void approach(Vector2 place);  // as near as she can get
 
 void swing(Vector2 at);
 void hit(Enemy*);
-bool defend();                         // true if she had to
-void bomb(Vector2 at);                 // right before her
-void shoot(Vector2 from, int facing);  // she is there already, but a slab may drift
+bool defend();          // true if she had to
+void bomb(Vector2 at);  // right before her
+// She is there already, but a slab may drift. Then she waits for the arrow to arrive.
+void shoot(Vector2 from, int facing, int flight = 50);
 void throwHook(int facing);
 void holdTorchTo(Vector2, const std::function<bool()>& burns);
 
