@@ -119,6 +119,9 @@ void Survey::layDevices() {
       }
     }
   }
+  // Those that have fallen come back.
+  for (const Thing* slab : things("BreakAwayPlatform"))
+    ground.set(cellOf(slab).Y, cellOf(slab).X, ground::Platform);
   for (const Thing* bridge : things("ExtendABridge")) {
     Point cell = cellOf(bridge->PositionV2());
     if (!supposed.grown.contains({cell.X, cell.Y})) continue;

@@ -19,13 +19,7 @@ bool reachInLevel(const Goal& goal) {
   return true;
 }
 
-bool slabsAreBack() {
-  return std::ranges::none_of(things("BreakAwayPlatform"), [](const Thing* slab) {
-    return level().codeAt(slab->Position) == ground::Pit;
-  });
-}
-
-// What has fallen away may come back, and who has been thrown somewhere odd may get out.
+// Who has been thrown somewhere odd may get out.
 void plan(const std::string& level, const Goal& goal, const std::string& otherwise) {
   for (int tries = 0; tries < 4; ++tries) {
     if (const auto legs = routeTo(level, goal)) {
@@ -37,7 +31,6 @@ void plan(const std::string& level, const Goal& goal, const std::string& otherwi
     }
 
     tick(150);
-    waitUntil(slabsAreBack, 300);
     if (Survey().standingAt(feet()) < 0 || tries > 0) hold(buttonFor(1 + dice(4)), 30);
     watch();
   }

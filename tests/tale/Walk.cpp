@@ -66,6 +66,7 @@ class Follower {
       if (!isFree() || distanceTo(place(next)) > 72) return Astray;
       if (Thing* obstacle = obstacleAhead()) return clearAway(obstacle), Astray;
       if (price(next) == Survey::OnSlab) return ride();
+      awaitSlabs();
       if (raze().PickedUpObject && !letBallsPass()) return Astray;
       if (raze().PickedUpObject) drawShots();
       if (isStop(next) && distanceTo(place(next)) < 8) return leap();
@@ -106,6 +107,29 @@ class Follower {
 
   Thing* obstacleAhead() const {
     return price(next) >= Survey::Overgrown ? survey.obstacleAt(place(next)) : nullptr;
+  }
+
+  // Some slabs fall after her, and come back. She waits where she doesn't touch the first of them yet, or it
+  // would only fall again.
+  void awaitSlabs() const {
+    const auto isTouched = [](const Thing* slab, Vector2 at) {
+      return covers(grown(slab->GetRectangle(), 28, 20), at);
+    };
+    Things slabs = things("BreakAwayPlatform");
+    const auto areTouchedAt = [&](Vector2 at) {
+      return std::ranges::any_of(slabs, [&](const Thing* slab) { return isTouched(slab, at); });
+    };
+    if (areTouchedAt(feet()) || !areTouchedAt(place(next + 1))) return;
+    std::erase_if(slabs, [&](const Thing* slab) {
+      return std::ranges::none_of(path, [&](int spot) { return isTouched(slab, survey.placeOf(spot)); });
+    });
+    const auto areBack = [&] {
+      return std::ranges::none_of(
+          slabs, [](const Thing* slab) { return level().codeAt(slab->Position) == ground::Pit; });
+    };
+    if (areBack()) return;
+    stop();
+    waitUntil(areBack, 400);
   }
 
   // A hit would cost her what she carries, so she waits at the edge of a spiked ball's lane for her moment.
