@@ -30,6 +30,19 @@ struct Temple : Solver {
     wait(600);
   }
 
+  // What stands that way of her, from another cell.
+  void toss(Pad::Button at, Point from, Pad::Button way) {
+    hold(at, 10);
+    press(A);
+    wait(60);
+    walk({from});
+    lean(way, true);
+    wait(3);
+    press(A);
+    lean(way, false);
+    wait(120);
+  }
+
   // Until a slab stops above that cell.
   void awaitSlab(Point bank) {
     const Vector2 stop{float(bank.X * 64), float((bank.Y - 2) * 64)};
@@ -84,13 +97,38 @@ TEST(CartsGoWhereTheLeversSendThem) {
   game.walk({{16, 23}});
   game.ride(Up);
   expect(game.cell() == Point{10, 6}, true, "the first and the third lever agree");
+}
 
+TEST(PowderOpensTheOreYard) {
+  Temple game;
   game.enter("temple-12.tmx", 14);
-  game.walk({{4, 15}, {5, 15}});
+  const auto rocks = [] { return Hero::all("BombableGeneric").size(); };
+  game.walk({{3, 5}, {2, 4}});
+  game.toss(Up, {5, 4}, Right);
+  expect(rocks(), 2u, "it bursts the rock on the island");
+  game.walk({{5, 3}});
   game.hook(Right);
-  game.walk({{4, 15}, {4, 11}});
+  game.walk({{8, 4}, {8, 2}});
+  game.hook(Left);
+  expect(game.cell() == Point{5, 2}, true, "over and back");
+
+  game.walk({{5, 4}, {2, 4}});
+  game.toss(Left, {5, 9}, Left);
+  game.walk({{5, 4}, {2, 3}});
+  game.toss(Left, {5, 10}, Left);
+  expect(rocks(), 0u, "the store is open");
+  game.walk({{5, 10}, {1, 10}});
+  game.hold(Up, 20);
+  game.press(A);
+  game.wait(200);
+  game.read();
+  expect(game.thing("Chest_Small").Frame != 0, true);
+
+  game.walk({{5, 10}, {5, 8}});
   game.ride(Right);
-  expect(game.cell() == Point{10, 5}, true, "to the key");
+  expect(game.cell() == Point{15, 8}, true, "the plate has brought the cart");
+  game.walk({{15, 9}, {5, 9}});
+  expect(game.cell() == Point{5, 9}, true, "and a bridge has grown");
 }
 
 // The calendar's order leads over the field. Behind it one plate is a warning, and the next ones mean it.

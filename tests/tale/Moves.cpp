@@ -122,6 +122,7 @@ class Finder {
     if (const std::optional<Supposed> then = struck(*device)) considerStroke(device, *then);
     if (kind == "MineCart") considerCart(device);
     if (kind == "ExtendABridge" && device->Size.Y == 0) considerBridge(*device);
+    if (kind == "SwitchPressure") considerCall(device);
     if (survey.supposed.overcome.contains(kind)) return;
     if (kind == "SpikeLog" && owns(ItemList::RexTeleporter)) considerLog(device);
     if (kind == "RopeLadder" && device->Frame == 0) addStrokes(device, without(kind));
@@ -272,7 +273,20 @@ class Finder {
     }
   }
 
+  // Some carts hide until she stands on a plate.
+  static bool isHidden(const Thing* cart) { return cart->Frame == 2; }
+  void considerCall(Thing* plate) {
+    if (survey.supposed.overcome.contains("MineCart") || std::ranges::none_of(things("MineCart"), isHidden))
+      return;
+    const Goal onIt = near(middle(plate), 12);
+    const int spot = ways.first(onIt);
+    if (spot >= 0)
+      add(
+          "calls the cart", [=] { walk(onIt), tick(10); }, without("MineCart"), spot);
+  }
+
   void considerCart(Thing* cart) {
+    if (isHidden(cart) && !survey.supposed.overcome.contains("MineCart")) return;
     const auto moved = survey.supposed.carts.find(cart->IDNumber);
     const Point cell = moved == survey.supposed.carts.end()
                            ? cellOf(cart)
