@@ -151,6 +151,13 @@ TEST(TheEastOfTheShellHidesTheGreenEye) {
   expect(Diver::isOpen(), true, "five pipes");
   diver.walkTo(12 * 64 + 32, 17 * 64 + 32);
   expect(diver.through(Down, "revaze-8.tmx"), true);
+  Diver::thing("SpikeBall")->Alive = false;
+  diver.walkTo(11 * 64, 7 * 64 + 32);
+  diver.hold(Right, 120);
+  expect(diver.raze().Position.X < 17 * 64, true, "nobody crosses the dry chasm");
+  diver.wait(120);
+  diver.strike(*Diver::thing("SwitchPipe"));
+  diver.walkTo(18 * 64 + 32, 5 * 64 + 32);
 
   for (int i = 0; i < 4; ++i) {
     const auto log = [&](int n) {
@@ -165,6 +172,9 @@ TEST(TheEastOfTheShellHidesTheGreenEye) {
     diver.wait(30);
     Pad::release(B);
     diver.wait(10);
+    if (i != 1) continue;  // the other two stand on the seabed
+    diver.walkTo(18 * 64, 5 * 64), diver.walkTo(12 * 64, 7 * 64 + 32);
+    diver.strike(*Diver::thing("SwitchPipe"));
   }
   expect(diver.readUntil([] { return Diver::thing("Chest_Small") != nullptr; }, 20), true, "a key falls");
   diver.wait(300);

@@ -19,6 +19,15 @@ void beatOctopus() {
   }
 }
 
+// Some can be reached only at low water, some only at high.
+void lightLanterns() {
+  for (Thing* pot : things("FirePot")) {
+    if (pot->Frame != 0) continue;
+    reach(before(pot->GetRectangle()));
+    return light(pot);
+  }
+}
+
 }  // namespace turtle
 
 Chapter shell() {
@@ -40,7 +49,7 @@ Chapter shell() {
             [] { return isRemembered("revaze-13", "Chest_Small"); }},
            {"open the way down to the skull", "revaze-13", [] { travelTo("revaze-9"); },
             [] { return isRemembered("revaze-13", "DoorGate"); }},
-           {"win a key", "revaze-8", [] { solve("FirePot"), openChests(); },
+           {"win a key", "revaze-8", [] { lightLanterns(), openChests(); },
             [] { return hasKeyFor("revaze-11"); }},
            {"swim through the reef", "revaze-7", openChests,
             [] { return isRemembered("revaze-7", "Chest_Small"); }},
