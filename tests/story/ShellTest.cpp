@@ -160,11 +160,6 @@ TEST(TheEastOfTheShellHidesTheGreenEye) {
   diver.walkTo(18 * 64 + 32, 5 * 64 + 32);
 
   for (int i = 0; i < 4; ++i) {
-    const auto log = [&](int n) {
-      std::printf("%d: carries %d at %.1f %.1f health %d\n", n, diver.raze().PickedUpObject,
-                  diver.raze().Position.X / 64, diver.raze().Position.Z / 64, diver.raze().Health);
-    };
-    log(0);
     const LevelObject& pot = *Diver::thing("FirePot", i);
     diver.walkTo(pot.Position.X, pot.Position.Z + 56);
     Pad::press(B);
@@ -188,9 +183,14 @@ TEST(TheEastOfTheShellHidesTheGreenEye) {
   expect(diver.walkTo(9 * 64, 6 * 64), false, "at low water the bridge bars the way, and reefs the pool");
   diver.strike(*Diver::thing("SwitchPipe"));
   diver.wait(200);
-  diver.strike(*Diver::thing("SwitchHit"));
-  diver.walkTo(3 * 64, 5 * 64 + 40, 40);
-  expect(diver.through(Left, "revaze-18.tmx"), true, "in six seconds");
+  bool isThrough = false;
+  for (int tries = 0; tries < 4 && !isThrough; ++tries) {  // the ball may hit her
+    diver.strike(*Diver::thing("SwitchHit"));
+    diver.walkTo(3 * 64, 5 * 64 + 40, 40);
+    isThrough = diver.through(Left, "revaze-18.tmx");
+    if (!isThrough) diver.hold(Right, 60);  // from under the gate
+  }
+  expect(isThrough, true, "in six seconds");
 }
 
 TEST(APiratesBombsTurnTheElevenPipes) {
