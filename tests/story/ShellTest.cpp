@@ -188,7 +188,6 @@ TEST(TheEastOfTheShellHidesTheGreenEye) {
     diver.strike(*Diver::thing("SwitchHit"));
     diver.walkTo(3 * 64, 5 * 64 + 40, 40);
     isThrough = diver.through(Left, "revaze-18.tmx");
-    if (!isThrough) diver.hold(Right, 60);  // from under the gate
   }
   expect(isThrough, true, "in six seconds");
 }

@@ -27,10 +27,12 @@ class DoorGate final : public LevelObject {
   }
 
   void onCollision(Axis axis, Player& player) override {
-    if (isShut() && !player.InWater) LevelObject::onCollision(axis, player);
+    if (isShut() && !player.InWater && !hasFallenOnHer) LevelObject::onCollision(axis, player);
   }
 
   void Update(GameTime time) override {
+    const bool isAtHer = GetRectangle().Intersects(Game1::player->GetRectangle());
+    hasFallenOnHer = isAtHer && (hasFallenOnHer || !isShut());
     const int wanted = isShut() ? Shut : Open;
     if (Frame == wanted) return;
     Timer += time.ms;
@@ -56,6 +58,8 @@ class DoorGate final : public LevelObject {
  private:
   enum { Open = 0, Shut = 7 };
   bool isShut() const { return !isOpen(*this); }
+
+  bool hasFallenOnHer = false;  // and lets her out, to either side
 };
 
 OBJECT_KIND(DoorGate);
