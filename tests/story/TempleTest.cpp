@@ -143,6 +143,36 @@ TEST(TheFirstArrowOfTheTempleMisses) {
   expect(game.raze().Health < health, true, "who runs on meets the second");
 }
 
+// From rest to rest, each time through the pot that burns already.
+TEST(FireGoesRoundTheDarkGallery) {
+  Temple game;
+  game.raze().Ability[1] = makeItem("E_Torch");
+  game.enter("temple-4.tmx", 4);
+  game.walk({{3, 17}});
+  game.hold(Right, 6);
+  game.hold(C, 40);
+  game.wait(100);
+  game.shoot(Right);
+  game.walk({{5, 18}});
+  game.tread({6, 18}, "RRDRRRRRR");
+  game.walk({{15, 19}});
+  game.shoot(Up);
+  game.walk({{17, 18}, {19, 15}});
+  game.tread({19, 14}, "UUUUUUU");
+  game.walk({{19, 5}, {16, 5}});
+  game.shoot(Left);
+  game.walk({{16, 4}});
+  game.tread({14, 4}, "LLLDDLLLLL");
+  game.walk({{5, 4}});
+  expect(game.leave(Up, "temple-5.tmx"), true);
+  game.enter("temple-4.tmx", 26);
+  game.walk({{9, 12}, {9, 11}});
+  game.hold(Up, 10);
+  game.press(A);
+  game.wait(60);
+  expect(game.thing("Chest_Small").Frame != 0, true, "on the island");
+}
+
 TEST(PostsAndSlabsLeadThroughTheTemple) {
   Temple game;
   game.enter("temple-8.tmx", 9);
@@ -190,11 +220,6 @@ TEST(PostsAndSlabsLeadThroughTheTemple) {
   game.walk({{14, 10}, {8, 10}, {8, 9}});
   game.hook(Left);
   expect(game.cell() == Point{5, 9}, true, "the way back");
-
-  game.enter("temple-4.tmx", 4);
-  game.walk({{10, 23}, {10, 20}});
-  game.tread({10, 19}, "ULLLUUURRRUURUUU");
-  expect(game.cell() == Point{11, 10}, true, "before the slabs have crumbled");
 }
 
 // Out through two gates and back in the same cart, with the key that opens the door without any fire.
