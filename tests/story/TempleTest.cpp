@@ -173,6 +173,24 @@ TEST(FireGoesRoundTheDarkGallery) {
   expect(game.thing("Chest_Small").Frame != 0, true, "on the island");
 }
 
+// The stars tell the order when a pot burns above them. A bomb opens the way to the pad.
+TEST(TheStarChamberHasTwoWaysOut) {
+  Temple game;
+  game.raze().Ability[1] = makeItem("E_Bombs");
+  game.enter("temple-5.tmx", 5);
+  game.tread({10, 15}, "URULLURULLLUU");
+  expect(game.cell() == Point{7, 9}, true, "over the signs");
+  game.walk({{15, 9}, {15, 7}});
+  game.hold(Up, 4);
+  game.press(C);
+  game.wait(10);
+  game.walk({{15, 9}, {10, 9}});
+  game.wait(260);
+  game.walk({{15, 9}, {15, 4}, {16, 4}, {16, 3}});
+  game.wait(300);
+  expect(Game1::LevelName, "temple-4.tmx", "by the pad");
+}
+
 TEST(PostsAndSlabsLeadThroughTheTemple) {
   Temple game;
   game.enter("temple-8.tmx", 9);
