@@ -82,11 +82,24 @@ TEST(CartsGoWhereTheLeversSendThem) {
   expect(game.cell() == Point{16, 9}, true, "the way");
 
   game.enter("temple-6.tmx", 6);
-  game.walk({{16, 17}});
-  game.shoot(Left);
-  game.walk({{17, 17}, {17, 11}});
+  const auto switchOver = [&] {
+    game.walk({{17, 10}, {17, 6}});
+    game.hold(Right, 2);
+    game.hold(B, 40);
+    game.wait(10);
+    game.walk({{17, 10}, {15, 11}});
+    game.shoot(Left);
+    game.walk({{15, 10}});
+  };
+  switchOver();
   game.ride(Left);
-  expect(game.cell() == Point{3, 6}, true, "shot across the pit");
+  expect(game.cell() == Point{3, 10}, true, "shot across the pit, over the sunken wall");
+  game.ride(Right);
+  switchOver();
+  game.ride(Left);
+  expect(game.cell() == Point{3, 4}, true, "to the stairs");
+  game.walk({{4, 3}});
+  expect(game.leave(Up, "temple-3.tmx"), true);
 
   game.enter("temple-7.tmx", 7);
   game.walk({{16, 23}});
