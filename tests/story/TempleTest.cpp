@@ -24,6 +24,15 @@ struct Temple : Solver {
     press(C);
     wait(90);
   }
+  // The room's one small chest, from the cell below it.
+  bool open(int column, int row) {
+    step(column, row);
+    hold(Up, 10);
+    press(A);
+    wait(200);
+    read();
+    return thing("Chest_Small").Frame != 0;
+  }
   void ride(Pad::Button way) {
     hold(way, 40);
     press(A);
@@ -98,18 +107,34 @@ TEST(CartsGoWhereTheLeversSendThem) {
   switchOver();
   game.ride(Left);
   expect(game.cell() == Point{3, 4}, true, "to the stairs");
+  game.walk({{3, 3}});
+  expect(game.open(7, 3), true, "the archers' coins");
   game.walk({{4, 3}});
   expect(game.leave(Up, "temple-3.tmx"), true);
+  game.walk({{3, 3}});
+  expect(game.open(5, 3), true, "on the gallery");
 
   game.enter("temple-7.tmx", 7);
-  game.walk({{16, 23}});
-  game.ride(Up);
-  expect(game.cell() == Point{16, 22}, true, "back again");
-  game.walk({{16, 23}});
-  game.strike(6, 23);
-  game.walk({{16, 23}});
-  game.ride(Up);
-  expect(game.cell() == Point{10, 6}, true, "the first and the third lever agree");
+  game.walk({{18, 13}});
+  game.ride(Left);
+  expect(game.cell() == Point{18, 13}, true, "round the wheel, and back again");
+  game.strike(18, 12);
+  game.walk({{18, 13}});
+  game.ride(Left);
+  expect(game.cell() == Point{4, 13}, true, "to the second lever");
+  game.strike(2, 13);
+  game.walk({{4, 13}});
+  game.ride(Right);
+  expect(game.cell() == Point{4, 5}, true, "into the den, to the third");
+  game.walk({{4, 4}});
+  expect(game.open(2, 3), true, "what the troll guards");
+  game.walk({{4, 4}, {4, 7}});
+  game.strike(2, 7);
+  game.walk({{2, 7}, {4, 7}, {4, 5}});
+  game.ride(Right);
+  expect(game.cell() == Point{11, 3}, true, "to the door");
+  game.walk({{17, 3}, {17, 12}});
+  expect(game.cell() == Point{17, 12}, true, "over the bridge that grows");
 }
 
 TEST(PowderOpensTheOreYard) {
@@ -179,11 +204,7 @@ TEST(FireGoesRoundTheDarkGallery) {
   game.walk({{5, 4}});
   expect(game.leave(Up, "temple-5.tmx"), true);
   game.enter("temple-4.tmx", 26);
-  game.walk({{9, 12}, {9, 11}});
-  game.hold(Up, 10);
-  game.press(A);
-  game.wait(60);
-  expect(game.thing("Chest_Small").Frame != 0, true, "on the island");
+  expect(game.open(9, 11), true, "on the island");
 }
 
 // The stars tell the order when a pot burns above them. A bomb opens the way to the pad.
