@@ -274,6 +274,35 @@ TEST(PostsAndSlabsLeadThroughTheTemple) {
   expect(game.cell() == Point{5, 9}, true, "the way back");
 }
 
+// From each bank she hooks on while the flames rest.
+TEST(TheHookIsFasterThanFire) {
+  Temple game;
+  const auto hookOn = [&](int column) {
+    const auto head = [&]() -> LevelObject& {
+      LevelObject* nearest = nullptr;
+      eachThing("FireTrap", [&](LevelObject& trap) {
+        if (Level::cellOf(trap.Position) == Point{column, 9}) nearest = &trap;
+      });
+      return *nearest;
+    };
+    while (head().Frame < 7) game.wait(1);
+    while (head().Frame >= 7) game.wait(1);
+    game.hook(Left);
+  };
+  game.enter("temple-13.tmx", 16);
+  game.walk({{18, 4}, {18, 9}, {17, 9}});
+  hookOn(16);
+  expect(game.cell() == Point{12, 9}, true, "on the rest");
+  game.walk({{12, 10}, {10, 10}});
+  hookOn(9);
+  game.walk({{5, 9}, {3, 9}, {3, 10}, {2, 10}});
+  game.hold(Up, 30);
+  game.press(A);
+  game.wait(200);
+  expect(game.thing("Chest_Small").Frame != 0, true, "the scroll");
+  expect(game.raze().Health, 20, "unhurt");
+}
+
 // Out through two gates and back in the same cart, with the key that opens the door without any fire.
 TEST(TheExpressBringsTheKeyToTheDoorOfTheSun) {
   Temple game;
