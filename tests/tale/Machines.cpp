@@ -94,6 +94,16 @@ Goal fireLineTo(const Thing* dark, const Things& burning, const Survey& survey) 
   }};
 }
 
+bool isTimed(const Thing* target) { return written(target, "SA_hasTimer") != 0; }
+
+// What a timed target lowers is no wall for the next arrow.
+Survey pastTimedWalls(const Survey& survey) {
+  Supposed then = survey.supposed;
+  for (const Thing* target : things("SwitchArrow"))
+    if (isTimed(target)) then.thrown.insert(target->IDNumber);
+  return Survey(std::move(then));
+}
+
 }  // namespace machines
 
 void turnPipes(int group) {
@@ -194,12 +204,13 @@ void weighPlate(int group) {
 // Each that she lights may pass its fire on to the next.
 bool canLightPots(const Ways& ways, int group) {
   if (!owns(ItemList::Torch)) return false;
+  const Survey open = machines::pastTimedWalls(ways.survey);
   Things burning = machines::burningPots(), dark = things("FirePot", group);
   const auto catchesFire = [&](const Thing* pot) {
     if (pot->Frame != 0) return true;
     if (ways.survey.groundAt(cellOf(pot)) == ground::DeepWater) return false;
     return ways.first(before(pot->GetRectangle())) >= 0 ||
-           (owns(ItemList::Bow) && ways.first(machines::fireLineTo(pot, burning, ways.survey)) >= 0);
+           (owns(ItemList::Bow) && ways.first(machines::fireLineTo(pot, burning, open)) >= 0);
   };
   while (!dark.empty()) {
     const auto next = std::ranges::find_if(dark, catchesFire);
@@ -213,13 +224,15 @@ bool canLightPots(const Ways& ways, int group) {
 void lightPots(int group) {
   for (Thing* pot : things("FirePot", group)) {
     if (pot->Frame != 0) continue;
-    const Survey survey;
+    const Survey survey, open = machines::pastTimedWalls(survey);
     const Ways ways(survey, survey.standingAt(feet()));
     if (ways.first(before(pot->GetRectangle())) >= 0) {
       light(pot);
-    } else if (const int spot = ways.first(machines::fireLineTo(pot, machines::burningPots(), survey));
+    } else if (const int spot = ways.first(machines::fireLineTo(pot, machines::burningPots(), open));
                spot >= 0) {
       const Vector2 from = survey.placeOf(spot);
+      for (Thing* target : things("SwitchArrow"))
+        if (machines::isTimed(target) && survey.isWalled(from, middle(pot))) strike(target);
       equip(ItemList::Bow);
       if (walk(near(from, 1))) shoot(from, facingOf(middle(pot) - from));
     }
