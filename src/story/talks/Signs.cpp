@@ -36,3 +36,6 @@ TALK(350) {
        "Plaque: Turn on the <R>red marks. Go straight over the blue ones."});
 }
 TALK(351) { say("Plaque: A mirror throws light back as steeply as it came. Mind which way you hold it."); }
+TALK(352) {
+  say("Plaque: A pillar wants as many beams as it has lamps. Strike it, and one runs to the next.");
+}
