@@ -163,6 +163,27 @@ TEST(WhoStartsAtTheRightMomentOutrunsTheBeaconUnhurt) {
   }
 }
 
+TEST(TheBeaconBringsHerBackToTheOtherFamily) {
+  Mansion game;
+  game.raze().Ability[0] = makeItem("E_RexTeleport");
+  bool isUnhurt = false;
+  for (int delay = 10; delay < 240 && !isUnhurt; delay += 20) {
+    game.enter("mansion-16.tmx", 19);
+    game.raze().Health = 20;
+    game.raze().Energy = 100;
+    game.walk({{28, 7}});
+    game.wait(delay);
+    game.press(B);
+    game.wait(35);
+    game.walk({{22, 7}, {22, 5}, {13, 5}});
+    isUnhurt = game.raze().Health == 20;
+  }
+  expect(isUnhurt, true, "she has outrun the orbs");
+  game.press(B);
+  game.wait(50);
+  expect(game.cell() == Point{28, 7}, true);
+}
+
 TEST(TheLogRollsOverHerBeaconAndSheIsBehindIt) {
   Mansion game;
   game.raze().Ability[0] = makeItem("E_RexTeleport");
