@@ -91,7 +91,7 @@ TEST(ShortCutsOpenFromTheirFarSide) {
     std::string_view level;
     int door;
     Point inside, lever;
-  } ways[] = {{"mansion-2.tmx", 7, {14, 3}, {15, 3}}, {"mansion-17.tmx", 21, {2, 9}, {1, 9}}};
+  } ways[] = {{"mansion-2.tmx", 7, {14, 3}, {15, 3}}, {"mansion-17.tmx", 21, {1, 9}, {1, 5}}};
   Mansion game;
   for (const auto& way : ways) {
     game.enter(way.level, way.door);
@@ -204,6 +204,21 @@ TEST(TheLogRollsOverHerBeaconAndSheIsBehindIt) {
   game.walk({{16, 31}});
   expect(game.cell().Y, 31);
   expect(game.raze().Health, 20);
+}
+
+TEST(TheStudysWeightsLetHerPassWhileTheyAreHauledUp) {
+  Mansion game;
+  for (const bool waits : {true, false}) {
+    game.enter("mansion-17.tmx", 20);
+    game.raze().Health = 20;
+    game.walk({{16, 9}, {16, 22}});
+    for (const Point corner : {Point{9, 22}, {8, 18}}) {
+      game.walk({{corner.X, game.cell().Y}, corner});
+      if (waits) game.wait(145);
+    }
+    game.walk({{3, 18}});
+    expect(game.raze().Health == 20, waits);
+  }
 }
 
 TEST(OnlyBelowAPinIsSheSafeFromTheBoulders) {
