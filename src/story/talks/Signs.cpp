@@ -39,3 +39,4 @@ TALK(351) { say("Plaque: A mirror throws light back as steeply as it came. Mind 
 TALK(352) {
   say("Plaque: A pillar wants as many beams as it has lamps. Strike it, and one runs to the next.");
 }
+TALK(353) { say("Plaque: Reserved for <B>Raze. Kindly stand still."); }
