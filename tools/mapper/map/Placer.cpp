@@ -276,7 +276,7 @@ void Placer::closeBehind(const std::string& sheet, const Preset& preset, int x, 
 
 void Placer::addScenery(const std::string& sheet, int x, int y, Properties properties) {
   Preset preset = tables.preset(sheet);
-  if (!text.region->room) closeBehind(sheet, preset, x, y);
+  if (!text.region->built) closeBehind(sheet, preset, x, y);
   if (preset.shadow) {
     int width = preset.shadow, height = std::max(4, width / 4);
     double middle = preset.solid ? x + preset.boxX + preset.boxWidth / 2. : x + preset.pivotX;

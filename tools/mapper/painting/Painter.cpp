@@ -34,8 +34,6 @@ Painting Painter::draw() {
   measureHeights();
   if (region.built)
     paintRoom();
-  else if (region.room)
-    paintCave();
   else if (region.hedged)
     paintGarden();
   else

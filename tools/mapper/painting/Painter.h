@@ -71,12 +71,13 @@ class Painter {
   void paintDepths();
   void paintDecks(const Mask& water);
   Mask decksAcross() const;
-  void paintCave();
   // Built rooms. Their drawings are parts of a wall or a floor: "sunwall.side", or else "room.side".
+  std::string ownerOf(std::string_view whole, const std::string& name) const;
   Picture part(std::string_view whole, const std::string& name) const;
   std::vector<Picture> variants(std::string_view whole, const std::string& name) const;
   void paintRoom();
   void paintFloor(const Mask& walls);
+  Mask ground(const Mask& drawn) const;
   void layFloor(const Mask& ways, const std::string& name, const Mask& walls);
   void wearFloor(const Mask& walls);
   void paintDrifts();

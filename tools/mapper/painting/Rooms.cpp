@@ -44,10 +44,17 @@ Picture widened(const Picture& arch, int by) {
 
 }  // namespace
 
+// Whose drawing it is: a style's own, or for "cavewall.red" also that of "cavewall".
+std::string Painter::ownerOf(std::string_view whole, const std::string& name) const {
+  for (std::string style(whole);; style.resize(style.rfind('.'))) {
+    if (art.piece(style + "." + name)) return style;
+    if (style.rfind('.') == style.npos) return "room";
+  }
+}
+
 // The shared drawings are of rock, and take the material that the style's own wall or floor begins with.
 Picture Painter::part(std::string_view whole, const std::string& name) const {
-  const std::string own = std::string(whole) + "." + name;
-  if (art.piece(own)) return piece(own);
+  if (const std::string owner = ownerOf(whole, name); owner != "room") return piece(owner + "." + name);
   const Piece* shared = art.piece("room." + name);
   if (!shared) return {};
   return art.picture(*shared, {{art.palette.find("rock"), art.piece(std::string(whole))->groups[0]}});
@@ -55,7 +62,7 @@ Picture Painter::part(std::string_view whole, const std::string& name) const {
 
 // A style's own family replaces all of the shared one.
 std::vector<Picture> Painter::variants(std::string_view whole, const std::string& name) const {
-  const std::string own = std::string(whole) + ".", owner = art.piece(own + name + ".1") ? own : "room.";
+  const std::string owner = ownerOf(whole, name + ".1") + ".";
   std::vector<Picture> found;
   for (int number = 1; art.piece(owner + name + "." + std::to_string(number)); number++)
     found.push_back(part(whole, name + "." + std::to_string(number)));
@@ -96,7 +103,8 @@ void Painter::paintRoom() {
 
 // Walls that have grown have no corners: steps in their drawing become slopes.
 Mask Painter::masonry(const Mask& walls) const {
-  return region.square ? enlarged(walls) : shapes.smooth(walls, Corners::Cut);
+  return region.square ? enlarged(walls)
+                       : shapes.smooth(walls, region.rough ? Corners::Wobbly : Corners::Cut);
 }
 
 void Painter::paintFloor(const Mask& walls) {
@@ -110,9 +118,14 @@ void Painter::paintFloor(const Mask& walls) {
   paintDrifts();
 }
 
+// Pits and floors on the floor. Nobody has cut those of a cave.
+Mask Painter::ground(const Mask& drawn) const {
+  return region.rough ? inner(shapes.smooth(drawn, Corners::Soft)) : enlarged(drawn);
+}
+
 // Another floor on top of the first. It leads on through the doors, without a hem across it.
 void Painter::layFloor(const Mask& ways, const std::string& name, const Mask& walls) {
-  const Mask laid = enlarged(ways), thresholds = walls & ~cells("#%") & ~surrounded(~ways);
+  const Mask laid = ground(ways), thresholds = walls & ~cells("#%") & ~surrounded(~ways);
   fill(out.ground, laid, name);
   Brush(art, out.ground).line(laid | enlarged(thresholds), allRound(part(name, "hem")));
   paint(out.trim, laid, Empty);
@@ -166,7 +179,7 @@ void Painter::paintChasms() {
   const Mask holes = cells("_");
   if (!any(holes)) return;
   const Brush brush(art, out.ground);
-  const Mask pit = enlarged(holes);
+  const Mask pit = ground(holes);
   paint(out.trim, pit, Empty);
   Brush(art, out.trim).line(~pit, allRound(part(region.face, "kerb")));
   fill(out.ground, pit, part(region.face, "depth"));

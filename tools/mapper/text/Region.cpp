@@ -26,9 +26,18 @@ Region country(std::string_view name, std::string_view palette, int zone, std::a
 Region built(Region region, std::string_view face, std::string_view floor, std::string_view second) {
   region.face = face;
   region.top = "dark:0";
-  region.square = region.room = region.built = true;
+  region.square = region.built = true;
   region.floor = floor;
   region.second = second;
+  return region;
+}
+
+// Walls that nobody built, in the colours of the land above.
+Region cavern(std::string_view name, int zone, std::string_view face = "cavewall",
+              std::string_view floor = "cavefloor") {
+  Region region = built(land(name, name, zone), face, floor, "cavepath");
+  region.square = false;
+  region.rough = true;
   return region;
 }
 
@@ -57,15 +66,6 @@ std::vector<Region> makeRegions() {
                             {"dry.stones", "dry.tuft.2", "s.crack"},
                             {"dry.bloom.1", "dry.bloom.2", "dry.tuft.1"}}});
   canyon.arid = true;
-  Region cave = land("cave", "cave", 0);
-  cave.top = "dark:0";
-  cave.room = true;
-  Region hollow = cave;
-  hollow.name = hollow.palette = "hollow";
-  Region redcave = cave;
-  redcave.name = redcave.palette = "redcave";
-  redcave.zone = 2;
-  redcave.floor = redcave.second = "cavesand";
   Region castle = built(land("castle", "castle", 4), "kingswall", "kingsfloor", "kingsway");
   castle.airy = true;
   Region revaze = built(land("revaze", "shell", 1), "shellwall", "shellfloor", "shelldeck");
@@ -73,10 +73,6 @@ std::vector<Region> makeRegions() {
   revaze.tidal = true;
   Region saucer = home("saucer", 3, "saucerwall", "saucerfloor", "saucerpad");
   saucer.square = false;
-  Region gloom = redcave;
-  gloom.name = gloom.palette = "gloom";
-  gloom.zone = 3;
-  gloom.square = true;
   return {
       // Where several lands share a screen they are told by their place here.
       country("overworld", "home", 0, {{tufts, {"g.mark.1", "g.tuft.4", "g.clover.1"}, blossoms}}),
@@ -91,10 +87,11 @@ std::vector<Region> makeRegions() {
       tent("tent", "inn"),
       home("ghosthouse", 3, "crookedwall", "crookedfloor", "crookedtiles"),
       built(land("tomb", "dark", 0), "blocks", "flags", "strewn"),
-      cave,
-      hollow,
-      redcave,
-      gloom,
+      cavern("cave", 0),
+      cavern("hollow", 0),
+      cavern("redcave", 2, "cavewall.red", "cavefloor.red"),
+      cavern("gloom", 3),
+      cavern("forge", 0),
       revaze,
       built(land("temple", "temple", 2), "sunwall", "sunfloor", "sunway"),
       built(land("arena", "temple", 2), "blocks", "strewn", "sunway"),

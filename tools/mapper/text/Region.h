@@ -15,8 +15,8 @@ struct Region {
   bool hedged = false;               // a garden: its high ground is hedges
   bool arid = false;                 // a desert: sand below, bare rock above
   bool planted = false;              // its deep woods are single trees, not a sea of leaves
-  bool room = false;                 // inside: walls all round and a floor
-  bool built = false;                // a room with masonry and doorways, no cave
+  bool built = false;                // a room with walls that have faces, tops and doorways
+  bool rough = false;                // a cave: what lies on its floor has no corners either
   bool furnished = false;            // things stand all along its walls, also before posts and panels
   std::string_view floor, second;    // the pieces that built floors repeat
   bool airy = false;                 // no sky is painted: a scene lets clouds drift there
