@@ -48,18 +48,31 @@ TEST(TheMarkInTheFloorShowsWhereToHoldTheMirror) {
   expect(game.thing("SwitchLaser").Frame, 1);
 }
 
-TEST(SlabsBreakAndPostsPull) {
+TEST(ABendOfSlabsAndTwoPostsLeadToTheChestUnderTheBelfryAndBack) {
   Castle game;
   game.raze().Ability[1] = makeItem("E_GrappleHook");
+  const auto hook = [&](Pad::Button way) {
+    game.hold(way, 2);
+    game.press(C);
+    game.wait(150);
+  };
   game.enter("castle-6.tmx", 12);
-  game.tread({15, 15}, "UUULLUUUU");
-  expect(game.cell() == Point{13, 8}, true, "over the slabs");
-  game.step(16, 8);
-  game.hold(Right, 2);
-  game.press(C);
+  game.tread({15, 16}, "UUUUUUU");
+  game.step(7, 9);
+  game.step(7, 8);
+  game.tread({6, 8}, "LLD");
+  hook(Down);
+  expect(game.cell() == Point{4, 14}, true, "on the chest's tower");
+  game.walk({{5, 14}, {5, 16}, {7, 16}});
+  game.hold(Up, 20);
+  game.press(A);
   game.wait(300);
-  expect(game.cell().X > 20, true, "to the next tower");
-  expect(game.raze().Health, 20, "she never fell");
+  expect(game.thing("Chest_Small").Frame > 0, true, "the chest is open");
+  game.read();
+  game.walk({{5, 16}, {5, 14}, {8, 14}});
+  hook(Up);
+  expect(game.cell() == Point{8, 9}, true, "back under the bell");
+  expect(game.raze().Health >= 20, true, "she never fell");
 }
 
 TEST(TheWellBeforeTheThroneHealsHer) {

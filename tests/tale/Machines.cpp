@@ -148,8 +148,14 @@ void joinPillars(int group) {
   waitUntil([=] { return !isShut(group); }, 90);
 }
 
+const Thing* ferryPast(const Thing* turret) {
+  for (const Thing* slab : things("MovingPlatform"))
+    if (Vector2::Distance(middle(sweepOf(slab)), middle(turret)) < 340) return slab;
+  return nullptr;
+}
+
 // Her mirror throws a turret's beam back as steeply as it came, so she stands between the two: below them if
-// they stand in a row, beside them if in a column.
+// they stand in a row, beside them if in a column. In the middle of a slab she is carried there.
 void throwBeams(int group) {
   for (const Thing* receiver : things("SwitchLaser", group)) {
     const Things turrets = things("LaserShooter", group);
@@ -167,13 +173,16 @@ void throwBeams(int group) {
     const Vector2 aim = to + (isAside ? back * 28 + Vector2{0, 16} : Vector2{0, 24});
     const float depth = std::max(share(from, back), share(to, back)) + 130 + 16 * float(dice(5));
     const float in = depth - share(from, back), out = depth - share(aim, back);
-    const Vector2 place = back * depth + along * (share(aim * in + from * out, along) / (in + out));
-    if (!walk(near(place, 16))) continue;
+    const Vector2 firm = back * depth + along * (share(aim * in + from * out, along) / (in + out));
+    const Thing* ferry = ferryPast(turret);
+    const auto place = [&] { return ferry ? middle(ferry) : firm; };
+    if (!walk(ferry ? near(middle(sweepOf(ferry)), 100) : near(firm, 16))) continue;
     equip(ItemList::MirrorShield);
-    for (const long end = now() + 500; now() < end && receiver->Frame == 0 && isFree(); tick()) {
+    const long end = now() + (ferry ? 1500 : 500);
+    for (; now() < end && receiver->Frame == 0 && isFree(); tick()) {
       if (isShield(raze().CurrentAnimation)) continue;
       lean(B, false);
-      stepTo(place);
+      stepTo(place());
       turn(way);
       lean(B, true);
       tick();

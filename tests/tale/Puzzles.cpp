@@ -22,6 +22,15 @@ bool canTurnPipes(const Ways& ways, int) {
   return isAtHand(ways, things("WaterRotator"));
 }
 
+bool canThrowBeams(const Ways& ways, int group) {
+  const Things turrets = things("LaserShooter", group);
+  return raze().ShieldLevel == 3 &&
+         (isAtHand(ways, turrets) || std::ranges::any_of(turrets, [&](const Thing* turret) {
+            const Thing* ferry = ferryPast(turret);
+            return ferry && ways.first(near(middle(sweepOf(ferry)), 40)) >= 0;
+          }));
+}
+
 bool isForBlocks(const Thing& plate) { return plate.Row > 5; }
 
 bool canWeighPlate(const Ways& ways, int group) {
@@ -48,11 +57,7 @@ const Puzzle All[] = {
     {"WaterSwitch", [](Thing& glass) { return isShut(glass.IDNumber); }, canTurnPipes, turnPipes},
     {"ConduitNode", [](Thing& pillar) { return isShut(pillar.IDNumber); },
      [](const Ways& ways, int group) { return isAtHand(ways, things("ConduitNode", group)); }, joinPillars},
-    {"SwitchLaser", [](Thing& receiver) { return receiver.Frame == 0; },
-     [](const Ways& ways, int group) {
-       return raze().ShieldLevel == 3 && isAtHand(ways, things("LaserShooter", group));
-     },
-     throwBeams},
+    {"SwitchLaser", [](Thing& receiver) { return receiver.Frame == 0; }, canThrowBeams, throwBeams},
     {"SwitchPressure", [](Thing& plate) { return isForBlocks(plate) && isShut(plate.IDNumber); },
      canPushBlocks, pushBlocks},
     {"SwitchPressure",

@@ -29,6 +29,7 @@ void pushBlocks(int group);
 void turnPipes(int group);
 void joinPillars(int group);
 void throwBeams(int group);
+const Thing* ferryPast(const Thing* turret);  // a slab from which she can meet its beam, or none
 void weighPlate(int group);
 bool canLightPots(const Ways&, int group);
 void lightPots(int group);
