@@ -93,7 +93,7 @@ struct Knight : Hero {
         if (pot.Frame == 0 && (!dark || pot.GetDistanceToPlayer() < dark->GetDistanceToPlayer())) dark = &pot;
       });
       if (!dark) return;
-      rush(dark->Position + Vector3{0, 0, 48}, 60);
+      walkTo(dark->Position.X, dark->Position.Z + 48);
       Pad::press(B);
       hold(Up, 12);
       wait(20);

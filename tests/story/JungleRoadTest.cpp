@@ -3,6 +3,7 @@
 
 #include "Knight.h"
 #include "Test.h"
+#include "core/things/Gates.h"
 
 TEST(TheOldKingHasToBeLitThreeTimes) {
   Knight road("orchid-tomb-4.tmx", {.door = 3, .objective = Globaler::intro_enterCatacombs});
@@ -31,6 +32,25 @@ TEST(TheOldKingHasToBeLitThreeTimes) {
   expect(road.readUntil([] { return Game1::LevelName == "overworld-20x18.tmx"; }, 200), true,
          "Zavud's offer");
   expect(objective(), int(Globaler::jungles_talkToGruff));
+}
+
+TEST(TheWatchFiresOpenTheBarsForGood) {
+  Knight road("orchid-tomb-3.tmx", {.door = 1, .objective = Globaler::intro_enterCatacombs});
+  road.raze().GiveItem(ItemList::Torch, false);
+  const auto shutGates = [] {
+    int count = 0;
+    eachThing("DoorGate", [&](const LevelObject& gate) { count += !isOpen(gate); });
+    return count;
+  };
+  road.wait(60);
+  expect(shutGates(), 2);
+  road.lightPots();
+  road.wait(60);
+  expect(shutGates(), 0);
+  expect(Game1::CurrentLevel->Enemies.empty(), true, "no specter bears the light");
+  road.enter("overworld-20x18.tmx", 1);
+  road.enter("orchid-tomb-3.tmx", 1);
+  expect(shutGates(), 0, "and she may come back");
 }
 
 TEST(StewCallsNoMoreOnceHeIsOut) {
