@@ -272,24 +272,34 @@ TEST(TheOrgansFirstSkullIsMetBeforeTheAmbush) {
   expect(game.shutGates(), 0);
 }
 
-TEST(SixLampsMoveTheDeadOver) {
-  constexpr struct {
-    int column;
-    Pad::Button way;
-  } lamps[] = {{6, Up}, {2, Up}, {6, Up}, {11, Up}, {14, Up}, {13, Down}, {4, Down}};
+TEST(OneArrowLightsTheFamilysTable) {
   Mansion game;
   game.raze().Ability[0] = makeItem("E_Torch");
+  game.raze().Ability[1] = makeItem("E_Bow");
   game.enter("overworld-24x16-mausoleum.tmx", 1);
-  expect(game.shutGates(), 2);
-  for (const auto& lamp : lamps) {
-    game.walk({{lamp.column, 10}, {lamp.column, lamp.way == Up ? 9 : 10}});
+  const auto lightFrom = [&](float x, float z, Pad::Button way) {
+    game.walkTo(x, z);
     Pad::press(B);
-    game.hold(lamp.way, 20);
+    game.hold(way, 20);
     game.wait(40);
     Pad::release(B);
     game.wait(10);
-  }
-  game.wait(300);
+  };
+  const auto burning = [] {
+    int count = 0;
+    eachThing("FirePot", [&](const LevelObject& pot) { count += pot.Frame > 0; });
+    return count;
+  };
+  lightFrom(576, 500, Down);
+  lightFrom(576, 712, Up);
+  expect(burning(), 0, "her lantern does not reach the table");
+  lightFrom(186, 650, Up);
+  expect(burning(), 1);
+  game.walkTo(96, 595, 4);
+  game.hold(Right, 2);
+  game.hold(C, 40);
+  game.wait(200);
+  expect(burning(), 5);
   expect(game.shutGates(), 0);
 }
 
