@@ -274,6 +274,19 @@ TEST(TheCanalRunsClearAgain) {
   expect(quest.story().labSlimeState, 2);
 }
 
+TEST(TheSewersMillGrindsWhoFollowsHer) {
+  Quest quest("overworld-16x17-sewer.tmx");
+  const auto fatSlimes = [] {
+    int count = 0;
+    for (const Enemy* enemy : Game1::CurrentLevel->Enemies) count += enemy->is("TerraOzzling");
+    return count;
+  };
+  expect(fatSlimes(), 4);
+  quest.hold(Left, 70);  // beyond the slot of a blade
+  quest.wait(400);
+  expect(fatSlimes(), 0, "without a stroke of her sword");
+}
+
 TEST(TheZombieIsCuredTooWell) {
   Quest quest("darklands-house4.tmx", 3);
   const auto talk = [&] {
