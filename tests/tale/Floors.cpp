@@ -31,6 +31,27 @@ bool comeTo(Point tile) {
   return bank && walk(near(middle(*bank), 1)) && tread({*bank, tile});
 }
 
+// Skulls that could spit her off the floor get their own orbs back first.
+void burstSkulls(Vector2 from) {
+  const auto nearest = [=]() -> const Thing* {
+    for (const Thing* skull : things("WasteSkull"))
+      if (Vector2::Distance(middle(skull), from) < 300) return skull;
+    return nullptr;
+  };
+  if (!nearest()) return;
+  equip(ItemList::MirrorShield);
+  for (const long end = now() + 1500; now() < end && nearest() && isFree(); tick()) {
+    if (isShield(raze().CurrentAnimation)) continue;
+    lean(B, false);
+    stepTo(from);
+    if (const Thing* skull = nearest()) face(middle(skull));
+    lean(B, true);
+    tick();
+  }
+  lean(B, false);
+  tick(20);
+}
+
 // The shortest way over these tiles from beside them, without the cell where she stands.
 Cells wayOver(Cells tiles, Point from, Point to) {
   for (std::deque<Cells> next{{from}}; !next.empty(); next.pop_front()) {
@@ -208,7 +229,9 @@ void treadEachOnce(int group) {
   fightNear(400);
   // A blow may have thrown her off on the far side, where only the tiles lead back.
   if (!canWalk(near(middle(way[0]), 1))) tread(wayOver(plain, cellOf(feet()), way[0]));
-  if (walk(near(middle(way[0]), 1)) && tread(way)) waitUntil([=] { return !isShut(group); }, 90);
+  if (!walk(near(middle(way[0]), 1))) return;
+  burstSkulls(middle(way[0]));
+  if (tread(way)) waitUntil([=] { return !isShut(group); }, 90);
 }
 
 void drawRing(int group) {

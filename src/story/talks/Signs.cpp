@@ -40,3 +40,4 @@ TALK(352) {
   say("Plaque: A pillar wants as many beams as it has lamps. Strike it, and one runs to the next.");
 }
 TALK(353) { say("Plaque: Reserved for <B>Raze. Kindly stand still."); }
+TALK(354) { say("Plaque: These tiles bear nobody twice. Leave none of them out."); }
