@@ -272,6 +272,34 @@ TEST(TheOrgansFirstSkullIsMetBeforeTheAmbush) {
   expect(game.shutGates(), 0);
 }
 
+TEST(TheSalonsBladesCutItsChairs) {
+  Mansion game;
+  game.enter("mansion-21.tmx", 25);
+  game.walk({{5, 5}, {10, 6}});
+  game.wait(60);
+  expect(game.shutGates(), 2);
+  // She leads them over the lines, and strikes nobody.
+  for (int round = 0; round < 12 && game.shutGates() > 0; ++round) {
+    game.raze().Health = 20;
+    game.walk({{16, 5}, {17, 9}, {3, 9}, {3, 5}});
+  }
+  expect(game.shutGates(), 0);
+}
+
+TEST(TheSecondNicheIsCoverForABreath) {
+  Mansion game;
+  game.enter("mansion-23.tmx", 27);
+  for (const int breath : {6, 60}) {
+    game.walk({{36, 7}, {30, 7}, {30, 6}});
+    game.wait(300);
+    game.raze().Health = 20;
+    game.walk({{30, 7}, {32, 7}, {32, 6}});
+    game.wait(breath);
+    game.walk({{32, 7}, {36, 7}, {36, 5}});
+    expect(game.raze().Health == 20, breath == 6, "spikes, and then the cannons");
+  }
+}
+
 TEST(OneArrowLightsTheFamilysTable) {
   Mansion game;
   game.raze().Ability[0] = makeItem("E_Torch");
