@@ -231,6 +231,7 @@ void treadEachOnce(int group) {
   if (!canWalk(near(middle(way[0]), 1))) tread(wayOver(plain, cellOf(feet()), way[0]));
   if (!walk(near(middle(way[0]), 1))) return;
   burstSkulls(middle(way[0]));
+  tick(dice(90));  // or a ball that swings as long as her tries take hits her each time
   if (tread(way)) waitUntil([=] { return !isShut(group); }, 90);
 }
 
