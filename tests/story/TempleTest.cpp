@@ -106,10 +106,10 @@ TEST(CartsGoWhereTheLeversSendThem) {
   game.ride(Right);
   switchOver();
   game.ride(Left);
-  expect(game.cell() == Point{3, 4}, true, "to the stairs");
-  game.walk({{3, 3}});
+  expect(game.cell() == Point{3, 3}, true, "to the stairs");
+  game.walk({{3, 4}, {7, 4}});
   expect(game.open(7, 3), true, "the archers' coins");
-  game.walk({{4, 3}});
+  game.walk({{7, 4}, {3, 4}, {3, 2}, {4, 2}});
   expect(game.leave(Up, "temple-3.tmx"), true);
   game.walk({{3, 3}});
   expect(game.open(5, 3), true, "on the gallery");
