@@ -195,13 +195,13 @@ TEST(FireGoesRoundTheDarkGallery) {
   game.tread({6, 18}, "RRDRRRRRR");
   game.walk({{15, 19}});
   game.shoot(Up);
-  game.walk({{17, 18}, {19, 15}});
+  game.walk({{17, 19}, {19, 15}});
   game.tread({19, 14}, "UUUUUUU");
-  game.walk({{19, 5}, {16, 5}});
+  game.walk({{19, 5}});
   game.shoot(Left);
-  game.walk({{16, 4}});
-  game.tread({14, 4}, "LLLDDLLLLL");
-  game.walk({{5, 4}});
+  game.walk({{17, 3}, {14, 3}});
+  game.tread({13, 3}, "LLULLLLL");
+  game.walk({{5, 2}});
   expect(game.leave(Up, "temple-5.tmx"), true);
   game.enter("temple-4.tmx", 26);
   expect(game.open(9, 11), true, "on the island");

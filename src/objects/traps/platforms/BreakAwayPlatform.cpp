@@ -1,4 +1,8 @@
+#include <algorithm>
+
 #include "core/effects/Dust.h"
+#include "core/player/Player.h"
+#include "core/projectiles/Projectile.h"
 #include "core/things/LevelObject.h"
 #include "core/world/Level.h"
 #include "framework/CueNames.h"
@@ -63,6 +67,7 @@ class BreakAwayPlatform final : public LevelObject {
   void Draw(SpriteBatch& batch) override {
     batch.Draw(Sprite, {.at = lying(Position) + offset,
                         .cell = {16 * Frame, 16 * IDNumber, 16, 16},
+                        .colour = Color::White * visible(),
                         .origin = {8, 8},
                         .depth = Zdepth / 3 + 2});
   }
@@ -70,6 +75,23 @@ class BreakAwayPlatform final : public LevelObject {
  private:
   enum class States { Ready, Shaking, Breaking, Falling, Away, Returning };
   enum { Whole = 0, Gone = 5 };
+  enum { PitStone = 4 };  // its sheet's row
+
+  // The pit's own stone only shows by the light of a fire, and under her feet.
+  float visible() const {
+    if (IDNumber != PitStone || state != States::Ready) return 1;
+    float light = 0;
+    const auto shine = [&](Vector3 fire, float reach) {
+      const float away = Vector2::Distance({fire.X, fire.Z}, PositionV2());
+      light = std::max(light, 2 * (1 - away / reach));
+    };
+    for (const LevelObject* thing : Game1::CurrentLevel->LevelObjects)
+      if (thing->is("FirePot") && thing->Frame > 0) shine(thing->Position, 448);
+    for (const auto& shot : Game1::Projectiles)
+      if (shot->OnFire) shine(shot->Position, 256);
+    if (Game1::player->TorchLightAlpha > 0.5f) shine(Game1::player->Position, 160);
+    return std::min(light, 1.f);
+  }
 
   void enter(States next) {
     state = next;
