@@ -7,7 +7,8 @@
 
 namespace {
 
-// It sends a ray to each side, as far as the next wall or thing, and wanders with them through the room.
+// It sends a ray to each side, as far as the next wall or thing, and wanders with them through the room. Its
+// row is their colour: red, gold or blue.
 class FourWayLaser final : public LevelObject {
  public:
   explicit FourWayLaser(Vector3 at) : LevelObject("FourWayLaser", at) {
@@ -112,7 +113,7 @@ class FourWayLaser final : public LevelObject {
   void drawRay(SpriteBatch& batch, int way, Vector2 offset, float rotation, float length, float depth) const {
     if (rays[way].isOn && length > 0)
       batch.Draw(Sprite, {.at = lying(Position) + offset,
-                          .cell = {32, 16 + Frame, 14, 1},
+                          .cell = {32, 16 + 6 * Row + Frame, 14, 1},
                           .rotation = rotation,
                           .origin = {7, 0},
                           .scale = 1,
