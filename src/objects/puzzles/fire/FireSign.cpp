@@ -41,7 +41,7 @@ class FireSign final : public LevelObject {
   }
 
  private:
-  enum { Lamp, WestSky, EastSky };  // the lamp hangs, the others lie
+  enum { Lamp, WestSky, EastSky, Sunfall };  // the lamp hangs, the others lie
   float shine = 0;
 };
 
