@@ -4,45 +4,93 @@
 
 // What the caves hold, won with real buttons.
 
+namespace {
+
+struct Caver : Champion {
+  explicit Caver(std::string_view cave) : Champion(cave, Globaler::jungles_revazeComplete) {
+    raze().HasFlippers = true;
+    wait(30);
+  }
+
+  // By columns and rows.
+  bool go(float column, float row) { return walkTo(column * 64, row * 64, 24); }
+
+  bool reachesChest() {
+    const Vector3 chest = find("Chest_Small").Position;
+    return walkTo(chest.X, chest.Z + 60, 30);
+  }
+  bool opensChest() {
+    hold(Up, 20);
+    press(A);
+    wait(200);
+    return find("Chest_Small").Frame != 0 && readUntil([&] { return isFree(); });
+  }
+
+  void shove(Point from, Pad::Button way, Point to) {
+    const auto cellOf = [](const LevelObject& stone) {
+      return Level::cellOf(stone.Position + Vector3{4, 0, 4});
+    };
+    for (LevelObject* stone : all("PushBlock")) {
+      if (!(cellOf(*stone) == from)) continue;
+      const auto behind = [](int here, int there) {
+        return 32 - 60 * float((there > here) - (there < here));
+      };
+      walkTo(stone->Position.X + behind(from.X, to.X), stone->Position.Z + behind(from.Y, to.Y), 16);
+      for (int i = 0; i < 900 && !(cellOf(*stone) == to && stone->Velocity == Vector3{}); ++i) {
+        lean(way, true);
+        wait(1);
+      }
+      lean(way, false);
+      wait(20);
+      return expect(cellOf(*stone) == to, true);
+    }
+    expect(false, true, "a stone is there");
+  }
+};
+
+}  // namespace
+
 TEST(TheDrownedKingOpensHisHandForAJar) {
-  Champion hero("overworld-22x16-cave.tmx", Globaler::jungles_revazeComplete);
-  hero.raze().HasFlippers = true;
-  hero.wait(30);
-  const auto isOpen = [&](int column, int row) {
+  Caver caver("overworld-22x16-cave.tmx");
+  const auto isOpen = [&](Point cell) {
     for (const LevelObject* pillar : Hero::all("RaisingWall"))
-      if (Level::cellOf(pillar->Position) == Point{column, row}) return pillar->Size.Y == 0;
+      if (Level::cellOf(pillar->Position) == cell) return pillar->Size.Y == 0;
     return true;
   };
-  const auto go = [&](float column, float row) { return hero.walkTo(column * 64, row * 64, 24); };
+  constexpr Point In{7, 8}, Palm{16, 8}, On{19, 8};
 
-  expect(go(4.5f, 7.9f), true, "below the first crystal");
-  hero.hold(Up, 6);
-  hero.press(A);
-  hero.wait(60);
-  expect(isOpen(7, 8) && !isOpen(16, 8) && !isOpen(19, 8), true, "in, but not on");
+  expect(caver.go(4.5f, 7.9f), true, "below the first crystal");
+  caver.hold(Up, 6);
+  caver.press(A);
+  caver.wait(60);
+  expect(isOpen(In) && !isOpen(Palm) && !isOpen(On), true);
+  expect(caver.reachesChest(), false, "two fingers are in the way");
 
-  const LevelObject& chest = Hero::find("Chest_Small");
-  const auto reachesPalm = [&] { return hero.walkTo(chest.Position.X, chest.Position.Z + 60, 30); };
-  expect(reachesPalm(), false, "two fingers are in the way");
   const Vector3 jar = Hero::find("PickUpableGeneric").Position;
-  expect(hero.walkTo(jar.X - 70, jar.Z, 24), true, "beside the jars");
-  hero.hold(Right, 6);
-  hero.press(A);
-  hero.wait(60);
-  const float hand = 10 * 64;
-  for (int i = 0; i < 60 && hero.raze().Position.X > hand + 20; ++i) hero.hold(Left, 1);
+  expect(caver.walkTo(jar.X - 70, jar.Z, 24), true);
+  caver.hold(Right, 6);
+  caver.press(A);
+  caver.wait(60);
+  const float belowHisHand = 10.3f * 64;
+  for (int i = 0; i < 60 && caver.raze().Position.X > belowHisHand; ++i) caver.hold(Left, 1);
   Hero::lean(Up, true);
-  hero.wait(4);
-  hero.press(A);
+  caver.wait(4);
+  caver.press(A);
   Hero::lean(Up, false);
-  hero.wait(90);
-  expect(!isOpen(7, 8) && isOpen(16, 8) && isOpen(19, 8), true, "his other hand, and the way on");
+  caver.wait(90);
+  expect(!isOpen(In) && isOpen(Palm) && isOpen(On), true);
+  expect(caver.reachesChest() && caver.opensChest(), true);
+  expect(caver.go(22.5f, 10.5f), true, "under the island");
+}
 
-  expect(reachesPalm(), true);
-  hero.hold(Up, 10);
-  hero.press(A);
-  hero.wait(200);
-  expect(chest.Frame != 0, true);
-  expect(hero.readUntil([&] { return hero.isFree(); }), true);
-  expect(go(22.5f, 10.5f), true, "under the island");
+TEST(TheOrganPlaysWhatIsWritten) {
+  Caver caver("overworld-19x16-noteCave.tmx");
+  caver.shove({7, 8}, Right, {15, 8});
+  caver.shove({7, 9}, Right, {12, 9});
+  caver.shove({12, 9}, Up, {12, 6});
+  caver.shove({7, 7}, Right, {9, 7});
+  expect(caver.reachesChest(), false, "one note is missing");
+  caver.shove({9, 7}, Down, {9, 10});
+  caver.wait(120);
+  expect(caver.reachesChest() && caver.opensChest(), true);
 }
