@@ -29,8 +29,10 @@ LINE_EVENT(race_crystal) {
 LINE_EVENT(buyBow) {
   if (choice != 1) return;
   if (!pay(200))
-    return say({"Blacksmith: I'm sorry. Steel is cheap, but string costs a fortune.",
-                "Blacksmith: Come back to see me when you've collected <Y>200 <Y>gold coins."});
+    return say(
+        {"Blacksmith: I'm sorry. Steel is cheap, but string costs a fortune.",
+         "Blacksmith: Come back to see me when you've collected <Y>200 <Y>gold coins.",
+         "Blacksmith: The fish shop pays well for fish, and the flower shop for flowers. I only get rust."});
   story.Blacksmith_State = 3;
   steps::CS_Blacksmith::sayGetStarted();
 }

@@ -359,7 +359,7 @@ TALK(165) { steps::CS_BardProtect::bardTalk(); }
 TALK(131) {
   sayOneOf(
       {"Witch: The key's whole again! I only lost one eyebrow.",
-       "Witch: The road ahead of you is treacherous, child. Eat something first.",
+       "Witch: An eye guards the way to his castle, child. Whoever takes its mirror can stare back.",
        "Witch: Can you feel the power of the coven? It's in the knees.",
        "Witch: Your grandma's the most powerful witch of us all. And she still does the dishes!",
        "Witch: We've forged the key, but it's you who must open the lock.",

@@ -332,10 +332,11 @@ TALK(145) {
            "one.",
            "Hunter Conner: Come back when you've caught it!"});
     case 1:
-      return sayOneOf({"Hunter Conner: Remember, silent, quick, and clever! SILENT! Sorry.",
-                       "Hunter Conner: That troll vanishes like smoke. It smells like it, too.",
-                       "Hunter Conner: Catch it, and there's a powerful <R>Bow in it for you!",
-                       "Hunter Conner: Search around the camp. It never goes far. It likes my stew."});
+      return sayOneOf(
+          {"Hunter Conner: Remember, silent, quick, and clever! SILENT! Sorry.",
+           "Hunter Conner: Walk up to it, and it's gone like smoke. An arrow from afar might do it.",
+           "Hunter Conner: Catch it, and there's a powerful <R>Bow in it for you!",
+           "Hunter Conner: Search around the camp. It never goes far. It likes my stew."});
     case 2:
       story.trollHunterState = 3;
       return say(

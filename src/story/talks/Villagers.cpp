@@ -25,7 +25,7 @@ const Pool fishingFolk{
     "Villager: A good fisherman needs patience. I'd like some right now, please.",
     "Villager: Somebody should do something about those pirates. Somebody with a sword. Somebody short.",
     "Villager: My wife left me for a lighthouse. I can see why. Every twelve seconds.",
-    "Villager: Bluefins by day, Moongliders by night. Don't ask me when they sleep.",
+    "Villager: Bluefins in the morning, Bluefins in the evening. Don't ask me when they sleep.",
     "Villager: You can tell the weather by my knee. It's wet. The weather, I mean. The knee, too.",
 };
 
@@ -47,7 +47,7 @@ const Pool canyonFolkDeceived{
     "Villager: We don't hum in this town. Humming is how it starts.",
     "Villager: My boy clapped his hands twice. Now he has to write 'Music is evil' a hundred times.",
     "Villager: That bard used to play at our weddings. Now nobody gets married. It's too quiet.",
-    "Villager: Golems! As tall as a house! I haven't seen one, but the mayor drew a picture.",
+    "Villager: Golems! As tall as a house! I only ever see them up to the knees.",
     "Villager: Thank goodness for our mayor. Isn't his voice wonderful? So big!",
     "Villager: Even the crickets have stopped. The mayor had a word with them.",
     "Villager: The mayor collected all our instruments, to keep them safe. Very thoughtful.",
@@ -55,7 +55,7 @@ const Pool canyonFolkDeceived{
     "Villager: An evil bard, an evil king... Whatever happened to evil dentists?",
     "Villager: The mayor says that the bard's golems eat children. You should stand behind me.",
     "Villager: I miss dancing. I mean, I don't! Long live the mayor!",
-    "Villager: They've caught the bard, you know. He's in a cage, <R>East of here.",
+    "Villager: That bard sits somewhere <R>East of here, tuning up. It gives me the shivers.",
     "Villager: He sang about the mayor's hat. And the next day, golems! That's no coincidence.",
     "Villager: We have a new song in town. It goes like this. ... That was it.",
     "Villager: My parrot knew a sea shanty. We had to send him away.",

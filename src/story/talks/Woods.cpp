@@ -34,7 +34,7 @@ TALK(77) {
     sayOneOf({"Witch: Use my cauldron, if you like. If it growls, growl back.",
               "Witch: I had a recipe of slime and snails. I've forgotten the rest. I've forgotten the "
               "snails, too.",
-              "Witch: It's not easy being a witch. The bats want breakfast, and the swamp wants the house.",
+              "Witch: <P>Moon <P>Flowers only open beneath the Great Owl. He snores them awake.",
               "Witch: I just love new recipes! The old ones all know me."});
   };
   if (state == 0) {
@@ -77,7 +77,7 @@ TALK(106) {
                 "Ghost Guard: No new mortal visitors! The last one fixed the roof. "
                 "We liked that roof!",
                 "Ghost Guard: This is a dead end for you, kid. I've waited forty years to say that.",
-                "Ghost Guard: Now go away. Shoo. Or rather, boo."});
+                "Ghost Guard: Go and ask the witch in the woods how to die a little. Shoo. Or rather, boo."});
   // He has watched how it happened.
   if (story.lastGhoulixerLevelName == Game1::LevelName && raze.ghostTimer > 10000)
     return say({"Ghost Guard: Oh no! I just saw you die! You drank something and, poof!",
@@ -88,7 +88,11 @@ TALK(106) {
        "Ghost Guard: So you're one of us now.", "Ghost Guard: You are one of us, right?"},
       "ghostGuard", "BoOoOoOo!", "Ooooohhhh!");
 }
-TALK(107) { say("Ghost Owner: Wanna buy something? I can't take it with me. I've tried."); }
+TALK(107) {
+  if (story.MainQuestObjective == Globaler::dark_learnSong)
+    return say("Ghost Owner: You hear that song? Go upstairs and listen. I've had to, all day.");
+  say("Ghost Owner: Wanna buy something? I can't take it with me. I've tried.");
+}
 
 TALK(205) {
   Pool pool{"Villager: Welcome to <P>Monsterton! Twinned with nowhere.",

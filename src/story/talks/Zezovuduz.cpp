@@ -113,7 +113,7 @@ TALK(199) {
         "Grandma: Don't let <D>Zavud win more <E>Minotaur <E>Coins than you. I've bet a pie on it."}},
       {7,
        {"Grandma: An ancestor of ours rests in the <P>Old <P>Graveyard <R>North of town. Do wave to him.",
-        "Grandma: You'll get <D>Zavud back. And then he's grounded.",
+        "Grandma: He never liked the dark, our ancestor. Light every bowl down there, dear.",
         "Grandma: The whole town is rooting for you, dear. Even the ones who borrowed my ladder."}},
       {13,
        {"Grandma: Seek out <P>Revaze, dear. She lives far in the <R>East, in the <J>Emerald <J>Jungles.",
