@@ -354,6 +354,17 @@ TALK(175) {
 
 TALK(165) { steps::CS_BardProtect::bardTalk(); }
 
+// --- The tower of the singing stones
+
+TALK(321) {
+  for (const LevelObject* thing : Game1::CurrentLevel->LevelObjects)
+    if (thing->Alive && thing->is("SingingStoneController"))
+      return say(
+          {"Sage the Mage: Welcome, young knight! My four stones will sing. Sing after them, with thy sword.",
+           "Sage the Mage: Three tunes, each longer than the last. Whoever knows them all is a wizard."});
+  say("Sage the Mage: Ah, the young wizard! Dost thou hear? They are still humming thy tune.");
+}
+
 // --- The coven in the North Woods
 
 TALK(131) {
