@@ -1,5 +1,7 @@
 #include "Solver.h"
 #include "Test.h"
+#include "core/things/Gates.h"
+#include "tale/Puzzles.h"
 
 // The side ways of the king's castle can be taken as they are drawn.
 
@@ -73,6 +75,41 @@ TEST(ABendOfSlabsAndTwoPostsLeadToTheChestUnderTheBelfryAndBack) {
   hook(Up);
   expect(game.cell() == Point{8, 9}, true, "back under the bell");
   expect(game.raze().Health >= 20, true, "she never fell");
+}
+
+TEST(ALookThatSheThrowsBackOpensTheGuardsSupper) {
+  Champion game("castle-11.tmx", Globaler::lab_headToTop, 11);
+  game.raze().ShieldLevel = 3;
+  game.raze().Ability[1] = makeItem("E_Shield");
+  const auto isLit = [] {
+    return std::ranges::any_of(Hero::all("SwitchLaser"),
+                               [](const LevelObject* each) { return each->Frame == 1; });
+  };
+  constexpr std::pair<int, Pad::Button> Ways[] = {
+      {facing::Left, Left}, {facing::Right, Right}, {facing::Up, Up}};
+  for (int tries = 0; tries < 90 && !isLit(); ++tries) {
+    game.raze().Health = game.raze().MaxHealth;  // this is about the light
+    const Enemy* eye = tale::foe("LabCyclops");
+    if (!eye) {  // it didn't survive its own look, but another takes its place
+      game.go("castle-11.tmx", Globaler::lab_headToTop, 11);
+      continue;
+    }
+    const auto [way, button] = Ways[tries % 3];
+    const LevelObject& receiver = *Hero::all("SwitchLaser")[tries % 2];
+    const Vector2 place = tale::mirrorPlace(eye->PositionV2(), receiver.PositionV2(), way, 150);
+    if (place.X < 150 || place.X > 1190 || place.Y < 220 || place.Y > 880) {
+      game.wait(20);
+      continue;
+    }
+    game.walkTo(place.X, place.Y);
+    game.hold(button, 2);
+    game.hold(C, 200);
+  }
+  expect(isLit(), true, "a receiver drinks it");
+  game.wait(120);
+  int open = 0;
+  for (const LevelObject* gate : Hero::all("DoorGate")) open += gate->IDNumber > 1 && isOpen(*gate);
+  expect(open, 3, "the bars of one corner");
 }
 
 TEST(TheWellBeforeTheThroneHealsHer) {

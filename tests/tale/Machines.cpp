@@ -154,8 +154,19 @@ const Thing* ferryPast(const Thing* turret) {
   return nullptr;
 }
 
-// Her mirror throws a turret's beam back as steeply as it came, so she stands between the two: below them if
-// they stand in a row, beside them if in a column. In the middle of a slab she is carried there.
+Vector2 mirrorPlace(Vector2 from, Vector2 to, int way, float away) {
+  const bool isAside = way == facing::Left || way == facing::Right;
+  const Vector2 back = ahead(way) * -1.f, along = isAside ? Vector2{0, 1} : Vector2{1, 0};
+  const auto share = [](Vector2 of, Vector2 axis) { return of.X * axis.X + of.Y * axis.Y; };
+  // She holds the mirror before her and above her feet.
+  const Vector2 aim = to + (isAside ? back * 28 + Vector2{0, 16} : Vector2{0, 24});
+  const float depth = std::max(share(from, back), share(to, back)) + away;
+  const float in = depth - share(from, back), out = depth - share(aim, back);
+  return back * depth + along * (share(aim * in + from * out, along) / (in + out));
+}
+
+// She stands below turret and receiver if they stand in a row, beside them if in a column. In the middle of a
+// slab she is carried there.
 void throwBeams(int group) {
   for (const Thing* receiver : things("SwitchLaser", group)) {
     const Things turrets = things("LaserShooter", group);
@@ -167,13 +178,7 @@ void throwBeams(int group) {
     const Vector2 from = middle(turret), to = middle(receiver);
     const bool isAside = std::abs(to.Y - from.Y) > std::abs(to.X - from.X);
     const int way = isAside ? (dice(2) ? facing::Left : facing::Right) : facing::Up;
-    const Vector2 back = ahead(way) * -1.f, along = isAside ? Vector2{0, 1} : Vector2{1, 0};
-    const auto share = [](Vector2 of, Vector2 axis) { return of.X * axis.X + of.Y * axis.Y; };
-    // She holds the mirror before her and above her feet.
-    const Vector2 aim = to + (isAside ? back * 28 + Vector2{0, 16} : Vector2{0, 24});
-    const float depth = std::max(share(from, back), share(to, back)) + 130 + 16 * float(dice(5));
-    const float in = depth - share(from, back), out = depth - share(aim, back);
-    const Vector2 firm = back * depth + along * (share(aim * in + from * out, along) / (in + out));
+    const Vector2 firm = mirrorPlace(from, to, way, 130 + 16 * float(dice(5)));
     const Thing* ferry = ferryPast(turret);
     const auto place = [&] { return ferry ? middle(ferry) : firm; };
     if (!walk(ferry ? near(middle(sweepOf(ferry)), 100) : near(firm, 16))) continue;

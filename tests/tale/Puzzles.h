@@ -28,6 +28,8 @@ void pushBlocks(int group);
 // Machines.cpp: those that are worked
 void turnPipes(int group);
 void joinPillars(int group);
+// Where her mirror throws what comes from there to that place, as steeply as it came.
+Vector2 mirrorPlace(Vector2 from, Vector2 to, int facing, float away);
 void throwBeams(int group);
 const Thing* ferryPast(const Thing* turret);  // a slab from which she can meet its beam, or none
 void weighPlate(int group);
