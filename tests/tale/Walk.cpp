@@ -328,13 +328,57 @@ void hit(Enemy* enemy) {
     swing(middle(enemy->GetRectangle()));
 }
 
+// Nothing hurts a troll until it has run into her shield.
+bool isUnhurt(const Enemy* enemy) { return enemy->Name == "Troll" && enemy->DazedTimer < 1; }
+
+bool charges(const Enemy* enemy) {
+  constexpr float ARun = 3;  // it walks more slowly
+  return std::hypot(enemy->Velocity.X, enemy->Velocity.Z) > ARun;
+}
+
+void raiseShield(const Enemy* enemy) {
+  note("raises her shield at a " + enemy->Name);
+  equip(std::array{ItemList::WoodShield, ItemList::Shield, ItemList::MirrorShield}[raze().ShieldLevel - 1]);
+  face(enemy->PositionV2());
+  lean(B, true);
+  const int way = raze().Direction;
+  waitUntil([&] { return charges(enemy) || facingOf(enemy->PositionV2() - feet()) != way; }, 150);
+  waitUntil([&] { return !charges(enemy); }, 120);
+  lean(B, false);
+  tick();
+}
+
+// As long as she touches it, it rests and stays in her way. It needs a run-up, and then she has three
+// seconds.
+bool meetCharge() {
+  static long last = -1000;
+  for (Enemy* enemy : level().Enemies) {
+    const auto isWithin = [=](float reach) { return distanceTo(enemy->PositionV2()) < reach; };
+    if (!enemy->Alive || !isUnhurt(enemy) || !isWithin(charges(enemy) ? 300 : 110)) continue;
+    if (!charges(enemy)) {
+      if (now() - last < 400) continue;
+      last = now();
+      walk({[=, from = enemy->PositionV2()](Vector2 at) { return Vector2::Distance(at, from) > 190; }},
+           Pace::Hasty, 60);
+    }
+    raiseShield(enemy);
+    while (enemy->Alive && enemy->DazedTimer > 0 && walk(near(enemy->PositionV2(), 80), Pace::Hasty, 60))
+      swing(enemy->PositionV2());
+    return true;
+  }
+  return false;
+}
+
 // Whoever doesn't fall to a few blows is left standing.
 bool defend() {
   static long since;
   static int blows;
   if (now() - since > 300) since = now(), blows = 0;
-  if (blows >= 8 || raze().PickedUpObject || raze().InWater || raze().ghostTimer > 0) return false;
+  if (raze().PickedUpObject || raze().InWater || raze().ghostTimer > 0) return false;
+  if (meetCharge()) return true;
+  if (blows >= 8) return false;
   for (Enemy* each : level().Enemies) {
+    if (isUnhurt(each)) continue;
     if (distanceTo(each->PositionV2()) > 90 || !each->Alive || each->DamageTimer > 100) continue;
     if (!each->CanAttack() && each->Name != "Ghost") continue;
     hit(each);
