@@ -94,3 +94,27 @@ TEST(TheOrganPlaysWhatIsWritten) {
   caver.wait(120);
   expect(caver.reachesChest() && caver.opensChest(), true);
 }
+
+TEST(TheBardsSongOpensWhateverHearsIt) {
+  Caver caver("overworld-19x22-bardCave.tmx");
+  caver.story().Learned_Songs = {Globaler::OpenSesame};
+  caver.raze().Ability[0] = makeItem("E_Guitar");
+  caver.wait(60);
+  const auto sing = [&] {
+    Hero::lean(B, true);
+    caver.wait(30);
+    for (const Pad::Button note : {Down, Left, Right, Down}) {
+      caver.press(note);
+      caver.wait(10);
+    }
+    Hero::lean(B, false);
+    caver.wait(900);
+  };
+  sing();
+  expect(int(Hero::all("SongDoor").size()), 2, "the dens are too far away");
+  expect(caver.reachesChest() && caver.opensChest(), true);
+  expect(caver.go(10.5f, 11.4f), true, "before the chest");
+  sing();
+  expect(int(Hero::all("SongDoor").size()), 0);
+  expect(caver.go(16.5f, 4.f), true, "where the snakes lie");
+}
