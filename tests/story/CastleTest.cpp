@@ -50,6 +50,26 @@ TEST(TheMarkInTheFloorShowsWhereToHoldTheMirror) {
   expect(game.thing("SwitchLaser").Frame, 1);
 }
 
+TEST(TheFloorThatHidesLeadsToAChestPastASkullThatHerShieldBursts) {
+  Castle game;
+  game.isCareful = true;
+  game.raze().ShieldLevel = 3;
+  game.raze().Ability[1] = makeItem("E_Shield");
+  game.enter("castle-10.tmx", 10);
+  game.tread({13, 18}, "UUURRUULLUUU");
+  game.step(14, 9);
+  game.hold(Right, 1);
+  game.hold(C, 200);
+  game.tread({15, 9}, "UUUURRR");
+  game.step(19, 4);
+  game.hold(Up, 10);
+  game.press(A);
+  game.wait(200);
+  game.read();
+  expect(game.thing("Chest").Frame != 0, true, "the chest is open");
+  expect(game.raze().Health, 20, "she was neither hit nor fell");
+}
+
 TEST(ABendOfSlabsAndTwoPostsLeadToTheChestUnderTheBelfryAndBack) {
   Castle game;
   game.raze().Ability[1] = makeItem("E_GrappleHook");
