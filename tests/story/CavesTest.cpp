@@ -7,7 +7,8 @@
 namespace {
 
 struct Caver : Champion {
-  explicit Caver(std::string_view cave) : Champion(cave, Globaler::jungles_revazeComplete) {
+  explicit Caver(std::string_view cave, int door = 1)
+      : Champion(cave, Globaler::jungles_revazeComplete, door) {
     raze().HasFlippers = true;
     wait(30);
   }
@@ -24,6 +25,16 @@ struct Caver : Champion {
     press(A);
     wait(200);
     return find("Chest_Small").Frame != 0 && readUntil([&] { return isFree(); });
+  }
+
+  // Waits until a slab drifts by there, and steps on it.
+  void board(Pad::Button way, Vector2 there) {
+    for (int i = 0; i < 1200; ++i, wait(1)) {
+      const Vector2 place = raze().PositionV2() + there;
+      for (const LevelObject* slab : all("MovingPlatform"))
+        if (slab->Scale == 4 && Vector2::Distance(slab->PositionV2() + Vector2{64, 64}, place) < 36)
+          return hold(way, int(there.Length() / 4));
+    }
   }
 
   void shove(Point from, Pad::Button way, Point to) {
@@ -117,4 +128,16 @@ TEST(TheBardsSongOpensWhateverHearsIt) {
   sing();
   expect(int(Hero::all("SongDoor").size()), 0);
   expect(caver.go(16.5f, 4.f), true, "where the snakes lie");
+}
+
+TEST(TheFaceHasToChewBeforeSheGetsBy) {
+  Caver caver("overworld-17x21-cave.tmx", 2);
+  const auto isAcross = [&] { return caver.raze().Position.Z < 4 * 64; };
+  for (int tries = 0; tries < 20 && !isAcross(); ++tries) {
+    caver.go(12.4f, 10.4f);
+    for (const float near : {90.f, 128.f, 128.f}) caver.board(Up, {0, -near});
+    caver.hold(Up, 30);
+    caver.wait(60);
+  }
+  expect(isAcross() && caver.reachesChest() && caver.opensChest(), true);
 }
