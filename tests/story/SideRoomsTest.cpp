@@ -56,3 +56,25 @@ TEST(TheSageLetsInWhoCanDrawAndSing) {
   guest.walk({{10, 4}, {10, 3}});
   expect(guest.opensChest(), true);
 }
+
+TEST(BothFlasksOfTheTavernAreFilled) {
+  Guest guest("orrin-tavern-basement.tmx", 8);
+  expect(guest.fight([] { return Game1::CurrentLevel->Enemies.empty(); }) > 0, true, "no more rats");
+  expect(guest.isOpen(1), false);
+  // From the left: up, on, both ways, on, up. Her strokes at the rats may have turned them.
+  constexpr int Ways[] = {0, 1, 3, 1, 3};
+  for (LevelObject* pipe : Hero::all("WaterRotator")) {
+    const Point at = Level::cellOf(pipe->Position);
+    const int way = Ways[at.X / 3 - 1];
+    for (int i = 0; i < 4 && pipe->Row != way && !(pipe->Frame == 0 && pipe->Row % 2 == way % 2); ++i) {
+      guest.walkTo(pipe->Position.X, pipe->Position.Z + 80);
+      guest.hold(Up, 2);
+      guest.press(A);
+      guest.wait(60);
+    }
+  }
+  guest.wait(600);
+  expect(guest.isOpen(1), true);
+  guest.walkTo(5.5f * 64, 3.5f * 64);
+  expect(guest.opensChest(), true);
+}

@@ -107,6 +107,7 @@ std::vector<Region> makeRegions() {
       home("adobe", 0, "adobewall", "adobefloor", "adobeglaze"),
       home("ship", 0, "shipwall", "shipdeck", "shipgrating"),
       home("barn", 3, "barnwall", "barnfloor", "barnstraw"),
+      home("cellar", 0, "cellarwall", "cellarfloor", "cellarflags"),
       home("tower", 0, "towerwall", "towerfloor", "towerstars"),
       home("witchhut", 0, "witchwall", "witchfloor", "witchboards"),
       home("dojo", 0, "dojowall", "dojomats", "dojoboards"),
