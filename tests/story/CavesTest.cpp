@@ -141,3 +141,21 @@ TEST(TheFaceHasToChewBeforeSheGetsBy) {
   }
   expect(isAcross() && caver.reachesChest() && caver.opensChest(), true);
 }
+
+TEST(RugsFlyToTheEyeOfTheStorm) {
+  Caver caver("overworld-15x22-cave.tmx");
+  const Vector3& feet = caver.raze().Position;
+  const auto isInTheEye = [&] {
+    return Rectangle{9 * 64, 6 * 64, 3 * 64, 2 * 64}.Contains(int(feet.X), int(feet.Z));
+  };
+  for (int tries = 0; tries < 20 && !isInTheEye(); ++tries) {
+    caver.go(10.5f, 12.4f);
+    for (const float near : {100.f, 128.f}) caver.board(Up, {0, -near});
+    caver.hold(Up, 32);
+    expect(isInTheEye(), false, "stones keep her off");
+    for (int i = 0; i < 600 && !(feet.X > 12 * 64 && feet.Z < 7.2f * 64); ++i) caver.wait(1);
+    caver.hold(Left, 24);
+    caver.wait(60);
+  }
+  expect(isInTheEye() && caver.reachesChest() && caver.opensChest(), true);
+}
