@@ -10,11 +10,11 @@ struct Guest : Solver {
   Guest(std::string_view room, int door) : Solver(room, Globaler::jungles_revazeComplete, door) { wait(60); }
 
   // From the cell below it.
-  bool opensChest() {
+  bool opensChest(size_t number = 0) {
     hold(Up, 20);
     press(A);
     wait(200);
-    return find("Chest_Small").Frame != 0 && readUntil([&] { return isFree(); });
+    return all("Chest_Small").at(number)->Frame != 0 && readUntil([&] { return isFree(); });
   }
 
   static bool isOpen(int group) {
@@ -77,4 +77,27 @@ TEST(BothFlasksOfTheTavernAreFilled) {
   expect(guest.isOpen(1), true);
   guest.walkTo(5.5f * 64, 3.5f * 64);
   expect(guest.opensChest(), true);
+}
+
+TEST(TheMolesPowderLaysHisTreasureBare) {
+  Guest guest("orrin-house5.tmx", 3);
+  guest.raze().Ability[1] = makeItem("E_Torch");
+  guest.fight([] { return Game1::CurrentLevel->Enemies.empty(); });
+  const float besideTheRocks = 15 * 64;
+  expect(guest.walkTo(besideTheRocks, 3.5f * 64, 30), false, "rocks");
+  guest.walkTo(3.5f * 64, 8.5f * 64);
+  guest.hold(Down, 10);
+  guest.hold(C, 60);
+  guest.wait(120);
+  expect(Hero::all("BurnableGeneric").size(), 0u);
+  guest.walkTo(3.5f * 64, 9.6f * 64);
+  guest.hold(Down, 15);
+  guest.press(A);
+  guest.wait(60);
+  guest.walkTo(besideTheRocks, 6.6f * 64);
+  guest.hold(Up, 4);
+  guest.press(A);
+  guest.wait(120);
+  expect(Hero::all("BombableGeneric").size(), 0u);
+  expect(guest.walkTo(besideTheRocks, 3.6f * 64, 30) && guest.opensChest(1), true);
 }
