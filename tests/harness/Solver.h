@@ -21,10 +21,12 @@ struct Solver : Champion {
 
   // She lets go in time to come to rest in the middle of a cell.
   bool isCareful = false;
+  // Where in each cell she sets her feet.
+  Vector2 foothold{32, 32};
 
   // Straight on, first aside and then up or down.
   void step(int column, int row) {
-    const Vector2 target{float(column * 64 + 32), float(row * 64 + 32)};
+    const Vector2 target = Vector2{float(column * 64), float(row * 64)} + foothold;
     const auto glide = [this](float speed) { return isCareful ? speed * std::abs(speed) : 0; };
     for (int i = 0; i < 600; ++i) {
       const Vector3 speed = raze().Velocity;

@@ -272,6 +272,22 @@ TEST(TheOrgansFirstSkullIsMetBeforeTheAmbush) {
   expect(game.shutGates(), 0);
 }
 
+TEST(TheDoubleForgivesWhoTreadsBesideTheMiddle) {
+  Mansion game;
+  game.isCareful = true;
+  auto& completed = Game1::Globals->MirrorPuzzCompleted;
+  for (const float across : {10, 25, 40}) {
+    for (const float down : {10, 25, 40}) {
+      completed.clear();
+      game.enter("mansion-20.tmx", 24);
+      game.foothold = {across, down};
+      game.walk({{8, 16}, {8, 13}, {8, 12}});
+      game.tread({9, 12}, "DDDLLLUUULRR");
+      expect(completed.size(), 1u, std::to_string(across) + " " + std::to_string(down));
+    }
+  }
+}
+
 TEST(TheSalonsBladesCutItsChairs) {
   Mansion game;
   game.enter("mansion-21.tmx", 25);
