@@ -302,17 +302,42 @@ TEST(TheSalonsBladesCutItsChairs) {
   expect(game.shutGates(), 0);
 }
 
-TEST(TheSecondNicheIsCoverForABreath) {
+// The crystal lies too far off for a fuse.
+TEST(NoBombReplacesTheBeaconInThePowerRoom) {
   Mansion game;
-  game.enter("mansion-23.tmx", 27);
-  for (const int breath : {6, 60}) {
-    game.walk({{36, 7}, {30, 7}, {30, 6}});
-    game.wait(300);
+  game.raze().Ability[0] = makeItem("E_Bombs");
+  for (const float beside : {60, 90, 120}) {
+    game.enter("mansion-24.tmx", 27);
+    const Vector2 crystal = game.thing("SwitchHit").PositionV2();
+    game.walkTo(crystal.X + beside, crystal.Y);
+    game.hold(B, 5);
+    game.wait(20);
+    game.walkTo(1312, 690);
+    game.walkTo(1312, 540);
+    game.wait(60);
+    game.hold(Up, 90);
+    expect(game.cell().Y > 6, true, std::to_string(beside));
+  }
+}
+
+TEST(TheColdCorridorsCannonsSpareWhoTakesCover) {
+  constexpr struct {
+    std::string_view place;
+    Vector2 at;
+    int updates;
+    bool isCover;
+  } places[] = {{"behind a frozen servant", {1740, 550}, 400, true},
+                {"before him", {1880, 550}, 400, false},
+                {"in the first niche", {1952, 420}, 400, true},
+                {"in the second one, for a breath", {2144, 420}, 6, true},
+                {"and for longer", {2144, 420}, 90, false}};
+  Mansion game;
+  for (const auto& each : places) {
+    game.enter("mansion-23.tmx", 27);
+    expect(game.walkTo(each.at.X, each.at.Y, 24), true, each.place);
     game.raze().Health = 20;
-    game.walk({{30, 7}, {32, 7}, {32, 6}});
-    game.wait(breath);
-    game.walk({{32, 7}, {36, 7}, {36, 5}});
-    expect(game.raze().Health == 20, breath == 6, "spikes, and then the cannons");
+    game.wait(each.updates);
+    expect(game.raze().Health == 20, each.isCover, each.place);
   }
 }
 
