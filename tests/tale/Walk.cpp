@@ -71,7 +71,9 @@ class Follower {
       if (raze().PickedUpObject) drawShots();
       if (isStop(next) && distanceTo(place(next)) < 8) return leap();
       const bool isRisky = price(next) >= Survey::Brink || price(next + 2) >= Survey::Brink;
-      if (pace == Pace::Wary && !isRisky && defend()) idle = 0;
+      // What she shuns may be an enemy.
+      const bool mayFall = isRisky && price(next) != Survey::Shunned;
+      if (pace == Pace::Wary && !mayFall && defend()) idle = 0;
       idle = next == before ? idle + 1 : 0;
       if (idle > 40) return HeldUp;
       const size_t corner = endOfStraight();
