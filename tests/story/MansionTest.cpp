@@ -341,7 +341,7 @@ TEST(TheColdCorridorsCannonsSpareWhoTakesCover) {
   }
 }
 
-TEST(OneArrowLightsTheFamilysTable) {
+TEST(ArrowsCarryTheFlameRoundTheFamilysTable) {
   Mansion game;
   game.raze().Ability[0] = makeItem("E_Torch");
   game.raze().Ability[1] = makeItem("E_Bow");
@@ -364,11 +364,16 @@ TEST(OneArrowLightsTheFamilysTable) {
   expect(burning(), 0, "her lantern does not reach the table");
   lightFrom(186, 650, Up);
   expect(burning(), 1);
-  game.walkTo(96, 595, 4);
-  game.hold(Right, 2);
-  game.hold(C, 40);
-  game.wait(200);
-  expect(burning(), 5);
+  const auto shootFrom = [&](float x, float z, Pad::Button way) {
+    game.walkTo(x, z, 4);
+    game.hold(way, 2);
+    game.hold(C, 40);
+    game.wait(200);
+  };
+  shootFrom(96, 595, Right);
+  expect(burning(), 6, "all but the one round the corner");
+  shootFrom(1184, 740, Up);
+  expect(burning(), 7);
   expect(game.shutGates(), 0);
 }
 
