@@ -159,3 +159,21 @@ TEST(RugsFlyToTheEyeOfTheStorm) {
   }
   expect(isInTheEye() && caver.reachesChest() && caver.opensChest(), true);
 }
+
+TEST(StonesAreLedRoundTheTeeth) {
+  Caver caver("overworld-16x21-cave.tmx");
+  expect(caver.readUntil([&] { return caver.isFree(); }), true, "they have agreed on stones to push");
+  caver.wait(30);
+  for (const int side : {-1, 1}) {
+    const Pad::Button outwards = side < 0 ? Left : Right;
+    const int stone = 8 + side, turn = 8 + 4 * side;
+    caver.shove({stone, 13}, Down, {stone, 14});
+    caver.shove({stone, 14}, outwards, {turn, 14});
+    caver.shove({turn, 14}, Up, {turn, 13});
+    caver.shove({turn, 13}, outwards, {turn + side, 13});
+  }
+  expect(caver.reachesChest(), false, "one is missing");
+  caver.shove({8, 13}, Up, {8, 12});
+  caver.wait(120);
+  expect(caver.reachesChest() && caver.opensChest(), true);
+}
