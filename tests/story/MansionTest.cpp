@@ -380,14 +380,15 @@ TEST(ArrowsCarryTheFlameRoundTheFamilysTable) {
 TEST(TheStonesOfTheShaftHoldLongEnough) {
   Mansion game;
   game.enter("overworld-25x18-cave.tmx", 1);
-  game.walk({{12, 25}, {13, 25}, {13, 24}});
-  game.tread({13, 23}, "UULLL");
-  game.walk({{10, 20}, {10, 19}});
-  game.tread({10, 18}, "URRRUU");
-  expect(game.cell() == Point{13, 15}, true, "half-way");
-  game.walk({{13, 13}, {8, 13}, {8, 12}});
-  game.tread({8, 11}, "URRRUURRRUU");
-  game.walk({{14, 5}, {12, 5}});
-  expect(game.cell() == Point{12, 5}, true, "before the chest");
+  game.walk({{18, 26}, {19, 26}});
+  game.tread({19, 25}, "UUUUU");
+  game.walk({{18, 20}, {18, 19}});
+  game.tread({18, 18}, "UUUULLLLL");
+  expect(game.cell() == Point{13, 14}, true, "half-way");
+  game.walk({{10, 14}});
+  game.tread({9, 14}, "LLLLL");
+  game.walk({{4, 15}});
+  game.tread({4, 16}, "DDDDRRRRRRR");
+  expect(game.cell() == Point{11, 20}, true, "before the chest");
   expect(game.raze().Health, 20);
 }
