@@ -31,7 +31,7 @@ class CS_GolemForge final : public GolemForge {
 
   void Update(GameTime time) override {
     soldiers.fidget(time);
-    CutScene::Update(time);
+    GolemForge::Update(time);
   }
 
  private:

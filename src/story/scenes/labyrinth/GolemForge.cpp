@@ -1,6 +1,8 @@
 #include "story/scenes/labyrinth/GolemForge.h"
 
+#include "core/player/Player.h"
 #include "core/scenes/Puppet.h"
+#include "core/text/Dialoguer.h"
 #include "core/world/Camera.h"
 #include "framework/CueNames.h"
 #include "state/Game1.h"
@@ -16,6 +18,39 @@ GolemForge::GolemForge() {
   shadow->Alpha = 0.5f;
   shadow->Zdepth = -111;
   tweener.tween(golem, 4.5f).to(golem->myY, 5).reflect().forever();
+  breath = puppet("golemBreath", {centerX, 0, 0});
+  breath->play("hide");
+  breath->Zdepth = 150;  // before the anvil
+  tweener.after(6).forever().then(this, &GolemForge::blow);
+  tweener.after(6, 2).forever().then(this, [this] { toss(right); });
+  tweener.after(6, 3).forever().then(this, [this] { toss(left); });
+}
+
+void GolemForge::Update(GameTime time) {
+  const std::string_view now = golem->CurrentAnimation, next = mood();
+  if (now != next && now != "talk" && now != "blow") golem->play(next);
+  breath->setPosition({centerX, 0, golem->myZ - golem->myY + 66});
+  CutScene::Update(time);
+}
+
+// He looks at whoever speaks, or else at her.
+std::string_view GolemForge::mood() const {
+  if (!Game1::Dialoger->DLines.empty()) {
+    const DialogueLine& line = Game1::Dialoger->DLines.front();
+    if (line.englishName == "Golem") return line.questions.empty() ? "speak" : "think";
+    if (!works) return line.englishName == "King" ? "lookEast" : "lookWest";
+  }
+  if (works) return "work";
+  const Player& player = *Game1::player;
+  if (player.StopDrawing) return "idle";
+  const float aside = player.Position.X - centerX;
+  return aside < -96 ? "lookWest" : aside > 96 ? "lookEast" : "lookDown";
+}
+
+void GolemForge::blow() {
+  if (works || !Game1::Dialoger->DLines.empty()) return;
+  golem->play("blow", "idle");
+  tweener.after(0.45f).then(this, [this] { breath->play("blow", "hide"); });
 }
 
 GolemForge::Hand GolemForge::placeHand(float side) {
@@ -28,6 +63,10 @@ GolemForge::Hand GolemForge::placeHand(float side) {
   return made;
 }
 
+void GolemForge::toss(const Hand& hand) const {
+  if (!works) hand.hand->play(hand.side > 0 ? "tossLeft" : "toss", hand.side > 0 ? "idleLeft" : "idle");
+}
+
 void GolemForge::bob(Puppet& hand) { tweener.tween(&hand, 4.2f).to(hand.myY, 8).reflect().forever(); }
 
 Puppet* GolemForge::placeWork(std::string_view actor, Vector3 at) {
@@ -37,11 +76,16 @@ Puppet* GolemForge::placeWork(std::string_view actor, Vector3 at) {
   return made;
 }
 
-void GolemForge::moveHandsToAnvil(Action then) { moveHands(82, 0, 334, {146, 410}, then); }
+void GolemForge::moveHandsToAnvil(Action then) {
+  works = true;
+  moveHands(82, 0, 334, {146, 410}, then);
+}
 
 void GolemForge::moveHandsBack(Action then) {
   moveHands(156, Floor, 390, {212, 458}, then);
   tweener.after(1).then(this, [this] {
+    works = false;
+    blow();  // cools what he has made
     bob(*left.hand);
     bob(*right.hand);
   });

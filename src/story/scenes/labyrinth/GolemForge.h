@@ -4,6 +4,9 @@
 
 // The forge in the labyrinth: a golem's head, a golem's hands, and no golem.
 class GolemForge : public CutScene {
+ public:
+  void Update(GameTime) override;
+
  protected:
   GolemForge();
 
@@ -24,11 +27,16 @@ class GolemForge : public CutScene {
     float side;  // of the anvil
   };
   Hand placeHand(float side);
+  std::string_view mood() const;
+  void blow();  // into his fire, as long as nobody speaks
   void bob(Puppet& hand);
+  void toss(const Hand&) const;  // its hammer, for fun
   void moveHands(float aside, float height, float z, Vector2 shadow, Action then);
 
   static constexpr float Floor = -26;  // the anvil stands in a hollow
   void strike(Hand&);
 
   Hand left, right;
+  Puppet* breath;
+  bool works = false;
 };
