@@ -158,6 +158,17 @@ TEST(RugsFlyToTheEyeOfTheStorm) {
     caver.wait(60);
   }
   expect(isInTheEye() && caver.reachesChest() && caver.opensChest(), true);
+
+  const auto isBack = [&] { return feet.Z > 12 * 64; };
+  for (int tries = 0; tries < 20 && !isBack(); ++tries) {
+    caver.go(11.5f, 6.8f);
+    caver.board(Right, {90, 0});
+    for (int i = 0; i < 900 && feet.Z < 8.6f * 64; ++i) caver.wait(1);
+    caver.board(Down, {0, 128});
+    caver.hold(Down, 30);
+    caver.wait(60);
+  }
+  expect(isBack(), true);
 }
 
 TEST(StonesAreLedRoundTheTeeth) {
