@@ -101,3 +101,18 @@ TEST(TheMolesPowderLaysHisTreasureBare) {
   expect(Hero::all("BombableGeneric").size(), 0u);
   expect(guest.walkTo(besideTheRocks, 3.6f * 64, 30) && guest.opensChest(1), true);
 }
+
+TEST(TheWayThatTheStarsTellEndsAtOneOfThem) {
+  Guest guest("forestMaze.tmx", 3);
+  constexpr Vector2 Exits[] = {{100, 448}, {640, 800}, {1180, 448}, {640, 100}};
+  constexpr Pad::Button Ways[] = {Left, Down, Right, Up};
+  for (int i = 0; i < 4; ++i) {
+    expect(Game1::LevelName, "forestMaze.tmx");
+    guest.walkTo(Exits[i].X, Exits[i].Y);
+    guest.hold(Ways[i], 60);
+    guest.wait(120);
+  }
+  expect(Game1::LevelName, "forestMaze-end.tmx");
+  const Vector3 chest = Hero::find("Chest_Small").Position;
+  expect(guest.walkTo(chest.X, chest.Z + 60) && guest.opensChest(), true);
+}
