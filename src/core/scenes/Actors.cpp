@@ -544,7 +544,7 @@ const std::vector<Actor>& all() {
        "golemBreath",
        {56, 32},
        {28, 0},
-       {{"blow", 0, {0, 1, 2, 3, 2, 1, 2, 0}, false, 10}},
+       {{"blow", 0, {0, 1, 2, 3, 2, 1, 0}, false, 10}},
        {},
        Actor::Glows},
       {"golemHeadShadow", "golemHeadShadow", {48, 14}, {24, 7}, {{"idle", 0, {0}, false, 1}}},

@@ -21,7 +21,6 @@ GolemForge::GolemForge() {
   breath = puppet("golemBreath", {centerX, 0, 0});
   breath->play("hide");
   breath->Zdepth = 150;  // before the anvil
-  tweener.after(6).forever().then(this, &GolemForge::blow);
   tweener.after(6, 2).forever().then(this, [this] { toss(right); });
   tweener.after(6, 3).forever().then(this, [this] { toss(left); });
 }
@@ -29,7 +28,10 @@ GolemForge::GolemForge() {
 void GolemForge::Update(GameTime time) {
   const std::string_view now = golem->CurrentAnimation, next = mood();
   if (now != next && now != "talk" && now != "blow") golem->play(next);
-  breath->setPosition({centerX, 0, golem->myZ - golem->myY + 66});
+  breath->setPosition({centerX, 0, golem->myZ - golem->myY + 66});  // out of his mouth
+  const bool isBusy = works || !Game1::Dialoger->DLines.empty();
+  untilBreath = isBusy ? 2 : untilBreath - time.seconds;
+  if (untilBreath <= 0) blow();
   CutScene::Update(time);
 }
 
@@ -48,9 +50,13 @@ std::string_view GolemForge::mood() const {
 }
 
 void GolemForge::blow() {
-  if (works || !Game1::Dialoger->DLines.empty()) return;
+  untilBreath = 6;
   golem->play("blow", "idle");
-  tweener.after(0.45f).then(this, [this] { breath->play("blow", "hide"); });
+  tweener.after(0.45f).then(this, [this] {
+    if (golem->CurrentAnimation != "blow") return;
+    breath->play("blow", "hide");
+    orbsAtWork();
+  });
 }
 
 GolemForge::Hand GolemForge::placeHand(float side) {

@@ -28,7 +28,7 @@ class GolemForge : public CutScene {
   };
   Hand placeHand(float side);
   std::string_view mood() const;
-  void blow();  // into his fire, as long as nobody speaks
+  void blow();  // into his fire
   void bob(Puppet& hand);
   void toss(const Hand&) const;  // its hammer, for fun
   void moveHands(float aside, float height, float z, Vector2 shadow, Action then);
@@ -39,4 +39,5 @@ class GolemForge : public CutScene {
   Hand left, right;
   Puppet* breath;
   bool works = false;
+  float untilBreath = 6;  // seconds in which nobody speaks
 };
