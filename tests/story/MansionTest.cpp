@@ -302,6 +302,57 @@ TEST(TheSalonsBladesCutItsChairs) {
   expect(game.shutGates(), 0);
 }
 
+// She waits beside it until they are on its track.
+TEST(TheCloakroomsTrolleyRunsOverWhatDrips) {
+  Mansion game;
+  game.enter("mansion-3.tmx", 9);
+  game.walk({{8, 7}});
+  game.wait(130);
+  const auto slimes = [] {
+    int count = 0;
+    for (const Enemy* enemy : Game1::CurrentLevel->Enemies) count += enemy->is("TerraOzzling");
+    return count;
+  };
+  expect(slimes(), 4);
+  for (int ride = 0; ride < 12 && slimes() > 0; ++ride) {
+    game.raze().Health = 20;
+    game.walkTo(game.thing("MineCart").Position.X, 672);
+    for (int i = 0; i < 900 && !nearestEnemy(game.raze().Position, -1, 190); ++i) game.wait(1);
+    game.hold(Up, 10);
+    game.press(A);
+    game.wait(260);
+  }
+  expect(slimes(), 0);
+}
+
+// She fetches it behind the ball's back, and no blow of hers would be enough.
+TEST(AStoneFellsOneOfTheHuntersMen) {
+  Mansion game;
+  bool isFelled = false;
+  for (int delay = 0; delay < 180 && !isFelled; delay += 20) {
+    game.enter("mansion-11.tmx", 14);
+    game.walk({{14, 9}, {14, 7}});
+    game.wait(70 + delay);
+    game.raze().Health = 20;
+    const LevelObject* stone = nullptr;
+    for (const LevelObject* each : Hero::all("PickUpableGeneric"))
+      if (each->Row == 3 && (!stone || each->Position.X > stone->Position.X)) stone = each;
+    game.walkTo(stone->Position.X + 64, stone->Position.Z);
+    game.hold(Left, 6);
+    game.press(A);
+    game.wait(45);
+    const int men = int(Game1::CurrentLevel->Enemies.size());
+    const Enemy& man = **Game1::CurrentLevel->Enemies.begin();
+    const float side = man.Position.X > 640 ? -1 : 1;
+    game.walkTo(man.Position.X + side * 140, man.Position.Z, 20);
+    game.hold(side < 0 ? Right : Left, 3);
+    game.press(A);
+    game.wait(60);
+    isFelled = int(Game1::CurrentLevel->Enemies.size()) < men;
+  }
+  expect(isFelled, true);
+}
+
 // The crystal lies too far off for a fuse.
 TEST(NoBombReplacesTheBeaconInThePowerRoom) {
   Mansion game;

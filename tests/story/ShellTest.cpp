@@ -281,6 +281,23 @@ TEST(PowderFromTheKitchenReachesTheCrabsInTheirTank) {
   expect(diver.raze().Gold > gold, true, "the pantry");
 }
 
+TEST(AGunnersBombsSetOffThePowderOnHisDeck) {
+  Diver diver;
+  diver.go("revaze-17.tmx", Globaler::jungles_revazeGetEyes, 13);
+  diver.walkTo(7 * 64, 9 * 64 + 32);
+  diver.hold(Right, 80);
+  for (Enemy* enemy : Game1::CurrentLevel->Enemies) enemy->Alive = enemy->is("PirateBombs");
+  const auto kegs = [] { return Hero::all("PickUpableGeneric").size(); };
+  expect(kegs(), 5u);
+  // She strikes nothing, and walks to and fro between the kegs.
+  for (int i = 0; i < 20 && kegs() == 5; ++i) {
+    diver.raze().Health = diver.raze().MaxHealth;
+    diver.walkTo((i % 2 ? 9.f : 18.f) * 64, 9 * 64 + 32, 40);
+    diver.wait(60);
+  }
+  expect(kegs() < 5, true);
+}
+
 TEST(TheGreenEyeTakesAPotThatNoCannonHits) {
   Diver diver;
   diver.raze().HasFlippers = true;
