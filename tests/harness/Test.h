@@ -12,14 +12,16 @@
 struct Test {
   const char* name;
   void (*run)();
+  std::string_view after;  // the test that it goes on from, if that runs, too
   Test* next;
-  Test(const char* name, void (*run)());
+  Test(const char* name, void (*run)(), std::string_view after = {});
   static Test*& first();
 };
 
-#define TEST(name)                            \
-  static void test##name();                   \
-  static Test entry##name(#name, test##name); \
+#define TEST(name) TEST_AFTER(, name)
+#define TEST_AFTER(other, name)                       \
+  static void test##name();                           \
+  static Test entry##name(#name, test##name, #other); \
   static void test##name()
 
 // A line that is shown even if the test passes.

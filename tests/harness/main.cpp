@@ -3,6 +3,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <chrono>
 #include <cmath>
 #include <cstdio>
@@ -10,6 +11,7 @@
 #include <cstring>
 #include <map>
 #include <string>
+#include <string_view>
 #include <thread>
 #include <vector>
 
@@ -20,7 +22,10 @@
 extern "C" int dlclose(void*) { return 0; }
 #endif
 
-Test::Test(const char* name, void (*run)()) : name(name), run(run), next(first()) { first() = this; }
+Test::Test(const char* name, void (*run)(), std::string_view after)
+    : name(name), run(run), after(after), next(first()) {
+  first() = this;
+}
 
 Test*& Test::first() {
   static Test* test = nullptr;
@@ -108,15 +113,30 @@ int main(int count, char** words) {
   for (const char* name : {"LC_ALL", "LC_MESSAGES", "LANG"}) unsetenv(name);  // the game speaks English then
   int passed = 0, failed = 0;
   auto tally = [&](bool good) { ++(good ? passed : failed); };
+  const auto isWanted = [&](std::string_view test) {
+    return count < 2 || std::any_of(words + 1, words + count,
+                                    [=](const char* word) { return test.find(word) != test.npos; });
+  };
   std::size_t atOnce = std::max(1u, std::thread::hardware_concurrency());
-  for (Test* test = Test::first(); test; test = test->next) {
-    bool wanted = count < 2;
-    for (int i = 1; i < count; ++i) wanted |= std::strstr(test->name, words[i]) != nullptr;
-    if (!wanted) continue;
+  std::vector<const Test*> later;
+  for (const Test* test = Test::first(); test; test = test->next) {
+    if (!isWanted(test->name)) continue;
+    if (!test->after.empty() && isWanted(test->after)) {
+      later.push_back(test);
+      continue;
+    }
     if (running.size() >= atOnce) tally(finishOne());
     start(test);
   }
-  while (!running.empty()) tally(finishOne());
+  while (!running.empty() || !later.empty()) {
+    std::erase_if(later, [](const Test* test) {
+      for (const auto& [process, other] : running)
+        if (other.test->name == test->after) return false;
+      start(test);
+      return true;
+    });
+    tally(finishOne());
+  }
   std::printf("%d passed, %d failed\n", passed, failed);
   return failed || !passed ? 1 : 0;
 }

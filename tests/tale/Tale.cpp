@@ -46,6 +46,7 @@ class Reader {
       furthest = std::ranges::find(lines, playing.from, &Line::chapter) - lines.begin();
     fs::remove_all(output);
     fs::create_directories(output);
+    if (playing.onKept) fs::remove_all(folder() / "saves/afterwards");
     takeUp(game, [this] { afterUpdate(); });
   }
 
@@ -54,6 +55,7 @@ class Reader {
     try {
       while (!hasBegun || due() < end) tryOnce();
       tellOfChapter();
+      if (playing.onKept && end == lines.size()) keepSave("afterwards");
     } catch (const Stuck& stuck) {
       complain(stuck.why);
       hasArrived = false;
@@ -87,9 +89,10 @@ class Reader {
     letGo();
     // Before a save has been read, the game doesn't tell how far the story is.
     if (!hasBegun) {
-      if (now() == 0) keepSave(lines[furthest].chapter);
+      if (now() == 0) keepChapter(lines[furthest].chapter);
       while (!isPlaying() || (here() == "intro" && !playing.from.empty())) press(A);
       hasBegun = true;
+      return;  // the save may have nothing left to do
     }
     turnTo(due());
     const Errand& errand = *lines[*current].errand;
@@ -107,7 +110,7 @@ class Reader {
 
     if (line > furthest && lines[line].chapter != lines[furthest].chapter) {
       tellOfChapter();
-      keepSave(lines[line].chapter);
+      keepChapter(lines[line].chapter);
     }
     furthest = std::max(furthest, line);
     current = line;
@@ -117,13 +120,17 @@ class Reader {
     news = now();
   }
 
-  void keepSave(std::string_view chapter) const {
+  void keepChapter(std::string_view chapter) const {
     if (!playing.onKept) return;
-    const fs::path kept = folder() / "saves" / chapter;
+    keepSave(chapter);
+    playing.onKept(chapter);
+  }
+
+  static void keepSave(std::string_view name) {
+    const fs::path kept = folder() / "saves" / name;
     fs::remove_all(kept);
     fs::create_directories(kept);
     fs::copy(Game1::OSDir(), kept, fs::copy_options::recursive);
-    playing.onKept(chapter);
   }
 
   void afterUpdate() {

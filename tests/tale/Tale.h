@@ -35,6 +35,7 @@ struct Chapter {
 // In chapters/, one file each.
 Chapter festival(), tomb(), jungle(), shell(), canyon(), temple(), woods(), mansion(), labyrinth(), castle();
 std::vector<Chapter> wholeTale();
+std::vector<Chapter> treasureHunts(int rounds);  // after the tale, side by side
 
 struct Playing {
   std::string name;  // of this run, for its pictures

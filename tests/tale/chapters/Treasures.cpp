@@ -1,0 +1,86 @@
+#include "AllLevels.h"
+#include "core/world/LevelFile.h"
+#include "state/PermaListItem.h"
+#include "tale/Tale.h"
+
+namespace tale {
+
+namespace treasures {
+
+struct Chest {
+  std::string level;
+  Vector2 at;
+
+  bool isMine(Vector2 place) const { return Vector2::Distance(place, at) < 40; }
+  bool isTaken() const {
+    return std::ranges::any_of(Game1::Perma_Objects, [&](const PermaListItem& item) {
+      return item.LevelName == level + ".tmx" && item.Name.starts_with("Chest") &&
+             isMine({item.Position.X, item.Position.Z});
+    });
+  }
+  // It may stand where only another door leads to.
+  void open() const {
+    for (const char* kind : {"Chest", "Chest_Small"})
+      for (Thing* each : things(kind)) {
+        if (!isMine(each->PositionV2()) || each->Frame != 0) continue;
+        reach(before(each->GetRectangle(), facing::Up));
+        use(each, facing::Up);
+        return tick(80);
+      }
+    throw Stuck{"the chest isn't there"};
+  }
+};
+
+// These ask for what she has still to learn: to swim in open country, sing, push, ride in rings, find her way
+// by the stars. From the temple's second room on she would take the portal.
+constexpr std::string_view Untaught[] = {"anchor-house6-sandCastle",
+                                         "changingPuzzle",
+                                         "forestMaze-end",
+                                         "jungles-21x22-island",
+                                         "jungles-25x20",
+                                         "overworld-15x22-cave",
+                                         "overworld-16x21-cave",
+                                         "overworld-17x17",
+                                         "overworld-17x21-cave",
+                                         "overworld-18x21",
+                                         "overworld-19x16-noteCave",
+                                         "overworld-19x22-bardCave",
+                                         "overworld-20x22",
+                                         "overworld-22x16-cave",
+                                         "overworld-25x18-cave",
+                                         "temple-13",
+                                         "temple-2",
+                                         "temple-7",
+                                         "wizardTower"};
+
+std::vector<Chest> all() {
+  std::vector<Chest> chests;
+  for (const std::string& file : allLevels()) {
+    const std::string level = file.substr(0, file.rfind('.'));
+    // The castle has fallen, and nobody comes to the yard.
+    if (level == "yard" || level.starts_with("castle") || level.starts_with("temple") ||
+        std::ranges::count(Untaught, level))
+      continue;
+    const LevelFile drawn(Files::read(Files::contentFolder() + "/Maps/" + level + ".xml").value());
+    for (const Placement& placed : drawn.objects)
+      if (placed.name == "Chest" || placed.name == "Chest_Small")
+        chests.push_back({level, {placed.x, placed.z}});
+  }
+  return chests;
+}
+
+}  // namespace treasures
+
+// Neighbours have neighbouring names, so each round stays in one country.
+std::vector<Chapter> treasureHunts(int rounds) {
+  static const std::vector<treasures::Chest> chests = treasures::all();
+  std::vector<Chapter> hunts(rounds, {"afterwards", {}});
+  for (size_t i = 0; i < chests.size(); ++i) {
+    const treasures::Chest& chest = chests[i];
+    hunts[i * rounds / chests.size()].errands.push_back(
+        {"open a chest", chest.level, [&] { chest.open(); }, [&] { return chest.isTaken(); }});
+  }
+  return hunts;
+}
+
+}  // namespace tale
