@@ -49,6 +49,14 @@ class FireTrap final : public Timed {
                  .depth = Position.Z + 4.1f,
                  .stretch = {laserScale, len}};
     batch.Draw(Sprite, jet);
+    // Tongues lick along it, now one way, now the other: the bare jet looks like a ray.
+    if (Frame >= Opened && len > 96)
+      batch.Draw(Sprite, {.at = jet.at + way() * 52,
+                          .cell = {250 + 20 * (Frame - Opened), 30, 20, 18},
+                          .rotation = rotation(),
+                          .origin = {10, 0},
+                          .scale = 4,
+                          .depth = Position.Z + 4.15f});
     jet.at = jet.at + way() * float(len + 12);
     jet.cell = {217, 0, 14, 21};
     jet.origin = {7, 0};
