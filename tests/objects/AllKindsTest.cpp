@@ -3,11 +3,15 @@
 #include <algorithm>
 #include <functional>
 #include <map>
+#include <set>
+#include <span>
 #include <sstream>
 
+#include "AllLevels.h"
 #include "ContentTool.h"
 #include "Room.h"
 #include "Test.h"
+#include "core/world/LevelFile.h"
 
 // A missing sheet and an unknown key are only lines in the log.
 TEST(EveryKindFindsItsSheetAndKnowsItsKeys) {
@@ -40,4 +44,40 @@ TEST(EveryKindFindsItsSheetAndKnowsItsKeys) {
       expect(setters[kind](key, "1") || setters[kind](key, "true"), true, kind + " " + key);
     }
   }
+}
+
+// Each stands in a level or is made while the game runs, but for those that wait for a level of their own.
+TEST(NoKindIsForgotten) {
+  std::set<std::string, std::less<>> met;
+  for (const std::string& level : allLevels()) {
+    if (level == "yard.tmx") continue;
+    const std::string name = level.substr(0, level.rfind('.'));
+    const LevelFile file(textOf(programs() / "../content/Maps" / (name + ".xml")));
+    for (const auto* things : {&file.objects, &file.enemies})
+      for (const Placement& thing : *things) met.emplace(thing.name);
+  }
+  std::string sources;
+  for (const auto& file : std::filesystem::recursive_directory_iterator(programs() / "../../src"))
+    if (file.path().extension() == ".cpp") sources += textOf(file.path());
+  const auto isMade = [&](std::string_view kind) {
+    const std::string quoted = '"' + std::string(kind) + '"';
+    for (size_t at = 0; (at = sources.find(quoted, at)) != sources.npos; ++at) {
+      const std::string_view before(&sources[at - 40], 40);
+      // Its own constructor names it, and others ask for it.
+      const bool isItself = before.ends_with("(") && before.find(") : ") != before.npos;
+      if (!isItself && !before.ends_with("is(")) return true;
+    }
+    return false;
+  };
+  std::string unmet;
+  const auto check = [&](std::span<const std::string_view> kinds) {
+    for (std::string_view kind : kinds)
+      if (!met.contains(kind) && !isMade(kind)) unmet += std::string(kind) + ' ';
+  };
+  check(objectKinds), check(enemyKinds);
+  expect(
+      unmet,
+      std::string("ElectrocuteBox Emitor_FakeSnow EnemySpawner EscortNPC FadeInOutPlatform FloorCZDepthRect "
+                  "GrowPatch InfoItem LavaPlatform PetDog VultureEgg WastePad Bat Crow CrystalMage FireBat "
+                  "FireSkeleton FireSkull FlameEnemy MiniBlob PirateSlash2 RockSnake Skeleton "));
 }
