@@ -10,8 +10,7 @@ class CS_CastleOutside final : public CutScene {
  public:
   CS_CastleOutside() {
     const Level& level = *Game1::CurrentLevel;
-    const int apart = level.Name == "castle-6.tmx" ? 11 : 7;  // there the land is seen between them
-    for (int column = 0; column < level.Width + 13; column += apart)
+    for (int column = 0; column < level.Width + 13; column += 7)
       for (int row = 0; 5 * row < level.Height + 4; ++row) {
         const float x = float(64 * column + Game1::Next(-12, 12));
         const float z = float(320 * row + Game1::Next(-12, 12));
