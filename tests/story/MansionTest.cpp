@@ -325,30 +325,29 @@ TEST(TheCloakroomsTrolleyRunsOverWhatDrips) {
   expect(slimes(), 0);
 }
 
-// She fetches it behind the ball's back, and no blow of hers would be enough.
+// No blow of hers is so heavy. He moves, so she may miss.
 TEST(AStoneFellsOneOfTheHuntersMen) {
   Mansion game;
+  const auto men = [] { return int(Game1::CurrentLevel->Enemies.size()); };
   bool isFelled = false;
-  for (int delay = 0; delay < 180 && !isFelled; delay += 20) {
+  for (int tries = 0; tries < 8 && !isFelled; ++tries) {
     game.enter("mansion-11.tmx", 14);
-    game.walk({{14, 9}, {14, 7}});
-    game.wait(70 + delay);
     game.raze().Health = 20;
-    const LevelObject* stone = nullptr;
-    for (const LevelObject* each : Hero::all("PickUpableGeneric"))
-      if (each->Row == 3 && (!stone || each->Position.X > stone->Position.X)) stone = each;
-    game.walkTo(stone->Position.X + 64, stone->Position.Z);
-    game.hold(Left, 6);
+    game.walk({{14, 9}});
+    game.walkTo(game.raze().Position.X, game.thing("PickUpableGeneric").Position.Z, 6);
+    game.hold(Left, 20);
     game.press(A);
     game.wait(45);
-    const int men = int(Game1::CurrentLevel->Enemies.size());
-    const Enemy& man = **Game1::CurrentLevel->Enemies.begin();
-    const float side = man.Position.X > 640 ? -1 : 1;
-    game.walkTo(man.Position.X + side * 140, man.Position.Z, 20);
-    game.hold(side < 0 ? Right : Left, 3);
+    expect(game.raze().PickedUpObject, true);
+    game.walk({{14, 9}, {14, 6}});
+    game.wait(66);
+    const Enemy& man = *nearestEnemy(game.raze().Position, -1, 2000);
+    const bool isRight = man.Position.X > game.raze().Position.X;
+    game.walkTo(man.Position.X + (isRight ? -140 : 140), man.Position.Z, 20);
+    game.hold(isRight ? Right : Left, 3);
     game.press(A);
-    game.wait(60);
-    isFelled = int(Game1::CurrentLevel->Enemies.size()) < men;
+    game.wait(90);
+    isFelled = men() == 1;
   }
   expect(isFelled, true);
 }
