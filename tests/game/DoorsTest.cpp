@@ -7,7 +7,6 @@
 #include "core/player/Player.h"
 #include "core/things/Enemy.h"
 #include "core/world/Level.h"
-#include "core/world/LevelFile.h"
 #include "game/TitleState.h"
 
 namespace doorsTest {
@@ -20,7 +19,7 @@ struct Door {
 std::vector<Door> allDoors() {
   std::vector<Door> doors;
   for (const std::filesystem::path level : allLevels()) {
-    const LevelFile file(textOf(Files::contentFolder() + "/Maps/" + level.stem().string() + ".xml"));
+    const LevelFile file = readLevel(level.string());
     for (const Placement& thing : file.objects) {
       if (thing.name != "Door") continue;
       Door& door = doors.emplace_back(level.stem());

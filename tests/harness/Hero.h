@@ -150,4 +150,11 @@ struct Champion : Hero {
   bool isFree() {
     return !raze().RemovePlayerControls && !raze().StopUpdating && !raze().LockPosition && !somebodySpeaks();
   }
+  // She stands below it, and reads what it gives her.
+  bool opens(const LevelObject& chest) {
+    hold(Up, 20);
+    press(A);
+    wait(200);
+    return readUntil([&] { return isFree(); }) && chest.Frame != 0;
+  }
 };

@@ -11,7 +11,6 @@
 #include "ContentTool.h"
 #include "Room.h"
 #include "Test.h"
-#include "core/world/LevelFile.h"
 
 // A missing sheet and an unknown key are only lines in the log.
 TEST(EveryKindFindsItsSheetAndKnowsItsKeys) {
@@ -51,8 +50,7 @@ TEST(NoKindIsForgotten) {
   std::set<std::string, std::less<>> met;
   for (const std::string& level : allLevels()) {
     if (level == "yard.tmx") continue;
-    const std::string name = level.substr(0, level.rfind('.'));
-    const LevelFile file(textOf(programs() / "../content/Maps" / (name + ".xml")));
+    const LevelFile file = readLevel(level);
     for (const auto* things : {&file.objects, &file.enemies})
       for (const Placement& thing : *things) met.emplace(thing.name);
   }

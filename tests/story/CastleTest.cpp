@@ -62,11 +62,7 @@ TEST(TheFloorThatHidesLeadsToAChestPastASkullThatHerShieldBursts) {
   game.hold(C, 200);
   game.tread({15, 9}, "UUUURRR");
   game.step(19, 4);
-  game.hold(Up, 10);
-  game.press(A);
-  game.wait(200);
-  game.read();
-  expect(game.thing("Chest").Frame != 0, true, "the chest is open");
+  expect(game.opens(game.thing("Chest")), true, "the chest is open");
   expect(game.raze().Health, 20, "she was neither hit nor fell");
 }
 
@@ -86,11 +82,7 @@ TEST(ABendOfSlabsAndTwoPostsLeadToTheChestUnderTheBelfryAndBack) {
   hook(Down);
   expect(game.cell() == Point{4, 14}, true, "on the chest's tower");
   game.walk({{5, 14}, {5, 16}, {7, 16}});
-  game.hold(Up, 20);
-  game.press(A);
-  game.wait(300);
-  expect(game.thing("Chest_Small").Frame > 0, true, "the chest is open");
-  game.read();
+  expect(game.opens(game.thing("Chest_Small")), true, "the chest is open");
   game.walk({{5, 16}, {5, 14}, {8, 14}});
   hook(Up);
   expect(game.cell() == Point{8, 9}, true, "back under the bell");

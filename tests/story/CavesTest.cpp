@@ -20,12 +20,7 @@ struct Caver : Champion {
     const Vector3 chest = find("Chest_Small").Position;
     return walkTo(chest.X, chest.Z + 60, 30);
   }
-  bool opensChest() {
-    hold(Up, 20);
-    press(A);
-    wait(200);
-    return find("Chest_Small").Frame != 0 && readUntil([&] { return isFree(); });
-  }
+  bool opensChest() { return opens(find("Chest_Small")); }
 
   // Waits until a slab drifts by there, and steps on it.
   void board(Pad::Button way, Vector2 there) {

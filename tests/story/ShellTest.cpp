@@ -55,10 +55,7 @@ struct Diver : Champion {
   void take(const LevelObject& chest) {
     walkTo(chest.Position.X - 96, chest.Position.Z + 60, 20);
     walkTo(chest.Position.X, chest.Position.Z + 50);
-    hold(Up, 10);
-    press(A);
-    wait(200);
-    readUntil([&] { return isFree(); });
+    opens(chest);
   }
 };
 

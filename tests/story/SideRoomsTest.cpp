@@ -9,13 +9,7 @@ namespace {
 struct Guest : Solver {
   Guest(std::string_view room, int door) : Solver(room, Globaler::jungles_revazeComplete, door) { wait(60); }
 
-  // From the cell below it.
-  bool opensChest(size_t number = 0) {
-    hold(Up, 20);
-    press(A);
-    wait(200);
-    return all("Chest_Small").at(number)->Frame != 0 && readUntil([&] { return isFree(); });
-  }
+  bool opensChest(size_t number = 0) { return opens(*all("Chest_Small").at(number)); }
 
   static bool isOpen(int group) {
     return std::ranges::none_of(all("DoorGate"), [=](const LevelObject* gate) {

@@ -27,11 +27,7 @@ struct Temple : Solver {
   // The room's one small chest, from the cell below it.
   bool open(int column, int row) {
     step(column, row);
-    hold(Up, 10);
-    press(A);
-    wait(200);
-    read();
-    return thing("Chest_Small").Frame != 0;
+    return opens(thing("Chest_Small"));
   }
   void ride(Pad::Button way) {
     hold(way, 40);
@@ -80,10 +76,7 @@ TEST(CartsGoWhereTheLeversSendThem) {
   game.ride(Right);
   expect(game.cell() == Point{14, 3}, true, "the miners' ledge");
   game.walk({{14, 2}, {12, 2}, {12, 3}, {2, 3}});
-  game.hold(Up, 20);
-  game.press(A);
-  game.wait(200);
-  expect(game.thing("Chest_Small").Frame != 0, true, "over the bridge that grows");
+  expect(game.opens(game.thing("Chest_Small")), true, "over the bridge that grows");
   game.walk({{12, 3}, {12, 2}, {14, 2}, {14, 3}});
   game.strike(16, 3);
   game.walk({{15, 3}});
@@ -156,11 +149,7 @@ TEST(PowderOpensTheOreYard) {
   game.toss(Left, {5, 10}, Left);
   expect(rocks(), 0u, "the store is open");
   game.walk({{5, 10}, {1, 10}});
-  game.hold(Up, 20);
-  game.press(A);
-  game.wait(200);
-  game.read();
-  expect(game.thing("Chest_Small").Frame != 0, true);
+  expect(game.opens(game.thing("Chest_Small")), true);
 
   game.walk({{5, 10}, {5, 8}});
   game.ride(Right);
@@ -260,11 +249,7 @@ TEST(PostsAndSlabsLeadThroughTheTemple) {
   game.walk({{8, 9}, {12, 9}});
   game.hang({14, 9}, 2, Right);
   game.walk({{17, 3}, {18, 3}});
-  game.hold(Up, 20);
-  game.press(A);
-  game.wait(200);
-  game.read();
-  expect(game.thing("Chest_Small").Frame != 0, true, "by the chest itself");
+  expect(game.opens(game.thing("Chest_Small")), true, "by the chest itself");
   game.hook(Down);
   expect(game.cell() == Point{18, 5}, true, "and on");
   game.walk({{17, 5}, {17, 9}});
@@ -296,10 +281,7 @@ TEST(TheHookIsFasterThanFire) {
   game.walk({{12, 10}, {10, 10}});
   hookOn(9);
   game.walk({{5, 9}, {3, 9}, {3, 10}, {2, 10}});
-  game.hold(Up, 30);
-  game.press(A);
-  game.wait(200);
-  expect(game.thing("Chest_Small").Frame != 0, true, "the scroll");
+  expect(game.opens(game.thing("Chest_Small")), true, "the scroll");
   expect(game.raze().Health, 20, "unhurt");
 }
 

@@ -2,12 +2,11 @@
 
 #include <memory>
 
+#include "AllLevels.h"
 #include "core/scenes/CutScene.h"
 #include "core/text/Dialoguer.h"
 #include "core/text/Narratorer.h"
-#include "core/world/LevelFile.h"
 #include "framework/Parse.h"
-#include "platform/Files.h"
 #include "state/PermaListItem.h"
 
 namespace tale {
@@ -91,9 +90,7 @@ namespace sight {
 const LevelFile& file() {
   static std::string name;
   static std::unique_ptr<LevelFile> file;
-  if (std::exchange(name, here()) != here())
-    file =
-        std::make_unique<LevelFile>(Files::read(Files::contentFolder() + "/Maps/" + name + ".xml").value());
+  if (std::exchange(name, here()) != here()) file.reset(new LevelFile(readLevel(name)));
   return *file;
 }
 

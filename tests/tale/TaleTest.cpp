@@ -11,12 +11,16 @@ namespace taleTest {
 constexpr int Seconds = 1200;  // for a run on a busy machine; a stuck player gives up long before
 
 // There is one game a process.
-void start(const tale::Playing& playing) {
+void start(const tale::Playing& playing, const std::vector<tale::Chapter>& chapters = tale::wholeTale()) {
   std::fflush(nullptr);
   if (fork() != 0) return;
   alarm(Seconds);
-  const bool hasArrived = tale::playThrough(tale::wholeTale(), playing);
+  const bool hasArrived = tale::playThrough(chapters, playing);
   std::exit(hasArrived ? 0 : 1);
+}
+
+void awaitAll() {
+  for (int status = 0; wait(&status) > 0;) expect(status, 0, "how a run has ended");
 }
 
 void startDisturbed(const std::string& chapter) {
@@ -51,5 +55,15 @@ TEST(TheWholeTale) {
     start({.name = chapter, .from = chapter, .last = chapter, .onKept = {}});
     startDisturbed(chapter);
   }
-  for (int status = 0; wait(&status) > 0;) expect(status, 0, "how a run has ended");
+  awaitAll();
+}
+
+// After the tale she goes round the world again, for the chests that she has left behind.
+TEST_AFTER(TheWholeTale, EverythingCanBeHad) {
+  constexpr int Rounds = 8;
+  const std::vector<tale::Chapter> hunts = tale::treasureHunts(Rounds);
+  for (int i = 0; i < Rounds; ++i)
+    taleTest::start({.name = "hunt-" + std::to_string(i), .from = "afterwards", .last = "", .onKept = {}},
+                    {hunts[i]});
+  taleTest::awaitAll();
 }

@@ -1,5 +1,4 @@
 #include "AllLevels.h"
-#include "core/world/LevelFile.h"
 #include "state/PermaListItem.h"
 #include "tale/Tale.h"
 
@@ -32,7 +31,7 @@ struct Chest {
 };
 
 // These ask for what she has still to learn: to swim in open country, sing, push, ride in rings, find her way
-// by the stars. From the temple's second room on she would take the portal.
+// by the stars.
 constexpr std::string_view Untaught[] = {"anchor-house6-sandCastle",
                                          "changingPuzzle",
                                          "forestMaze-end",
@@ -48,20 +47,17 @@ constexpr std::string_view Untaught[] = {"anchor-house6-sandCastle",
                                          "overworld-20x22",
                                          "overworld-22x16-cave",
                                          "overworld-25x18-cave",
-                                         "temple-13",
-                                         "temple-2",
-                                         "temple-7",
                                          "wizardTower"};
 
 std::vector<Chest> all() {
   std::vector<Chest> chests;
   for (const std::string& file : allLevels()) {
     const std::string level = file.substr(0, file.rfind('.'));
-    // The castle has fallen, and nobody comes to the yard.
+    // The castle has fallen, nobody comes to the yard, and in the temple she would have to take the portal.
     if (level == "yard" || level.starts_with("castle") || level.starts_with("temple") ||
         std::ranges::count(Untaught, level))
       continue;
-    const LevelFile drawn(Files::read(Files::contentFolder() + "/Maps/" + level + ".xml").value());
+    const LevelFile drawn = readLevel(level);
     for (const Placement& placed : drawn.objects)
       if (placed.name == "Chest" || placed.name == "Chest_Small")
         chests.push_back({level, {placed.x, placed.z}});
