@@ -22,7 +22,7 @@ class BossFirstMate final : public Boss {
     DamageOffset = 192;
   }
 
-  bool fightsDuringTalk() const override { return false; }
+  bool fightsDuringTalk() const override { return animation == Animations::PermIdle; }  // drinking tea
 
   void StartFight() override {
     fightTimer = 0;
@@ -75,6 +75,7 @@ class BossFirstMate final : public Boss {
  private:
   enum class Animations { PermIdle, Idle, Jump, Throw, Oohooh };
   enum { BarrelRow = 1, PeelRow = 2, BombRow = 3 };  // what he throws, and where its pictures are
+  static constexpr int Sip = 5;                      // the picture in which he drinks, behind his shadow's
   static constexpr std::array<Vector2, 4> Corners{{{224, 224}, {736, 224}, {224, 416}, {736, 416}}};
 
   static Vector2 centre() {
@@ -109,6 +110,7 @@ class BossFirstMate final : public Boss {
   void play() {
     switch (animation) {
       case Animations::PermIdle:
+        if (frameIsOver(Frame == Sip ? 700 : 1500)) Frame = Frame == Sip ? 0 : Sip;
         return;
       case Animations::Idle:
         idles();
@@ -131,7 +133,9 @@ class BossFirstMate final : public Boss {
 
   // --- What next?
   void idles() {
-    if (!frameIsOver(300) || ++SecondTimer < 3) return;
+    if (!frameIsOver(300)) return;
+    Frame = ++SecondTimer == 1 ? Sip : 0;
+    if (SecondTimer < 3) return;
     SecondTimer = 0;
     facePlayer();
     if (forceJump || notJumpedCounter >= 3) {
