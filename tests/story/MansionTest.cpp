@@ -74,16 +74,24 @@ TEST(SheHopsOutOfTheParloursBay) {
   expect(game.cell().Y > 20, true, "and not back");
 }
 
-TEST(TheMoonUndoesAGhostThatFollowsHer) {
+// Without her lantern: she lets them follow her to where the light passes.
+TEST(TheWanderingMoonUndoesTheGhostsThatSheGathers) {
   Champion game("mansion-9.tmx", Globaler::dark_headToVlad, 12);
-  game.wait(60);
-  const Enemy* ghost = *Game1::CurrentLevel->Enemies.begin();
-  // She backs away from it through the light, without her lantern.
-  for (int steps = 0; steps < 60 && ghost->Alive; ++steps) {
-    game.walkTo(std::clamp(ghost->Position.X + 200, 900.f, 1200.f), 580, 30);
-    game.wait(20);
+  const auto ghosts = [] { return Game1::CurrentLevel->Enemies.size(); };
+  expect(ghosts(), 6u);
+  game.wait(240);
+  expect(ghosts(), 5u, "the first shows her how");
+  expect(game.raze().Health, 20);
+  for (int round = 0; round < 6 && ghosts() > 0; ++round) {
+    game.raze().Health = 20;
+    for (const float x : {640, 1470}) {
+      game.walkTo(x, 480);
+      game.wait(120);
+      game.walkTo(1056, 640);
+      game.wait(240);
+    }
   }
-  expect(ghost->Alive, false);
+  expect(ghosts(), 0u);
 }
 
 TEST(ShortCutsOpenFromTheirFarSide) {
@@ -251,6 +259,20 @@ TEST(TheArmourysSecondPlatesShootAhead) {
     game.walk({{11, 7}});
     expect(game.raze().Health == 20, waits);
   }
+}
+
+// She lets a gargoyle come along the row of kegs, and strikes the first.
+TEST(TheArmourysPowderBreaksAGargoyleAndTheStrongRoom) {
+  Champion game("mansion-12.tmx", Globaler::dark_openBossDoor, 15);
+  for (const float x : {1632, 720}) game.walkTo(x, 500);
+  game.walkTo(720, 536, 8);
+  const Enemy* gargoyle = nearestEnemy(game.raze().Position, -1, 2000);
+  for (int i = 0; i < 600 && gargoyle->Position.X < 540; ++i) game.wait(1);
+  game.hold(Left, 3);
+  game.press(A);
+  game.wait(120);
+  expect(gargoyle->Health < 15, true, "of 25");
+  expect(Hero::all("BombableWall").size(), 0u);
 }
 
 TEST(TheGallerysGateLetsHerBackIn) {
