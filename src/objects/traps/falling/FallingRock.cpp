@@ -8,7 +8,8 @@
 
 namespace {
 
-// A boulder on a chain that comes down on her, lies there for a moment, and is hauled up again.
+// A boulder on a chain that comes down on her, lies there for a moment, and is hauled up again. Its row is
+// its look.
 class FallingRock final : public LevelObject {
  public:
   explicit FallingRock(Vector3 at) : LevelObject("FallingRock", at) {
@@ -50,8 +51,9 @@ class FallingRock final : public LevelObject {
                           .cell = {0, 0, 10, 13},
                           .origin = {5, 0},
                           .depth = Position.Z + Zdepth - float(link)});
-    batch.Draw(Sprite,
-               {.at = rock, .cell = {0, 13, 26, 30}, .origin = {13, 23}, .depth = Position.Z + Zdepth});
+    batch.Draw(
+        Sprite,
+        {.at = rock, .cell = {26 * Row, 13, 26, 30}, .origin = {13, 23}, .depth = Position.Z + Zdepth});
     const bool fades = stage == Stages::Rises || stage == Stages::Waits;
     const float alpha = 0.4f - Position.Y / (fades ? 1000 : 2000);
     if (alpha <= 0.05f) return;
