@@ -170,9 +170,8 @@ void Survey::markGround() {
   const Rectangle whole{0, 0, level().Width * 64, level().Height * 64};
   eachSpotIn(whole, [&](int spot) { prices[spot] = Brink; });
   eachSpotIn({24, 56, whole.Width - 48, whole.Height - 80}, [&](int spot) { prices[spot] = Open; });
-  // Many waters of the land put a swimmer back ashore.
-  const bool swims = raze().HasFlippers && !raze().PickedUpObject && !supposed.carries &&
-                     (raze().InWater || !Game1::outdoorCell(Game1::LevelName));
+  const bool swims = raze().HasFlippers && !raze().PickedUpObject && !supposed.carries;
+  const auto leadsOn = [](int row) { return raze().InWater || !Player::shoreOf(Game1::LevelName, row * 64); };
   std::vector<Rectangle> sweeps;
   for (const Thing* slab : things("MovingPlatform")) sweeps.push_back(sweepOf(slab));
   for (int row = 0; row < level().Height; ++row) {
@@ -185,7 +184,7 @@ void Survey::markGround() {
         markSolid(cell);
       else if (code >= ground::TopHalf && code <= ground::BottomLeftQuarter)
         markSolid(Level::wallOf(code, row, column));
-      else if (code == ground::DeepWater && swims)
+      else if (code == ground::DeepWater && swims && leadsOn(row))
         mark(grown(cell, 1, 1), Swum);
       else if (code == ground::Pit && std::ranges::any_of(sweeps, sweepsIt))
         mark(grown(cell, 12, 12), OnSlab);

@@ -16,7 +16,6 @@ constexpr float Stroke = 0.4f, Drag = 0.15f;
 constexpr float Fastest = 2, FastestRoll = 6;
 constexpr int StrokeTime = 240, RestTime = 360;
 
-// Waters that belong to the view and not to the way: she is put ashore there.
 constexpr struct {
   std::string_view level;
   int fromZ, toZ;  // only if she swims between these
@@ -119,10 +118,12 @@ void Player::changeElement() {
 }
 
 void Player::comeAshore() {
-  int z = toInt(Position.Z);
-  for (const auto& row : swimming::shores) {
-    if (row.level != Game1::LevelName || z < row.fromZ || z >= row.toZ) continue;
-    if (Game1::CurrentLevel->codeAt(row.shore) == ground::Floor) Position = row.shore;
-    return;
-  }
+  const Vector3* shore = shoreOf(Game1::LevelName, toInt(Position.Z));
+  if (shore && Game1::CurrentLevel->codeAt(*shore) == ground::Floor) Position = *shore;
+}
+
+const Vector3* Player::shoreOf(std::string_view level, int z) {
+  for (const auto& row : swimming::shores)
+    if (row.level == level && z >= row.fromZ && z < row.toZ) return &row.shore;
+  return nullptr;
 }
