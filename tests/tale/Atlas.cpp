@@ -49,7 +49,7 @@ std::string plainName(std::string level) {
 }
 
 Goal Leg::goal() const {
-  Goal goal = near(at, 1);
+  Goal goal = near(at, door == doorNumber::Portal ? 12 : 1);
   if (const Thing* way = door == Any ? nullptr : thing("Door", door)) {
     goal = inside(grown(way->GetRectangle(), -16, -4));
     goal.isDry = toInt(way->Velocity.Y) != doorType::Swimming;
@@ -178,6 +178,7 @@ class Search {
         return true;
       hasArrived = name == level && ways.first(goal) >= 0;
       addDoors(trail, ways, moves);
+      addPortal(trail, ways, moves);
       for (const int way : Facings) addEdge(name, trail, ways, moves, way);
       return hasArrived;
     });
@@ -193,6 +194,15 @@ class Search {
       if (const int spot = ways.first(leg.goal()); spot >= 0)
         add(trail, leg, ways.costs[spot] + AMove * moves, toInt(door->Velocity.Y));
     }
+  }
+
+  void addPortal(const Trail& trail, const Ways& ways, int moves) {
+    const Thing* portal = thing("Portal");
+    const std::string to = plainName(std::string(Player::portalFrom(Game1::LevelName)));
+    if (!portal || to.empty()) return;
+    const Leg leg{to, doorNumber::Portal, facing::Down, portal->PositionV2(), Game1::WaterLevelUp};
+    if (const int spot = ways.first(leg.goal()); spot >= 0)
+      add(trail, leg, ways.costs[spot] + AMove * (moves + 1), doorType::Travel);
   }
 
   void addEdge(const std::string& name, const Trail& trail, const Ways& ways, int moves, int way) {

@@ -40,6 +40,11 @@ void plan(const std::string& level, const Goal& goal, const std::string& otherwi
 void leave(const Leg& leg) {
   putDown();
   if (!reachInLevel(leg.goal())) return route.clear();
+  if (leg.door == doorNumber::Portal) {
+    if (waitUntil([] { return raze().ShowPortalButton; }, 60)) press(A);
+    waitUntil([] { return false; }, 400);
+    return route.clear();
+  }
   for (int updates = 0; updates < 40 && isFree(); ++updates, tick())
     steer(leg.door == Any ? leg.at + ahead(leg.facing) * 200 : leg.at);
   stop();

@@ -124,13 +124,14 @@ GroundWave::GroundWave(Vector3 at, float width, float height, float depth) {
 void GroundWave::Update(GameTime time) { tweener.Update(time.seconds * Game1::TimeDelta); }
 
 void GroundWave::Draw(SpriteBatch& batch) {
-  batch.Draw(Game1::square, {.at = lying(Position),
-                             .colour = Color::White * Alpha,
-                             .rotation = Rotation,
-                             .origin = {Size.X / 2, Size.Z / 2},
-                             .scale = Scale,
-                             .depth = Zdepth,
-                             .size = {toInt(Size.X), toInt(Size.Z)}});
+  batch.Draw(Game1::masterTileset, {.at = lying(Position),
+                                    .cell = {1088, 948, 64, 40},
+                                    .colour = Color::White * Alpha,
+                                    .rotation = Rotation,
+                                    .origin = {Size.X / 2, Size.Z / 2},
+                                    .scale = Scale,
+                                    .depth = Zdepth,
+                                    .size = {toInt(Size.X), toInt(Size.Z)}});
 }
 
 Shockwave::Shockwave(Vector3 at, float delay, int scaleTarget, int repeat) : GroundWave(at, 32, 20, 4.12f) {

@@ -48,19 +48,6 @@ Rectangle probe(const Player& raze) {
   }
 }
 
-std::string_view portalFrom(std::string_view level) {
-  const Globaler& story = *Game1::Globals;
-  if (level == "temple-1.tmx") return "temple-8.tmx";
-  if (level == "temple-8.tmx") return story.Portal_Temple < 3 ? "temple-1.tmx" : "temple-19.tmx";
-  if (level == "temple-19.tmx") return "temple-1.tmx";
-  if (level == "mansion-1.tmx") return "mansion-9.tmx";
-  if (level == "mansion-9.tmx") return story.Portal_Mansion < 3 ? "mansion-1.tmx" : "mansion-24.tmx";
-  if (level == "mansion-24.tmx") return "mansion-1.tmx";
-  if (level == "overworld-16x16.tmx") return "castle-16.tmx";
-  if (level == "castle-16.tmx") return "overworld-16x16.tmx";
-  return {};
-}
-
 }  // namespace actions
 
 void Player::clearPrompts() {
@@ -180,9 +167,26 @@ void Player::openTravelMap() {
   map.Teleport_Selection = here == stands.end() ? 0 : int(here - stands.begin());
 }
 
+// The one at an entrance works once she has been near another.
+std::string_view Player::portalFrom(std::string_view level) {
+  enum { Unknown = 1, Halfway, AtTheBoss };
+  const Globaler& story = *Game1::Globals;
+  const int temple = story.Portal_Temple, mansion = story.Portal_Mansion;
+  if (level == "temple-1.tmx" && temple != Unknown) return "temple-8.tmx";
+  if (level == "temple-8.tmx") return temple < AtTheBoss ? "temple-1.tmx" : "temple-19.tmx";
+  if (level == "temple-19.tmx") return "temple-1.tmx";
+  if (level == "mansion-1.tmx" && mansion != Unknown) return "mansion-9.tmx";
+  if (level == "mansion-9.tmx") return mansion < AtTheBoss ? "mansion-1.tmx" : "mansion-24.tmx";
+  if (level == "mansion-24.tmx") return "mansion-1.tmx";
+  if (level == "overworld-16x16.tmx" && story.Portal_Castle != Unknown &&
+      story.MainQuestObjective != Globaler::over)
+    return "castle-16.tmx";
+  if (level == "castle-16.tmx") return "overworld-16x16.tmx";
+  return {};
+}
+
 void Player::enterPortal() {
-  const std::string_view to = actions::portalFrom(Game1::LevelName);
-  Game1::setDestination(to.empty() ? Game1::FadeNewLevelName : to, doorNumber::Portal, doorType::Travel);
+  Game1::setDestination(portalFrom(Game1::LevelName), doorNumber::Portal, doorType::Travel);
   Frame = Timer = 0;
   turn(facing::Down);
   TeleportOut = true;

@@ -65,6 +65,7 @@ class Player final : public Entity {
   static constexpr int Walls[] = {1, 19, 26, 37, 40};  // ground that stops her
   // Where she is put ashore, if the water there belongs to the view and not to the way.
   static const Vector3* shoreOf(std::string_view level, int z);
+  static std::string_view portalFrom(std::string_view level);  // to which other; empty while it doesn't work
   Rectangle GetRectangle() const;
   void WallCollisionHelper(Axis, int row, int column);
   void WallCollHelper(Axis, Rectangle tile);

@@ -11,8 +11,7 @@
 
 namespace {
 
-// A pad that takes her to its partner deeper in a dungeon, or back to the entrance. The one at the entrance
-// works once she has been near another.
+// A pad that takes her to its partner deeper in a dungeon, or back to the entrance.
 class Portal final : public LevelObject {
  public:
   explicit Portal(Vector3 at) : LevelObject("Portal", at) {
@@ -22,7 +21,9 @@ class Portal final : public LevelObject {
   }
 
   void onCollision(Axis, Player& player) override {
-    if (!works() || !GetRectangle().Contains(toInt(player.Position.X), toInt(player.Position.Z))) return;
+    if (Player::portalFrom(Game1::LevelName).empty() ||
+        !GetRectangle().Contains(toInt(player.Position.X), toInt(player.Position.Z)))
+      return;
     if (active == 0) {
       Game1::Globals->LastPortalLevel = Game1::LevelName;
       Game1::makeLightOrb(Position + Vector3{0, 0, 20}, 10, 0.5f, 0, 4);
@@ -62,17 +63,6 @@ class Portal final : public LevelObject {
 
  private:
   static constexpr int Open = 5;
-
-  bool works() const {
-    const std::string& level = Game1::LevelName;
-    const Globaler& progress = *Game1::Globals;
-    if (level == "revaze-1.tmx") return progress.Portal_Revaze != 1;
-    if (level == "temple-1.tmx") return progress.Portal_Temple != 1;
-    if (level == "mansion-1.tmx") return progress.Portal_Mansion != 1;
-    if (level == "overworld-16x16.tmx")
-      return progress.Portal_Castle != 1 && progress.MainQuestObjective != Globaler::over;
-    return true;
-  }
 
   void beFound() {
     static constexpr struct {

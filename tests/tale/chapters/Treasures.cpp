@@ -36,6 +36,7 @@ constexpr std::string_view Untaught[] = {"anchor-house6-sandCastle",
                                          "changingPuzzle",
                                          "forestMaze-end",
                                          "overworld-15x22-cave",
+                                         "temple-11",
                                          "overworld-16x21-cave",
                                          "overworld-17x21-cave",
                                          "overworld-19x16-noteCave",
@@ -49,9 +50,7 @@ std::vector<Chest> all() {
   for (const std::string& file : allLevels()) {
     const std::string level = file.substr(0, file.rfind('.'));
     // The castle has fallen, nobody comes to the yard, and in the temple she would have to take the portal.
-    if (level == "yard" || level.starts_with("castle") || level.starts_with("temple") ||
-        std::ranges::count(Untaught, level))
-      continue;
+    if (level == "yard" || level.starts_with("castle") || std::ranges::count(Untaught, level)) continue;
     const LevelFile drawn = readLevel(level);
     for (const Placement& placed : drawn.objects)
       if (placed.name == "Chest" || placed.name == "Chest_Small")
