@@ -30,8 +30,7 @@ struct Chest {
   }
 };
 
-// These ask for what she has still to learn: to swim in open country, sing, push, ride in rings, find her way
-// by the stars.
+// These ask for what she has still to learn: to sing, push, ride in rings and find her way by the stars.
 constexpr std::string_view Untaught[] = {"anchor-house6-sandCastle",
                                          "changingPuzzle",
                                          "forestMaze-end",
@@ -49,7 +48,7 @@ std::vector<Chest> all() {
   std::vector<Chest> chests;
   for (const std::string& file : allLevels()) {
     const std::string level = file.substr(0, file.rfind('.'));
-    // The castle has fallen, nobody comes to the yard, and in the temple she would have to take the portal.
+    // The castle has fallen, and nobody comes to the yard.
     if (level == "yard" || level.starts_with("castle") || std::ranges::count(Untaught, level)) continue;
     const LevelFile drawn = readLevel(level);
     for (const Placement& placed : drawn.objects)
