@@ -60,8 +60,10 @@ void Game1::LoadContent() {
   fontPS18->LineSpacing = 30;
   lightingEffect = content->Load<Effect>("Effect_Lighting");
   saturationEffect = content->Load<Effect>("Effect_Saturation");
-  for (RenderTarget2D** target : {&lightsTarget, &satTarget, &mainTarget, &finalTarget})
+  for (RenderTarget2D** target : {&satTarget, &mainTarget, &finalTarget})
     *target = new RenderTarget2D(ScreenWidth, ScreenHeight);
+  // Light is soft, and a blast lays many sheets of it over each other: a quarter of the pixels are enough.
+  lightsTarget = new RenderTarget2D(ScreenWidth, ScreenHeight, 2);
   mapTarget = new RenderTarget2D(1024, 1024);
   square = content->Load<Texture>("Sprites/square");
   playersprite = content->Load<Texture>("Sprites/player");

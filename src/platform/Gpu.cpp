@@ -75,7 +75,7 @@ void filter(int how) {
 }
 
 // Art is drawn in whole pixels.
-void fill(Texture& texture, const void* pixels, int beyondItsEdge = GL_CLAMP_TO_EDGE) {
+void fill(Texture& texture, const void* pixels, int beyondItsEdge = GL_CLAMP_TO_EDGE, int dot = 1) {
   if (!texture.handle) glGenTextures(1, &texture.handle);
   glBindTexture(GL_TEXTURE_2D, texture.handle);
   filter(GL_NEAREST);
@@ -83,7 +83,8 @@ void fill(Texture& texture, const void* pixels, int beyondItsEdge = GL_CLAMP_TO_
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, beyondItsEdge);
   int stored = isBlueFirst() ? BlueFirst : GL_RGBA8;
   unsigned given = isBlueFirst() ? BlueFirst : GL_RGBA;
-  glTexImage2D(GL_TEXTURE_2D, 0, stored, texture.Width, texture.Height, 0, given, GL_UNSIGNED_BYTE, pixels);
+  glTexImage2D(GL_TEXTURE_2D, 0, stored, texture.Width / dot, texture.Height / dot, 0, given,
+               GL_UNSIGNED_BYTE, pixels);
 }
 
 bool isTurned(const Corner* quad) { return quad[0].y != quad[1].y || quad[0].x != quad[2].x; }
@@ -95,7 +96,7 @@ void fillWith(Channels colour) {
 
 }  // namespace
 
-RenderTarget2D::RenderTarget2D(int width, int height) {
+RenderTarget2D::RenderTarget2D(int width, int height, int dot) : dot(dot) {
   Width = width;
   Height = height;
 }
@@ -105,7 +106,7 @@ void RenderTarget2D::load() {
   int current;
   glGetIntegerv(GL_FRAMEBUFFER_BINDING, &current);
   if (!framebuffer) {
-    fill(*this, nullptr);
+    fill(*this, nullptr, GL_CLAMP_TO_EDGE, dot);
     glGenFramebuffers(1, &framebuffer);
     glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, handle, 0);
@@ -177,7 +178,7 @@ void Gpu::bind(RenderTarget2D& next) {
   if (bound != &next) glBindFramebuffer(GL_FRAMEBUFFER, next.framebuffer);
   bound = &next;
   if (next.veiled) fillWith(*std::exchange(next.veiled, {}));
-  glViewport(0, 0, next.Width, next.Height);
+  glViewport(0, 0, next.Width / next.dot, next.Height / next.dot);
   // The window's first row is its lowest one, a target's the highest, as in all other pictures.
   float x = 2.f / float(next.Width), y = 2.f / float(next.Height);
   toClip = &next == &window ? Channels{x, -y, -1, 1} : Channels{x, y, -1, -1};

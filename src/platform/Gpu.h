@@ -32,9 +32,10 @@ struct Channels {
 
 // A texture that can be drawn into.
 struct RenderTarget2D final : Texture {
-  RenderTarget2D(int width, int height);
+  RenderTarget2D(int width, int height, int dot = 1);
   void load() override;
 
+  const int dot;  // so many pixels across, and as many down, are one on the card
   unsigned framebuffer = 0;
   bool black = false;              // all of it
   std::optional<Channels> veiled;  // it is to be cleared to that before anything else happens to it
