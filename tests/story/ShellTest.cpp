@@ -67,14 +67,28 @@ TEST(WhoMindsTheTrapsOfTheFirstLoopAndTheCabinIsNotHurt) {
   const auto to = [&](float column, float row) { diver.walkTo(column * 64 + 32, row * 64 + 32); };
   const auto isHurt = [&] { return diver.raze().Health < diver.raze().MaxHealth; };
 
-  for (const bool waits : {false, true}) {
+  const auto run = [&](Pad::Button way, float edge) {  // without a look at what lies before her
+    const auto isThere = [&] {
+      const Vector3 at = diver.raze().Position / 64;
+      return way == Up ? at.Z < edge : way == Down ? at.Z > edge : at.X > edge;
+    };
+    Pad::press(way);
+    for (int i = 0; i < 200 && !isThere(); ++i) diver.wait(1);
+    Pad::release(way);
+  };
+  enum Ways { RunsOn, Ducks, Lingers };
+  for (const Ways way : {Lingers, RunsOn, Ducks}) {
     diver.enter("revaze-2.tmx", 1);
-    to(12, 8), to(12, 6), to(15.4f, 5.6f), diver.wait(200);
+    to(11, 8), to(14, 8), to(14, 6), diver.wait(200);
     expect(isHurt(), false, "across the island");
-    diver.hold(Up, 27);
-    if (waits) diver.hold(Down, 26), diver.wait(80), diver.hold(Up, 26);
-    diver.hold(Right, 118), diver.hold(Down, 36), diver.wait(60);
-    expect(isHurt(), !waits, "the cannon behind the bridge");
+    run(Up, 4.6f), run(Right, 17.9f);
+    if (way == Ducks) run(Down, 5.6f), diver.wait(280), run(Up, 4.6f);
+    if (way == Lingers) diver.wait(120);
+    run(Right, 20.5f), run(Up, 3.7f), run(Right, 22.5f), diver.wait(30);
+    expect(isHurt(), way != Ducks,
+           way == RunsOn  ? "the cannon behind the planks"
+           : way == Ducks ? "from duck to duck"
+                          : "planks sink");
   }
 
   to(24, 8);
@@ -89,19 +103,54 @@ TEST(WhoMindsTheTrapsOfTheFirstLoopAndTheCabinIsNotHurt) {
   awaitBall(17), diver.wait(50), to(15, 7), to(17, 7), to(17, 6);
   expect(isHurt(), false, "from bay to bay");
 
-  for (const float gap : {8, 17}) {
+  const auto cross = [&](std::initializer_list<Vector2> cells) {
     diver.enter("revaze-21.tmx", 22);
-    to(gap, 9.5f), to(gap, 8), diver.wait(120);
-    expect(isHurt(), true, "no furniture stops the arrow at a gap of the rail");
+    to(7, 9.5f), to(7, 7);
+    for (const Vector2 cell : cells) to(cell.X, cell.Y);
+    diver.wait(60);
+    return !isHurt();
+  };
+  expect(cross({{10, 7}, {10, 5}, {12, 5}, {12, 7}, {14, 7}, {14, 6}, {17, 6}}), true, "as the chart shows");
+  for (const float row : {5, 6, 7}) expect(cross({{7, row}, {17, row}}), false, "straight on");
+}
+
+// She turns with it, and whom it comes to lie over stays below.
+TEST(TheBridgeOfThePumpRoomShutsPiratesInTheirBarrels) {
+  Diver diver;
+  diver.go("revaze-5.tmx", Globaler::jungles_revazeEnter, 5);
+  const auto to = [&](float column, float row) { diver.walkTo(column * 64 + 32, row * 64 + 32); };
+  const auto comesUp = [&](int which) {
+    bool isUp = false;
+    for (int i = 0; i < 600; ++i) {
+      diver.raze().Health = diver.raze().MaxHealth;
+      diver.wait(1);
+      isUp |= Game1::CurrentLevel->Enemies[which]->CanAttack();
+    }
+    return isUp;
+  };
+  const auto turn = [&] {
+    to(12, 5), diver.hold(Up, 3);
+    diver.press(A), diver.wait(40);
+  };
+  enum { West, East, South };
+
+  to(12, 9), to(12, 7);
+  expect(comesUp(West), true, "beside the bridge");
+  expect(comesUp(South), false, "below it");
+  turn(), to(8, 6), diver.wait(300);
+  expect(comesUp(West), false, "below it, after its turn");
+  expect(comesUp(South), true, "where it has been");
+
+  diver.settle();
+  for (const int crystal : {0, 1}) {
+    expect(Diver::isOpen(), false);
+    diver.strike(*Diver::thing("SwitchHit", crystal));
   }
-  for (const bool waits : {false, true}) {
-    diver.enter("revaze-21.tmx", 22);
-    to(8, 9.5f), to(8, 7), to(12.5f, 6.6f), to(12.5f, 5);
-    expect(isHurt(), false, "aside from the first arrow");
-    if (waits) diver.wait(120);
-    diver.hold(Up, 24), diver.wait(120);
-    expect(isHurt(), !waits, "the arrows before the chest");
-  }
+  diver.wait(200);
+  expect(Diver::isOpen(), true, "both pumps");
+  turn(), to(12, 9);
+  to(1, 9);
+  expect(diver.through(Left, "revaze-1.tmx"), true, "the short way home");
 }
 
 TEST(ASwimmerGetsIntoTheStrongroomButNotRoundTheSkull) {

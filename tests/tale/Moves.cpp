@@ -16,10 +16,10 @@ struct Stroke {
   Vector2 from;
 };
 
-bool reaches(const Ways& ways, Weapon weapon, Vector2 from, const Thing& target) {
+bool reaches(const Ways& ways, Weapon weapon, Vector2 from, const Thing& target, float aside = 12) {
   const Vector2 way = middle(&target) - from;
   const bool isUpright = facingOf(way) % 2;
-  if (std::abs(isUpright ? way.X : way.Y) > 12) return false;
+  if (std::abs(isUpright ? way.X : way.Y) > aside) return false;
   const Rectangle box = target.GetRectangle();
   const float gap = isUpright ? std::abs(way.Y) - box.Height / 2 : std::abs(way.X) - box.Width / 2;
   if (weapon == Weapon::Boomerang) return gap < 300;  // over walls, too
@@ -50,6 +50,11 @@ std::vector<Stroke> strokesAt(const Ways& ways, const Thing& target) {
         found.push_back({weapon, spot, from});
     }
   }
+  // Beside the pin of a bridge stands a lever that she strikes aslant, to turn with it.
+  if (thing("SpinBridge", target.IDNumber))
+    for (const int spot : ways.spots)
+      if (const Vector2 from = ways.survey.placeOf(spot); reaches(ways, Weapon::Sword, from, target, 52))
+        found.push_back({Weapon::Sword, spot, from});
   return found;
 }
 

@@ -127,7 +127,7 @@ class Follower {
     });
     const auto areBack = [&] {
       return std::ranges::none_of(
-          slabs, [](const Thing* slab) { return level().codeAt(slab->Position) == ground::Pit; });
+          slabs, [](const Thing* slab) { return level().codeAt(slab->Position) != ground::Platform; });
     };
     if (areBack()) return;
     stop();

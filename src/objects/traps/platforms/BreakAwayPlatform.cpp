@@ -11,7 +11,8 @@
 
 namespace {
 
-// A slab over a pit. It trembles under her feet, falls, and comes back a little later.
+// A slab over a pit, or planks on deep water. It trembles under her feet, falls, and comes back a little
+// later.
 class BreakAwayPlatform final : public LevelObject {
  public:
   explicit BreakAwayPlatform(Vector3 at) : LevelObject("BreakAwayPlatform", at) {
@@ -48,7 +49,7 @@ class BreakAwayPlatform final : public LevelObject {
         if (Timer <= 600) return;
         enter(States::Falling);
         Frame = 1;
-        return Game1::CurrentLevel->setCodeAt(Position, ground::Pit);
+        return Game1::CurrentLevel->setCodeAt(Position, floats() ? ground::DeepWater : ground::Pit);
       case States::Falling:
         if (Timer <= 80) return;
         Timer = 0;
@@ -69,13 +70,15 @@ class BreakAwayPlatform final : public LevelObject {
                         .cell = {16 * Frame, 16 * IDNumber, 16, 16},
                         .colour = Color::White * visible(),
                         .origin = {8, 8},
-                        .depth = Zdepth / 3 + 2});
+                        .depth = Zdepth / 3 + (floats() ? 5.f : 2.f)});
   }
 
  private:
   enum class States { Ready, Shaking, Breaking, Falling, Away, Returning };
   enum { Whole = 0, Gone = 5 };
-  enum { PitStone = 4 };  // its sheet's row
+  enum { PitStone = 4, Planks = 5 };  // its sheet's rows
+
+  bool floats() const { return IDNumber == Planks; }
 
   // The pit's own stone only shows by the light of a fire, and under her feet.
   float visible() const {
