@@ -22,8 +22,9 @@ class DoorGate final : public LevelObject {
 
   void Init() override {
     Frame = isShut() ? Shut : Open;
+    // Below the arches there. The one under the arena must be seen, or its doorway would look open.
     const std::string& level = Game1::CurrentLevel->Name;
-    if (level.find("castle-") != level.npos || level.find("colosseum") != level.npos) Zdepth -= 1;
+    if (level.find("castle-") != level.npos || level == "colosseum.tmx") Zdepth -= 1;
   }
 
   void onCollision(Axis axis, Player& player) override {

@@ -9,6 +9,7 @@
 #include "core/things/Find.h"
 #include "core/things/Gates.h"
 #include "core/ui/GUI.h"
+#include "core/world/AnimatedTile.h"
 #include "framework/CueNames.h"
 #include "state/Motion.h"
 #include "story/scenes/quests/AnyCell.h"
@@ -20,7 +21,7 @@ class CS_Colosseum final : public CutScene {
  public:
   CS_Colosseum() {
     if (Game1::Globals->Colosseum_State >= Won) {
-      eachThing("NPC_2", [](LevelObject& spectator) { spectator.Alive = false; });
+      sendCrowdHome();
       return;
     }
     eachThing("NPC_2", &CS_Colosseum::seat);
@@ -36,9 +37,10 @@ class CS_Colosseum final : public CutScene {
       cheer();
     auto& enemies = Game1::CurrentLevel->Enemies;
     if (inRound && enemies.empty() && Game1::player->Health > 0) endRound();
+    // Some fly or float over walls, but nobody may wait among the crowd until she gives up.
     for (Enemy* enemy : enemies) {
-      enemy->Position.X = std::clamp(enemy->Position.X, 64.f, float(Game1::CurrentLevel->Width * 64 - 64));
-      enemy->Position.Z = std::clamp(enemy->Position.Z, 64.f, float(Game1::CurrentLevel->Height * 64 - 64));
+      enemy->Position.X = std::clamp(enemy->Position.X, Sand.X * 64.f + 16, Sand.Right() * 64.f - 16);
+      enemy->Position.Z = std::clamp(enemy->Position.Z, Sand.Y * 64.f + 16, Sand.Bottom() * 64.f - 16);
     }
     CutScene::Update(time);
   }
@@ -49,7 +51,8 @@ class CS_Colosseum final : public CutScene {
   }
 
  private:
-  enum { Won = 10 };  // the story's state
+  enum { Won = 10 };                             // the story's state
+  static constexpr Rectangle Sand{4, 6, 14, 9};  // where they fight, in cells
 
   struct Round {
     KindName enemy;
@@ -95,6 +98,7 @@ class CS_Colosseum final : public CutScene {
   float middle() const { return mapCenter.X; }
 
   // --- The crowd
+  static constexpr int SideSteps = 192;  // so wide are those left and right of the sand
   static void seat(LevelObject& spectator) {
     Level::set(spectator, "puppetMode", "true");
     const Vector3 at = spectator.Position;
@@ -102,10 +106,16 @@ class CS_Colosseum final : public CutScene {
       spectator.Frame = 1;
       spectator.Row = 0;
     }
-    if (at.X >= 128 && at.X <= 1344) return;
+    const int right = Game1::CurrentLevel->Width * 64 - SideSteps;
+    if (at.X >= SideSteps && at.X <= right) return;
     spectator.Frame = 0;
     spectator.Row = 2;
-    if (at.X > 1344) spectator.Se = SpriteEffects::FlipHorizontally;
+    if (at.X > right) spectator.Se = SpriteEffects::FlipHorizontally;
+  }
+  static void sendCrowdHome() {
+    eachThing("NPC_2", [](LevelObject& spectator) { spectator.Alive = false; });
+    for (AnimTile* tile : Game1::CurrentLevel->Animations)
+      if (contains(tile->name, "arenaCrowd")) tile->Alive = false;
   }
   void cheer() {
     const auto& things = Game1::CurrentLevel->LevelObjects;
@@ -148,9 +158,8 @@ class CS_Colosseum final : public CutScene {
     };
     Game1::playSoundCue(cue::PotBreaks);
     for (int i = 0; i < round.count; ++i) {
-      constexpr Rectangle Arena{4, 6, 14, 9};
-      auto at = anyCell(Arena, isGood);
-      if (!at) at = anyCell(Arena, isFree);
+      auto at = anyCell(Sand, isGood);
+      if (!at) at = anyCell(Sand, isFree);
       if (!at) continue;
       level.placeEnemy(round.enemy, *at);
       spawn<SmokePuff>(*at + Vector3{0, float(round.height), 0});
