@@ -10,7 +10,7 @@
 namespace {
 
 // A gate in the ground or in a doorway. Others open and shut it by Gates.h. A swimmer passes over it,
-// while enemies never do, open or not.
+// while enemies never do, open or not. Row 1 is the look for a doorway in a side wall.
 class DoorGate final : public LevelObject {
  public:
   explicit DoorGate(Vector3 at) : LevelObject("DoorGate", at) {
@@ -53,7 +53,7 @@ class DoorGate final : public LevelObject {
                         .cell = cell,
                         .rotation = Velocity.X * MathHelper::PiOver2,
                         .origin = small ? Vector2{8, 8} : Vector2{16, 16},
-                        .depth = Row == 1 ? 1.86f : Zdepth});
+                        .depth = Zdepth});
   }
 
  private:
@@ -93,12 +93,19 @@ class KeyDoor final : public LevelObject {
 
   void Draw(SpriteBatch& batch) override {
     if (Alpha <= 0) return;
-    batch.Draw(Sprite, {.at = lying(Position),
-                        .cell = {0, 0, 32, 16},
-                        .colour = Color::White * Alpha,
-                        .rotation = Size.Y * MathHelper::PiOver2 - MathHelper::Pi,
-                        .origin = {16, 9},
-                        .depth = Zdepth + 10});
+    DrawCall part{.at = lying(Position),
+                  .cell = {0, 0, 32, 16},
+                  .colour = Color::White * Alpha,
+                  .rotation = Size.Y * MathHelper::PiOver2 - MathHelper::Pi,
+                  .origin = {16, 9},
+                  .depth = Zdepth + 10};
+    batch.Draw(Sprite, part);
+    // The bars turn with the wall, but the lock hangs down in any.
+    part.cell = {32, 0, 16, 16};
+    part.rotation = 0;
+    part.origin = {8, 8};
+    part.depth += 0.01f;
+    batch.Draw(Sprite, part);
   }
 
  private:
