@@ -95,7 +95,7 @@ P_WhiteSmoke::P_WhiteSmoke(Vector3 at, Vector3 velocity, int colour, bool timed)
     playSpeed = 1;
     Alpha = 1;
     Scale = 3;
-    Colour = Color::Black;
+    Row = Black;
     Frame = Game1::Next(3, 5);
   }
   if (!timed) {
@@ -137,7 +137,8 @@ void P_WhiteSmoke::Update(GameTime time) {
 }
 
 void P_WhiteSmoke::Draw(SpriteBatch& batch) {
-  drawCell(batch, {512 + 16 * Frame, 160, 16, 16}, {8, 8}, Zdepth + startZ);
+  const Point sheet = Row == Black ? Point{320, 48} : Point{512, 160};
+  drawCell(batch, {sheet.X + 16 * Frame, sheet.Y, 16, 16}, {8, 8}, Zdepth + startZ);
 }
 
 P_RexSmoke::P_RexSmoke(Vector3 at, Vector3 velocity, int frameTime) : frameTime(frameTime) {
