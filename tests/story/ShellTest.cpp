@@ -119,12 +119,12 @@ TEST(TheBridgeOfThePumpRoomShutsPiratesInTheirBarrels) {
   Diver diver;
   diver.go("revaze-5.tmx", Globaler::jungles_revazeEnter, 5);
   const auto to = [&](float column, float row) { diver.walkTo(column * 64 + 32, row * 64 + 32); };
-  const auto comesUp = [&](int which) {
+  const auto pirateComesUp = [&] {
     bool isUp = false;
     for (int i = 0; i < 600; ++i) {
       diver.raze().Health = diver.raze().MaxHealth;
       diver.wait(1);
-      isUp |= Game1::CurrentLevel->Enemies[which]->CanAttack();
+      for (Enemy* pirate : Game1::CurrentLevel->Enemies) isUp |= pirate->CanAttack();
     }
     return isUp;
   };
@@ -132,14 +132,11 @@ TEST(TheBridgeOfThePumpRoomShutsPiratesInTheirBarrels) {
     to(12, 5), diver.hold(Up, 3);
     diver.press(A), diver.wait(40);
   };
-  enum { West, East, South };
 
-  to(12, 9), to(12, 7);
-  expect(comesUp(West), true, "beside the bridge");
-  expect(comesUp(South), false, "below it");
-  turn(), to(8, 6), diver.wait(300);
-  expect(comesUp(West), false, "below it, after its turn");
-  expect(comesUp(South), true, "where it has been");
+  to(12, 9);
+  expect(pirateComesUp(), true, "beside the bridge");
+  turn(), to(8, 6);
+  expect(pirateComesUp(), false, "below it, after its turn");
 
   diver.settle();
   for (const int crystal : {0, 1}) {

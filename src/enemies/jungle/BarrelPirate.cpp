@@ -43,10 +43,16 @@ class BarrelPirate final : public Enemy {
   enum class Animations { Idle, ComeUp, Wait };
   static constexpr int UnderWater = 17, AtTheTop = 5;  // the frames of his way up
 
+  // A bridge may have turned over his place, or the tide may have left it.
+  bool isShut() const { return Game1::CurrentLevel->codeAt(StartPosition) != ground::DeepWater; }
+
   void act(int ms) {
+    if (isShut()) {
+      if (animation != Animations::Wait) dive();
+      return;
+    }
     switch (animation) {
       case Animations::Wait:
-        if (Game1::CurrentLevel->codeAt(Position) != ground::DeepWater) return;
         if (AttackTimer > 0) AttackTimer -= ms;
         if (AttackTimer < 1 && GetDistanceToPlayer() < 400) comeUp();
         return;
