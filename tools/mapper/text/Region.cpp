@@ -84,6 +84,7 @@ std::vector<Region> makeRegions() {
       land("night", "night", 0, {{tufts, {"g.mark.1"}, {"g.tuft.2"}}}),
       land("dawn", "dawn", 0),
       home("house", 0, "cottagewall", "cottagefloor", "cottageflags"),
+      home("smithy", 0, "cottagewall.smithy", "cottagefloor", "cottageflags"),
       tent("tent", "inn"),
       home("ghosthouse", 3, "crookedwall", "crookedfloor", "crookedtiles"),
       built(land("tomb", "tomb", 0), "tombwall", "tombfloor", "tombway"),

@@ -38,13 +38,11 @@ class Smithy : public CutScene {
     hammers();
     bowBuild->play("build");
     bowBuild->setPosition({480, 0, 320});
-    bowBuild->Zdepth += 32;  // both stand before the anvil
-    blacksmith->Zdepth += 48;
+    bowBuild->Zdepth += 64;  // it lies on the anvil, and he stands behind that
     after(6, &Smithy::finishes);
   }
   void finishes() {
     blacksmith->play("idleDown");
-    blacksmith->Zdepth -= 48;
     isFinished();
   }
 };
