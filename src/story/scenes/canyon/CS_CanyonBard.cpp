@@ -1,3 +1,5 @@
+#include <vector>
+
 #include "core/player/Player.h"
 #include "core/scenes/CutScene.h"
 #include "core/scenes/Puppet.h"
@@ -7,6 +9,8 @@
 #include "core/things/Find.h"
 #include "core/things/Steps.h"
 #include "core/world/AnimatedTile.h"
+#include "core/world/Level.h"
+#include "core/world/Light.h"
 #include "framework/CueNames.h"
 #include "state/Globaler.h"
 #include "story/scenes/SongLesson.h"
@@ -29,6 +33,7 @@ class CS_CanyonBard final : public CutScene {
     const bool isDue = objective() >= Globaler::canyons_headToBard;
     if (isDue && !inited && Rectangle{960, 1728, 64, 64}.Contains(toInt(at.X), toInt(at.Y))) goBard();
     lesson.Update(time);
+    if (mayor) spotlight->position = lying(mayor->Position) - UnderSpotlight;
     CutScene::Update(time);
   }
   void OverlayDraw(SpriteBatch& batch) override { lesson.drawSheet(batch); }
@@ -43,6 +48,7 @@ class CS_CanyonBard final : public CutScene {
   // --- The mayor has been beaten
   void positionCam() {
     setWalls(false);
+    endShow();
     focusCameraOnTarget(Arena, 2, {this, &CS_CanyonBard::openCage});
     sendPlayer({992, 0, 1468}, facing::Up);
   }
@@ -52,6 +58,7 @@ class CS_CanyonBard final : public CutScene {
 
  private:
   static constexpr Vector2 Arena{988, 1400};
+  static constexpr Vector2 UnderSpotlight{508, 962};  // from its corner to the patch on the ground
 
   // --- The trap
   void goBard() {
@@ -73,6 +80,7 @@ class CS_CanyonBard final : public CutScene {
     after(0.8f, &CS_CanyonBard::goMayor);
   }
   void goMayor() {
+    startShow();
     Game1::playSoundCue(cue::FallingWhistle);
     mayor = &Game1::CurrentLevel->placeEnemy("BossMayor", {992, 0, 1348});
     after(2, &CS_CanyonBard::talkMayor);
@@ -87,6 +95,35 @@ class CS_CanyonBard final : public CutScene {
         "bounceMayor");
     say("Mayor: He shall rule again, and I'll be mayor of everything! All I need to do is stop YOU!",
         "mayorStartFight");
+  }
+
+  // --- The daylight goes, for it is his show, and a spotlight keeps to him
+  void startShow() {
+    Game1::Dark_Level = 1;
+    Game1::Darkness_Alpha = 0;
+    tweener.after(0.8f).to(Game1::Darkness_Alpha, 0.55f);
+    shine("arenaLight-300x240", {992, 1356}, 60);
+    for (const float x : {624.f, 1360.f}) shine("wasteTorch-158x158", {x, 1080}, 80);      // the braziers
+    for (const float x : {456.f, 1528.f}) shine("wasteTorchLight-64x64", {x, 1570}, 130);  // his public
+    Light& dusk = shine("even-16x16", {992, 1356}, 26);
+    dusk.scale = dusk.scaleY = 120;
+    dusk.colour = Color(110, 70, 255);
+    spotlight = &shine("spotLight-254x342", {}, 255);
+    spotlight->scale = 1.5f;
+    spotlight->scaleY = 2;
+    spotlight->intensity = 3;
+    spotlight->colour = Color(255, 244, 214);
+  }
+  Light& shine(std::string_view sheet, Vector2 at, float opacity) {
+    Light& light = Game1::CurrentLevel->placeLight(sheet, at);
+    light.position -= Vector2(light.width, light.height) * 2;
+    light.opacity = opacity;
+    showLights.push_back(&light);
+    return light;
+  }
+  void endShow() {
+    for (Light* light : showLights) tweener.after(1).to(light->opacity, 0);
+    tweener.after(1).to(Game1::Darkness_Alpha, 0).then(this, [] { Game1::Dark_Level = 0; });
   }
 
   // --- The cage is open
@@ -168,6 +205,8 @@ class CS_CanyonBard final : public CutScene {
   Puppet* cage = puppet("cage", {720, 0, 1288});
   Puppet* bard = puppet("bard", {724, 0, 1260});
   Enemy* mayor = nullptr;
+  std::vector<Light*> showLights;
+  Light* spotlight = nullptr;  // the last of them
   bool inited = false;
   SongLesson lesson{Globaler::OpenSesame};
 };
