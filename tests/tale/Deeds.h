@@ -24,6 +24,7 @@ Thing* potWithin(const Ways&);
 bool liftPot();  // true once she carries one
 void putDown();  // whatever she carries
 void toss(int facing);
+bool drag(Thing* block, Vector2 to);  // false if it isn't there yet
 void light(Thing* bowl);
 void drink(ItemList potion);
 void play(Globaler::Songs);

@@ -4,6 +4,7 @@
 #include "core/ui/AlchemyStation.h"
 #include "core/ui/MenuSettings.h"
 #include "core/ui/PauseScreen.h"
+#include "core/ui/TradePopup.h"
 #include "core/world/CameraController.h"
 #include "framework/Input.h"
 
@@ -134,8 +135,8 @@ bool isFree() {
                       (isFlip(doing) && !her.Rolling) || hands::isFalling() || her.SongTimer > 0 ||
                       her.Health < 1;
   return isPlaying() && !isHeld && !isBusy && !somebodySpeaks() && !Game1::Pauser->IsPaused &&
-         !Game1::Alchemyer->IsOpen && !Game1::FadeOut && Game1::FadeAlpha < 1 &&
-         !Game1::CamController->Running;
+         !Game1::Alchemyer->IsOpen && !Game1::TradingPopup->IsOpen && !Game1::FadeOut &&
+         Game1::FadeAlpha < 1 && !Game1::CamController->Running;
 }
 
 void watch() {
@@ -146,6 +147,8 @@ void watch() {
       press(A);
     else if (Game1::Pauser->IsPaused)
       press(Start);
+    else if (Game1::TradingPopup->IsOpen)
+      press(A);
     else if (Game1::Alchemyer->IsOpen)
       press(Game1::Alchemyer->ForceHealthPotion ? A : B);
     else if (raze().CurrentAnimation == Animations::Fishing)

@@ -42,8 +42,8 @@ class Reader {
     for (size_t i = 0; i < lines.size(); ++i)
       if (playing.last.empty() || lines[i].chapter == playing.last) end = i + 1;
     // A chapter's save is the last one that the game made before it, so she may have to catch up a little.
-    if (!playing.from.empty())
-      furthest = std::ranges::find(lines, playing.from, &Line::chapter) - lines.begin();
+    const auto first = std::ranges::find(lines, playing.from, &Line::chapter);
+    if (first != lines.end()) furthest = first - lines.begin();
     fs::remove_all(output);
     fs::create_directories(output);
     if (playing.onKept) fs::remove_all(folder() / "saves/afterwards");

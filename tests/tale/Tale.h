@@ -28,14 +28,15 @@ struct Errand {
 };
 
 struct Chapter {
-  std::string_view name;
+  std::string name;
   std::vector<Errand> errands;
 };
 
 // In chapters/, one file each.
 Chapter festival(), tomb(), jungle(), shell(), canyon(), temple(), woods(), mansion(), labyrinth(), castle();
 std::vector<Chapter> wholeTale();
-std::vector<Chapter> treasureHunts(int rounds);  // after the tale, side by side
+// After the tale, side by side. Each begins with the same save.
+std::vector<Chapter> treasureHunts(), favours();
 
 struct Playing {
   std::string name;  // of this run, for its pictures

@@ -58,12 +58,12 @@ TEST(TheWholeTale) {
   awaitAll();
 }
 
-// After the tale she goes round the world again, for the chests that she has left behind.
+// After the tale she goes round the world again, for all that she has left undone.
 TEST_AFTER(TheWholeTale, EverythingCanBeHad) {
-  constexpr int Rounds = 8;
-  const std::vector<tale::Chapter> hunts = tale::treasureHunts(Rounds);
-  for (int i = 0; i < Rounds; ++i)
-    taleTest::start({.name = "hunt-" + std::to_string(i), .from = "afterwards", .last = "", .onKept = {}},
-                    {hunts[i]});
+  const std::string only = tale::setting("TALE_CHAPTER");
+  for (const auto& chapters : {tale::treasureHunts(), tale::favours()})
+    for (const tale::Chapter& chapter : chapters)
+      if (only.empty() || only == chapter.name)
+        taleTest::start({.name = chapter.name, .from = "afterwards", .last = "", .onKept = {}}, {chapter});
   taleTest::awaitAll();
 }

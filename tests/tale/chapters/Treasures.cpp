@@ -31,8 +31,7 @@ struct Chest {
 };
 
 // These ask for what she has still to learn: to sing, push, ride in rings and find her way by the stars.
-constexpr std::string_view Untaught[] = {"anchor-house6-sandCastle",
-                                         "changingPuzzle",
+constexpr std::string_view Untaught[] = {"changingPuzzle",
                                          "forestMaze-end",
                                          "overworld-15x22-cave",
                                          "temple-11",
@@ -48,8 +47,10 @@ std::vector<Chest> all() {
   std::vector<Chest> chests;
   for (const std::string& file : allLevels()) {
     const std::string level = file.substr(0, file.rfind('.'));
-    // The castle has fallen, and nobody comes to the yard.
-    if (level == "yard" || level.starts_with("castle") || std::ranges::count(Untaught, level)) continue;
+    // The castle has fallen, the one of sand is still to be built, and nobody comes to the yard.
+    if (level == "yard" || level == "anchor-house6-sandCastle" || level.starts_with("castle") ||
+        std::ranges::count(Untaught, level))
+      continue;
     const LevelFile drawn = readLevel(level);
     for (const Placement& placed : drawn.objects)
       if (placed.name == "Chest" || placed.name == "Chest_Small")
@@ -61,12 +62,14 @@ std::vector<Chest> all() {
 }  // namespace treasures
 
 // Neighbours have neighbouring names, so each round stays in one country.
-std::vector<Chapter> treasureHunts(int rounds) {
+std::vector<Chapter> treasureHunts() {
+  constexpr int Rounds = 8;
   static const std::vector<treasures::Chest> chests = treasures::all();
-  std::vector<Chapter> hunts(rounds, {"afterwards", {}});
+  std::vector<Chapter> hunts;
+  for (int i = 1; i <= Rounds; ++i) hunts.push_back({"hunt" + std::to_string(i), {}});
   for (size_t i = 0; i < chests.size(); ++i) {
     const treasures::Chest& chest = chests[i];
-    hunts[i * rounds / chests.size()].errands.push_back(
+    hunts[i * Rounds / chests.size()].errands.push_back(
         {"open a chest", chest.level, [&] { chest.open(); }, [&] { return chest.isTaken(); }});
   }
   return hunts;

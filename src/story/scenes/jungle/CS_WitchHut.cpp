@@ -78,6 +78,7 @@ class CS_WitchHut final : public CutScene {
   void continueLesson2() {
     raze().RemovePlayerControls = false;
     story().Witch_State = 6;
+    walksAbout();
     says("Witch: That's all for today's lesson. Next time we'll learn all about something else.");
   }
 
@@ -100,6 +101,7 @@ class CS_WitchHut final : public CutScene {
   void continueLesson4() {
     raze().RemovePlayerControls = false;
     story().Witch_State = 10;
+    walksAbout();
     says("Witch: That's all the lessons I have to teach you. You are now a full-fledged witch.");
   }
 
@@ -232,6 +234,13 @@ class CS_WitchHut final : public CutScene {
     });
     after(1, story().Witch_State == SecondLesson ? &CS_WitchHut::continueLesson1b
                                                  : &CS_WitchHut::continueLesson3b);
+  }
+  // Behind her pot nobody can speak to her.
+  static void walksAbout() {
+    eachThing("NPC_2", [](LevelObject& witch) {
+      Level::set(witch, "NPC2wayPointPos2X", "736");
+      Level::set(witch, "NPC2wayPointPos3X", "288");
+    });
   }
 
   bool isBrewing = false;
