@@ -105,13 +105,14 @@ class CS_CanyonBard final : public CutScene {
     shine("arenaLight-300x240", {992, 1356}, 60);
     for (const float x : {624.f, 1360.f}) shine("wasteTorch-158x158", {x, 1080}, 80);      // the braziers
     for (const float x : {456.f, 1528.f}) shine("wasteTorchLight-64x64", {x, 1570}, 130);  // his public
+    shine("wasteTorchLight-64x64", {456, 1310}, 160);  // and his king's pillow
     Light& dusk = shine("even-16x16", {992, 1356}, 26);
     dusk.scale = dusk.scaleY = 120;
     dusk.colour = Color(110, 70, 255);
     spotlight = &shine("spotLight-254x342", {}, 255);
     spotlight->scale = 1.5f;
     spotlight->scaleY = 2;
-    spotlight->intensity = 3;
+    spotlight->intensity = 2;
     spotlight->colour = Color(255, 244, 214);
   }
   Light& shine(std::string_view sheet, Vector2 at, float opacity) {
