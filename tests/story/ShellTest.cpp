@@ -274,21 +274,64 @@ TEST(TheWeirAndThePostsOfTheWestWingLetNobodyRound) {
   expect(column() > 6 && column() < 7 && row() < 8, true, "the posts stand from shelf to shelf");
 }
 
-TEST(WhoSwimsRoundWithTheOrbsOfTheAtticIsNotHurt) {
+TEST(WhoSwimsWithTheMillsOfTheAtticIsNotHurt) {
   Diver diver;
   diver.raze().HasFlippers = true;
-  int hurt = 0, through = 0;
-  for (int delay = 0; delay < 210; delay += 30) {
+  const auto arrivesUnhurt = [&](std::initializer_list<Vector2> way, int delay) {
+    for (const Vector2 cell : way) {
+      diver.walkTo(cell.X * 64, cell.Y * 64);
+      if (cell == *way.begin()) diver.wait(delay);
+    }
+    const bool isThere = (diver.raze().PositionV2() - *(way.end() - 1) * 64).Length() < 64;
+    const bool isHurt = diver.raze().Health < diver.raze().MaxHealth;
+    diver.raze().Health = diver.raze().MaxHealth;
+    return isThere && !isHurt;
+  };
+  int in = 0, out = 0, against = 0;
+  for (int delay = 0; delay < 128; delay += 16) {
     diver.enter("revaze-7.tmx", 21);
-    diver.walkTo(7 * 64, 10 * 64 + 24), diver.walkTo(10 * 64, 10 * 64 + 48), diver.wait(delay);
-    diver.walkTo(11 * 64, 10 * 64), diver.walkTo(11 * 64, 3 * 64), diver.walkTo(19 * 64, 3 * 64);
-    if (diver.raze().Health < diver.raze().MaxHealth)
-      ++hurt;
-    else if (diver.raze().Position.X > 18 * 64)
-      ++through;
+    in += arrivesUnhurt({{4.5f, 7.5f},
+                         {6.8f, 9.5f},
+                         {8.5f, 11.2f},
+                         {10.5f, 11.2f},
+                         {12.5f, 9.5f},
+                         {13.5f, 7.5f},
+                         {13.5f, 6.3f}},
+                        delay);
+    out += arrivesUnhurt({{13.5f, 6.3f}, {11.5f, 6}, {9.5f, 5.7f}, {7.5f, 6}, {4.5f, 6}}, delay);
+    against += arrivesUnhurt({{4.5f, 6}, {7.5f, 6}, {9.5f, 5.7f}, {11.5f, 6}, {13.5f, 6.3f}}, delay);
   }
-  expect(hurt > 0, true, "they reach a swimmer");
-  expect(through > 1, true, "her moment is long enough");
+  expect(in > 2 && out > 2, true, "with them");
+  expect(against, 0, "against them");
+}
+
+TEST(TheRaftsOfTheSpillwayComeByItsChestAndItsLever) {
+  Diver diver;
+  diver.raze().HasFlippers = true;
+  diver.enter("revaze-13.tmx", 14);
+  const auto ride = [&](Pad::Button off) {
+    const LevelObject& raft = *Diver::thing("MovingPlatform");
+    diver.walkTo(8 * 64 + 24, 4 * 64 + 48);
+    for (int i = 0; i < 900 && (raft.Position.Z > 4 * 64 || raft.Scale < 4); ++i) diver.wait(1);
+    diver.hold(Right, 28);
+    for (int i = 0; i < 600 && raft.Position.Z < 10 * 64 + 32; ++i) diver.wait(1);
+    diver.hold(off, 40);
+    expect(diver.raze().Position.Z / 64 > 10 && diver.raze().Position.Z / 64 < 13, true,
+           "on the third shelf");
+    expect(diver.raze().Health, diver.raze().MaxHealth);
+  };
+  ride(Left);
+  const LevelObject& chest = *Diver::thing("Chest_Small");
+  diver.take(chest);
+  expect(chest.Frame > 0, true);
+  diver.walkTo(6 * 64, 12 * 64), diver.hold(Down, 60);
+  expect(diver.walkTo(3 * 64, 14 * 64 + 48) && diver.walkTo(2 * 64, 4 * 64), true, "the steps lead back");
+  ride(Right);
+  diver.strike(*Diver::thing("SwitchBasic"));
+  expect(Diver::isOpen(), true);
+  diver.walkTo(16 * 64, 12 * 64), diver.hold(Down, 60);
+  diver.walkTo(18 * 64, 15 * 64 + 32);
+  expect(diver.through(Right, "revaze-9.tmx"), true);
 }
 
 // It gets at them under water, and they are dead when that has run off.

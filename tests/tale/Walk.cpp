@@ -199,12 +199,14 @@ class Follower {
     if (price(next) == Survey::OnSlab || stepTo(place(next))) throwHook(facing);
   }
 
-  // Something bears her all the way there, just now.
+  // Something bears her all the way there, just now, and no ledge lies between.
   bool isBorne(Vector2 to) const {
     const int steps = toInt(distanceTo(to) / 8) + 1;
     for (int step = 1; step <= steps; ++step) {
       const Vector2 at = feet() + (to - feet()) * (float(step) / float(steps));
       if (survey.groundAt(cellOf(at)) == ground::Pit && !slabAt(at, -2)) return false;
+      for (const Rectangle scenery : level().Coll_Anims)
+        if (covers(scenery, at)) return false;
     }
     return true;
   }

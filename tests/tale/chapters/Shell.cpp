@@ -51,7 +51,7 @@ Chapter shell() {
             [] { return isRemembered("revaze-13", "DoorGate"); }},
            {"win a key", "revaze-8", [] { lightLanterns(), openChests(); },
             [] { return hasKeyFor("revaze-11"); }},
-           {"swim through the reef", "revaze-7", openChests,
+           {"swim round with the mills", "revaze-7", openChests,
             [] { return isRemembered("revaze-7", "Chest_Small"); }},
            {"plunder the cabin", "revaze-21", [] { reach(near(middleOfLevel(), 64)), openChests(); },
             [] { return isRemembered("revaze-21", "Chest") && isRemembered("revaze-21", "Chest_Small"); }},
