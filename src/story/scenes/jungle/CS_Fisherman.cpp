@@ -16,18 +16,23 @@ class CS_Fisherman final : public CutScene {
   CS_Fisherman() {
     if (owns(ItemList::FishingRod)) {
       fisherman->play("kill");
+      fish->play("kill");
       stopCalling();
       return;
     }
     fisherman->showShadow = 1;
     fisherman->play("struggle");
+    fish->play("idle");
     tweener.after(0.1f).forever().begins(this, &CS_Fisherman::makeBubbles);
     Game1::CurrentLevel->place("SpawnDialogRect", {484, 0, 1016}).Size = {44, 0, 24};
   }
 
-  // He holds on to her end of the rope.
+  // He holds on to her end of the rope, and the fish to his.
   void Update(GameTime time) override {
-    if (coat && coat->Alive) fisherman->setPosition(coat->Position + Vector3{8, 0, 4});
+    if (coat && coat->Alive) {
+      fisherman->setPosition(coat->Position + Vector3{8, 0, 4});
+      fish->setPosition(fisherman->getPosition() + Line);
+    }
     CutScene::Update(time);
   }
 
@@ -46,6 +51,7 @@ class CS_Fisherman final : public CutScene {
 
  private:
   static constexpr Vector2 Sight{644, 1148};
+  static constexpr Vector3 Line{116, 0, 44};  // where it enters the water, seen from him
 
   static void stopCalling() {
     eachThing("SpawnDialogRect", [](LevelObject& place) { place.Alive = false; });
@@ -54,7 +60,7 @@ class CS_Fisherman final : public CutScene {
     Game1::SControl->playSounds(std::vector<std::string>(pauses.size(), cue::HugeThingRises), pauses, false);
   }
   void makeBubbles() {
-    const Vector3 line = fisherman->getPosition() + Vector3{116, 0, 44};
+    const Vector3 line = fisherman->getPosition() + Line;
     if (Game1::Next(10) >= 5) {
       const Vector3 offset{Game1::Next(-4, 5), 0, Game1::Next(-4, 5)};
       const Vector3 velocity = Game1::GetRandomVelocity(1, 2, 2, 3);
@@ -103,6 +109,7 @@ class CS_Fisherman final : public CutScene {
     Game1::playSoundCue(cue::HugeThingRises);
     fisherman->jump();
     fisherman->play("catch", "caught");
+    fish->play("kill");
     after(1, &CS_Fisherman::iGotEr);
   }
   void iGotEr() {
@@ -163,6 +170,7 @@ class CS_Fisherman final : public CutScene {
   }
 
   Puppet* fisherman = puppet("fisherman", {596, 0, 1156});
+  Puppet* fish = puppet("hookedFish", fisherman->getPosition() + Line);
   LevelObject* coat = nullptr;  // what she holds him by
 };
 
