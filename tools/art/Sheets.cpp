@@ -20,10 +20,11 @@ std::string pathOf(const std::string& name) {
 Picture hurt(const Picture& picture, const Palette& palette) {
   const Ink flash[6] = {palette.ink("red:1"),   palette.ink("red:4"),   palette.ink("red:5"),
                         palette.ink("cream:5"), palette.ink("cream:5"), palette.ink("cream:5")};
-  int shadow = palette.find("black");
+  const int solid = palette.find("black"), shadow = palette.find("shadow");
   Picture result = picture;
   for (Ink& ink : result.pixels) {
-    if (ink != Empty && materialOf(ink) != shadow) ink = flash[shadeOf(ink)];
+    if (ink == Empty || materialOf(ink) == solid || materialOf(ink) == shadow) continue;
+    ink = flash[shadeOf(ink)];
   }
   return result;
 }
