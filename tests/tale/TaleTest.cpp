@@ -64,6 +64,11 @@ TEST_AFTER(TheWholeTale, EverythingCanBeHad) {
   for (const auto& chapters : {tale::treasureHunts(), tale::favours()})
     for (const tale::Chapter& chapter : chapters)
       if (only.empty() || only == chapter.name)
-        taleTest::start({.name = chapter.name, .from = "afterwards", .last = "", .onKept = {}}, {chapter});
+        taleTest::start({.name = chapter.name,
+                         .from = "afterwards",
+                         .last = "",
+                         .isDisturbed = tale::setting("TALE_DISTURBED") == "all",
+                         .onKept = {}},
+                        {chapter});
   taleTest::awaitAll();
 }

@@ -24,6 +24,8 @@ const Pool fishingFolk{
     "Villager: Never trust a parrot. He'll tell everybody.",
     "Villager: A good fisherman needs patience. I'd like some right now, please.",
     "Villager: Somebody should do something about those pirates. Somebody with a sword. Somebody short.",
+    "Villager: A mermaid sleeps on the beach, far <R>West of here. We've shouted. Perhaps she'd wake for a "
+    "song.",
     "Villager: My wife left me for a lighthouse. I can see why. Every twelve seconds.",
     "Villager: Bluefins in the morning, Bluefins in the evening. Don't ask me when they sleep.",
     "Villager: You can tell the weather by my knee. It's wet. The weather, I mean. The knee, too.",

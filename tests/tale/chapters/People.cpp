@@ -207,6 +207,8 @@ std::vector<Chapter> favours() {
               {{"buy all in the square", "overworld-20x20", buy, isSoldOut(1)},
                {"bring apples to the chipmunks", "chipmunkKing",
                 [] { beHanded(IngredientList::Apple, 100), use(sign(175)); }, since(&G::Chipmunk_State, 2)},
+               {"light Geoff's four pots", "orrin-house4", [] { solve("FirePot"), openChests(); },
+                since(&G::OrrinHouse4Chest, 2)},
                {"hear what a ghost longs for", "overworld-20x18", [] { speakAsGhost(88); },
                 since(&G::ghostRejuvPotionState, 1)},
                {"bring it back to life", "overworld-20x18",
