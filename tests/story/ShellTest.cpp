@@ -334,6 +334,28 @@ TEST(TheRaftsOfTheSpillwayComeByItsChestAndItsLever) {
   expect(diver.through(Right, "revaze-9.tmx"), true);
 }
 
+TEST(KegsTurnThePipesBesideThem) {
+  Diver diver;
+  const auto blowUp = [&](float x, float z) {
+    diver.walkTo(x, z + 80), diver.hold(Up, 3);
+    diver.press(A), diver.wait(60);
+  };
+  diver.go("revaze-4.tmx", Globaler::jungles_revazeEnter, 3);
+  diver.settle();
+  blowUp(428, 512), blowUp(428, 704), diver.wait(500);
+  expect(Diver::isOpen(), true, "three glasses");
+
+  diver.go("revaze-16.tmx", Globaler::jungles_revazeGetEyes, 12);
+  diver.settle();
+  std::vector<int> before;
+  for (const LevelObject* pipe : Hero::all("WaterRotator")) before.push_back(pipe->Row);
+  blowUp(448, 512);
+  int turned = 0;
+  for (size_t i = 0; i < before.size(); ++i)
+    turned += Hero::all("WaterRotator")[i]->Row == (before[i] + 1) % 4;
+  expect(turned, 4, "all round it");
+}
+
 // It gets at them under water, and they are dead when that has run off.
 TEST(PowderFromTheKitchenReachesTheCrabsInTheirTank) {
   Diver diver;
