@@ -13,6 +13,19 @@ struct Castle : Solver {
 
 }  // namespace
 
+TEST(TheGuardsOwnPowderThrowsTheirLever) {
+  Castle game;
+  game.raze().Ability[1] = makeItem("E_Bow");
+  game.enter("castle-2.tmx", 2);
+  game.walk({{14, 15}, {7, 15}, {7, 7}, {6, 6}});
+  expect(game.thing("DoorGate").Velocity.Y, 1.f, "shut");
+  game.hold(Right, 4);
+  game.hold(C, 40);
+  game.wait(120);
+  expect(game.thing("SwitchBasic").Velocity.Y, 1.f, "the last keg has reached it");
+  expect(game.thing("DoorGate").Velocity.Y, 0.f, "open");
+}
+
 TEST(APlankGrowsOverTheShaftFromItsFarSideAndStays) {
   Castle game;
   game.isCareful = true;
