@@ -78,10 +78,11 @@ Puppet* actor(std::string_view name) {
 
 bool somebodySpeaks() { return !Game1::Dialoger->DLines.empty() || !Game1::Narrator->DLines.empty(); }
 
-bool isRemembered(std::string_view level, std::string_view kind) {
+bool isRemembered(std::string_view level, std::string_view kind, std::optional<Vector2> at) {
   const std::string file = std::string(level) + ".tmx";
   return std::ranges::any_of(Game1::Perma_Objects, [&](const PermaListItem& item) {
-    return item.LevelName == file && item.Name == kind;
+    return item.LevelName == file && item.Name == kind &&
+           (!at || Vector2::Distance({item.Position.X, item.Position.Z}, *at) < 8);
   });
 }
 

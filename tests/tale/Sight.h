@@ -1,6 +1,7 @@
 #pragma once
 
 #include <algorithm>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -57,8 +58,9 @@ Puppet* actor(std::string_view name);
 bool somebodySpeaks();
 
 inline int count(IngredientList kind) { return raze().Items_Count[int(kind)]; }
-// The game remembers something of such a thing there: a lock is gone, a chest is open.
-bool isRemembered(std::string_view level, std::string_view kind);
+// The game remembers something of such a thing there, or of the one at that place: a lock is gone, a chest is
+// open.
+bool isRemembered(std::string_view level, std::string_view kind, std::optional<Vector2> at = {});
 // She has a golden key, or has spent one on the lock of that level.
 inline bool hasKeyFor(std::string_view level) {
   return raze().Keys_Gold > 0 || isRemembered(level, "KeyDoor");

@@ -46,6 +46,7 @@ class Reader {
     if (first != lines.end()) furthest = first - lines.begin();
     fs::remove_all(output);
     fs::create_directories(output);
+    stderr = std::fopen((output / "game.txt").c_str(), "w");  // what the game reports
     if (playing.onKept) fs::remove_all(folder() / "saves/afterwards");
     takeUp(game, [this] { afterUpdate(); });
   }
@@ -199,10 +200,16 @@ class Reader {
 
 }  // namespace reading
 
+bool hasReported(std::string_view run, std::string_view line) {
+  const auto reports = Files::read(reading::folder() / run / "game.txt");
+  return reports && reports->find(std::string(line) + "\n") != std::string::npos;
+}
+
 bool playThrough(const std::vector<Chapter>& chapters, const Playing& playing) {
   namespace fs = std::filesystem;
   // Routes are found by copies of the process, and a copy would find the sound card's thread gone.
   setenv("SDL_AUDIODRIVER", "none", 1);
+  setenv("KESTRELMOOR_LOG", "1", 1);
   Play game("", {.seed = std::uint64_t(reading::number("TALE_SEED", 1))});
   if (!playing.from.empty()) {
     std::error_code error;

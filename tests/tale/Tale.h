@@ -36,7 +36,7 @@ struct Chapter {
 Chapter festival(), tomb(), jungle(), shell(), canyon(), temple(), woods(), mansion(), labyrinth(), castle();
 std::vector<Chapter> wholeTale();
 // After the tale, side by side. Each begins with the same save.
-std::vector<Chapter> treasureHunts(), favours();
+std::vector<Chapter> treasureHunts(), favours(), gamesForPrizes(), collections();
 
 struct Playing {
   std::string name;  // of this run, for its pictures
@@ -50,6 +50,7 @@ struct Playing {
 // Starts the game as a player does and plays. It tells how each chapter went, or where she is stuck: then it
 // is false. Once in a process.
 bool playThrough(const std::vector<Chapter>&, const Playing&);
+bool hasReported(std::string_view run, std::string_view line);  // the game, in its log
 
 std::string setting(const char* name);  // of the environment
 

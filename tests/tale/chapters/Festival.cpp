@@ -1,5 +1,5 @@
 #include "core/effects/Smoke.h"
-#include "tale/Tale.h"
+#include "tale/chapters/Fair.h"
 
 namespace tale {
 
@@ -7,9 +7,8 @@ namespace fair {
 
 constexpr int Won = 9;
 
-// The host is spoken to again if the game is lost.
 void playInTent(int host, void (*playOn)()) {
-  if (!use(person(host))) return;
+  use(person(host));  // he says nothing if she plays already, as after a game that she has lost
   watch();
   for (const long end = now() + 5000; now() < end && isFree(); tick()) playOn();
 }
@@ -64,26 +63,24 @@ void ringBell() {
   tick(120);
 }
 
-// Each flag comes in a puff of smoke.
-void runRace() {
-  use(person(57));
+void runRace(int host, int Globaler::*state) {
+  use(person(host));
   while (somebodySpeaks()) press(A);
   for (Vector2 flag;;) {
     const Vector2 last = flag;
     for (const auto& puff : Game1::Particles)
       if (dynamic_cast<SmokePuff*>(&*puff)) flag = {puff->Position.X, puff->Position.Z};
-    if (story().Festival_FlagRace != 1 || flag == last) return tick(60);
+    if (story().*state != 1 || flag == last) return tick(60);
     walk(near(flag, 28), Pace::Hasty, 600);
     waitUntil([&] { return steer(flag), distanceTo(flag) < 28; }, 20);
     tick();
   }
 }
 
-// Any cup: she may try as often as she likes.
-void guessCup() {
+void guessCup(int host, int Globaler::*state) {
   constexpr int Cup = 7, Runs = 1;
   watch();
-  if (story().Festival_CupGame != Runs) return void(use(person(34)));
+  if (story().*state != Runs) return void(use(person(host)));
   for (Thing* cup : things("PickUpableGeneric"))
     if (cup->Row == Cup && use(cup)) return tick(60);
 }
@@ -150,8 +147,10 @@ Chapter festival() {
        {"throw balls", "tent-throw", [] { playInTent(60, throwBalls); },
         [] { return story().Festival_ThrowTent >= Won; }},
        {"ring the bell", "overworld-20x20", ringBell, [] { return story().Festival_StrengthTest >= Won; }},
-       {"run the race", "overworld-20x20", runRace, [] { return story().Festival_FlagRace >= Won; }},
-       {"guess the cup", "overworld-20x20", guessCup, [] { return story().Festival_CupGame >= Won; }},
+       {"run the race", "overworld-20x20", [] { runRace(57, &Globaler::Festival_FlagRace); },
+        [] { return story().Festival_FlagRace >= Won; }},
+       {"guess the cup", "overworld-20x20", [] { guessCup(34, &Globaler::Festival_CupGame); },
+        [] { return story().Festival_CupGame >= Won; }},
        {"behead straw men", "tent-sword", [] { playInTent(30, beheadStrawMen); },
         [] { return story().Festival_SwordTent >= Won; }},
        {"block arrows", "tent-shield", [] { playInTent(27, blockArrows); },
