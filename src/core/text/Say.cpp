@@ -50,6 +50,8 @@ bool isPlaying(std::string_view scene) {
   return Game1::CutSceneController && Game1::CutSceneController->Name == scene;
 }
 
+bool taleIsOver() { return Game1::Globals->MainQuestObjective == Globaler::over; }
+
 bool openGates() {
   bool any = false;
   for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {

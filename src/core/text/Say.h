@@ -38,6 +38,7 @@ bool pay(int gold);                   // false if she has not got that much
 bool has(ItemList);
 void updateMap();
 bool isPlaying(std::string_view scene);
+bool taleIsOver();              // the credits have rolled, and everybody knows
 bool openGates();               // all of this level; false if it has none
 void putCupBack(Vector3 mark);  // she lets go of the cup that she lifted, and walks back to the mark
 

@@ -93,10 +93,10 @@ LINE_EVENT(treeLord_giveSeeds) {
 }
 
 LINE_EVENT(gruffFishTrade) {
-  if (choice != 1) return say("Gruff: Gruff and cat not hungry anyway. Cat lying.");
+  if (choice != 1) return say("Gruff: Gruff not hungry anyway! *GRRRUMBLE* ...That were cat.");
   raze.RemoveIngredient(IngredientList::Fishbones, 1);
   raze.ChangeGoldAmount(10);
-  say("Gruff: Gruff say thanks! Cat say thanks, too. Cat say it with mouth full.");
+  say("Gruff: Gruff belly say thanks! Cat belly say thanks, too! Hear 'em? They singin'!");
 }
 
 LINE_EVENT(steveAdvice) {

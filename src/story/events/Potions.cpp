@@ -58,11 +58,11 @@ LINE_EVENT(returnBottle) {
   if (choice == 1)
     steps::CS_WitchHut::ReturnTheBottle();
   else
-    say("Witch: Then I shall wait until you are ready to continue. I've brought a book.");
+    say("Witch: Then I shall wait until you are ready to continue. It will come off your break.");
 }
 LINE_EVENT(payCourseFee) {
   if (choice == 1)
     steps::CS_WitchHut::PayCourseFee();
   else
-    say("Witch: I will need that gold eventually, my dear. Knowledge may be free, but mine has walls.");
+    say("Witch: I will need that gold eventually, my dear. Chalk is not free, and neither are frogs.");
 }

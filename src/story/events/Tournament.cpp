@@ -8,7 +8,8 @@
 // The children choose whom Raze fights: first the jouster or the swordsman, then one of the two who are left.
 
 LINE_EVENT(festival_startTournament) {
-  if (choice != 1) return say("Mayor: Come back when you're ready. I'll be clearing my throat.");
+  if (choice != 1)
+    return say("Mayor: Then I declare this tournament open a little later! Come back when you're ready.");
   story.reach(Globaler::intro_enterTournament);
   Game1::TransitionType = Game1::Transitions::FadeBlack;
   Game1::leaveFor("overworld-20x20-tournament.tmx");

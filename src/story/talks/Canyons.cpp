@@ -29,10 +29,10 @@ TALK(104) {
   sayOneOf(
       {"Mayor: That bard! We gave him a stage, and he gave us golems!",
        "Mayor: He used to sing about love and spring. Now he sings, and rocks get up!",
-       "Mayor: Evil, I tell you! E, V, I, and so on!",
+       "Mayor: Who says that he's evil? I say it! I've said it so often that it has to be true!",
        "Mayor: I never liked music. I mean, I loved it! Before he ruined it!",
-       "Mayor: You'll find him <R>East of here. Don't listen to him! Whatever he says about me, it rhymes!",
-       "Mayor: What's keeping you? He won't defeat himself. I've asked."});
+       "Mayor: Where he is? <R>East of here, in his cage... in his cave! Who said cage? Nobody said cage!",
+       "Mayor: What's keeping you? What's keeping ME? I have a town to... to look after! Off you go!"});
 }
 TALK(105) {
   sayOneOf({{"Bard: The mayor was not always bad, I knew him as a tiny lad.",
@@ -73,16 +73,19 @@ TALK(76) {
     return say(
         {"Broomhilda: The National Witch Academy! They've accepted my paper on the essence of Dragonheart!",
          "Broomhilda: And I'm to speak at the Annual Witch Gathering! In the Netherrealm!",
-         "Broomhilda: Whatever does one pack for the Netherrealm? Something black, I suppose."});
+         "Broomhilda: Whatever does one pack for the Netherrealm? The cape, of course! And the larger "
+         "cape!"});
   if (story.WitchCanyon_State != 0)
     return sayOneOf(
-        {"Broomhilda: My cauldron is always open to a fellow witch. It won't close anymore.",
-         "Broomhilda: It leaves a trail of flames, and your blade shoots fireballs! Mind the curtains.",
+        {"Broomhilda: My cauldron is open to every fellow witch! Applause is welcome, but it isn't required!",
+         "Broomhilda: It leaves a trail of flames! Your blade shoots fireballs! And then, my dear public, "
+         "you bow!",
          recipe});
   story.WitchCanyon_State = 1;
   say({"Broomhilda: All praise to the Dark Lord!", "Broomhilda: ...",
        "Broomhilda: You're supposed to say, 'And to his cat'. Nobody keeps up the old greetings.",
-       "Broomhilda: You've come for my newest recipe, haven't you? They all do. Well, you do.",
+       "Broomhilda: You have come for my newest recipe, and from so far away! Do take a seat in the front "
+       "row!",
        "Broomhilda: It was this heat that inspired me. I give you... the <O>Dragonheart <O>Potion!",
        "Broomhilda: Eye of newt and ten fat lice, steal a child's youth in a trice! Hihihi!",
        "Broomhilda: I'm only joking! Look at your face! I haven't got that one to work yet.",

@@ -81,19 +81,20 @@ TALK(72) {
     steps::CS_BridgeTroll::giveGruffJuice();
     return;
   }
-  sayOneOf({"Gruff: No <R>Nomnom <R>Juice, no bridge! Gruff bad at many things, but good at NO.",
-            "Gruff: Evil lady angry 'cause Gruff eat one cat. One! She have room for new cat now.",
-            "Gruff: <R>Nomnom <R>Juice is Gruff favorite. It red. It go down nomnom.",
-            "Gruff: Life under bridge not so bad. Rain come only from side.",
-            "Gruff: Gruff eat goat once. Goat have big brother. Gruff feel sick since."});
+  sayOneOf(
+      {"Gruff: No <R>Nomnom <R>Juice, no bridge! Gruff belly say so, an' belly is boss 'ere!",
+       "Gruff: Evil lady still mad 'cause Gruff eat one cat! An' it were a small 'un! Gone in two bites!",
+       "Gruff: <R>Nomnom <R>Juice is Gruff favorite. It red. It go down nomnom.",
+       "Gruff: Life under bridge not so bad. Ya gots fish, ya gots frogs, ya gots soup when it rain.",
+       "Gruff: Gruff eat goat once. Goat have big brother. Gruff feel sick since."});
 }
 TALK(207) {
   if (post::deliver())
     return say({"Gruff: Letter? For Gruff?! Nobody ever write Gruff!", "Gruff: *nom* *nom* *nom*",
-                "Gruff: Very good letter! Tell friend to write more. Maybe with salt."});
-  say({"Gruff: Welcome to Gruff home! Wipe feet. Or not. It all mud.",
+                "Gruff: Best letter Gruff ever eat! Stamp extra tasty. Tell friend, next time more stamp!"});
+  say({"Gruff: Welcome to Gruff home! This mud 'ere is chair, an' that mud there is supper!",
        "Gruff: Cat live here, too. Gruff not eat cat. Gruff learn.",
-       "Gruff: Cat and Gruff like <R>Fish <R>Bones. Tasty outside. Crunchy also outside."});
+       "Gruff: Cat an' Gruff both like <R>Fish <R>Bones. Cat get thin end, Gruff get thick end."});
   if (isIn(raze.Ingredients, IngredientList::Fishbones))
     ask("Gruff: You give Gruff <R>Fish <R>Bones? Gruff give you gold.", "gruffFishTrade");
 }
@@ -108,9 +109,10 @@ TALK(73) {
   int& state = story.Witch_State;
   const int objective = story.MainQuestObjective;
   const Pool remarks{
-      "Witch: You may use my cauldron anytime, my dear. Clean it. With a brush, not with a frog.",
-      "Witch: It is too early for your next lesson. Read ahead. Or read at all.",
-      "Witch: It's not easy being a witch. The hours are long, and the cats are delicious, it seems."};
+      "Witch: You may use my cauldron anytime, my dear. Cleanliness counts for a third of your mark.",
+      "Witch: It is too early for your next lesson. Read chapters two to nine, and be prepared for "
+      "questions.",
+      "Witch: It is not easy being a witch, my dear. Write that down. It will be in the examination."};
   const auto remark = [&](const char* fourth) {
     Pool pool = remarks;
     pool.push_back(fourth);
@@ -128,22 +130,23 @@ TALK(73) {
   if (state <= 2 && objective < Globaler::jungles_headToTown) {
     state = 3;
     return say(
-        {"Witch: Yes? If you are selling brooms, I have one. If you are selling cats... come in.",
+        {"Witch: Yes? My office hours are from nine to ten, and it is eleven. Be brief, my dear.",
          "Raze: Can you help me make some <R>Nomnom <R>Juice? Gruff won't let me cross his bridge without "
          "it!",
-         "Witch: That troll! He ate my Professor Whiskers! And he didn't even leave the collar.",
-         "Witch: <R>Nomnom <R>Juice is just what he calls a <R>Health <R>Potion. Trolls and their Latin."});
+         "Witch: That troll! He ate Professor Whiskers, my cat and assistant, in the middle of the term!",
+         "Witch: He calls it <R>Nomnom <R>Juice. The correct term is <R>Health <R>Potion. I gave him an F."});
   }
   if (state <= 3) {
     if (objective < Globaler::jungles_revazeComplete)
       return remark(
-          "Witch: I hope it worked out with Gruff and the <R>Health <R>Potion. I hope it tasted awful.");
+          "Witch: I trust that the <R>Health <R>Potion worked on Gruff. I expect a report, my dear. One "
+          "page.");
     if (!story.BorrowedJar) {
       steps::CS_WitchHut::continueLessonB();
       return;
     }
     state = 4;
-    say("Witch: Back for your second lesson? Good. The first one was only to scare off the lazy ones.");
+    say("Witch: You are back for your second lesson. That puts you among the better half of my pupils.");
     return returnBottle();
   }
   switch (state) {
@@ -156,7 +159,7 @@ TALK(73) {
       if (objective < Globaler::dark_headToConstruction)
         return remark("Witch: You are on quite an adventure, I hear. That is no excuse for late homework.");
       state = 7;
-      say({"Witch: Right on time for your third and final lesson! For once.",
+      say({"Witch: You are on time for your third and final lesson. I shall note it in the registry.",
            "Witch: Let me see... I can't find you on the course registry.",
            "Witch: Ah. I see. Somebody has not paid her course fee."});
       return payFee();
@@ -169,7 +172,8 @@ TALK(73) {
       return;
     case 10:
       return say(
-          "Witch: I do hope that my lessons help you out there. You were my best student. Out of one.");
+          "Witch: I do hope that my lessons help you out there. You have an A, my dear, and I do not give "
+          "many.");
   }
 }
 
@@ -371,18 +375,21 @@ TALK(131) {
   sayOneOf(
       {"Witch: The key's whole again! I only lost one eyebrow.",
        "Witch: An eye guards the way to his castle, child. Whoever takes its mirror can stare back.",
-       "Witch: Can you feel the power of the coven? It's in the knees.",
-       "Witch: Your grandma's the most powerful witch of us all. And she still does the dishes!",
+       "Witch: Can you feel the power of the coven? Take some along, child, we've brewed too much.",
+       "Witch: Your grandma's the most powerful witch of us all. Why do you think it never rains on her "
+       "washing day?",
        "Witch: We've forged the key, but it's you who must open the lock.",
-       "Witch: That <A>Minotaur <A>King won't stand a chance! He'll have to sit.",
+       "Witch: That <A>Minotaur <A>King won't stand a chance, child! Six witches are cross with him!",
        "Witch: Brew some <R>Health <R>Potions before you enter the <R>Labyrinth. There's no inn in there."});
 }
 TALK(132) {
   sayOneOf({"Grandma: Hurry, dear, and bring your brother home!",
             "Grandma: You must reach <D>Zavud before the <A>Minotaur <A>King turns him into one of them.",
-            "Grandma: Be kind to <D>Zavud when you find him. You may shout at him later.",
-            "Grandma: Let nothing stand in your way. And if it does, kick its shins.",
-            "Grandma: Get that <A>Minotaur <A>King! And his goons! Excuse my language, dear."});
+            "Grandma: First you hug <D>Zavud, dear, then you shout at him, and then you hug him again.",
+            "Grandma: Let nothing stand in your way, dear, and what stands there all the same, you ask once, "
+            "politely.",
+            "Grandma: Get that <A>Minotaur <A>King, dear, and his goons, and close the door behind you when "
+            "you're done."});
 }
 
 // --- Games

@@ -65,10 +65,14 @@ TALK(302) {
                 "Joanne: The last parcel never got here. The mailman had to cross that bridge.",
                 "Joanne: And the troll took my fish as a toll! He even sent a note. It said 'Nom'.",
                 "Joanne: You can't trust anybody under a bridge these days. Thank you, dear!"});
-  sayOneOf({"Joanne: I've bolted the door because of the <A>Minotaur <A>King. Then I had to let you in.",
-            "Joanne: The pirates wanted my jewels. I showed them my fish. They left.",
-            "Joanne: A pirate winked at me! Or he'd just got used to having one eye.",
-            "Joanne: Would you like a bite? It's smoked. It's all smoked. Even the chair."});
+  sayOneOf(
+      {taleIsOver()
+           ? "Joanne: The <A>Minotaur <A>King's gone, so I keep my door open all day! The gulls say thank "
+             "you."
+           : "Joanne: I've bolted the door because of the <A>Minotaur <A>King. Then I had to let you in.",
+       "Joanne: The pirates wanted my jewels. I showed them my fish. They left.",
+       "Joanne: A pirate winked at me! Or he'd just got used to having one eye.",
+       "Joanne: Would you like a bite? It's smoked. It's all smoked. Even the chair."});
 }
 
 // Sharon, whose son builds castles, and whose Steve writes letters.
@@ -278,25 +282,28 @@ TALK(75) {
   switch (story.WitchJungle_State) {
     case 0:
       story.WitchJungle_State = 1;
-      return say({"Witch: Well, aren't you a sweet little plum! And with a bag full of potion ingredients!",
-                  "Witch: A little lady who takes up witchery! It warms my heart. Both of them.",
-                  "Witch: Children these days only stare at their stone tablet games.",
-                  "Witch: I'll teach you a potion that cheats death itself, sweetie!",
-                  "Witch: But drink only one. There's just room for a single <R>Rejuvenation in a belly.",
-                  "Witch: Now, what was in it again? Something fruity. Something that wriggles...",
-                  "Witch: Combine an <O>Orange, <G>Seaweed, <R>Chrysanthemum, and <O>Starfish. Use it well, "
-                  "sweetie!"},
-                 "newRecipe_resurrection");
+      return say(
+          {"Witch: Well, aren't you a sweet little plum! And with a bag full of potion ingredients!",
+           "Witch: A little lady who takes up witchery! That warms my heart like a peach on the windowsill!",
+           "Witch: Children these days only stare at their stone tablet games.",
+           "Witch: I'll teach you a potion that cheats death itself, sweetie!",
+           "Witch: But drink only one. There's just room for a single <R>Rejuvenation in a belly.",
+           "Witch: Now, what was in it again? Something fruity. Something that wriggles...",
+           "Witch: Combine an <O>Orange, <G>Seaweed, <R>Chrysanthemum, and <O>Starfish. Use it well, "
+           "sweetie!"},
+          "newRecipe_resurrection");
     case 1:
       story.WitchJungle_State = 2;
       return say(
-          {"Witch: Did you forget the ingredients? So did I, sweetie. Let's see if they're still on my "
-           "sleeve.",
+          {"Witch: Did you forget the ingredients, my little apricot? I wrote them on... oh, what a pretty "
+           "frog!",
            recipe});
     default:
       return sayOneOf(
-          {"Witch: Use my cauldron whenever you like, sweetie! The spoon bites, but only in play.",
-           "Witch: If you ever forget a recipe, check your notes. I always check yours.", recipe});
+          {"Witch: Use my cauldron whenever you like, sweetie! And have a fig, and sit down, and... what was "
+           "I saying?",
+           "Witch: If you forget a recipe, my little cherry, check your notes. I'd check mine, but where...",
+           recipe});
   }
 }
 
@@ -355,14 +362,18 @@ TALK(145) {
   }
 }
 TALK(146) {
-  sayOneOf({"Dunker: Conner best friend! Conner teach Dunker word 'fork'!",
-            "Dunker: Conner snore. Dunker snore. Is like song!",
-            "Dunker: Dunker fold sock. Conner happy. Dunker fold tent. Conner not happy.",
-            "Dunker: Dunker never have friend before. Only lunch."});
+  sayOneOf(
+      {"Dunker: I asked Conner if I'm his best friend, and he said yes. I asked again at lunch, just to hear "
+       "it.",
+       "Dunker: Conner snores, and I snore, and the owls have moved out. I hope they've found something "
+       "nice.",
+       "Dunker: I folded Conner's socks, and he was so pleased that I folded the tent. He was still in it.",
+       "Dunker: I gave him my rock, the good one. He keeps it right next to his bed. Did you see it?"});
 }
 TALK(177) {
-  sayOneOf({"Troll: Nice hat! Me want hat. Me have head already.",
-            "Troll: Hat is like roof, but for person. Very clever."});
+  sayOneOf(
+      {"Troll: Do you think that a hat would suit me? I've got the head for one, I think.",
+       "Troll: I've only ever seen hats from far away, running. They're even nicer when they stand still."});
 }
 
 // The bard whose horse is stuck.

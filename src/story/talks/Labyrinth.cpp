@@ -12,15 +12,17 @@ TALK(78) {
       "Witch: A <B>Bellflower, a <R>Poinsettia, an <R>Orrincod, and a <Y>Carambola. I won't say it again. I "
       "will, of course.";
   if (story.WitchLabyrinth_State != 0)
-    return sayOneOf({"Witch: There's the cauldron, if you want. It's not like I've got guests.",
-                     "Witch: How did that recipe go? No, don't tell me. I'll hear it bubble.",
-                     "Witch: The seal on this maze was broken once. By a goose. Nobody ever talks about it.",
+    return sayOneOf({"Witch: Cauldron. Over there. If you must.",
+                     "Witch: How did that recipe go. You needn't answer. You're still here, so it went.",
+                     taleIsOver()
+                         ? "Witch: The castle fell down. It was loud. I could leave now. Perhaps on Thursday."
+                         : "Witch: Somebody broke the seal on this maze. It's still a maze.",
                      recipe});
   story.WitchLabyrinth_State = 1;
   say({"Witch: What.", "Witch: I ought to be more excited. You're my first visitor in ages.",
        "Witch: I've been trapped in this maze for years. Left, right, hedge. Left, right, hedge.",
        "Witch: My escape spell works just once in ten years, and only for a day.",
-       "Witch: Last time I was about to travel to a land of elves. I'd bought the shoes!",
+       "Witch: Last time I was about to travel to a land of elves. I had shoes for it. These.",
        "Witch: And then your grandma needed me, to fix some key. So back I went.",
        "Witch: I suppose that I could teach you a potion. It puts you in a bubble. I know the feeling.",
        "Witch: You hardly look like you need more protection. But here it is.",

@@ -12,7 +12,8 @@ void threeCheers() {
 
 TALK(45) {
   say({"Mayor: Welcome, one and all, to the <A>Minotaur <A>Moon <A>Tournament!",
-       "Mayor: A grand battle, all in good fun, because the <A>Minotaur <A>King is dead and we are not!",
+       "Mayor: A grand battle, all in good fun, in honor of the finest defeat a <A>Minotaur <A>King ever "
+       "had!",
        "Mayor: The first match is between <B>Raze and Tovan from our post office. I'm expecting-"},
       "tourn_zavudButtIn");
 }
@@ -28,7 +29,7 @@ TALK(48) { say("Mayor: Round 2. Fighters ready? Begin!", "tourn_r2start"); }
 
 TALK(49) {
   tournament::threeCheers();
-  say({"Mayor: <B>Raze wins again! Is there nobody who can stop this child?",
+  say({"Mayor: <B>Raze wins again! That is twice in one day, and twice in 500 years!",
        "Mayor: For the final match, <B>Raze's opponent will be-"},
       "tourn_zavudButtInAgain");
 }
@@ -36,7 +37,7 @@ TALK(50) {
   narrate({"Raze: What?! No way! <D>Zavud can't be in the final. He can't even tie his shoes!",
            "Grandpa: Now, now, children, let's all just calm-", "Zavud: Too late! He's already in there!"});
   say({"Mayor: <B>Raze's final opponent is... her very own brother, <D>Zavud!",
-       "Mayor: Brother against sister! I haven't seen that since breakfast at your house.",
+       "Mayor: Brother against sister! I hereby declare it a family matter of the very first rank!",
        "Mayor: Final round! Fighters ready? Begin!!"},
       "tourn_r3start");
 }

@@ -9,7 +9,6 @@ void add(Pool& pool, const Pool& more) { pool.insert(pool.end(), more.begin(), m
 const Pool fishingFolk{
     "Villager: The fish are biting today. So is the bait.",
     "Villager: Pirates took my boat! They left a receipt. It only says 'Arr'.",
-    "Villager: If the <A>Minotaur <A>King is really back, I hope he can't swim.",
     "Villager: My father was a fisherman, and so was his father. The fish must hate us.",
     "Villager: I once caught one THIS big. Hold my cup, I need both hands.",
     "Villager: Our houses stand on stilts because of the tide. And because of the crabs.",
@@ -17,18 +16,29 @@ const Pool fishingFolk{
     "Villager: Smoked fish for breakfast, fried fish for lunch. For dinner I like a bit of fish.",
     "Villager: Nobody dares to sail since the pirates came. My boat thinks it's a shed.",
     "Villager: The sea is calm, the nets are full, and my socks are wet. It's a good day.",
-    "Villager: They say the <A>Minotaur <A>King has horns as long as oars. Who measured them?",
     "Villager: Don't whistle on the jetty! It brings wind. Last time it brought Uncle Bert.",
     "Villager: The old island in the lagoon sneezed again last night.",
     "Villager: I'm not scared of pirates. I'm scared of how they smell.",
     "Villager: Never trust a parrot. He'll tell everybody.",
     "Villager: A good fisherman needs patience. I'd like some right now, please.",
-    "Villager: Somebody should do something about those pirates. Somebody with a sword. Somebody short.",
     "Villager: A mermaid sleeps on the beach, far <R>West of here. We've shouted. Perhaps she'd wake for a "
     "song.",
     "Villager: My wife left me for a lighthouse. I can see why. Every twelve seconds.",
     "Villager: Bluefins in the morning, Bluefins in the evening. Don't ask me when they sleep.",
     "Villager: You can tell the weather by my knee. It's wet. The weather, I mean. The knee, too.",
+};
+
+const Pool fishingFolkAfraid{
+    "Villager: If the <A>Minotaur <A>King is really back, I hope he can't swim.",
+    "Villager: They say the <A>Minotaur <A>King has horns as long as oars. Who measured them?",
+    "Villager: Somebody should do something about those pirates. Somebody with a sword. Somebody short.",
+};
+
+const Pool fishingFolkRelieved{
+    "Villager: There was a brick in my net this morning, black, and as big as a cow! Did you drop a castle?",
+    "Villager: When the <A>Minotaur <A>King fell, we rang the harbor bell so hard that it swam away.",
+    "Villager: I've named my boat after you, Miss Knight! She's small, she leaks, and she goes out in any "
+    "weather.",
 };
 
 const Pool canyonFolk{
@@ -67,16 +77,13 @@ const Pool canyonFolkDeceived{
 
 const Pool canyonFolkFreed{
     "Villager: The mayor worked for the <A>Minotaur <A>King! And I voted for him! Twice!",
-    "Villager: So the golems were his all along. I feel as stupid as a cactus.",
     "Villager: Listen! Somebody's humming! Oh, it's me!",
     "Villager: I dug up my flute again. It has a worm in it. He's quite musical.",
     "Villager: We owe that poor bard an apology. We're rehearsing it, in four voices.",
     "Villager: I always knew that there was something odd about the mayor. It was the evil laugh.",
     "Villager: Who's the mayor now? We took a vote, and the goat won.",
-    "Villager: You unmasked him! I'd never have dared. He still has my trumpet.",
     "Villager: There's dancing tonight! Bring your own sand.",
     "Villager: The bard forgave us. He also wrote a very long song about it.",
-    "Villager: No more stomping at night. I can't sleep, it's so quiet.",
     "Villager: My boy wants to be a bard now. I gave him a triangle. I regret it.",
     "Villager: Next time, I'll ask more questions. For example, 'Why are you cackling, Sir?'",
     "Villager: We got our instruments back! Does anybody know which end of this one you blow?",
@@ -85,25 +92,47 @@ const Pool canyonFolkFreed{
     "Villager: 'Music is evil'. What was I thinking? My singing is evil. Music is fine.",
 };
 
+const Pool canyonFolkAshamed{
+    "Villager: So the golems were his all along. I feel as stupid as a cactus.",
+    "Villager: You unmasked him! I'd never have dared. He still has my trumpet.",
+    "Villager: No more stomping at night. I can't sleep, it's so quiet.",
+};
+
+const Pool canyonFolkFestive{
+    "Villager: We've made a doormat out of the old mayor's pillow. Now everybody wipes his feet on the king!",
+    "Villager: The goat's first order as mayor was a holiday for you and your brother. Well, he ate the "
+    "calendar.",
+    "Villager: Is it true that you flew home on an owl? The bard sings it so, and it's a lovely high note!",
+};
+
 const Pool neighbours{
     "Villager: Good morning, <B>Raze! Or evening. I've lost my hat, so I can't tell.",
     "Villager: If you see my cow, tell her that I'm sorry.",
     "Villager: Those apples up there are the best ones. They know it, too.",
-    "Villager: Your grandma fixed my back with one look. Then she sent me a bill.",
+    "Villager: Your grandma looked at my back, and it stopped hurting. Then she looked at my gutters, and I "
+    "ran.",
     "Villager: Please don't cut the grass in front of my house. I'm hiding from my cousin.",
-    "Villager: Nothing ever happens in this town. Except for the things that do.",
-    "Villager: You can cross the river at the old bridge, if you like being shouted at by a troll.",
     "Villager: I water my flowers every day. They still don't talk to me.",
     "Villager: Careful with that sword, dear. It's sharp at the end where the others are.",
-    "Villager: The post hasn't come for weeks. I've started to write to myself, and even that gets lost.",
     "Villager: Do you hear that? No? Me neither. My ears are full of bees.",
     "Villager: I put a gold coin in a pot, and I can't remember which one. Nobody break any pots!",
 };
 
 const Pool neighboursWorried{
+    "Villager: Nothing ever happens in this town. Except for the things that do.",
+    "Villager: You can cross the river at the old bridge, if you like being shouted at by a troll.",
+    "Villager: The post hasn't come for weeks. I've started to write to myself, and even that gets lost.",
     "Villager: Any news of your brother? The bakery misses him. It has bread left over.",
     "Villager: Since the <A>Minotaur <A>King came back, I sleep with one eye open. The other one's jealous.",
     "Villager: You'll bring <D>Zavud home, won't you? He still owes me a window.",
+};
+
+const Pool neighboursRelieved{
+    "Villager: Your brother's back, and so is the line at the bakery! I've never been so glad to wait.",
+    "Villager: The <A>Minotaur <A>King's gone, and I've slept with both eyes shut! I missed the whole "
+    "market.",
+    "Villager: <D>Zavud mended my window! Then he showed me how he'd thrown the king, and now it needs "
+    "mending.",
 };
 
 }  // namespace villagers
@@ -111,13 +140,21 @@ const Pool neighboursWorried{
 TALK(202) {
   using namespace villagers;
   const auto isAt = [](std::string_view place) { return Game1::LevelName.find(place) != std::string::npos; };
-  if (isAt("jungles") || isAt("anchor")) return sayOneOf(fishingFolk);
-  const bool inCanyons = Game1::CurrentLevel->Zone == Zones::canyons;
-  Pool pool = inCanyons ? canyonFolk : neighbours;
-  if (inCanyons)
-    add(pool,
-        story.MainQuestObjective < Globaler::canyons_enterDungeon ? canyonFolkDeceived : canyonFolkFreed);
-  else if (story.MainQuestObjective <= Globaler::ending_celebration)
-    add(pool, neighboursWorried);
+  Pool pool;
+  if (isAt("jungles") || isAt("anchor")) {
+    pool = fishingFolk;
+    add(pool, taleIsOver() ? fishingFolkRelieved : fishingFolkAfraid);
+  } else if (Game1::CurrentLevel->Zone == Zones::canyons) {
+    pool = canyonFolk;
+    if (story.MainQuestObjective < Globaler::canyons_enterDungeon) {
+      add(pool, canyonFolkDeceived);
+    } else {
+      add(pool, canyonFolkFreed);
+      add(pool, taleIsOver() ? canyonFolkFestive : canyonFolkAshamed);
+    }
+  } else {
+    pool = neighbours;
+    add(pool, taleIsOver() ? neighboursRelieved : neighboursWorried);
+  }
   sayOneOf(pool);
 }

@@ -31,27 +31,30 @@ TALK(103) {
 TALK(77) {
   int& state = story.WitchDark_State;
   const auto chat = [] {
-    sayOneOf({"Witch: Use my cauldron, if you like. If it growls, growl back.",
-              "Witch: I had a recipe of slime and snails. I've forgotten the rest. I've forgotten the "
-              "snails, too.",
-              "Witch: <P>Moon <P>Flowers only open beneath the Great Owl. He snores them awake.",
-              "Witch: I just love new recipes! The old ones all know me."});
+    sayOneOf(
+        {"Witch: Do use my cauldron! And tell me, whom did you meet on the way? What was he wearing?",
+         "Witch: I had such a recipe of slime and snails! I've forgotten it, and between us, so has the "
+         "baker.",
+         "Witch: Between you and me, <P>Moon <P>Flowers only open beneath the Great Owl. They like his "
+         "snoring.",
+         "Witch: I just love new recipes! Have you got one? Whose is it? Does she know that you have it?"});
   };
   if (state == 0) {
     state = 1;
     const Point monsterton{24, 17};
     const bool wasThere = isIn(story.FoundOW, monsterton);
-    say("Witch: Good evening, fellow witch! It's always evening here.");
+    say("Witch: Good evening, fellow witch! Come in, come in! I've already heard all about you!");
     if (wasThere)
       say({"Witch: So you were hoping to get into the town?",
            "Witch: They're very careful about the living. The living "
            "always bring torches.",
            "Witch: But those Ghost Guards do have a soft spot for their own kind."});
-    say("Witch: I'll teach you my <P>Ghoul-ixir <P>Potion. It turns you into a ghost! Only for a short time. "
-        "Usually.");
+    say("Witch: I'll teach you my <P>Ghoul-ixir <P>Potion. You turn into a ghost for a bit, and they'll "
+        "adore you!");
     if (!wasThere)
       say({"Witch: There's a town nearby, <P>Monsterton, full of ghosts and ghouls. Such nice people!",
-           "Witch: I always drink one of these to sneak in. They've got the best bakery."});
+           "Witch: I always drink one of these to sneak in. The fellow at the gate thinks that I died in "
+           "spring!"});
     return say(
         {"Witch: Combine a <P>Moon <P>Flower, an <P>Aster, a <P>Purple <P>Mushroom, and a <P>Moonglider.",
          "Witch: <P>Moonglider <P>Fish can only be caught in the waters around the <P>Periwinkle <P>Woods."},
@@ -64,7 +67,8 @@ TALK(77) {
   }
   if (state > 1) return chat();
   state = 2;
-  say("Witch: If you've forgotten a recipe, check your notes. That's what I do, and I can't read.");
+  say("Witch: You've forgotten a recipe? Check your notes, and I won't tell a soul. You know how souls "
+      "talk!");
 }
 
 // --- Monsterton, where only the dead are welcome
@@ -95,15 +99,19 @@ TALK(107) {
 }
 
 TALK(205) {
-  Pool pool{"Villager: Welcome to <P>Monsterton! Twinned with nowhere.",
-            "Villager: Lovely fog today. You can hardly see the other fog.",
+  Pool pool{"Villager: Lovely fog today. You can hardly see the other fog.",
             "Villager: I've lost my head again. If you find it, please don't let it talk to you.",
             "Villager: My husband's a werewolf. He's house-trained, but the moon isn't.",
             "Villager: We had a bat problem. Then we talked about it. Now they pay rent.",
             "Villager: Old Benjamin haunts the woods <R>East of town. Only ghosts see him. He's shy.",
-            "Villager: The mansion on the hill? We don't go there. And we're monsters!",
             "Villager: Children under 200 pay half.",
             "Villager: Do you know what's really scary? Mornings."};
+  const Pool wary{"Villager: Welcome to <P>Monsterton! Twinned with nowhere.",
+                  "Villager: The mansion on the hill? We don't go there. And we're monsters!"};
+  const Pool relieved{
+      "Villager: Your brother had horns, and he gave them back? In our town they'd have been a birthday "
+      "present!",
+      "Villager: The <A>Minotaur <A>King's soldiers asked for asylum here. They're nice boys. They mop!"};
   const Pool toMonster{"Villager: What a great costume! You look just like a living girl! Ugh!",
                        "Villager: Warm hands! How do you do that? Is it a pump?",
                        "Villager: Is that your real face? Very daring.",
@@ -118,8 +126,8 @@ TALK(205) {
                      "Villager: How did you go? I fell over a chicken.",
                      "Villager: The first hundred years are the hardest. Then there's cake.",
                      "Villager: You float nicely! I hit my head for weeks."};
-  const Pool& more = raze.ghostTimer < 1 ? toMonster : toGhost;
-  pool.insert(pool.end(), more.begin(), more.end());
+  for (const Pool& more : {taleIsOver() ? relieved : wary, raze.ghostTimer < 1 ? toMonster : toGhost})
+    pool.insert(pool.end(), more.begin(), more.end());
   sayOneOf(pool);
 }
 
@@ -271,7 +279,10 @@ TALK(139) {
        "Carnival Worker: The map says that we're in the sea. We've turned it round. Now we're in the sky.",
        "Carnival Worker: I walk the tightrope. It's the only straight line in these woods.",
        "Carnival Worker: Sausage? It's from the festival. It's seen things.",
-       "Carnival Worker: When the fog lifts, we're off! We've been saying that since last year."});
+       taleIsOver()
+           ? "Carnival Worker: No more <A>Minotaur <A>King, so we're going to play the next festival! Which "
+             "way is it?"
+           : "Carnival Worker: When the fog lifts, we're off! We've been saying that since last year."});
 }
 TALK(140) {
   switch (story.CampCups_State) {

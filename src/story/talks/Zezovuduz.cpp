@@ -11,9 +11,14 @@ TALK(301) {
   if (post::deliver())
     return say("Geoff: A letter from my brother! He's alive! And he still can't spell 'Geoff'.");
   sayOneOf({"Geoff: My brother went out west to find himself. I told him that he's right here.",
-            "Geoff: If the <A>Minotaur <A>King comes knocking, I'm not home. I'm under the table.",
+            taleIsOver()
+                ? "Geoff: The <A>Minotaur <A>King never came knocking! And I'd practiced under the table for "
+                  "weeks!"
+                : "Geoff: If the <A>Minotaur <A>King comes knocking, I'm not home. I'm under the table.",
             "Geoff: One wish, that's all I'd need. I'd wish for a warm chimney.",
-            "Geoff: Do you think minotaurs can open doors? With hooves? Please say no."});
+            taleIsOver() ? "Geoff: Your brother was a minotaur, wasn't he? Ask him how it is with hooves and "
+                           "doors. I have to know."
+                         : "Geoff: Do you think minotaurs can open doors? With hooves? Please say no."});
 }
 
 TALK(102) {
@@ -107,55 +112,72 @@ TALK(199) {
     Pool lines;
   } hints[] = {
       {4,
-       {"Grandma: Off to the festival with you, dear! And don't fill up on sausages.",
-        "Grandma: Wish your brother good luck from me. He'll say that he doesn't need it.",
-        "Grandma: Your wooden sword and shield look so smart on you! I sanded off the splinters.",
-        "Grandma: Don't let <D>Zavud win more <E>Minotaur <E>Coins than you. I've bet a pie on it."}},
+       {"Grandma: Festival first, dear, then the tournament, then home, and the potatoes will be just done.",
+        "Grandma: Find your brother, wish him good luck from me, and tie his left shoe while you're down "
+        "there.",
+        "Grandma: I oiled your wooden sword and shield with the good butter, dear, and just look how they "
+        "shine!",
+        "Grandma: You had two breakfasts, dear, and <D>Zavud had one, so you'll win more <E>Minotaur "
+        "<E>Coins."}},
       {7,
-       {"Grandma: An ancestor of ours rests in the <P>Old <P>Graveyard <R>North of town. Do wave to him.",
-        "Grandma: He never liked the dark, our ancestor. Light every bowl down there, dear.",
-        "Grandma: The whole town is rooting for you, dear. Even the ones who borrowed my ladder."}},
+       {"Grandma: Our ancestor rests in the <P>Old <P>Graveyard <R>North of town, dear, and he likes to be "
+        "greeted first.",
+        "Grandma: Light every bowl down there, dear, and you'll find the sword, and then you'll get <D>Zavud "
+        "back.",
+        "Grandma: The whole town is rooting for you, dear, and I'm baking for the whole town, so off you "
+        "go."}},
       {13,
        {"Grandma: Seek out <P>Revaze, dear. She lives far in the <R>East, in the <J>Emerald <J>Jungles.",
-        "Grandma: <P>Revaze is older than the hills, so speak up. Go <R>East, to the <J>Emerald "
-        "<J>Jungles."}},
-      {19, {"Grandma: Pirates inside of <P>Revaze? The poor thing! Show them the door, dear."}},
-      {20, {"Grandma: <P>Revaze sends you to the <N>Sunkiss <N>Canyons? That's <R>West. Take a hat."}},
+        "Grandma: Take the road <R>East to the <J>Emerald <J>Jungles, ask for <P>Revaze, and speak up, dear, "
+        "she's old."}},
+      {19,
+       {"Grandma: Pirates inside of <P>Revaze, with their boots on? Sweep them out, dear, and do the "
+        "corners, too."}},
+      {20,
+       {"Grandma: <P>Revaze sends you to the <N>Sunkiss <N>Canyons? Then it's <R>West, dear, hat on, and "
+        "drink plenty."}},
       {21,
        {"Grandma: The bridge is up? Then you need something that reaches far. Ask our blacksmith for a "
         "<R>Bow!"}},
       {22, {"Grandma: What a lovely <R>Bow! Now head <R>West, and mind the neighbors' windows."}},
       {23,
-       {"Grandma: You shot a bridge down? I mean... you lowered it. Well done, dear! Keep going <R>West."}},
+       {"Grandma: So you lowered the bridge with an arrow, dear, and I thought I'd felt a draft. Keep going "
+        "<R>West."}},
       {24,
-       {"Grandma: You talked to an owl? And it answered? Then do as it says. Owls hate to repeat "
-        "themselves."}},
+       {"Grandma: An owl spoke to you, dear? How nice. Do as it says, thank it, and eat a little something "
+        "first."}},
       {25, {"Grandma: A mayor who sends a child after an evil bard? I'd like a word with that man."}},
       {26,
        {"Grandma: What a pretty instrument! Why don't you play something for that temple in the canyons?"}},
-      {27, {"Grandma: Look into every corner of that temple, dear. That's where people put things."}},
-      {28, {"Grandma: A vulture, at the top of the temple? Keep your hair covered."}},
+      {27, {"Grandma: Do that temple room by room, dear, top shelves and all, just as we do the pantry."}},
+      {28, {"Grandma: A vulture at the top of the temple, dear? Scarf on, shield up, and don't feed it."}},
       {29,
        {"Grandma: You were at the very end of the temple, and you came home for tea? Back you go, dear!"}},
-      {31, {"Grandma: Go <R>Northeast now, to the Haunted Forest. I've packed you clean socks."}},
+      {31,
+       {"Grandma: <R>Northeast now, dear, to the Haunted Forest, and change your socks when the fog gets "
+        "in."}},
       {36,
        {"Grandma: The third key piece is the last one. It's somewhere in the <P>Periwinkle <P>Woods, so back "
         "you "
         "go."}},
-      {37, {"Grandma: Go back to that town in the Haunted Forest. The dead can be very good company."}},
+      {37,
+       {"Grandma: Back to that town in the Haunted Forest, dear, and knock first, because the dead sleep "
+        "late."}},
       {43,
-       {"Grandma: There's an old mansion in the Haunted Forest, and a key piece waits inside. Wipe your "
-        "feet."}},
-      {46,
-       {"Grandma: I'll meet you in the North Woods, dear. Bring the key pieces. And don't ask why I own a "
-        "cauldron."}},
+       {"Grandma: Go into that old mansion in the Haunted Forest, dear, wipe your feet, and bring out the "
+        "key piece."}},
+      {46, {"Grandma: Come to the North Woods, dear, bring all the key pieces, and I'll bring the big pot."}},
       {47, {"Grandma: You have the key! Now go and open the <R>Labyrinth."}},
       {54,
        {"Grandma: Get to the end of the <R>Labyrinth and bring your brother home. I'll keep his soup warm."}},
   };
   for (const auto& hint : hints)
     if (objective <= hint.upTo) return sayOneOf(hint.lines);
-  say("Grandma: Eager for more adventure, dear? You've just hung up your sword!");
+  sayOneOf(
+      {"Grandma: Eager for more adventure, dear? You've just hung up your sword!",
+       "Grandma: More adventure, dear? Then take your brother along, he's been telling it all to the hens.",
+       "Grandma: Eager for more adventure, dear? There's a castle less in the way now, so you'll be back by "
+       "six."});
   if (!isIn(story.Learned_Songs, Globaler::GrandpaHint))
     say({"Grandma: There's a bard in the tavern these days. He knows a song that finds hidden secrets.",
          "Grandma: Bye now! And be home before the story ends."});
@@ -166,7 +188,8 @@ TALK(133) {
     steps::CS_TentManager::goGrandma();
     return;
   }
-  say("Grandma: Meet me in the North Woods, dear. I'm just looking for my other hat.");
+  say("Grandma: Meet me in the North Woods, dear. I'll feed the hens, bank the fire, and be there before "
+      "you.");
 }
 
 TALK(149) { steps::CS_SleepyTavern::bardDialog(); }
@@ -194,6 +217,14 @@ TALK(182) {
        "Zavud: I mean we! WE destroyed the <A>Minotaur <A>King! Didn't I say we?"});
 }
 
+TALK(322) {
+  sayOneOf(
+      {"Mayor: Next year we celebrate two defeats of the <A>Minotaur <A>King! I declare twice the sausages!",
+       "Mayor: I hereby declare this tavern the town hall, <B>Raze, for as long as your brother keeps "
+       "talking!",
+       "Mayor: Might your grandmother come by tonight? I've prepared a few words, on eleven pages."});
+}
+
 // After the minotaurs have been driven out of the town.
 TALK(2022) {
   sayOneOf({"Villager: You saved us all! And my hens! Mostly my hens!",
@@ -205,9 +236,10 @@ TALK(2022) {
             "Villager: I hid in the well. It was quite full down there."});
 }
 TALK(2023) {
-  sayOneOf({"Mayor: <B>Raze! The town is saved, and my hat is only a little burnt!",
-            "Mayor: I'd have fought them myself, but somebody had to guard the cellar.",
-            "Mayor: We shall name a street after you. We've only got the one, but it's yours.",
-            "Mayor: Your grandmother must be so proud. Do tell her that I was very brave.",
-            "Mayor: Never in 500 years has anybody swept so many minotaurs out of this square!"});
+  sayOneOf(
+      {"Mayor: I hereby declare the town saved, the fires out, and <B>Raze the hero of the day!",
+       "Mayor: I led the defense from the cellar, <B>Raze, where a mayor can keep a clear view of things.",
+       "Mayor: We shall name a street after you! There will be a ribbon, a speech, and then the main speech.",
+       "Mayor: Your grandmother must be so proud. Do tell her that I was very brave.",
+       "Mayor: Never in 500 years has anybody swept so many minotaurs out of this square!"});
 }

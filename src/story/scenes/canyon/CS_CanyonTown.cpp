@@ -70,7 +70,7 @@ class CS_CanyonTown final : public CutScene {
     says("Villager: They crush our cacti! I've got one left, and it's leaning!");
     says("Villager: They raise sandstorms! I swallowed half a dune this morning!");
     says("Villager: They stepped on Gerald! He was only a beetle, but he was MY beetle!");
-    says("Mayor: Ah! Those rock monsters. Yes. I've been working on them day and night. Mostly at lunch.");
+    says("Mayor: Ah! THOSE rock monsters! I made them... my first concern! Day and night!");
     says("Mayor: And I have found out who sends them! It is... an <R>evil <R>bard!");
     says("Villagers: *gasp!*", &CS_CanyonTown::launchNarration);
   }

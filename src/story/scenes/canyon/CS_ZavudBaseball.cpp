@@ -234,11 +234,11 @@ class CS_ZavudBaseball final : public CutScene {
 const CS_ZavudBaseball::Turn CS_ZavudBaseball::Turns[] = {
     {{"Minotaur King: Those were the basics. There's nothing more to it. Go on, throw it back!"}},
     {{"Zavud: Hey, I'm good at this!",
-      "Minotaur King: Good? You're extraordinary, <D>Zavud! It was fate that brought you here. And a big "
-      "bird."}},
+      "Minotaur King: Good? You are extraordinary, <D>Zavud! Did you think it was chance that brought you to "
+      "me?"}},
     {{"Zavud: You really think so?"}},
     {{"Minotaur King: Everybody envied you at home. And <B>Raze most of all.",
-      "Minotaur King: Siblings! They're the worst. I had eleven. I don't anymore."}},
+      "Minotaur King: Siblings! I had eleven, my boy, and which of them ever threw me a ball?"}},
     {{"Zavud: <B>Raze and me had fun sometimes. But we fought a LOT.",
       "Zavud: And now I know why! It's because I was the coolest."}},
     {{"Minotaur King: If you feel superior now, wait until this Labyrinth is yours!",

@@ -83,7 +83,7 @@ class CS_MinotaurThrone final : public Court {
          &CS_MinotaurThrone::yesKing);
   }
   void thirdChoice() {
-    says("Minotaur King: A pity. I had already ordered a smaller throne.",
+    says("Minotaur King: I offer you half of everything, and is that how one says no where you come from?",
          &CS_MinotaurThrone::goblinKingJumpDown);
   }
 
@@ -192,10 +192,9 @@ class CS_MinotaurThrone final : public Court {
   void goKing() {
     Game1::playSoundCue(cue::HelmetRings);
     goblinKing->bounce();
-    says(
-        "Minotaur King: Hmpf. So this is the child who means to stop me? I have toothpicks bigger than you.");
-    ask("Minotaur King: I do admire your courage. It is only a pity about your head.", "throneLilyTalk",
-        "I'm taking you down,\nMinotaur King!", "Zavud, we just want\nyou back home!");
+    says("Minotaur King: So this is the child who means to stop me? And has nobody offered her a chair?");
+    ask("Minotaur King: I do admire your courage, little knight. Shall I have it framed, when you are gone?",
+        "throneLilyTalk", "I'm taking you down,\nMinotaur King!", "Zavud, we just want\nyou back home!");
   }
   void zavudJump() {
     chrysm->jump(32, 0.3f);
@@ -271,7 +270,7 @@ class CS_MinotaurThrone final : public Court {
     lily->play("idleUp");
     showPlayer();
     kingRises();
-    says("Minotaur King: You again! First you knock down my poor prince, and now you don't even knock!",
+    says("Minotaur King: My poor prince! Is that how you treat a boy in his own house, you little bully?",
          &CS_MinotaurThrone::goblinKingJumpDown);
   }
 

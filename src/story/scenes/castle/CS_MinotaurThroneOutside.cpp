@@ -187,7 +187,7 @@ class CS_MinotaurThroneOutside final : public Court {
   void walkOverZavud() {
     tweener.after(2).forever().then(this, [this] { shockLily(0); });
     narrates(12, "Grandpa: And <D>Zavud could not bear to see anybody hurt his sister.");
-    says("Minotaur King: Stay back, my prince! This is grown-up work!");
+    says("Minotaur King: Stay back, my prince! Have I ever asked you to interfere?");
     says("Minotaur King: And now, <B>Raze, it ends!", &CS_MinotaurThroneOutside::pickUpKing);
     zavud->play(zavudIsLeft() ? "runRight" : "runLeft");
     tweener.tween(zavud, 3).to(zavud->myX, 740).to(zavud->myZ, 480).then(this, [this] {
@@ -311,7 +311,7 @@ class CS_MinotaurThroneOutside final : public Court {
   }
   void kingScorns() {
     for (Puppet* child : {lily, zavud}) child->play("idleUp");
-    says("Minotaur King: How touching. I may have to wipe my hooves.");
+    says("Minotaur King: How touching. And which of you has thought of thanking the host?");
     say("Minotaur King: Did you think that one cheap throw would finish me? THIS is what traitors get!",
         "mto_ShootZavud");
   }
@@ -329,7 +329,7 @@ class CS_MinotaurThroneOutside final : public Court {
   }
   void kingThreatens() {
     says("Minotaur King: And now for you, little knight. My new reign begins with your end!");
-    say("Minotaur King: AGONY! DEATH! AND NO SUPPER!", "mto_startFight");
+    say("Minotaur King: AGONY! DEATH! AND NO MORE MANNERS!", "mto_startFight");
   }
 
   // --- Everything falls

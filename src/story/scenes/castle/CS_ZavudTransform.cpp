@@ -104,7 +104,7 @@ class CS_ZavudTransform final : public Court {
   }
   void mkTalk2() {
     hops(*goblinKing);
-    says("Minotaur King: Enough! Family matters make my horns itch. Let us finish this.",
+    says("Minotaur King: Enough! One does not quarrel in front of the guests. Let us finish this.",
          &CS_ZavudTransform::goKing);
   }
   void goKing() {
@@ -166,7 +166,7 @@ class CS_ZavudTransform final : public Court {
     Game1::playSoundCue(cue::KingLaughs);
     goblinKing->play("laugh", "laugh", "idleDown");
     says("Minotaur King: Behold: Prince <D>Chrysanthemum of the Minotaur Kingdom!");
-    says("Minotaur King: Come, my prince. Your kingdom is waiting, and so is supper.");
+    says("Minotaur King: Come, my prince. Your kingdom is waiting. Has anybody ever waited for you before?");
     says("Raze: What have you done to my brother?!", &CS_ZavudTransform::jumpZavud);
   }
   void jumpZavud() {

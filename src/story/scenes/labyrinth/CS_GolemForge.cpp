@@ -51,13 +51,14 @@ class CS_GolemForge final : public GolemForge {
     says(
         "Zavud: It's great! I got lost twice before breakfast! And the minotaurs are really good at the game "
         "now!");
-    says("King: They should be. I taught it to them. And I hear that you're a fine swordsman.");
+    says("King: They had a good teacher. You had none, I hear, and became a fine swordsman all the same?");
     says("Zavud: I practiced every day! With <B>Raze.");
     says("King: Ah, your sister. And which of you was the better fighter?");
     says("Zavud: Me, of course!");
     says("Zavud: I'd have won that tournament, too! I had a really sneaky trick.");
-    says("King: Sneaky, you say? Hrm hrm hrm! I approve.");
-    says("King: A trick like that deserves a prize.", &CS_GolemForge::showStick);
+    says("King: Sneaky? In this house we call it princely. Hrm hrm hrm!");
+    says("King: And did anybody at home give you a prize for it? No? Then allow me.",
+         &CS_GolemForge::showStick);
   }
 
   // --- The prize
@@ -79,7 +80,8 @@ class CS_GolemForge final : public GolemForge {
     narrates(12, "Grandpa: Hush! The <A>Minotaur <A>King dislikes being interrupted.");
     narrates(12, "Raze / Zavud: *gasp!*");
     narrates(12, "Grandpa: Oh ho ho!");
-    says("King: An old relic. Somebody once broke it in a fight. On me.");
+    says(
+        "King: An old relic of an old fight. A knight broke it on my brow. Would you not have kept it, too?");
     says("Zavud: It's half a stick. That's kind of lame.");
     says("King: *grunt* I do not give lame presents.");
     says("Zavud: So what does it do?");
@@ -161,7 +163,8 @@ class CS_GolemForge final : public GolemForge {
     zavudSword->play("forgeSwordIdle");
     says("Zavud: Oops! I mean... awesome!");
     says("King: Whoever is to rule needs a royal blade.");
-    says("King: It is yours, for good. (He was due for a day off, anyway.)", &CS_GolemForge::fadeOut);
+    says("King: It is yours, for good. (Pay him no mind. He is honored to have been of use.)",
+         &CS_GolemForge::fadeOut);
   }
 
   // --- And meanwhile

@@ -33,7 +33,10 @@ class CS_GolemForgeLily final : public GolemForge {
     Game1::Gui->HideHud = true;
     moveHandsToAnvil({this, &CS_GolemForgeLily::waits});
   }
-  void notRightNow() { says("Golem: Fine. I not go away. I have no feet.", &CS_GolemForgeLily::goPlayer); }
+  void notRightNow() {
+    says("Golem: As you wish. I have waited for 612 years, and I wait very well.",
+         &CS_GolemForgeLily::goPlayer);
+  }
 
  private:
   enum { NeverMet, Met, Done = 3 };
@@ -49,38 +52,44 @@ class CS_GolemForgeLily final : public GolemForge {
     golem->bounce();
     int& state = Game1::Globals->GolemForge_State;
     if (state == Done)
-      return says("Golem: I hope you enjoy new sword! It enjoy you!", &CS_GolemForgeLily::goPlayer);
+      return says("Golem: I hope that you enjoy the new sword. I think of it every evening.",
+                  &CS_GolemForgeLily::goPlayer);
     const bool isFirst = state == NeverMet;
     if (isFirst) introduce();
     state = Met;
     offer(isFirst);
   }
   void introduce() {
-    says("Golem: HELLO! Sorry. Hello.");
-    says("Golem: You not minotaur. You too short, and you say hello back.");
-    says("Golem: You go after the <A>Minotaur <A>King? To save little brother?");
-    says("Golem: Brave! I can help. For a price. Head is big, but must eat, too.");
-    says("Golem: I forge powerful magic into sword! It cost <D>49 <D>gems.");
-    says("Golem: And <D>1 <D>gem for the forging. I count on fingers: that make <D>50.");
+    says("Golem: HELLO! I beg your pardon. Hello.");
+    says("Golem: You are no minotaur. They never say hello back. I always say it, all the same.");
+    says("Golem: So you are going after the <A>Minotaur <A>King, in order to save your little brother.");
+    says("Golem: That is brave, and I should like to help. I must only ask you for a small price.");
+    says("Golem: I can forge powerful magic into your sword. That is <D>49 <D>gems, if you please.");
+    says("Golem: And <D>1 <D>gem for the forging. I have added it up twice. It came to <D>50 both times.");
   }
   void offer(bool isFirst) {
     const bool enough = Game1::player->Count_Gems >= 50, goodSword = Game1::player->SwordLevel == 3;
     if (enough && goodSword) {
-      says(isFirst ? "Golem: Oh! You already carry <D>50 <D>gems! I hear them clink!"
-                   : "Golem: You have collected the <D>50 <D>gems! My hands already itch!");
-      return ask("Golem: So? We make sword mighty?", "doSwordUpgrade", "Upgrade sword", "Not right now");
+      says(
+          isFirst
+              ? "Golem: I see that you already carry <D>50 <D>gems. How very well prepared you are."
+              : "Golem: You have collected the <D>50 <D>gems. I have thought of little else since you left.");
+      return ask("Golem: May I make your sword mighty now? It would be a pleasure.", "doSwordUpgrade",
+                 "Upgrade sword", "Not right now");
     }
     if (!goodSword) {
-      says(enough ? "Golem: You have the <D>50 <D>gems. But that sword not do."
-                  : "Golem: But even with <D>50 <D>gems, that sword not do.");
-      says("Golem: It is rusty junk. I sneeze, it break.");
-      says(enough || isFirst ? "Golem: Go and find a great sword! One that a king would carry."
-                             : "Golem: Go and find a great sword, and <D>50 <D>gems!");
+      says(enough ? "Golem: You have the <D>50 <D>gems, and I thank you. But that sword will not do."
+                  : "Golem: I am sorry to say that even with <D>50 <D>gems, that sword would not do.");
+      says("Golem: It is rusty junk. Forgive the expression. I have looked for a kinder one.");
+      says(enough || isFirst ? "Golem: Please find a great sword, one that a king would carry."
+                             : "Golem: Please find a great sword, and <D>50 <D>gems.");
     } else {
-      says(isFirst ? "Golem: Come back with <D>50 <D>gems! But be quick. I am hungry, and gems are crunchy."
-                   : "Golem: Come back with <D>50 <D>gems!");
+      says(
+          isFirst
+              ? "Golem: Please come back with <D>50 <D>gems. And pardon the rumbling. I last dined in spring."
+              : "Golem: Please come back with <D>50 <D>gems.");
     }
-    says("Golem: Only then I forge.", &CS_GolemForgeLily::goPlayer);
+    says("Golem: Then, and only then, may I forge.", &CS_GolemForgeLily::goPlayer);
   }
 
   // --- He forges
@@ -122,8 +131,10 @@ class CS_GolemForgeLily final : public GolemForge {
     after(2.2f, &CS_GolemForgeLily::handsOver);
   }
   void handsOver() {
-    says("Golem: Here! Take <B>sword! It is now mightiest weapon in whole labyrinth. After my breath.");
-    says("Golem: When you are full of health, it fire a blast! So: eat your greens.",
+    says(
+        "Golem: Here is your <B>sword. It is now the mightiest weapon in the whole Labyrinth. TAKE CARE. "
+        "Pardon.");
+    says("Golem: When you are in full health, it fires a blast. So please eat your greens.",
          &CS_GolemForgeLily::goPlayer);
   }
 

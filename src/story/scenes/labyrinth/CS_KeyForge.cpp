@@ -81,7 +81,7 @@ class CS_KeyForge final : public CutScene {
     narrates(12, "Grandpa: Hm? Oh. Yes. Witches.", &CS_KeyForge::talkGrandma);
   }
   void talkGrandma() {
-    says("Grandma: Don't stand there like a lamp post, dear! Step into the circle.",
+    says("Grandma: Step into the circle, dear, there's room for you between Broomhilda and the cauldron.",
          &CS_KeyForge::lilyWalkToPot);
   }
   void walkTo(Puppet& who, const Place& place) {
@@ -104,16 +104,20 @@ class CS_KeyForge final : public CutScene {
   void talkGrandma1() {
     Game1::player->Direction = facing::Down;
     Game1::player->Se = SpriteEffects::None;
-    says("Grandma: Welcome to the Meeting of Witches, dear. Mind the soup.");
+    says(
+        "Grandma: Welcome to the Meeting of Witches, dear. We meet, we stir, and everybody washes her own "
+        "cup.");
     says("Grandma: I'm sorry that I never told you. We have to be careful whom we tell.");
     says(
         "Grandma: Long ago a wizard turned on his own kin, and since then people lock up their broomsticks.");
-    says("Grandma: But we only use our spells to help. Mostly against slugs.");
+    says(
+        "Grandma: But we only use our spells to help, dear: a fever here, a dry field there, and today it's "
+        "you.");
     says("Raze: Can you help me, too? The key is in three pieces. Could you put it together again?");
-    says("Grandma: Great magic tore it apart. But there are six of us, and we've had a good lunch.");
+    says("Grandma: Great magic tore it apart, dear, but great magic never learned to sew, and I did.");
     says("Grandma: Bubble and hum, by moon and by flame: the <R>Labyrinth <R>Key shall be whole again!");
     says("Grandma: Then the way to <D>Zavud will open.");
-    says("Grandma: Hold up the three pieces, <B>Raze, and think of nothing but the key. Not of the soup!",
+    says("Grandma: Hold up the three pieces, <B>Raze, feet apart, chin up, and think of nothing but the key.",
          &CS_KeyForge::breakoutKeys);
   }
 
@@ -228,7 +232,10 @@ class CS_KeyForge final : public CutScene {
     glows(key->getPosition(), 12, 22, 1);
     ring();
   }
-  void itIsComplete() { says("Grandma: Splendid! Not one piece left over!", &CS_KeyForge::takeKey); }
+  void itIsComplete() {
+    says("Grandma: There! Good as new, and not a crumb on the floor. Splendid, sisters!",
+         &CS_KeyForge::takeKey);
+  }
   void takeKey() {
     for (const Witch& witch : witches) witch.puppet->play("idleDown");
     tweener.tween(key, 0.75f)

@@ -49,7 +49,8 @@ class CS_OrrinInvasion final : public CutScene {
     Game1::SControl->playSounds({cue::Shout, cue::Shout, cue::Shout, cue::Shout}, {220, 220, 220, 220},
                                 false);
     says("Mayor: Help! The <A>Minotaur <A>King has sent his soldiers! They want to flatten the whole town!");
-    says("Mayor: <B>Raze! You've got a sword! I've got a hat! Please, save us!", &CS_OrrinInvasion::runMayor);
+    says("Mayor: <B>Raze! By the power of my office, I appoint you our whole army! Please, save us!",
+         &CS_OrrinInvasion::runMayor);
   }
   void runMayor() {
     tweener.tween(mayor, 0.5f).to(mayor->myX, 2016).to(mayor->myZ, 668).then(this, &CS_OrrinInvasion::hides);

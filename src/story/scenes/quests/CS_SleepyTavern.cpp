@@ -54,12 +54,12 @@ class CS_SleepyTavern final : public CutScene {
   }
 
  private:
-  enum Guests { Listeners = 181, Boaster };
+  enum Guests { Listeners = 181, Boaster, Mayor = 322 };
 
   static void sendGuestsHome() {
     eachThing("NPC_2", [](LevelObject& person) {
       const auto* guest = dynamic_cast<const Talker*>(&person);
-      if (guest && (guest->has(Listeners) || guest->has(Boaster))) person.Alive = false;
+      if (guest && (guest->has(Listeners) || guest->has(Boaster) || guest->has(Mayor))) person.Alive = false;
     });
   }
   void putRumpleToBed() {

@@ -51,11 +51,13 @@ class CS_TentManager final : public CutScene {
                              "grandmaLettersChoice", {"Zavud is still gone...", "I'm so close, Grandma!"});
   }
   void choice1() {
-    says("Grandma: Chin up! You have all the key pieces, and more courage than sense. He'll come home.");
+    says(
+        "Grandma: Chin up, dear! You have all the key pieces, you have courage, and you have me. He'll come "
+        "home.");
     sheKnowsThatLook();
   }
   void choice2() {
-    says("Grandma: You are! You've got all the key pieces. I can hear your pockets from here.");
+    says("Grandma: So you are, dear! You have all the key pieces, and it's still light outside.");
     sheKnowsThatLook();
   }
 
@@ -140,7 +142,7 @@ class CS_TentManager final : public CutScene {
   void mayorThanks() {
     for (LevelObject* person : objects())
       if (person->is("NPC_2") && person->IDNumber == Mayor) person->bounce(4.2f, 0.2f, 1);
-    says("Mayor: <M>Zezovuduz is in your debt, <B>Raze. It's a big debt. We'll pay it in apples.");
+    says("Mayor: Citizens! I declare <M>Zezovuduz to be in <B>Raze's debt, on weekdays and on holidays!");
     Game1::Globals->orrinInvasionState = 2;
     goPlayer1();
   }
@@ -194,8 +196,10 @@ class CS_TentManager final : public CutScene {
       (*made)->ForceZdepth = 5000;
       (*made)->play("hide");
     }
-    says("Grandma: Deliver these right away, please. You know to whom. They'll pretend not to be in.",
-         &CS_TentManager::giveLetters);
+    says(
+        "Grandma: Deliver these right away, please, one to each, and knock twice for the one who never "
+        "opens.",
+        &CS_TentManager::giveLetters);
   }
   void giveLetters() {
     letter1->play("idle");

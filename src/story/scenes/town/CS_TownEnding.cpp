@@ -149,7 +149,7 @@ class CS_TownEnding final : public CutScene {
     after(1, &CS_TownEnding::grandmaCalls);
   }
   void grandmaCalls() {
-    says("Grandma: <B>Raze! <D>Zavud! My darlings! You're home! And you're filthy!",
+    says("Grandma: <B>Raze! <D>Zavud! My darlings! You're home, both of you, and the soup is still warm!",
          &CS_TownEnding::jumpUpDown);
   }
   void jumpUpDown() {
@@ -182,7 +182,9 @@ class CS_TownEnding final : public CutScene {
   void mayorSpeaks() {
     mayor->play("idleDown");
     mayor->bounce();
-    says("Mayor: Three cheers for the hero of <M>Zezovuduz! And for the smaller one beside her!");
+    says(
+        "Mayor: Citizens! I call for three cheers for the hero of <M>Zezovuduz, and for the boy she brought "
+        "home!");
     says("Mayor: Hip hip!", &CS_TownEnding::jumpPeople);
   }
   void jumpPeople() {
@@ -210,7 +212,8 @@ class CS_TownEnding final : public CutScene {
   }
   void timeFor() { after(1, &CS_TownEnding::mayorInvites); }
   void mayorInvites() {
-    says("Mayor: And now... I've always wanted to say this... DANCE PARTY!", &CS_TownEnding::danceParty);
+    says("Mayor: And now, by the power of my office, I declare this square a... DANCE PARTY!",
+         &CS_TownEnding::danceParty);
   }
 
   // --- The party
