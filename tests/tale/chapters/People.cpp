@@ -93,8 +93,10 @@ void dig() {
 }
 
 // Beside her pot the button would brew. She leaves it if nobody stands in her way.
+// The last one costs 150 gold, which she is handed.
 void takeLesson() {
   watch();
+  beHandedGold(150);
   Thing* witch = person(25);
   if (Vector2::Distance(middle(witch), middle(thing("AlchemyPot"))) > 150) return void(use(witch));
   walk(near(middle(thing("Door")), 120));
