@@ -216,6 +216,28 @@ void weighPlate(int group) {
 }
 
 // Each that she lights may pass its fire on to the next.
+// She hears each tune to its end, and strikes its stones.
+void repeatTunes(int group) {
+  constexpr int APause = 80, ANote = 30;
+  // From below, or she would hit two at a time.
+  const auto play = [](const Thing* stone) {
+    if (!walk(before(stone->GetRectangle(), facing::Up))) return;
+    waitUntil([=] { return stone->Frame == 0; }, 60);
+    swing(middle(stone));
+  };
+  Things tune;
+  for (int quiet = 0, updates = 0; updates < 6000 && isShut(group); ++updates, tick()) {
+    const bool isOver = ++quiet > APause && isFree();
+    if (isOver && tune.size() > 2) std::ranges::for_each(tune, play);
+    if (isOver) tune.clear();
+    for (Thing* stone : things("SingingStone")) {
+      if (stone->Frame != 1 || (quiet < ANote && !tune.empty())) continue;
+      tune.push_back(stone);
+      quiet = 0;
+    }
+  }
+}
+
 bool canLightPots(const Ways& ways, int group) {
   if (!owns(ItemList::Torch)) return false;
   const Survey open = machines::pastTimedWalls(ways.survey);

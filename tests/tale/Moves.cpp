@@ -134,6 +134,7 @@ class Finder {
     if (kind == "KeyDoor" && raze().Keys_Gold > 0) addAt(device, without(kind), [=] { unlock(device); });
     if (kind == "CemeteryGate" && device->Collidable)
       addAt(device, without(kind), [=] { use(device, facing::Up); });
+    if (kind == "SongDoor") considerSong(*device);
     if (kind == "SpawnRectangle" && device->Timer > 0) add("fights", winAmbush, without(kind), ways.spots[0]);
     if (kind == "FloorTilePuzzle" && raze().FloorTilePuzzle[0] >= 0 && tried.insert({kind, 0}).second)
       if (canCrossSigns(ways)) add("crosses the signs", crossSigns, without(kind), ways.spots[0]);
@@ -323,6 +324,20 @@ class Finder {
     const Supposed then = supposing([=](Supposed& then) { then.grown.insert({cell.X, cell.Y}); });
     add(
         "lets a bridge grow", [=] { walk(behind), tick(10); }, then, spot);
+  }
+
+  // It has to be in view.
+  void considerSong(const Thing& door) {
+    if (!std::ranges::count(story().Learned_Songs, Globaler::OpenSesame)) return;
+    const Goal audible{[=, at = middle(&door)](Vector2 from) {
+      return std::abs(at.X - from.X) < 520 && std::abs(at.Y - from.Y) < 260;
+    }};
+    const int spot = ways.first(audible);
+    if (spot < 0) return;
+    const auto sing = [=] {
+      if (walk(audible)) play(Globaler::OpenSesame), tick(200);
+    };
+    add("sings to a door", sing, without(door.Name), spot);
   }
 
   void addAt(Thing* device, const Supposed& then, std::function<void()> make) {

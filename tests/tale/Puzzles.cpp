@@ -73,6 +73,8 @@ const Puzzle All[] = {
      [](const Ways& ways, int) { return isAtHand(ways, things("StraightOrTurn")); }, drawRing},
     {"MirrorPuzzleTile", [](Thing& tile) { return tile.Frame == 1; },
      [](const Ways& ways, int) { return isAtHand(ways, things("MirrorPuzzleTile")); }, leadDouble},
+    {"SingingStoneController", [](Thing& singer) { return isShut(singer.IDNumber); },
+     [](const Ways& ways, int) { return isAtHand(ways, things("SingingStone")); }, repeatTunes},
     {"SwitchHit", [](Thing& crystal) { return written(&crystal, "SH_group") && isShut(crystal.IDNumber); },
      [](const Ways& ways, int group) { return canStrike(ways, *thing("SwitchHit", group)); }, strikeAll},
     {"SwitchArrow", [](Thing& target) { return written(&target, "SA_group") && isShut(target.IDNumber); },

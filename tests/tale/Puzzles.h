@@ -33,6 +33,7 @@ Vector2 mirrorPlace(Vector2 from, Vector2 to, int facing, float away);
 void throwBeams(int group);
 const Thing* ferryPast(const Thing* turret);  // a slab from which she can meet its beam, or none
 void weighPlate(int group);
+void repeatTunes(int group);
 bool canLightPots(const Ways&, int group);
 void lightPots(int group);
 

@@ -31,26 +31,19 @@ struct Chest {
 };
 
 // These ask for what she has still to learn: to sing, push, ride in rings and find her way by the stars.
-constexpr std::string_view Untaught[] = {"changingPuzzle",
-                                         "forestMaze-end",
-                                         "overworld-15x22-cave",
-                                         "temple-11",
-                                         "overworld-16x21-cave",
-                                         "overworld-17x21-cave",
-                                         "overworld-19x16-noteCave",
-                                         "overworld-19x22-bardCave",
-                                         "overworld-22x16-cave",
-                                         "overworld-25x18-cave",
-                                         "wizardTower"};
+constexpr std::string_view Untaught[] = {
+    "forestMaze-end",       "overworld-15x22-cave", "temple-11",
+    "overworld-16x21-cave", "overworld-17x21-cave", "overworld-19x16-noteCave",
+    "overworld-22x16-cave", "overworld-25x18-cave"};
 
 std::vector<Chest> all() {
   std::vector<Chest> chests;
   for (const std::string& file : allLevels()) {
     const std::string level = file.substr(0, file.rfind('.'));
     // The castle has fallen, the one of sand is still to be built, and nobody comes to the yard.
-    if (level == "yard" || level == "anchor-house6-sandCastle" || level.starts_with("castle") ||
-        std::ranges::count(Untaught, level))
-      continue;
+    if (level == "yard" || level == "anchor-house6-sandCastle" || level.starts_with("castle")) continue;
+    const std::string only = setting("TALE_HUNT");
+    if (only.empty() ? std::ranges::count(Untaught, level) > 0 : level != only) continue;
     const LevelFile drawn = readLevel(level);
     for (const Placement& placed : drawn.objects)
       if (placed.name == "Chest" || placed.name == "Chest_Small")
@@ -72,6 +65,7 @@ std::vector<Chapter> treasureHunts() {
     hunts[i * Rounds / chests.size()].errands.push_back(
         {"open a chest", chest.level, [&] { chest.open(); }, [&] { return chest.isTaken(); }});
   }
+  std::erase_if(hunts, [](const Chapter& hunt) { return hunt.errands.empty(); });
   return hunts;
 }
 
