@@ -135,7 +135,7 @@ struct Push {
   int facing;
 };
 
-// The fewest pushes that bring a block onto each plate.
+// A few pushes that bring a block onto each plate.
 std::optional<std::vector<Push>> pushesFor(int group, Point her) {
   using Blocks = std::set<std::pair<int, int>>;
   const auto key = [](Point cell) { return std::pair(cell.X, cell.Y); };
@@ -145,35 +145,49 @@ std::optional<std::vector<Push>> pushesFor(int group, Point her) {
     return cells;
   };
   const Blocks plates = cellsOf("SwitchPressure"), start = cellsOf("PuzzlePlatform");
-  const auto isFloor = [](Point cell) { return level().Grid_Collision.at(cell.Y, cell.X) == ground::Floor; };
+  const auto codeAt = [](Point cell) { return level().Grid_Collision.at(cell.Y, cell.X); };
+  const auto bearsBlock = [&](Point cell) { return codeAt(cell) == ground::Floor; };
+  const auto bearsHer = [&](Point cell) { return bearsBlock(cell) || codeAt(cell) == ground::EnemyBarrier; };
   struct State {
     Blocks blocks;
     Point her;
     std::vector<Push> pushes;
   };
+  // Those come first whose blocks lie near the plates.
+  const auto promise = [&](const State& state) {
+    int left = 0;
+    for (const auto& plate : plates) {
+      int least = 99;
+      for (const auto& block : state.blocks)
+        least = std::min(least, std::abs(block.first - plate.first) + std::abs(block.second - plate.second));
+      left += least;
+    }
+    return 3 * left + int(state.pushes.size());
+  };
   std::set<std::pair<Blocks, std::pair<int, int>>> seen;
-  for (std::deque<State> next{{cellsOf("PushBlock"), her, {}}}; !next.empty() && seen.size() < 50000;
-       next.pop_front()) {
-    const State& state = next[0];
+  std::multimap<int, State> next{{0, {cellsOf("PushBlock"), her, {}}}};
+  while (!next.empty() && seen.size() < 20000) {
+    const State state = std::move(next.extract(next.begin()).mapped());
     if (std::ranges::includes(state.blocks, plates)) return state.pushes;
     Cells room{state.her};
     Blocks walked{key(state.her)};
     for (size_t i = 0; i < room.size(); ++i)
       for (const int way : Facings)
-        if (const Point to = beside(room[i], way); isFloor(to) && !state.blocks.contains(key(to)))
+        if (const Point to = beside(room[i], way); bearsHer(to) && !state.blocks.contains(key(to)))
           if (walked.insert(key(to)).second) room.push_back(to);
     if (!seen.insert({state.blocks, *walked.begin()}).second) continue;
     for (const auto& [column, row] : state.blocks) {
       for (const int way : Facings) {
         const Point block{column, row}, to = beside(block, way);
-        if (!walked.contains(key(beside(block, opposite(way)))) || !isFloor(to) ||
+        if (!walked.contains(key(beside(block, opposite(way)))) || !bearsBlock(to) ||
             state.blocks.contains(key(to)) || start.contains(key(to)))
           continue;
         State pushed{state.blocks, block, state.pushes};
         pushed.blocks.erase(key(block));
         pushed.blocks.insert(key(to));
         pushed.pushes.push_back({block, way});
-        next.push_back(std::move(pushed));
+        const int rank = promise(pushed);
+        next.emplace(rank, std::move(pushed));
       }
     }
   }

@@ -30,11 +30,10 @@ struct Chest {
   }
 };
 
-// These ask for what she has still to learn: to sing, push, ride in rings and find her way by the stars.
+// These ask for what she has still to learn: to ride in rings and find her way by the stars.
 constexpr std::string_view Untaught[] = {
     "forestMaze-end",       "overworld-15x22-cave", "temple-11",
-    "overworld-16x21-cave", "overworld-17x21-cave", "overworld-19x16-noteCave",
-    "overworld-22x16-cave", "overworld-25x18-cave"};
+    "overworld-17x21-cave", "overworld-22x16-cave", "overworld-25x18-cave"};
 
 std::vector<Chest> all() {
   std::vector<Chest> chests;
