@@ -241,7 +241,8 @@ class Finder {
     const Ways stays(after, stroke.spot);
     std::vector<int> shutOut;
     for (const int spot : ways.spots)
-      if (!stays.reaches(spot) && after.prices[spot] != Survey::Barred) shutOut.push_back(spot);
+      if (!stays.reaches(spot) && after.prices[spot] != Survey::Barred && !survey.isWet(spot))
+        shutOut.push_back(spot);
     if (shutOut.empty()) return;
     const int beacon = shutOut[std::min<size_t>(shutOut.size() - 1, 1)];
     const auto jump = [=, at = survey.placeOf(beacon)] { dealAndJump(stroke, device, at); };

@@ -208,7 +208,8 @@ bool Survey::fillsItsWay(const Thing& log) const {
 
 bool Survey::isShut(const Thing& gate) const {
   const bool isWall = gate.Name == "RaisingWall";
-  if (supposed.solved.contains(gate.IDNumber) || groundAt(cellOf(&gate)) == ground::DeepWater) return false;
+  const bool isFlooded = Game1::IsWaterLevel && groundAt(cellOf(&gate)) == ground::DeepWater;
+  if (supposed.solved.contains(gate.IDNumber) || isFlooded) return false;
   if (!isWall && (supposed.overcome.contains("KeyDoor") || supposed.overcome.contains("SpawnRectangle")))
     return false;
   return (isWall ? gate.Size.Y > 0 : gate.Velocity.Y != 0) != supposed.thrown.contains(gate.IDNumber);

@@ -30,10 +30,16 @@ struct Chest {
   }
 };
 
-// These ask for what she has still to learn: to ride in rings and find her way by the stars.
-constexpr std::string_view Untaught[] = {
-    "forestMaze-end",       "overworld-15x22-cave", "temple-11",
-    "overworld-17x21-cave", "overworld-22x16-cave", "overworld-25x18-cave"};
+// Out of the wood by the ways that the stars tell; she came in by the first.
+void followTheStars() {
+  constexpr std::string_view Doors = "34321";
+  const size_t gone = Game1::Forest_Maze_Attempt.size();
+  stepInto(thing("Door", Doors[std::min(gone, Doors.size() - 1)] - '0'));
+}
+
+// To these one rides on what moves in rings, drifts one way or hangs on scales. That they can be won, the
+// tests of their rooms show.
+constexpr std::string_view Elsewhere[] = {"overworld-15x22-cave", "overworld-17x21-cave", "temple-11"};
 
 std::vector<Chest> all() {
   std::vector<Chest> chests;
@@ -42,7 +48,7 @@ std::vector<Chest> all() {
     // The castle has fallen, the one of sand is still to be built, and nobody comes to the yard.
     if (level == "yard" || level == "anchor-house6-sandCastle" || level.starts_with("castle")) continue;
     const std::string only = setting("TALE_HUNT");
-    if (only.empty() ? std::ranges::count(Untaught, level) > 0 : level != only) continue;
+    if (only.empty() ? std::ranges::count(Elsewhere, level) > 0 : level != only) continue;
     const LevelFile drawn = readLevel(level);
     for (const Placement& placed : drawn.objects)
       if (placed.name == "Chest" || placed.name == "Chest_Small")
@@ -61,8 +67,11 @@ std::vector<Chapter> treasureHunts() {
   for (int i = 1; i <= Rounds; ++i) hunts.push_back({"hunt" + std::to_string(i), {}});
   for (size_t i = 0; i < chests.size(); ++i) {
     const treasures::Chest& chest = chests[i];
-    hunts[i * Rounds / chests.size()].errands.push_back(
-        {"open a chest", chest.level, [&] { chest.open(); }, [&] { return chest.isTaken(); }});
+    std::vector<Errand>& errands = hunts[i * Rounds / chests.size()].errands;
+    if (chest.level == "forestMaze-end")
+      errands.push_back({"follow the stars", "forestMaze", treasures::followTheStars,
+                         [&] { return chest.isTaken() || here() == chest.level; }});
+    errands.push_back({"open a chest", chest.level, [&] { chest.open(); }, [&] { return chest.isTaken(); }});
   }
   std::erase_if(hunts, [](const Chapter& hunt) { return hunt.errands.empty(); });
   return hunts;
