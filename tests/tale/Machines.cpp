@@ -215,9 +215,8 @@ void weighPlate(int group) {
   putDown();  // something has to be moved first, and perhaps she swims there
 }
 
-// Each that she lights may pass its fire on to the next.
 // She hears each tune to its end, and strikes its stones.
-void repeatTunes(int group) {
+void repeatTunes(int) {
   constexpr int APause = 80, ANote = 30;
   // From below, or she would hit two at a time.
   const auto play = [](const Thing* stone) {
@@ -226,7 +225,7 @@ void repeatTunes(int group) {
     swing(middle(stone));
   };
   Things tune;
-  for (int quiet = 0, updates = 0; updates < 6000 && isShut(group); ++updates, tick()) {
+  for (int quiet = 0, updates = 0; updates < 6000 && thing("SingingStoneController"); ++updates, tick()) {
     const bool isOver = ++quiet > APause && isFree();
     if (isOver && tune.size() > 2) std::ranges::for_each(tune, play);
     if (isOver) tune.clear();
@@ -238,6 +237,7 @@ void repeatTunes(int group) {
   }
 }
 
+// Each that she lights may pass its fire on to the next.
 bool canLightPots(const Ways& ways, int group) {
   if (!owns(ItemList::Torch)) return false;
   const Survey open = machines::pastTimedWalls(ways.survey);

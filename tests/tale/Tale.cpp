@@ -13,6 +13,10 @@ std::string setting(const char* name) {
   return value ? value : "";
 }
 
+std::filesystem::path folder() {
+  return std::filesystem::read_symlink("/proc/self/exe").parent_path() / "tale";
+}
+
 std::vector<Chapter> wholeTale() {
   return {festival(), tomb(),  jungle(),  shell(),     canyon(),
           temple(),   woods(), mansion(), labyrinth(), castle()};
@@ -21,9 +25,6 @@ std::vector<Chapter> wholeTale() {
 namespace reading {
 
 namespace fs = std::filesystem;
-
-// Beside the program: saves/CHAPTER, and RUN/ for the log and the pictures of each run.
-fs::path folder() { return fs::read_symlink("/proc/self/exe").parent_path() / "tale"; }
 
 int number(const char* name, int otherwise) {
   return setting(name).empty() ? otherwise : std::atoi(setting(name).c_str());
@@ -44,9 +45,6 @@ class Reader {
     // A chapter's save is the last one that the game made before it, so she may have to catch up a little.
     const auto first = std::ranges::find(lines, playing.from, &Line::chapter);
     if (first != lines.end()) furthest = first - lines.begin();
-    fs::remove_all(output);
-    fs::create_directories(output);
-    stderr = std::fopen((output / "game.txt").c_str(), "w");  // what the game reports
     if (playing.onKept) fs::remove_all(folder() / "saves/afterwards");
     takeUp(game, [this] { afterUpdate(); });
   }
@@ -64,6 +62,7 @@ class Reader {
     std::string log;
     for (const std::string& line : notes()) log += line + "\n";
     Files::replaceWhole(output / "log.txt", log);
+    Files::replaceWhole(output / "quarters.txt", quarters);
     return hasArrived;
   }
 
@@ -140,6 +139,7 @@ class Reader {
       her.Health = her.MaxHealth;
       ++refills;
     }
+    noteQuarters();
     if (pictureEvery > 0 && now() % pictureEvery == 0) game.shot(pictureName(here()));
     if (Game1::CurrentLevel != std::exchange(lastLevel, Game1::CurrentLevel) && visited.insert(here()).second)
       news = now();
@@ -147,6 +147,16 @@ class Reader {
     if (!hasBegun || !current) return;
     if (playing.isDisturbed) disturbance.update();
     if (isFree() && isDone(lines[*current].errand->until) && due() != *current) throw Anew{};
+  }
+
+  // The game describes what she finds or is given, but not what an errand hands her.
+  void noteQuarters() {
+    const Player& her = raze();
+    const bool ofHeart = her.QuarterHearts != std::exchange(hearts, her.QuarterHearts);
+    const bool ofCrystal = her.QuarterCrystals != std::exchange(crystals, her.QuarterCrystals);
+    if ((ofHeart || ofCrystal) && her.giveNewItemDescription != 0)
+      quarters += (ofHeart ? "heart " : "crystal ") + here() + " " + std::to_string(cellOf(feet()).X) + " " +
+                  std::to_string(cellOf(feet()).Y) + "\n";
   }
 
   std::string pictureName(const std::string& what) const {
@@ -196,24 +206,26 @@ class Reader {
   std::set<std::string> visited;  // on this errand
   long news = 0, chapterBegan = 0;
   int refills = 0;
+  int hearts = 0, crystals = 0;  // quarters that she has
+  std::string quarters;          // kind and place of each that she got
 };
 
 }  // namespace reading
-
-bool hasReported(std::string_view run, std::string_view line) {
-  const auto reports = Files::read(reading::folder() / run / "game.txt");
-  return reports && reports->find(std::string(line) + "\n") != std::string::npos;
-}
 
 bool playThrough(const std::vector<Chapter>& chapters, const Playing& playing) {
   namespace fs = std::filesystem;
   // Routes are found by copies of the process, and a copy would find the sound card's thread gone.
   setenv("SDL_AUDIODRIVER", "none", 1);
+  const fs::path output = folder() / playing.name;
+  fs::remove_all(output);
+  fs::create_directories(output);
+  // The game's own log goes there, too. Whatever else may break still shows.
   setenv("KESTRELMOOR_LOG", "1", 1);
+  stderr = std::fopen((output / "game.txt").c_str(), "w");
   Play game("", {.seed = std::uint64_t(reading::number("TALE_SEED", 1))});
   if (!playing.from.empty()) {
     std::error_code error;
-    fs::copy(reading::folder() / "saves" / playing.from, Game1::OSDir(),
+    fs::copy(folder() / "saves" / playing.from, Game1::OSDir(),
              fs::copy_options::recursive | fs::copy_options::overwrite_existing, error);
     if (error) return std::printf("  No save of %s has been kept yet.\n", playing.from.c_str()), false;
   }

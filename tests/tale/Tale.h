@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <filesystem>
 
 #include "tale/Deeds.h"
 #include "tale/Puzzles.h"
@@ -50,8 +51,9 @@ struct Playing {
 // Starts the game as a player does and plays. It tells how each chapter went, or where she is stuck: then it
 // is false. Once in a process.
 bool playThrough(const std::vector<Chapter>&, const Playing&);
-bool hasReported(std::string_view run, std::string_view line);  // the game, in its log
 
+// Beside the program: saves/CHAPTER, and RUN/ for the logs and the pictures of each run.
+std::filesystem::path folder();
 std::string setting(const char* name);  // of the environment
 
 }  // namespace tale

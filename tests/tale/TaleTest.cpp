@@ -5,6 +5,7 @@
 
 #include "Test.h"
 #include "tale/Tale.h"
+#include "tale/Total.h"
 
 namespace taleTest {
 
@@ -43,34 +44,6 @@ void startWalk(const std::string& from) {
   std::fclose(kept);
 }
 
-// All that the game reports as achieved: in which run, and by which errand.
-constexpr struct {
-  int name;
-  std::string_view run, errand;
-} Achievements[] = {{0, "walk", "beat the Old King"},
-                    {1, "walk", "beat the octopus"},
-                    {2, "walk", "beat the genie"},
-                    {3, "walk", "beat Dr. Hekyll"},
-                    {4, "walk", "beat the winged king"},
-                    {5, "maze", "have it forged anew"},
-                    {6, "post", "carry the post"},
-                    {9, "canyons", "have all combat scrolls read"},
-                    {12, "lands", "see a land, feed its shrine and dig"},
-                    {14, "recipes", "ask the witch of the maze"},
-                    {15, "songs", "pull it out of the mud"},
-                    {16, "arena", "win ten rounds"},
-                    {17, "arena", "win ten rounds"},
-                    {18, "lands", "see a land, feed its shrine and dig"},
-                    {19, "fish", "sell them to Tim"},
-                    {20, "flowers", "sell them to Flo"}};
-
-void expectAchieved(bool inWalk) {
-  for (const auto& [name, run, errand] : Achievements)
-    if ((run == "walk") == inWalk)
-      expect(tale::hasReported(run, "ACHIEVEMENT - NEW_ACHIEVEMENT_1_" + std::to_string(name)), true,
-             "reported as she had to " + std::string(errand));
-}
-
 }  // namespace taleTest
 
 // From the title to the title after the credits, by buttons alone. See README.md.
@@ -85,22 +58,21 @@ TEST(TheWholeTale) {
     startDisturbed(chapter);
   }
   awaitAll();
-  if (from.empty() && chapter.empty()) expectAchieved(true);
+  if (from.empty() && chapter.empty()) tale::expectAchieved({"walk"});
 }
 
 // After the tale she goes round the world again, for all that she has left undone.
 TEST_AFTER(TheWholeTale, EverythingCanBeHad) {
   const std::string only = tale::setting("TALE_CHAPTER");
+  std::vector<std::string> runs;
   for (const auto& chapters :
        {tale::treasureHunts(), tale::favours(), tale::gamesForPrizes(), tale::collections()})
-    for (const tale::Chapter& chapter : chapters)
-      if (only.empty() || only == chapter.name)
-        taleTest::start({.name = chapter.name,
-                         .from = "afterwards",
-                         .last = "",
-                         .isDisturbed = tale::setting("TALE_DISTURBED") == "all",
-                         .onKept = {}},
-                        {chapter});
+    for (const tale::Chapter& chapter : chapters) {
+      if (!only.empty() && only != chapter.name) continue;
+      taleTest::start({.name = chapter.name, .from = "afterwards", .last = "", .onKept = {}}, {chapter});
+      runs.push_back(chapter.name);
+    }
   taleTest::awaitAll();
-  if (only.empty()) taleTest::expectAchieved(false);
+  tale::expectAchieved(runs);
+  if (only.empty()) tale::expectAllQuarters(runs);
 }

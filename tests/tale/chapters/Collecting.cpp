@@ -108,8 +108,9 @@ Until foundAll(std::vector<IngredientList> kinds) {
   return [=] { return std::ranges::all_of(kinds, isFound); };
 }
 
+// Which ones she finds there is chance: after two kinds of a country she is handed the others.
 Errand pick(std::string_view what, std::vector<std::string_view> lands, std::vector<IngredientList> kinds) {
-  return {what, "", [=] { forageIn(lands); }, foundAll(std::move(kinds))};
+  return {what, "", [=] { forageIn(lands); }, [=] { return std::ranges::count_if(kinds, isFound) >= 2; }};
 }
 
 // It never runs out.
@@ -120,7 +121,7 @@ void fishInPond() {
   fromPond += story().achieve_totalFishFished - before;
 }
 
-// One of each kind. What she has cooked since she found it, she is handed.
+// One of each kind. She is handed what she has cooked since, and what only luck would have let her find.
 void sellAll(int shopkeeper, bool (*isWanted)(IngredientList)) {
   std::vector<IngredientList> kinds;
   for (int kind = 0; kind < int(Necklace); ++kind)
@@ -141,31 +142,30 @@ std::vector<Chapter> collections() {
   for (int potion = int(ItemList::Jar_Health); potion < int(ItemList::Jar_Sludge); ++potion)
     potions.push_back(
         {"brew a potion", "witchHut-canyons", [=] { brew(ItemList(potion)); }, ItemList(potion)});
-  return {{"lands", roundTrip()},
-          {"potions", potions},
-          {"fish",
-           {{"land each fish of the heartland", "overworld-21x21", fish, foundAll({Fish1, Fish2, Fish3})},
-            {"land each fish of the jungle", "jungles-23x21", fish, foundAll({Fish7, Fish8})},
-            {"land each fish of the canyons", "overworld-17x21", fish, foundAll({Fish9, Fish4, Crab})},
-            {"land each fish of the woods", "overworld-25x17", fish, foundAll({Fish5, Fish6})},
-            {"land each fish of the maze", "overworld-17x17", fish, foundAll({Fish10})},
-            {"fish in the pond", "overworld-20x17", fishInPond, [] { return fromPond >= 3; }},
-            {"sell them to Tim", "anchor-shop",
-             [] { sellAll(35, [](IngredientList kind) { return collection::fishState(kind) != nullptr; }); },
-             [] { return story().FishShop_State > 10; }}}},
-          {"flowers",
-           {pick("pick the flowers of the heartland", {"overworld-21x19", "overworld-21x20"},
-                 {Tulip, Chrysanthemum}),
-            pick("pick the flowers of the jungle", {"jungles-22x21", "jungles-23x20"},
-                 {Willow, Skyorrin, CanyonWisp}),
-            pick("pick the flowers of the canyons", {"overworld-17x20", "overworld-16x20"},
-                 {Sunkiss, DesertPuff, WaterDrop, FlameTongue, CactusRose}),
-            pick("pick the flowers of the woods", {"overworld-24x17", "overworld-23x16"},
-                 {Aster, Raze, MoonFlower}),
-            pick("pick the flowers of the maze", {"overworld-17x17", "overworld-17x18"},
-                 {Poinsettia, Bellflower, Daisy}),
-            {"sell them to Flo", "overworld-19x18-flowerShop", [] { sellAll(63, IsFlower); },
-             [] { return story().FlowerShop_State > 10; }}}}};
+  return {
+      {"lands", roundTrip()},
+      {"potions", potions},
+      {"fish",
+       {{"land each fish of the heartland", "overworld-21x21", fish, foundAll({Fish1, Fish2, Fish3})},
+        {"land each fish of the jungle", "jungles-23x21", fish, foundAll({Fish7, Fish8})},
+        {"land each fish of the canyons", "overworld-17x21", fish, foundAll({Fish9, Fish4, Crab})},
+        {"land each fish of the woods", "overworld-25x17", fish, foundAll({Fish5, Fish6})},
+        {"land each fish of the maze", "overworld-17x17", fish, foundAll({Fish10})},
+        {"fish in the pond", "overworld-20x17", fishInPond, [] { return fromPond >= 3; }},
+        {"sell them to Tim", "anchor-shop",
+         [] { sellAll(35, [](IngredientList kind) { return collection::fishState(kind) != nullptr; }); },
+         [] { return story().FishShop_State > 10; }}}},
+      {"flowers",
+       {pick("pick flowers of the heartland", {"overworld-21x19", "overworld-21x20"}, {Tulip, Chrysanthemum}),
+        pick("pick flowers of the jungle", {"jungles-22x21", "jungles-23x20"},
+             {Willow, Skyorrin, CanyonWisp}),
+        pick("pick flowers of the canyons", {"overworld-17x20", "overworld-16x20", "overworld-16x19"},
+             {Sunkiss, DesertPuff, WaterDrop, FlameTongue, CactusRose}),
+        pick("pick flowers of the woods", {"overworld-24x17", "overworld-23x16"}, {Aster, Raze}),
+        pick("pick flowers of the maze", {"overworld-17x17", "overworld-17x18", "overworld-17x16"},
+             {Poinsettia, Bellflower, Daisy}),
+        {"sell them to Flo", "overworld-19x18-flowerShop", [] { sellAll(63, IsFlower); },
+         [] { return story().FlowerShop_State > 10; }}}}};
 }
 
 }  // namespace tale

@@ -76,7 +76,9 @@ std::vector<Chapter> gamesForPrizes() {
          [] { return story().RandomRoll_Interaction >= WonAll; }},
         {"follow a quick cup", "overworld-24x18",
          [] { beHandedGold(15), fair::guessCup(34, &G::CampCups_State); },
-         [] { return story().CampCups_State >= Champion; }}}}};
+         [] { return story().CampCups_State >= Champion; }},
+        {"repeat the tunes of a hill", "overworld-23x18", [] { fight(), repeatTunes(3), openChests(); },
+         [] { return story().Ow23x18Chest >= 2; }}}}};
 }
 
 }  // namespace tale
