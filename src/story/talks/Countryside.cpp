@@ -373,7 +373,7 @@ TALK(321) {
 
 TALK(131) {
   sayOneOf(
-      {"Witch: The key's whole again! I only lost one eyebrow.",
+      {"Witch: The key's whole again! The last time we tried something this big, it snowed frogs.",
        "Witch: An eye guards the way to his castle, child. Whoever takes its mirror can stare back.",
        "Witch: Can you feel the power of the coven? Take some along, child, we've brewed too much.",
        "Witch: Your grandma's the most powerful witch of us all. Why do you think it never rains on her "

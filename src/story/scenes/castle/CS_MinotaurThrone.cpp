@@ -83,7 +83,7 @@ class CS_MinotaurThrone final : public Court {
          &CS_MinotaurThrone::yesKing);
   }
   void thirdChoice() {
-    says("Minotaur King: I offer you half of everything, and is that how one says no where you come from?",
+    says("Minotaur King: I offer you a labyrinth, and is that how one says no where you come from?",
          &CS_MinotaurThrone::goblinKingJumpDown);
   }
 
