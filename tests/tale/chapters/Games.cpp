@@ -68,7 +68,7 @@ std::vector<Chapter> gamesForPrizes() {
         {"have all of them", "", watch,
          [] { return heartQuarters() == Hearts && crystalQuarters() == Crystals; }}}},
       {"games",
-       {{"run to 25 flags", "overworld-19x19", [] { beHandedGold(15), fair::runRace(27, &G::OWRace_State); },
+       {{"run to 25 flags", "overworld-19x19", [] { beHandedGold(15), fair::runRace(57, &G::OWRace_State); },
          [] { return story().OWRace_State >= Won; }},
         {"hit all straw men with arrows", "tent-arrow", [] { fair::playInTent(27, shootStrawMen); },
          [] { return story().ArrowGame_State >= Won; }},
