@@ -215,9 +215,10 @@ void weighPlate(int group) {
   putDown();  // something has to be moved first, and perhaps she swims there
 }
 
-// She hears each tune to its end, and strikes its stones.
+// She hears each tune to its end, and strikes its stones. If they go on waiting, one blow has missed: any
+// wrong note makes them begin anew.
 void repeatTunes(int) {
-  constexpr int APause = 80, ANote = 30;
+  constexpr int APause = 80, ANote = 30, ALongWait = 400;
   // From below, or she would hit two at a time.
   const auto play = [](const Thing* stone) {
     if (!walk(before(stone->GetRectangle(), facing::Up))) return;
@@ -229,6 +230,7 @@ void repeatTunes(int) {
     const bool isOver = ++quiet > APause && isFree();
     if (isOver && tune.size() > 2) std::ranges::for_each(tune, play);
     if (isOver) tune.clear();
+    if (isOver && quiet > ALongWait) play(things("SingingStone")[dice(4)]), quiet = 0;
     for (Thing* stone : things("SingingStone")) {
       if (stone->Frame != 1 || (quiet < ANote && !tune.empty())) continue;
       tune.push_back(stone);
