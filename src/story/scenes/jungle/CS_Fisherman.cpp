@@ -100,7 +100,7 @@ class CS_Fisherman final : public CutScene {
     player.DraggingObject = false;
     player.ClearPlayer();
     player.RemovePlayerControls = true;
-    player.DamageVelocity = {-5, 0, -5};
+    player.DamageVelocity = {0, 0, -7};  // clear of the fish that he holds up
     player.Velocity.Y = 5;
     for (KindName kind : {KindName("CantLeaveBox"), {"DragableGeneric"}})
       eachThing(kind, [](LevelObject& thing) { thing.Alive = false; });
