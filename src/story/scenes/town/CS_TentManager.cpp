@@ -65,6 +65,7 @@ class CS_TentManager final : public CutScene {
   static constexpr Rectangle killRect{1432, 1020, 260, 240};  // the arrow tent
   static constexpr Rectangle killRect2{900, 1000, 500, 360};  // its building site, and its door
   static constexpr Vector2 GrandmasPlace{396, 1936};
+  static constexpr Vector2 Perch{668, 1840};  // of the owl, between her house and the washing
   static constexpr float ThreeCells = 192, OutOfSight = 5000;
   enum { Builder = 65, Mayor = 7 };
 
@@ -178,7 +179,7 @@ class CS_TentManager final : public CutScene {
     owl->Zdepth += 1000;
     Game1::playSoundCue(cue::BigWingBeat);
     tweener.after(1.25f).then(this, [] { Game1::playSoundCue(cue::BigWingBeat); });
-    owlFliesTo(600, 1800).then(this, &CS_TentManager::owlLands);
+    owlFliesTo(Perch.X, Perch.Y).then(this, &CS_TentManager::owlLands);
   }
   void owlLands() {
     Game1::player->Direction = facing::Right;
@@ -214,8 +215,8 @@ class CS_TentManager final : public CutScene {
     letter->play("idle");
     letter->setPosition(letter1->getPosition());
     tweener.tween(letter, 0.4f)
-        .to(letter->myX, 592)
-        .to(letter->myZ, 1772)
+        .to(letter->myX, Perch.X - 8)
+        .to(letter->myZ, Perch.Y - 28)
         .then(this, &CS_TentManager::owlTakesLetter);
     tweener.tween(letter, 0.2f)
         .to(letter->myY, 200)
