@@ -3,6 +3,7 @@
 #include "core/scenes/Puppet.h"
 #include "core/scenes/Steps.h"
 #include "core/text/Say.h"
+#include "core/things/Enemy.h"
 #include "core/things/Find.h"
 #include "core/ui/GUI.h"
 #include "core/world/AnimatedTile.h"
@@ -19,6 +20,9 @@ class CS_CanyonEntrance final : public CutScene {
  public:
   CS_CanyonEntrance() {
     if (objective() <= Globaler::canyons_enterDungeon) placeDoorDown();
+    // Nobody flies into her face while the owl speaks.
+    if (objective() <= Globaler::canyons_talkWithOwl || objective() == Globaler::canyons_talkToOwlAgain)
+      Game1::CurrentLevel->Enemies.removeIf([](const Enemy* enemy) { return enemy->is("CanyonSwords"); });
     if (objective() == Globaler::canyons_talkToOwlAgain) talkToOwlAgain();
     if (objective() != Globaler::canyons_enterDungeon)
       eachThing("NPC_2", [](LevelObject& person) { person.Alive = person.Collidable = false; });
