@@ -13,16 +13,17 @@ class CS_TrollHunter final : public CutScene {
     eachThing("NPC_2", [](LevelObject& person) {
       if (person.IDNumber == 72) person.Alive = false;
     });
-    sit("npc73", {680, 0, 520}, "hunterRoast", 145);
+    sit("npc73", {680, 0, 520}, "hunterRoast", 145).Se = SpriteEffects::FlipHorizontally;  // to the fire
     sit("npc74", {528, 0, 520}, "trollRoast", 146);
   }
 
  private:
-  void sit(std::string_view name, Vector3 at, std::string_view animation, int talk) {
+  Puppet& sit(std::string_view name, Vector3 at, std::string_view animation, int talk) {
     Puppet* friendly = puppet(name, at);
     friendly->play(animation);
     friendly->Size = {12, 6};
     friendly->listens(talk);
+    return *friendly;
   }
 };
 
