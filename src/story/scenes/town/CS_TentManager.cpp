@@ -45,7 +45,7 @@ class CS_TentManager final : public CutScene {
     grandmaWaits = false;
     Game1::Gui->HideHud = true;
     Game1::player->RemovePlayerControls = true;
-    Game1::player->MoveToPosition({360, 0, 1996}, facing::Right);
+    Game1::player->MoveToPosition({320, 0, 2012}, facing::Right);
     focusCameraOnTarget({640, 1939}, 2);
     Game1::Dialoger->AddLine("Grandma: There you are, dear! How is your adventure going?",
                              "grandmaLettersChoice", {"Zavud is still gone...", "I'm so close, Grandma!"});
