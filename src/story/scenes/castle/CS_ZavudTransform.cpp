@@ -19,12 +19,17 @@ namespace {
 class CS_ZavudTransform final : public Court {
  public:
   CS_ZavudTransform() {
-    if (objective() > Globaler::lab_headToTop) return;
+    const bool isOver = objective() > Globaler::lab_headToTop;
+    if (objective() > Globaler::lab_fightZavud) return;
     constexpr Vector3 Guests[] = {{556, 0, 628},  {400, 0, 640},  {516, 0, 788},  {384, 0, 752},
                                   {664, 0, 584},  {700, 0, 468},  {1100, 0, 640}, {1132, 0, 768},
                                   {1264, 0, 620}, {1280, 0, 736}, {1016, 0, 588}, {1004, 0, 476}};
+    // Whoever slips out and comes back still has to get past those by the tables.
     for (const Vector3& place : Guests)
-      Level::set(Game1::CurrentLevel->placeEnemy("LabMiniMino", place), "forceIdle", "true");
+      if (!isOver || place.Z > 600)
+        Level::set(Game1::CurrentLevel->placeEnemy("LabMiniMino", place), "forceIdle",
+                   isOver ? "false" : "true");
+    if (isOver) return;
     goblinKing = puppet("goblinKing", {832, 0, 576});
     goblinKing->showShadow = 2;
     goblinKing->play("idleDown");
