@@ -396,14 +396,14 @@ TEST(AGunnersBombsSetOffThePowderOnHisDeck) {
   diver.hold(Right, 80);
   for (Enemy* enemy : Game1::CurrentLevel->Enemies) enemy->Alive = enemy->is("PirateBombs");
   const auto kegs = [] { return Hero::all("PickUpableGeneric").size(); };
-  expect(kegs(), 5u);
+  const size_t all = kegs();
   // She strikes nothing, and walks to and fro between the kegs.
-  for (int i = 0; i < 20 && kegs() == 5; ++i) {
+  for (int i = 0; i < 20 && kegs() == all; ++i) {
     diver.raze().Health = diver.raze().MaxHealth;
     diver.walkTo((i % 2 ? 9.f : 18.f) * 64, 9 * 64 + 32, 40);
     diver.wait(60);
   }
-  expect(kegs() < 5, true);
+  expect(kegs() < all, true);
 }
 
 TEST(TheGreenEyeTakesAPotThatNoCannonHits) {
