@@ -42,7 +42,7 @@ void leave(const Leg& leg) {
   if (!reachInLevel(leg.goal())) return route.clear();
   if (leg.door == doorNumber::Portal) {
     if (waitUntil([] { return raze().ShowPortalButton; }, 60)) press(A);
-    waitUntil([] { return false; }, 400);
+    tick(400);
     return route.clear();
   }
   for (int updates = 0; updates < 40 && isFree(); ++updates, tick())

@@ -158,9 +158,11 @@ class SpawnRectangle final : public LevelObject {
     if (before < Waits && Timer >= Waits && kind() == Spawns) tell();
   }
 
-  // By somebody who runs into it. She may come in through a door and look around.
+  // By somebody who runs into it. She may come in through a door and look around. One that brings nobody
+  // waits for those who are there, and has no reason to shut when they are gone.
   bool isSprung() const {
     const Player& player = *Game1::player;
+    if (Velocity.X < 1 && Game1::CurrentLevel->Enemies.empty()) return false;
     if (player.InWater || !GetRectangle().Intersects(player.GetRectangle())) return false;
     const bool runs = std::abs(player.Velocity.X) > 2 || std::abs(player.Velocity.Z) > 2;
     return runs || (kind() == AlsoAtRest && !player.EnteringDoor);
