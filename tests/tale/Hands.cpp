@@ -13,7 +13,7 @@ namespace tale {
 namespace hands {
 
 Play* game;
-std::function<void()> afterEachUpdate;
+std::function<void()> afterEachUpdate, afterEachPage;
 long updates;
 std::vector<std::string> notes;
 Random chance(1);
@@ -29,12 +29,20 @@ void turnToPage(int page) {
     press(Pad::RightBumper);
 }
 
+void readPage() {
+  const std::string line = spokenLine();
+  const int typing = 60 + 2 * int(line.size());
+  if (!waitUntil([&] { return spokenLine() != line; }, typing)) afterEachPage();
+}
+
 }  // namespace hands
 
 void takeUp(Play& game, std::function<void()> afterEachUpdate) {
   hands::game = &game;
   hands::afterEachUpdate = std::move(afterEachUpdate);
 }
+
+void readAll(std::function<void()> afterEachPage) { hands::afterEachPage = std::move(afterEachPage); }
 
 long now() { return hands::updates; }
 
@@ -143,6 +151,7 @@ void watch() {
   if (isFree()) return;
   letGo();
   for (int calm = 0; calm < 2; calm = isFree() ? calm + 1 : 0) {
+    if (hands::afterEachPage && somebodySpeaks()) hands::readPage();
     if (!isPlaying() || somebodySpeaks())
       press(A);
     else if (Game1::Pauser->IsPaused)

@@ -18,6 +18,8 @@ struct Stuck {
 };
 
 void takeUp(Play&, std::function<void()> afterEachUpdate);
+// From now on she reads each page of talk to its end, and tells of it before she turns it.
+void readAll(std::function<void()> afterEachPage);
 long now();                          // in updates
 void note(const std::string& what);  // for the log, and for the last words if she gets stuck
 const std::vector<std::string>& notes();

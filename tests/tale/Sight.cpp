@@ -78,6 +78,12 @@ Puppet* actor(std::string_view name) {
 
 bool somebodySpeaks() { return !Game1::Dialoger->DLines.empty() || !Game1::Narrator->DLines.empty(); }
 
+std::string spokenLine() {
+  for (const auto* lines : {&Game1::Dialoger->DLines, &Game1::Narrator->DLines})
+    if (!lines->empty()) return lines->front().line;
+  return "";
+}
+
 bool isRemembered(std::string_view level, std::string_view kind, std::optional<Vector2> at) {
   const std::string file = std::string(level) + ".tmx";
   return std::ranges::any_of(Game1::Perma_Objects, [&](const PermaListItem& item) {

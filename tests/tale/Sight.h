@@ -56,6 +56,7 @@ bool isThere(const Thing*);
 Enemy* foe(std::string_view nameBegins);  // the nearest
 Puppet* actor(std::string_view name);
 bool somebodySpeaks();
+std::string spokenLine();  // or none
 
 inline int count(IngredientList kind) { return raze().Items_Count[int(kind)]; }
 // The game remembers something of such a thing there, or of the one at that place: a lock is gone, a chest is

@@ -47,6 +47,7 @@ class Reader {
     if (first != lines.end()) furthest = first - lines.begin();
     if (playing.onKept) fs::remove_all(folder() / "saves/afterwards");
     takeUp(game, [this] { afterUpdate(); });
+    if (setting("TALE_READS") == "yes") readAll([this] { picture(here() + "-talk"); });
   }
 
   bool read() {
@@ -140,7 +141,7 @@ class Reader {
       ++refills;
     }
     noteQuarters();
-    if (pictureEvery > 0 && now() % pictureEvery == 0) game.shot(pictureName(here()));
+    if (pictureEvery > 0 && now() % pictureEvery == 0) picture(here());
     if (Game1::CurrentLevel != std::exchange(lastLevel, Game1::CurrentLevel) && visited.insert(here()).second)
       news = now();
     if (now() - news > Patience) throw Stuck{"it leads to nothing"};
@@ -159,10 +160,12 @@ class Reader {
                   std::to_string(cellOf(feet()).Y) + "\n";
   }
 
-  std::string pictureName(const std::string& what) const {
+  // Its name, or why there is none.
+  std::string picture(const std::string& what) const {
     char update[16];
     std::snprintf(update, sizeof update, "%07d-", int(now()));
-    return output / (update + what + ".png");
+    const std::string name = output / (update + what + ".png"), problem = game.shot(name);
+    return problem.empty() ? name : problem;
   }
 
   void tellOfChapter() {
@@ -176,14 +179,12 @@ class Reader {
   }
 
   void complain(const std::string& why) {
-    const std::string picture = pictureName("stuck"), problem = game.shot(picture);
     std::string text = playing.name + ": stuck in " + here() + " at cell " + nameOf(feet()) + ", objective " +
                        std::to_string(objective());
     if (current)
       text += ", trying to " + std::string(lines[*current].errand->what) + " (" +
               std::string(lines[*current].chapter) + ")";
-    text += ": " + why + "\n    " + (problem.empty() ? picture : problem) + "\n    " +
-            (output / "log.txt").string();
+    text += ": " + why + "\n    " + picture("stuck") + "\n    " + (output / "log.txt").string();
     for (const Enemy* enemy : level().Enemies)
       text += "\n    " + enemy->Name + " at " + nameOf(enemy->PositionV2()) + " has health " +
               std::to_string(enemy->Health);
