@@ -110,6 +110,7 @@ std::vector<Region> makeRegions() {
       home("barn", 3, "barnwall", "barnfloor", "barnstraw"),
       home("cellar", 0, "cellarwall", "cellarfloor", "cellarflags"),
       home("tower", 0, "towerwall", "towerfloor", "towerstars"),
+      home("lyingtower", 0, "towerwall.lying", "cottagefloor", "towerstars"),
       home("witchhut", 0, "witchwall", "witchfloor", "witchboards"),
       home("dojo", 0, "dojowall", "dojomats", "dojoboards"),
       home("sandcastle", 0, "sandwall", "sandfloor", "sandmosaic"),
