@@ -349,6 +349,12 @@ TALK(175) {
                   "Chipmunk King: Take this as a token of our appreciation."},
                  "giveQuarterHeart");
     case 2:
+      if (story.DonatedApples == 0)
+        return say(
+            {"Chipmunk King: Six stone images of our god stand in thy world. Lay an apple before each, and "
+             "He shall smile!",
+             "Chipmunk King: The stone frog, the bunny and the lizard? They eat other fruit. "
+             "Heathens!"});
       return sayOneOf({"Chipmunk King: Hail, giant! Thine <R>100 <R>Apples have restored our realm!",
                        "Chipmunk King: They shall sing of thee for generations! So, until about Thursday.",
                        "Chipmunk King: There is apple pie in every hollow. There is also apple in every pie.",
@@ -414,6 +420,8 @@ TALK(161) {
   ask("Carnival Worker: Oh, you think you did? I'm pretty sure you missed at least 1. Care to try again?",
       "tent_arrow_again");
 }
+// She keeps the time.
+TALK(323) { say("Carnival Girl: I turn the hourglass, and my uncle pulls the arrows out of the wall."); }
 
 namespace gabby {
 

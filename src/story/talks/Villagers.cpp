@@ -108,7 +108,7 @@ const Pool canyonFolkFestive{
 const Pool neighbours{
     "Villager: Good morning, <B>Raze! Or evening. I've lost my hat, so I can't tell.",
     "Villager: If you see my cow, tell her that I'm sorry.",
-    "Villager: Those apples up there are the best ones. They know it, too.",
+    "Villager: Those apples up there are the best ones. Lay one before every stone chipmunk. It's good luck!",
     "Villager: Your grandma looked at my back, and it stopped hurting. Then she looked at my gutters, and I "
     "ran.",
     "Villager: Please don't cut the grass in front of my house. I'm hiding from my cousin.",

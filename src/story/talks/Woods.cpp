@@ -213,7 +213,8 @@ TALK(109) {
                  "giveQuarterHeart");
     case 3:
       return say(
-          "Farmer Conny: If only my chickens could get out of that mill! They've started to peck in rhythm.");
+          "Farmer Conny: If only my chickens could get out! Put them down on the mill's doorstep, and "
+          "they'll run home.");
     case 4:
       return say(
           "Farmer Conny: Back to work at last! Eggs don't lay themselves. I mean, they do. But still.");
