@@ -346,6 +346,7 @@ class CS_MinotaurThroneOutside final : public Court {
     Game1::SControl->playSounds({cue::BoulderBreaks, cue::BoulderBreaks, cue::BoulderBreaks}, {0, 400, 400},
                                 false);
     dropStones();
+    castleTop->play(castleTop->CurrentAnimation == "idle" ? "cracked" : "broken");
     for (Puppet* part : {castleTop, castleTopRubble}) {
       const float x = part->myX;
       tweener.tween(part, 0.15f).to(part->myX, x + 5).then(this, [this, part, x] {
