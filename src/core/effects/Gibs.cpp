@@ -115,10 +115,11 @@ Vector3 P_GenieShield::ahead(int direction) {
   return {way.X, 32, way.Y};
 }
 
-void scatter(Vector3 at, int count, int first, int last, float min, float max, float ymin, float ymax) {
+void scatter(Vector3 at, int count, int first, int last, float min, float max, float ymin, float ymax,
+             float opacity) {
   for (int i = 0; i < count; ++i) {
     const int piece = Game1::Next(first, last + 1);
-    spawn<Giblet>(at, Game1::GetRandomVelocity(min, max, ymin, ymax), piece);
+    spawn<Giblet>(at, Game1::GetRandomVelocity(min, max, ymin, ymax), piece).Alpha = opacity;
   }
 }
 

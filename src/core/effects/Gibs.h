@@ -44,8 +44,10 @@ class P_GenieShield final : public P_GrappleGib {
   static Vector3 ahead(int direction);
 };
 
-// What something breaks into: so many pieces of these numbers, with speeds as of GetRandomVelocity.
-void scatter(Vector3 at, int count, int first, int last, float min, float max, float ymin, float ymax);
+// What something breaks into: so many pieces of these numbers, with speeds as of GetRandomVelocity. Those of
+// an opacity above 1 stay whole for a while, and fade on the ground.
+void scatter(Vector3 at, int count, int first, int last, float min, float max, float ymin, float ymax,
+             float opacity = 1);
 // The speed of a piece that flies high, and at most so fast to each side.
 Vector3 tossed(int aside);
 // Pieces of rock that are tossed far.

@@ -258,7 +258,7 @@ void PickUpableGeneric::throwDebris() {
   for (const Debris& debris : Pieces)
     if (debris.row == Row)
       scatter(Position, debris.count, debris.first, debris.last, debris.out, debris.most, debris.up,
-              debris.highest);
+              debris.highest, 2.5f);
 }
 
 void PickUpableGeneric::dropSomething() {
