@@ -8,8 +8,7 @@ TALK(62) {
       story.Postal_State = 1;
       return ask(
           {"Postmaster Zerazo: You've come about the poster! Please say that you've come about the poster.",
-           "Postmaster Zerazo: Since the <A>Minotaur <A>King came back, all of my letter carriers have "
-           "resigned.",
+           "Postmaster Zerazo: When the <A>Minotaur <A>King came back, all of my letter carriers resigned.",
            "Postmaster Zerazo: They're too scared to travel. One even mailed me his hat. I had to fetch it "
            "myself.",
            "Postmaster Zerazo: Are you brave enough to deliver letters across the land?"},

@@ -261,8 +261,8 @@ TALK(176) {
 TALK(304) {
   if (post::deliver())
     return say({"Thomas: Some mayor invites our carnival! With free sausages!",
-                "Thomas: But we're staying put while the <A>Minotaur <A>King is back.",
-                "Thomas: We did his festival once. He came himself. Never again!"});
+                "Thomas: The <A>Minotaur <A>King came to his last festival. He didn't even buy a ticket!",
+                "Thomas: We'd go back for the sausages. We only have to find the way out of these woods."});
   sayOneOf({"Thomas: Welcome to the greatest show on earth! We're just not sure where on earth.",
             "Thomas: We pitched our tents here for one night. Then the woods turned round.",
             "Thomas: <P>Monsterton is a lovely audience! Nobody claps, but they rattle.",
@@ -320,7 +320,7 @@ TALK(172) {
       story.fortuneTellerState = 1;
       return say(
           {"Theresa: I foresaw that you'd come! I foresaw it yesterday, too. I put the kettle on every day.",
-           "Theresa: Since the <A>Minotaur <A>King returned, I don't get any fish from <J>Anchortown.",
+           "Theresa: When the <A>Minotaur <A>King came back, the fish from <J>Anchortown stopped coming.",
            "Theresa: Fetch me some, deary, and I'll tell you a secret recipe!",
            "Theresa: I want 3 <R>Bluefins, 3 <R>Greyscales, and 3 <R>Slimefish, for flavor!"},
           "tradeMenu_FortuneTeller");

@@ -62,7 +62,9 @@ class CS_GolemForgeLily final : public GolemForge {
   void introduce() {
     says("Golem: HELLO! I beg your pardon. Hello.");
     says("Golem: You are no minotaur. They never say hello back. I always say it, all the same.");
-    says("Golem: So you are going after the <A>Minotaur <A>King, in order to save your little brother.");
+    says(
+        "Golem: So you are the knight who took up her sword against the <A>Minotaur <A>King, for her little "
+        "brother.");
     says("Golem: That is brave, and I should like to help. I must only ask you for a small price.");
     says("Golem: I can forge powerful magic into your sword. That is <D>49 <D>gems, if you please.");
     says("Golem: And <D>1 <D>gem for the forging. I have added it up twice. It came to <D>50 both times.");
