@@ -102,8 +102,7 @@ class CS_BossScientist final : public MansionArena {
   }
   void talk6() {
     hekyll(
-        "Dr. Hekyll: All my evil ideas used to sleep. Now they're alive! Only my ambition can limit them, "
-        "and "
+        "Dr. Hekyll: All my evil ideas slept. Now they're alive! Only my ambition can limit them, and "
         "it won't!",
         &CS_BossScientist::talk7);
   }

@@ -48,9 +48,7 @@ class CS_GolemForge final : public GolemForge {
     zavud->play("idleDown");
     goblinKing->play("idleDown");
     zavud->jump();
-    says(
-        "Zavud: It's great! I got lost twice before breakfast! And the minotaurs are really good at the game "
-        "now!");
+    says("Zavud: It's great! I got lost twice before breakfast! And the minotaurs are good at the game now!");
     says("King: They had a good teacher. You had none, I hear, and became a fine swordsman all the same?");
     says("Zavud: I practiced every day! With <B>Raze.");
     says("King: Ah, your sister. And which of you was the better fighter?");
