@@ -37,6 +37,14 @@ bool GameState_Playing::somebodySpeaks() {
 
 bool GameState_Playing::cameraIsAway() { return Game1::CamController->Running; }
 
+// She can only watch, and cannot defend herself.
+bool GameState_Playing::sceneLeadsHer() {
+  const Player& player = *Game1::player;
+  const CutScene* scene = Game1::CutSceneController;
+  return scene && (scene->focusCam || Game1::Gui->HideHud) &&
+         (player.RemovePlayerControls || player.StopUpdating);
+}
+
 bool GameState_Playing::isOutside(Vector3 at, float margin) {
   const Level& level = *Game1::CurrentLevel;
   return at.X < -margin || at.Z < -margin || at.X > level.Width * 64 + margin ||
@@ -163,6 +171,7 @@ void GameState_Playing::updatePlayer(GameTime time) {
     player.tweener.Update(time.seconds);
     player.touchCameraRegions();  // the camera keeps to the place where she stands
     player.stayGhostForTalk();
+    player.stopForTalk();
   }
 }
 
@@ -214,10 +223,11 @@ void GameState_Playing::updateEnemies(GameTime time) {
     return;
   }
   if (cameraIsAway() || Game1::isEditing() || player.CurrentAnimation == Animations::GetItem) return;
+  const bool wait = sceneLeadsHer();
   level.sortCrowd();
   level.Enemies.walk([&](Enemy* enemy) {
     enemy->DrawMe = true;
-    enemy->Update(time);
+    if (!wait || enemy->Health <= 0 || enemy->actsInScenes()) enemy->Update(time);
     if (isOutside(enemy->Position, 64)) enemy->Alive = false;
     if (enemy->Alive) return true;
     if (enemy->DieOnce && !Game1::EDITING_MODE)

@@ -25,6 +25,7 @@ class GameState_Playing final : public GameState {
  private:
   static bool somebodySpeaks();
   static bool cameraIsAway();
+  static bool sceneLeadsHer();
   static bool isOutside(Vector3 at, float margin);  // so far beyond the level's edge that it is lost
 
   void updateGameOver(GameTime);

@@ -53,6 +53,21 @@ TEST(TheWatchFiresOpenTheBarsForGood) {
   expect(shutGates(), 0, "and she may come back");
 }
 
+TEST(NothingCreepsUpToHerWhileGruffMakesHimselfHeard) {
+  Knight road("overworld-22x20.tmx", {.objective = Globaler::jungles_talkToGruff});
+  road.enter("overworld-22x20.tmx", 0, {780, 0, 960});
+  Game1::CurrentLevel->Enemies.clear();
+  road.hold(Right, 60);
+  expect(Knight::isFree(), false, "he has seen her");
+  const Enemy& snake = Game1::CurrentLevel->placeEnemy("Snake", {780, 0, 1000});
+  const Vector3 lair = snake.Position;
+  expect(road.readUntil(Knight::isFree), true);
+  expect(objective(), int(Globaler::jungles_talkToWitch));
+  expect(Vector2::Distance(lying(snake.Position), lying(lair)) < 20, true, "it has waited");
+  road.wait(120);
+  expect(Vector2::Distance(lying(snake.Position), lying(lair)) > 20, true, "and goes on");
+}
+
 TEST(StewCallsNoMoreOnceHeIsOut) {
   Knight road("jungles-23x21.tmx", {.door = 0, .objective = Globaler::jungles_talkToRevaze});
   road.enter("jungles-23x21.tmx", 0, {560, 0, 980});

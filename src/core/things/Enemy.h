@@ -37,6 +37,8 @@ class Enemy : public Entity, public OfLevel {
   virtual bool CanAttack() { return true; }
   // Bosses do not wait until somebody has finished speaking.
   virtual bool fightsDuringTalk() const { return false; }
+  // Nor do those who have a part in a scene until it lets the heroine go.
+  virtual bool actsInScenes() const { return fightsDuringTalk(); }
   virtual void FinishGrapplePull();
   // Scenes hold enemies back and let them go.
   virtual void Hold() {}

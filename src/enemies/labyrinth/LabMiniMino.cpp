@@ -71,6 +71,7 @@ class LabMiniMino final : public LabGuard {
   }
 
   bool CanAttack() override { return !forceIdle; }
+  bool actsInScenes() const override { return forceIdle || jumpingIn; }
   void DamageMe(Vector3 from, int damage, float force) override {
     if (!forceIdle) Enemy::DamageMe(from, suffers(damage), force);
   }

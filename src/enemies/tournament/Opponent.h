@@ -7,6 +7,7 @@
 class Opponent : public Enemy {
  public:
   void Update(GameTime) override;
+  bool actsInScenes() const override { return true; }
 
  protected:
   enum { Waits = 0, WalksOut = 1 };  // all other heights: he fights
