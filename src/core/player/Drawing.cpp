@@ -37,13 +37,29 @@ bool standsInDoorway(const Player& raze) {
          (Game1::FadeNewDoorType == doorType::Plain || Game1::FadeNewDoorType == doorType::Stairs);
 }
 
-float depthOf(const Player& raze) { return standsInDoorway(raze) ? OnDoorstep : raze.Position.Z + 7; }
+// The doors of houses are shut in their pictures: before them she fades in and out.
+bool passesHouseDoor(const Player& raze) {
+  return standsInDoorway(raze) && raze.EnteringDoorDirection % 2 == 1 && Game1::isOutdoors(Game1::LevelName);
+}
+
+float depthOf(const Player& raze) {
+  constexpr float BeforeTheHouse = 96;
+  if (passesHouseDoor(raze)) return raze.Position.Z + BeforeTheHouse;
+  return standsInDoorway(raze) ? OnDoorstep : raze.Position.Z + 7;
+}
+
+float visibility(const Player& raze) {
+  if (!passesHouseDoor(raze)) return raze.Alpha;
+  // Of the 64 steps out of a level, or the 32 into one.
+  const int steps = Game1::FadeOut ? raze.EnteringDoorAmount - 40 : 32 - raze.EnteringDoorAmount;
+  return raze.Alpha * std::clamp(float(steps) / 16, 0.f, 1.f);
+}
 
 // What most sprites of hers have in common; each call changes what it needs.
 DrawCall body(const Player& raze, Rectangle cell) {
   return {.at = standing(raze.Position),
           .cell = cell,
-          .colour = Color::White * raze.Alpha,
+          .colour = Color::White * visibility(raze),
           .origin = {16, 22},
           .scale = raze.Scale,
           .effects = raze.Se,
