@@ -85,6 +85,13 @@ void Player::walk(GameTime time, bool moving) {
     setFoot(runs);
 }
 
+// She is not to stand on one leg while somebody speaks.
+void Player::stopForTalk() {
+  using enum Animations;
+  const bool runs = CurrentAnimation >= Run_Down && CurrentAnimation <= Run_Up;
+  if (runs || PickedUpObject) walk({}, false);
+}
+
 void Player::leaveFootprint() {
   bool wet = !InWater && !InWater_Blue && InWaterTimer > 0, snow = Game1::Show_Rain > 3;
   int foot = Frame % 4 == 1 ? 0 : 1;

@@ -30,6 +30,7 @@ class Player final : public Entity {
   void LaserUpdate(GameTime);
   void touchCameraRegions();
   void stayGhostForTalk();
+  void stopForTalk();
 
   // Back to standing still, from whatever she was doing.
   void ClearPlayer();

@@ -72,9 +72,6 @@ void Talker::callOut() {
   const int script = proxInt;
   proxInt = 0;
   listen(IDNumber, script, Position);
-  const bool runs =
-      player.CurrentAnimation >= Animations::Run_Down && player.CurrentAnimation <= Animations::Run_Up;
-  if (runs && player.Frame == 5) player.Frame = 0;  // she is not to stand on one leg meanwhile
 }
 
 int Talker::numberIn(std::string_view& key, std::string_view before) {
