@@ -67,7 +67,7 @@ class CS_CanyonBridge final : public CutScene {
     if (!isFirst) return says("Raider: The blacksmith in <M>Zezovuduz makes all sorts of pointy things.");
     Game1::Globals->reach(Globaler::canyons_getBow);
     says("Raider: A sword, a shield... no, it's too far to throw those. I threw mine.");
-    says("Raider: Try the blacksmith in <M>Zezovuduz! He makes things that hurt people who are far away.");
+    says("Raider: Try the blacksmith in <M>Zezovuduz! He'll know something sharp that flies.");
     says("Raider: I'd buy one myself, but I spent all my money at the festival. I won a goldfish.");
     say("Raider: And the rest of it I threw at the wheel. Coin by coin. I hit it once. It went 'ding'.",
         "updateMap");
