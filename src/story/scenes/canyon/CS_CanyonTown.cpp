@@ -33,25 +33,26 @@ class CS_CanyonTown final : public CutScene {
  private:
   enum Looks { Jacob = 45, Raider, Mayor };
   enum Talks { Villagers = 202, MayorsSayings = 104 };
+  enum Poses { Ahead, Away, ToTheRight, ToTheLeft = 4 };
 
   // --- The meeting
   void gatherTown() {
     for (int looks : {Raider, Jacob}) placePerson(looks, Villagers, {});
     placePerson(Mayor, MayorsSayings, {});
+    // All look at the mayor, who has the last place.
     constexpr struct {
       Vector3 at;
-      bool looksLeft;
-    } Places[] = {{{1144, 0, 716}, false}, {{1176, 0, 816}, false}, {{1292, 0, 860}, false},
-                  {{1428, 0, 840}, true},  {{1496, 0, 768}, true},  {{1500, 0, 684}, true},
-                  {{1316, 0, 656}, false}};
+      Poses pose;
+    } Places[] = {{{1144, 0, 716}, ToTheRight}, {{1176, 0, 816}, ToTheRight}, {{1292, 0, 860}, Away},
+                  {{1428, 0, 840}, Away},       {{1496, 0, 768}, ToTheLeft},  {{1500, 0, 684}, ToTheLeft},
+                  {{1316, 0, 656}, Ahead}};
     const auto* next = std::begin(Places);
     eachThing("NPC_2", [&](LevelObject& person) {
       if (person.IDNumber != Mayor) Level::set(person, "NPC2talkP1", std::to_string(Villagers));
       Level::set(person, "NPC2totalWayPoints", "1");
-      Level::set(person, "NPC2wayPointAction1", "0");
-      if (next == std::end(Places)) return;
+      if (next == std::end(Places)) return Level::set(person, "NPC2wayPointAction1", "0");
+      Level::set(person, "NPC2wayPointAction1", std::to_string(next->pose));
       person.Position = next->at;
-      person.Se = next->looksLeft ? SpriteEffects::FlipHorizontally : SpriteEffects::None;
       ++next;
     });
     Player& player = *Game1::player;
