@@ -18,10 +18,12 @@ namespace poses {
 
 constexpr int RaiseTime = 81, Raised = 5, ShowTime = 1501;
 constexpr int UseTime = 301, ShockTime = 30, SlamTime = 71;
-constexpr int Grandpa = 12, Zavud = 1;
+constexpr int Grandpa = 12, Below = 6, Zavud = 1;
 
+// At the upper edge of a level his bubble would hide her and her find.
 void tell(std::string_view line, std::string_view event = {}) {
-  Game1::Narrator->AddLine(line, Grandpa, event);
+  const bool isHighUp = Game1::player->Position.Z < Game1::Camera->finalPosition.Y - 80;
+  Game1::Narrator->AddLine(line, isHighUp ? Below : Grandpa, event);
 }
 
 // True for the first of its kind in a game.
@@ -141,7 +143,10 @@ void Player::describe(ItemList item) {
              "firstNewHeart");
       break;
     case ItemList::HeartQ_4:
-      if (completedHeart) tell("Grandpa: With a full heart, <B>Raze was now even stronger!", "firstNewHeart");
+      // The Old King stands before her.
+      if (completedHeart)
+        Game1::Narrator->AddLine("Grandpa: With a full heart, <B>Raze was now even stronger!", Below,
+                                 "firstNewHeart");
       break;
     case ItemList::Crystal:
       if (isFirst(story.First_Crystal))

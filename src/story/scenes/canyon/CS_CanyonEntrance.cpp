@@ -82,7 +82,7 @@ class CS_CanyonEntrance final : public CutScene {
 
   void tellOfTemple() {
     narrates(12, "Grandpa: And so <B>Raze came to a stone gate that was older than any map.");
-    narrates(12, "Grandpa: Great statues guarded it. They hadn't blinked for a thousand years.");
+    narrates(6, "Grandpa: Great statues guarded it. They hadn't blinked for a thousand years.");
     narrates(11, "Raze: It sounds amazing!");
     narrates(1, "Zavud: I bet it's even cooler inside. Traps and skeletons and stuff.");
     narrates(12, "Grandpa: You may well be right, <D>Zavud. However...", &CS_CanyonEntrance::goWingFlap);

@@ -99,7 +99,7 @@ class CS_OctopusBoss final : public CutScene {
     says("Octopus: Freeeeeshhhh fleeeesshhhhhh.", &CS_OctopusBoss::grandpaAgain);
   }
   void grandpaAgain() {
-    narrates(12, "Grandpa: The pirate's deadly pet octopus emerged from the waters, ready to follow orders!",
+    narrates(6, "Grandpa: The pirate's deadly pet octopus emerged from the waters, ready to follow orders!",
              &CS_OctopusBoss::finalOctoDialog);
   }
   void finalOctoDialog() {
