@@ -5,6 +5,7 @@
 #include "framework/Font.h"
 #include "framework/SpriteBatch.h"
 #include "state/Game1.h"
+#include "state/Translate.h"
 
 void drawButton(SpriteBatch& batch, int button, Vector2 at, Color colour) {
   batch.Draw(Game1::masterTileset, {.at = at,
@@ -30,6 +31,14 @@ void outlined(SpriteBatch& batch, const SpriteFont* font, std::string_view text,
                      Vector2{-2, -2}, Vector2{2, -2}, Vector2{2, 2}})
     batch.DrawString(font, text, {.at = at + by, .colour = line, .scale = scale});
   batch.DrawString(font, text, {.at = at, .colour = colour, .scale = scale});
+}
+
+void drawLabelledButton(SpriteBatch& batch, int button, std::string_view label, Vector2 at, Color text,
+                        Color line) {
+  drawButton(batch, button, at);
+  const bool isJapanese = Game1::Language == Japanese;
+  outlined(batch, isJapanese ? Game1::fontPS18 : Game1::font0b, TranslationLibrary::translate(label),
+           at + Vector2{44, 0}, isJapanese ? 1 : 2, text, line);
 }
 
 void drawCount(SpriteBatch& batch, int count, Vector2 at) {

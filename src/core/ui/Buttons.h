@@ -16,5 +16,7 @@ void drawKeyLabel(SpriteBatch&, Pad::Button, Vector2 middle, float dot, Color co
 // Text that can be read on anything.
 void outlined(SpriteBatch&, const SpriteFont*, std::string_view text, Vector2 at, float scale = 2,
               Color colour = Color::White, Color line = Color::Black);
+// A button, and beside it what it does.
+void drawLabelledButton(SpriteBatch&, int button, std::string_view label, Vector2 at, Color text, Color line);
 // A count beside its picture: it ends at the given point.
 void drawCount(SpriteBatch&, int count, Vector2 at);

@@ -11,12 +11,10 @@
 #include "core/ui/PauseScreen.h"
 #include "core/world/Level.h"
 #include "framework/Audio.h"
-#include "framework/Font.h"
 #include "framework/Input.h"
 #include "framework/SpriteBatch.h"
 #include "state/Game1.h"
 #include "state/Globaler.h"
-#include "state/Translate.h"
 
 namespace pauseMap {
 
@@ -123,13 +121,9 @@ void PauseScreen::drawMap(SpriteBatch& batch) const {
                                 .cell = {from.X, from.Y, to.X - from.X, to.Y - from.Y},
                                 .origin = {map.Map_DrawCenter.X - from.X, map.Map_DrawCenter.Y - from.Y},
                                 .scale = map.Map_Scale});
-  const SpriteFont* font = Game1::Language == Japanese ? Game1::fontPS18 : Game1::font0b;
-  float scale = Game1::Language == Japanese ? 1 : 2;
-  for (int row = 0; row < 2; ++row) {
-    drawButton(batch, row, {Left_Corner.X + 52, Left_Corner.Y + 110 + 38 * row});
-    outlined(batch, font, TranslationLibrary::translate(row == 0 ? "Zoom" : "Center"),
-             {Left_Corner.X + 96, Left_Corner.Y + 110 + 38 * row}, scale, Color::Black, Color::White);
-  }
+  drawLabelledButton(batch, 0, "Zoom", {Left_Corner.X + 52, Left_Corner.Y + 110}, Color::Black, Color::White);
+  drawLabelledButton(batch, 1, "Center", {Left_Corner.X + 52, Left_Corner.Y + 148}, Color::Black,
+                     Color::White);
 }
 
 // --- Travelling by balloon

@@ -1,5 +1,6 @@
 #include "core/ui/TelescopeSky.h"
 
+#include "core/ui/Buttons.h"
 #include "core/ui/GUI.h"
 #include "framework/Input.h"
 #include "framework/SpriteBatch.h"
@@ -118,4 +119,5 @@ void TelescopeSky::Draw(SpriteBatch& batch) {
         Game1::masterTileset,
         {.at = {Middle.X, Middle.Y}, .cell = {368, 912, 176, 112}, .origin = {176, 112}, .stretch = side});
   }
+  drawLabelledButton(batch, 1, "Close", {1080, 656}, Color::White, Color::Black);
 }
