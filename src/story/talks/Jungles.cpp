@@ -249,7 +249,8 @@ TALK(81) {
       return say("<P>Revaze: You need a key to enter the labyrinth. I ate it long ago.", "lowerRevaze");
     default:
       return sayOneOf({"<P>Revaze: The <N>Sunkiss <N>Canyons to the <R>West are a dangerous place...",
-                       "<P>Revaze: We do hope you find your brother.",
+                       taleIsOver() ? "<P>Revaze: You found your brother. We felt it in the waves."
+                                    : "<P>Revaze: We do hope you find your brother.",
                        "<P>Revaze: Good luck on your quest."});
   }
 }
@@ -351,8 +352,10 @@ TALK(145) {
            "Hunter Conner: His name is Dunker. We're best mates now. We've got matching hats!",
            "Hunter Conner: It makes you think about your whole life as a hunter. I've never even liked meat.",
            "Hunter Conner: I've got this upgrade for a <R>Bow, and I don't need it anymore.",
-           "Hunter Conner: You should take it. I'm sure it will come in handy on your quest to save your "
-           "brother."},
+           taleIsOver()
+               ? "Hunter Conner: You should take it. You never know when a brother needs saving again."
+               : "Hunter Conner: You should take it. I'm sure it will come in handy on your quest to save "
+                 "your brother."},
           "giveTriBow");
     case 3:
       return sayOneOf(

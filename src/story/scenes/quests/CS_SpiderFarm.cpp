@@ -76,7 +76,9 @@ class CS_SpiderFarm final : public CutScene {
     for (const LevelObject* thing : Game1::CurrentLevel->LevelObjects)
       if (thing->is("ChickenPUG")) return;
     state = ChickensOut;
-    says("Farmer Conny: They're all out! Now I can finally get back to work. After a nap.");
+    says(
+        "Farmer Conny: (through the door) That's everybody who wanted out! Now I can get back to work. After "
+        "a nap.");
   }
 
   // --- In the fields
