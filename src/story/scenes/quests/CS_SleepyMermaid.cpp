@@ -1,4 +1,5 @@
 #include "core/effects/Water.h"
+#include "core/player/Player.h"
 #include "core/scenes/CutScene.h"
 #include "core/scenes/Puppet.h"
 #include "core/scenes/Steps.h"
@@ -20,9 +21,11 @@ class CS_SleepyMermaid final : public CutScene {
     sleeps({1968, 0, 1900});
   }
 
-  // She has been played awake.
+  // She has been played awake, perhaps from far along the beach.
   void wakeUp() {
     Game1::Globals->sleepyMermaidState = 1;
+    Game1::player->RemovePlayerControls = true;
+    focusCameraOnTarget({1888, 1980}, 1);
     wakes();
     mermaid->isNPC = false;
     mermaid->play("awake");
@@ -62,6 +65,7 @@ class CS_SleepyMermaid final : public CutScene {
   void vanish() {
     mermaid->play("hide");
     splash();
+    returnCamToLily(1, 0);
   }
 
   Puppet* mermaid = nullptr;
