@@ -26,6 +26,15 @@ TEST(TheOldKingHasToBeLitThreeTimes) {
     road.wait(60);
   }
   expect(falls, 3);
+  expect(road.readUntil([] { return !Game1::Narrator->DLines.empty(); }), true, "her first whole heart");
+  road.wait(240);  // he goes on while she still listens to grandfather
+  const auto kingSays = [](std::string_view words) {
+    const auto& lines = Game1::Dialoger->DLines;
+    return !lines.empty() && lines[0].line.find(words) != std::string::npos;
+  };
+  expect(road.readUntil([&] { return kingSays("I hereby dub thee"); }), true);
+  road.wait(60);
+  expect(raze.SwordLevel, 1, "not before he has said so");
   expect(road.readUntil([] { return Game1::LevelName == "jail.tmx"; }, 200), true, "he dubs her a knight");
   expect(raze.SwordLevel, 2);
   expect(raze.ShieldLevel, 2);

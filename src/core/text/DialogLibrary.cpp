@@ -6,7 +6,8 @@
 #include "state/Game1.h"
 
 void DialogLibrary::LineTrigger(std::string_view event, int choice) {
-  fire(completion);
+  // Not by what grandfather says in between.
+  if (event == AwaitedLine) fire(completion);
   if (Named<EventScript>::all.has(event))
     Named<EventScript>::find(event)(choice, *Game1::Globals, *Game1::player);
   else if (event.find("buy_") != event.npos)

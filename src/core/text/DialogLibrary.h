@@ -12,7 +12,8 @@ class Player;
 // What the people of the land say, and what the end of a line sets off.
 namespace DialogLibrary {
 
-inline Action completion;  // the one step that waits for the end of a line
+inline Action completion;                             // the one step that waits for the end of a line,
+inline constexpr std::string_view AwaitedLine = "f";  // which has this event
 
 // The event of a line that has been read; the choice counts the answers from 1, 0 where nothing was asked.
 void LineTrigger(std::string_view event, int choice);

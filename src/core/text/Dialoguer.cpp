@@ -76,7 +76,7 @@ void Dialoguer::AddLine(std::string_view line, std::string_view flag, std::vecto
 
 void Dialoguer::AddLine(std::string_view line, Action next) {
   DialogLibrary::completion = next;
-  AddLine(line, "f");
+  AddLine(line, DialogLibrary::AwaitedLine);
 }
 
 void Dialoguer::begin() {

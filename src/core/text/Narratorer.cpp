@@ -69,7 +69,7 @@ void Narratorer::AddLine(std::string_view line, int clockPos, std::string_view f
 
 void Narratorer::AddLine(std::string_view line, int clockPos, Action next) {
   DialogLibrary::completion = next;
-  AddLine(line, clockPos, "f");
+  AddLine(line, clockPos, DialogLibrary::AwaitedLine);
 }
 
 void Narratorer::begin() {
