@@ -1,5 +1,6 @@
 #include "core/projectiles/Shots.h"
 #include "core/things/Enemy.h"
+#include "core/world/Level.h"
 #include "framework/SpriteBatch.h"
 #include "state/Motion.h"
 
@@ -69,7 +70,12 @@ class Jellyfish final : public Enemy {
     Frame = Timer = AttackTimer = 0;
     const Vector2 home = lying(StartPosition) - PositionV2();
     const Vector2 way = home.Normalized() * 2;
-    Velocity = home.Length() > 350 ? Vector3{way.X, 0, way.Y} : anyWay(2);
+    Velocity = anyWay(2);
+    if (home.Length() > 350 || leadsIntoWall()) Velocity = {way.X, 0, way.Y};
+  }
+  bool leadsIntoWall() const {
+    constexpr float Drift = 80;  // updates
+    return Game1::CurrentLevel->codeAt(Position + Velocity * Drift) == ground::Wall;
   }
   void shootOrbs() {
     hasShot = true;
