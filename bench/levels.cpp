@@ -26,6 +26,7 @@ double arrive(const std::string& level) {
   }
   while (ContentManager::prepareNext()) continue;  // one a frame: the splash has eight hundred
   Game1::TimeDeltaTimer = 0;                       // as choosing a save does
+  Game1::Globals->ufoState = 1;                    // or its ship would send her on at once
   Gpu::finish();
   return time([&] {
     game.begin(level, {});

@@ -70,6 +70,19 @@ struct PictureFile final : Texture {
   std::string path, png;
 };
 
+// The system hands out memory page by page, when it is first written to, and may need longer for that than it
+// takes to decode the picture that is put there. So what the next level will be given has been written to
+// before, a part at a time. False after the last one.
+bool warmMemory() {
+  constexpr std::size_t Whole = 6 << 20, Part = Whole / 64, Page = 4096;
+  static std::size_t next = 0;
+  const auto memory = std::make_unique_for_overwrite<char[]>(Whole);  // once freed, it stays with the program
+  volatile char* const bytes = memory.get();
+  for (const std::size_t end = next + Part; next < end; next += Page) bytes[next] = 0;
+  next %= Whole;
+  return next != 0;
+}
+
 // Everything of one kind, by path.
 template <class Thing, class Kept = Thing>
 Kept* loaded(const std::string& path) {
@@ -85,7 +98,7 @@ Texture* ContentManager::LoadTexture2D(const std::string& path) { return loaded<
 
 bool ContentManager::prepareNext() {
   std::erase_if(unprepared, [](const Texture* picture) { return picture->handle; });
-  if (unprepared.empty()) return Rehearsal::next();
+  if (unprepared.empty()) return Rehearsal::next() || warmMemory();
   unprepared.front()->load();
   return true;
 }

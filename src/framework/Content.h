@@ -17,7 +17,8 @@ class ContentManager {
   SpriteFont* LoadSpriteFont(const std::string& path);  // "font04_12", "fontPS_12", "fontPS_18"
   Effect* LoadEffect(const std::string& path);          // "Effect_Lighting", "Effect_Saturation"
   // Makes one of the pictures ready that have been loaded but not drawn yet, so that the frame which shows it
-  // first has less to do. False if none was left. Needs an open window.
+  // first has less to do. When none is left, what else it will need: false once that is all there. Needs an
+  // open window.
   static bool prepareNext();
 
   template <class T>
