@@ -147,3 +147,38 @@ TEST(TheWellBeforeTheThroneHealsHer) {
   game.wait(600);
   expect(game.raze().Health, game.raze().MaxHealth);
 }
+
+TEST(FireGoesFromBeaconToBeaconByHerArrowsAndTheLandsAnswer) {
+  Castle game;
+  game.raze().Ability[1] = makeItem("E_Bow");
+  const auto shoot = [&](Point from, Pad::Button way) {
+    game.step(from.X, from.Y);
+    game.hold(way, 2);
+    game.hold(C, 40);
+    game.wait(90);
+  };
+  game.enter("castle-16.tmx", 19);
+  shoot({11, 12}, Left);
+  shoot({6, 12}, Right);
+  game.walk({{6, 11}, {8, 11}});
+  shoot({8, 11}, Down);
+  expect(isRaised(game.thing("RaisingWall")), true, "one is still dark");
+  shoot({16, 11}, Down);
+  game.wait(200);
+  expect(std::ranges::all_of(Hero::all("FirePot"), [](auto* pot) { return pot->Frame > 0; }), true,
+         "all burn");
+  game.step(5, 8);
+  expect(game.opens(game.thing("Chest_Small")), true, "the chest is free");
+}
+
+TEST(GuestsWhomSheHasBeatenDoNotComeBackToSupper) {
+  Champion game("castle-1.tmx", Globaler::lab_fightZavud, 1);
+  const auto guests = [] { return Game1::CurrentLevel->Enemies.size(); };
+  const auto all = guests();
+  game.walkTo(832, 840);
+  expect(game.fight([&] { return guests() < all; }) > 0, true, "one is beaten");
+  const auto left = guests();
+  game.go("castle-2.tmx", Globaler::lab_fightZavud, 2);
+  game.go("castle-1.tmx", Globaler::lab_fightZavud, 1);
+  expect(guests(), left);
+}

@@ -41,3 +41,4 @@ TALK(352) {
 }
 TALK(353) { say("Plaque: Reserved for <B>Raze. Kindly stand still."); }
 TALK(354) { say("Plaque: These tiles bear nobody twice. Leave none of them out."); }
+TALK(355) { say("Plaque: In case of heroes, light all beacons. The whole land will come running."); }

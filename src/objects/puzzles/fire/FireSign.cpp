@@ -32,7 +32,7 @@ class FireSign final : public LevelObject {
   }
 
   void Draw_Lights(SpriteBatch& batch) override {
-    if (shine == 0) return;
+    if (shine == 0 || Row > Sunfall) return;
     batch.Draw(Game1::masterTileset, {.at = standing(Position),
                                       .cell = {928, 656, 80, 80},
                                       .colour = Color::White * (0.5f * shine),
@@ -41,7 +41,7 @@ class FireSign final : public LevelObject {
   }
 
  private:
-  enum { Lamp, WestSky, EastSky, Sunfall };  // the lamp hangs, the others lie
+  enum { Lamp, WestSky, EastSky, Sunfall };  // the lamp hangs, the others lie; then far fires by day
   float shine = 0;
 };
 

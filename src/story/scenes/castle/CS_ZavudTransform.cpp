@@ -9,6 +9,7 @@
 #include "core/world/AnimatedTile.h"
 #include "core/world/Camera.h"
 #include "core/world/FadeController.h"
+#include "core/world/Remembered.h"
 #include "framework/CueNames.h"
 #include "state/Globaler.h"
 #include "story/scenes/castle/Court.h"
@@ -21,14 +22,16 @@ class CS_ZavudTransform final : public Court {
   CS_ZavudTransform() {
     const bool isOver = objective() > Globaler::lab_headToTop;
     if (objective() > Globaler::lab_fightZavud) return;
-    constexpr Vector3 Guests[] = {{556, 0, 628},  {400, 0, 640},  {516, 0, 788},  {384, 0, 752},
-                                  {664, 0, 584},  {700, 0, 468},  {1100, 0, 640}, {1132, 0, 768},
-                                  {1264, 0, 620}, {1280, 0, 736}, {1016, 0, 588}, {1004, 0, 476}};
-    // Whoever slips out and comes back still has to get past those by the tables.
-    for (const Vector3& place : Guests)
-      if (!isOver || place.Z > 600)
-        Level::set(Game1::CurrentLevel->placeEnemy("LabMiniMino", place), "forceIdle",
-                   isOver ? "false" : "true");
+    for (const Guest& guest : guests) {
+      // Whoever slips out and comes back still has to get past those by the tables.
+      if (isOver && guest.place.Z < 600) continue;
+      Enemy& soldier = Game1::CurrentLevel->placeEnemy("LabMiniMino", guest.place);
+      soldier.DieOnce = true;
+      Level::set(soldier, "forceIdle", isOver ? "false" : "true");
+      soldier.AttackRadius.X = guest.notices;
+    }
+    const Remembered remembered(*Game1::CurrentLevel);
+    Game1::CurrentLevel->Enemies.removeIf([&](Enemy* guest) { return !remembered.isAlive(*guest); });
     if (isOver) return;
     goblinKing = puppet("goblinKing", {832, 0, 576});
     goblinKing->showShadow = 2;
@@ -65,6 +68,18 @@ class CS_ZavudTransform final : public Court {
   }
 
  private:
+  // The outermost come running from both sides. The others stay where they are served until she is near, so
+  // that they never all stand round her.
+  struct Guest {
+    Vector3 place;
+    int notices;
+  };
+  static constexpr int Runs = 700, Dines = 260;
+  static constexpr Guest guests[] = {
+      {{556, 0, 628}, Dines},  {{400, 0, 640}, Dines}, {{516, 0, 788}, Runs},   {{384, 0, 752}, Runs},
+      {{664, 0, 584}, Dines},  {{700, 0, 468}, Dines}, {{1100, 0, 640}, Dines}, {{1132, 0, 768}, Runs},
+      {{1264, 0, 620}, Dines}, {{1280, 0, 736}, Runs}, {{1016, 0, 588}, Dines}, {{1004, 0, 476}, Dines}};
+
   static void setPlatforms(float depth) {
     for (AnimTile* tile : Game1::CurrentLevel->Animations)
       if (tile->name == "labyrinth/statuePlatform-52x35x1") tile->additionalZdepth = depth;
