@@ -281,8 +281,13 @@ void Art::readChart(const Lines& lines) {
       Chart::Ground& ground = chart.grounds[parts[0][0]];
       ground.material = palette.material(parts[1], lines[i].place);
       size_t next = 2;
-      if (parts.size() > 2 && parts[2] == "high") ground.lie = Chart::High, next++;
-      if (parts.size() > 2 && parts[2] == "wet") ground.lie = Chart::Wet, next++;
+      const std::map<std::string, Chart::Lie> lies = {
+          {"high", Chart::High}, {"steep", Chart::Steep}, {"wet", Chart::Wet}, {"way", Chart::Way}};
+      if (parts.size() > 2 && lies.contains(parts[2])) ground.lie = lies.at(parts[next++]);
+      if (parts.size() > next && parts[next].starts_with("rare*") &&
+          (!number(parts[next++].substr(5), ground.rare) || ground.rare < 1)) {
+        return slips.add(lines[i].place, "what is rare says in how many places it stands once: rare*30");
+      }
       ground.drawings.assign(parts.begin() + long(next), parts.end());
       continue;
     }
