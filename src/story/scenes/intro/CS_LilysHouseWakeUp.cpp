@@ -35,7 +35,7 @@ class CS_LilysHouseWakeUp final : public Bedroom {
     startWalking(6, 0.4f);
   }
   void startScene() {
-    grandma->play("idleDown");
+    grandma->play("idleLeft");
     grandma->bounce(4.2f, 0.2f, 3);
     says("Grandma: <B>Raze?", &CS_LilysHouseWakeUp::wakeLily);
   }
@@ -94,6 +94,7 @@ class CS_LilysHouseWakeUp final : public Bedroom {
   }
   void grandMaWarn() {
     grandma->bounce();
+    lily->play("idleRight");
     says("Grandma: Well, first thing you'll need is a better weapon, dear.");
     says("Grandma: You can find what you're looking for in the <P>Old <P>Graveyard <R>North of town.",
          &CS_LilysHouseWakeUp::lilyThank);
