@@ -179,14 +179,14 @@ class CS_MinotaurThroneOutside final : public Court {
     after(0.25f, &CS_MinotaurThroneOutside::everybodyWatches);
   }
   void everybodyWatches() {
-    narrates(12, "Grandpa: <B>Raze lay in the thunder, and stretched out her hand towards <D>Zavud.");
+    narrates(6, "Grandpa: <B>Raze lay in the thunder, and stretched out her hand towards <D>Zavud.");
     narrates(1, "Raze: <D>Zavud's going to save her. Isn't he? ISN'T HE?");
     narrates(11, "Zavud: Grandpa, make it stop!", &CS_MinotaurThroneOutside::walkOverZavud);
     says("Zavud: What... what's going on?");
   }
   void walkOverZavud() {
     tweener.after(2).forever().then(this, [this] { shockLily(0); });
-    narrates(12, "Grandpa: And <D>Zavud could not bear to see anybody hurt his sister.");
+    narrates(6, "Grandpa: And <D>Zavud could not bear to see anybody hurt his sister.");
     says("Minotaur King: Stay back, my prince! Have I ever asked you to interfere?");
     says("Minotaur King: And now, <B>Raze, it ends!", &CS_MinotaurThroneOutside::pickUpKing);
     zavud->play(zavudIsLeft() ? "runRight" : "runLeft");
