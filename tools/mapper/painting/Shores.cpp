@@ -2,8 +2,9 @@
 
 void Painter::paintWater(const Mask& water, const Mask& sand) {
   Plane<std::uint8_t> deep = distance(water, 9);
-  Mask shallow = shapes.smooth(cells("-"), Corners::Calm) & water;
-  Mask ripple = shallow & (~moved(shallow, 0, 1) | ~moved(shallow, 1, 0));
+  // Shallows lie against the bank, and fray towards the deep.
+  const Mask bank = shapes.smooth(cells("-") | ~cells("~-<"), Corners::Soft);
+  const Mask shallow = inner(bank, 4) | (bank & patterned("ripples"));
   Ink inks[] = {Empty,          ink("water:5"), ink("water:4"), ink("water:4"),
                 ink("water:3"), ink("water:3"), ink("water:3"), ink("water:3"),
                 ink("water:3"), ink("water:2"), ink("water:2")};
@@ -13,13 +14,13 @@ void Painter::paintWater(const Mask& water, const Mask& sand) {
       if (ring == 0) continue;
       Ink& each = out.ground.at(x, y);
       each = ring == 6 && (x + y) % 16 < 9 ? inks[2] : inks[ring];
-      if (ring > 3 && shallow.at(x, y)) each = ripple.at(x, y) ? inks[1] : inks[2];
+      if (ring > 3 && shallow.at(x, y)) each = inks[2];
     }
   }
   Picture unbanked = out.ground;
   // The bank above the water.
-  const char* bank[] = {"dirt:2", "dirt:1", "dirt:0", "water:1", "water:2", "water:2"};
-  for (int down = 6; down > 0; down--) paint(out.ground, water & ~moved(water, 0, down), ink(bank[down - 1]));
+  const char* face[] = {"dirt:2", "dirt:1", "dirt:0", "water:1", "water:2", "water:2"};
+  for (int down = 6; down > 0; down--) paint(out.ground, water & ~moved(water, 0, down), ink(face[down - 1]));
   Mask above = moved(water, 0, -1), beside = moved(water, 1, 0) | moved(water, -1, 0);
   paint(out.ground, ~water & above, ink("grass:5"));
   paint(out.ground, ~water & moved(water, 0, 1), ink("grass:1"));
