@@ -233,8 +233,9 @@ Mask Painter::paintBattlements() {
     }
   }
   out.trim.draw(wall.outlined(), 0, 0);
-  // What rises before the floor hides her feet.
-  const Mask before = drawnOn(wall) & enlarged(~cells("`#"));
+  // What stands before the floor hides her feet, down to its own.
+  const Mask floor = enlarged(~cells("`#"));
+  const Mask before = drawnOn(wall) & (floor | moved(floor, 0, layers.height));
   for (size_t i = 0; i < wall.pixels.size(); i++)
     if (before.values[i]) out.over.pixels[i] = wall.pixels[i];
   return foot;
