@@ -1,8 +1,10 @@
 #include "core/effects/GroundMarks.h"
+#include "core/effects/Smoke.h"
 #include "core/player/Player.h"
 #include "core/scenes/Puppet.h"
 #include "core/scenes/Steps.h"
 #include "core/text/Say.h"
+#include "core/things/Drops.h"
 #include "core/things/Enemy.h"
 #include "core/things/Find.h"
 #include "core/ui/GUI.h"
@@ -54,6 +56,7 @@ class CS_ZavudTransform final : public Court {
     // They go on while others talk.
     if (focusCam)
       for (Enemy* soldier : Game1::CurrentLevel->Enemies) soldier->Update(time);
+    if (Game1::CurrentLevel->Enemies.empty()) closeEyes();
     CutScene::Update(time);
   }
 
@@ -68,17 +71,28 @@ class CS_ZavudTransform final : public Court {
   }
 
  private:
-  // The outermost come running from both sides. The others stay where they are served until she is near, so
-  // that they never all stand round her.
+  // Three come running from either side. The others stay where they are served until she is near, so that
+  // they never all stand round her.
   struct Guest {
     Vector3 place;
     int notices;
   };
-  static constexpr int Runs = 700, Dines = 260;
+  static constexpr int Runs = 700, Dines = 240;
   static constexpr Guest guests[] = {
-      {{556, 0, 628}, Dines},  {{400, 0, 640}, Dines}, {{516, 0, 788}, Runs},   {{384, 0, 752}, Runs},
-      {{664, 0, 584}, Dines},  {{700, 0, 468}, Dines}, {{1100, 0, 640}, Dines}, {{1132, 0, 768}, Runs},
+      {{556, 0, 628}, Runs},   {{400, 0, 640}, Dines}, {{516, 0, 788}, Runs},   {{384, 0, 752}, Runs},
+      {{664, 0, 584}, Dines},  {{700, 0, 468}, Dines}, {{1100, 0, 640}, Runs},  {{1132, 0, 768}, Runs},
       {{1264, 0, 620}, Dines}, {{1280, 0, 736}, Runs}, {{1016, 0, 588}, Dines}, {{1004, 0, 476}, Dines}};
+
+  // Nobody is left whom the kings could watch, and she may pass in peace.
+  static void closeEyes() {
+    for (LevelObject* eye : Game1::CurrentLevel->LevelObjects) {
+      if (!eye->is("LaserShooter")) continue;
+      remember(*eye);
+      eye->Alive = false;
+      spawn<SmokePuff>(eye->Position);
+      Game1::playSoundCue(cue::EyelidBlinks);
+    }
+  }
 
   static void setPlatforms(float depth) {
     for (AnimTile* tile : Game1::CurrentLevel->Animations)
