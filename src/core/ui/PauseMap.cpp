@@ -115,7 +115,7 @@ void PauseScreen::drawMap(SpriteBatch& batch) const {
   if (map.Map_CurrentNum == 0) {
     batch.Draw(Game1::square, {Left_Corner.X + 32, Left_Corner.Y + 100, 896, 512}, pauseMap::Paper);
     from = {std::max(from.X, 4), std::max(from.Y, 4)};
-    to = {std::min(to.X, map.Map_Size.X + 60), std::min(to.Y, map.Map_Size.Y + 60)};
+    to = {std::min(to.X, map.Map_Size.X + 8), std::min(to.Y, map.Map_Size.Y + 8)};
   }
   batch.Draw(Game1::mapTarget, {.at = {Left_Corner.X + 482, Left_Corner.Y + 350},
                                 .cell = {from.X, from.Y, to.X - from.X, to.Y - from.Y},
