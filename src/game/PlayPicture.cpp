@@ -1,6 +1,7 @@
 // The picture of the running game, in passes: the world, its lights, both together, what lies on top.
 
 #include <algorithm>
+#include <cstdlib>
 
 #include "core/effects/Squares.h"
 #include "core/player/Player.h"
@@ -33,6 +34,21 @@ namespace {
 // How much the veil over a dark level takes away.
 float veil() {
   return Game1::Darkness_Alpha > 0.81f && Game1::Camera->finalZoom == 1 ? 0.89f : Game1::Darkness_Alpha;
+}
+
+// How far a shake has moved the edge of the level into the picture: the right or the lower one if below zero.
+Point shakenInwards() {
+  const auto along = [](float first, float last, int screen, float shake) {
+    if (first > 0 && first <= shake) return toInt(first);
+    if (last < float(screen) && last >= float(screen) + shake) return toInt(last) - screen;
+    return 0;
+  };
+  const Level& level = *Game1::CurrentLevel;
+  const Matrix view = Game1::Camera->GetTransformation();
+  const Vector2 first = view * Vector2{}, last = view * Vector2{level.Width * 64, level.Height * 64};
+  const Vector2 shake = Game1::Camera->shakeDirection;
+  return {along(first.X, last.X, Game1::ScreenWidth, shake.X),
+          along(first.Y, last.Y, Game1::ScreenHeight, shake.Y)};
 }
 
 }  // namespace
@@ -149,7 +165,12 @@ void GameState_Playing::light(SpriteBatch& batch, RenderTarget2D* into) {
   Game1::lightingEffect->Parameters["lightMask"].SetValue(Game1::lightsTarget);
   Game1::lightingEffect->Parameters["veil"].SetValue(std::min(veil(), 0.95f));
   Game1::lightingEffect->CurrentTechnique.Passes[Game1::Dark_Level].Apply();
-  batch.Draw(Game1::mainTarget, {.scale = 1});
+  // Beyond that edge lies what was to be seen there before.
+  const Point bare = shakenInwards();
+  if (bare != Point{}) batch.Draw(Game1::mainTarget, {.at = {-bare.X, -bare.Y}, .scale = 1});
+  const Rectangle level{std::max(0, bare.X), std::max(0, bare.Y), Game1::ScreenWidth - std::abs(bare.X),
+                        Game1::ScreenHeight - std::abs(bare.Y)};
+  batch.Draw(Game1::mainTarget, {.at = {level.X, level.Y}, .cell = level, .scale = 1});
   batch.End();
 }
 

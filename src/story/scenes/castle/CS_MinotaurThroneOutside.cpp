@@ -10,6 +10,8 @@
 #include "core/ui/GUI.h"
 #include "core/world/Camera.h"
 #include "core/world/FadeController.h"
+#include "core/world/Ground.h"
+#include "core/world/Level.h"
 #include "framework/CueNames.h"
 #include "state/Globaler.h"
 #include "state/SoundControl.h"
@@ -45,6 +47,7 @@ class CS_MinotaurThroneOutside final : public Court {
   void Update(GameTime time) override {
     CutScene::Update(time);
     clouds.drift();
+    if (boss) breakRoof();
   }
 
   // --- The king deals with a traitor
@@ -71,6 +74,7 @@ class CS_MinotaurThroneOutside final : public Court {
 
   // --- The king has been beaten, and his castle comes down
   void startCrumbling() {
+    boss = nullptr;
     Game1::SwitchBGMusic("stop", 0.01f, 1);
     after(1, &CS_MinotaurThroneOutside::runsToZavud);
   }
@@ -332,21 +336,44 @@ class CS_MinotaurThroneOutside final : public Court {
     say("Minotaur King: AGONY! DEATH! AND NO MORE MANNERS!", "mto_startFight");
   }
 
+  // --- The weaker he is, the less is left of his roof
+  void breakRoof() {
+    if (losses == std::size(Losses)) return;
+    const Loss& next = Losses[losses];
+    const auto isNear = [&](Vector3 at) { return at.X >= float(next.left) && at.X < float(next.right); };
+    if (boss->Health > next.health || isNear(boss->Position) || isNear(Game1::player->Position)) return;
+    ++losses;
+    rumble(next.picture);
+    for (int x = next.left; x < next.right; x += 64)
+      for (int z = next.top; z < next.bottom; z += 64)
+        Game1::CurrentLevel->setCodeAt({float(x), 0, float(z)}, next.ground);
+  }
+
   // --- Everything falls
   void runsToZavud() {
     zavud->setPosition(BesideHer);
     zavud->play("dead");
-    sendPlayer(BesideHer - Vector3{0, 0, 30}, facing::Down);
-    Game1::player->completion = Action(this, &CS_MinotaurThroneOutside::lilyKneel);
+    const Vector3 her = Game1::player->Position;
+    if (her.X < 768)  // the hole may lie in between
+      runsTo({768, 0, her.Z < 576 ? 448 : 704}, &CS_MinotaurThroneOutside::reachesZavud);
+    else
+      reachesZavud();
     focusCameraOnTarget({640, 568}, 2);
     tweener.after(1).forever().begins(this, &CS_MinotaurThroneOutside::startCastleShake);
   }
+  void reachesZavud() { runsTo(BesideHer - Vector3{0, 0, 30}, &CS_MinotaurThroneOutside::lilyKneel); }
+  void runsTo(Vector3 place, void (CS_MinotaurThroneOutside::*next)()) {
+    sendPlayer(place, facing::Down);
+    Game1::player->completion = Action(this, next);
+  }
   void startCastleShake() {
-    if (!shakeParticlesGo || Game1::Next(1, 20) <= 10) return;
+    if (shakeParticlesGo && Game1::Next(1, 20) > 10) rumble("ruined");
+  }
+  void rumble(std::string_view leaves) {
     Game1::SControl->playSounds({cue::BoulderBreaks, cue::BoulderBreaks, cue::BoulderBreaks}, {0, 400, 400},
                                 false);
     dropStones();
-    castleTop->play(castleTop->CurrentAnimation == "idle" ? "cracked" : "broken");
+    castleTop->play(leaves);
     for (Puppet* part : {castleTop, castleTopRubble}) {
       const float x = part->myX;
       tweener.tween(part, 0.15f).to(part->myX, x + 5).then(this, [this, part, x] {
@@ -462,6 +489,14 @@ class CS_MinotaurThroneOutside final : public Court {
   Puppet* shockLight = Lifetime::make<Puppet>("shockLight", Vector3{640, 0, 640});
   Puppet *owlBody = nullptr, *owlWing1 = nullptr, *owlWing2 = nullptr, *owlShadow = nullptr;
   Enemy* boss = nullptr;
+  struct Loss {
+    std::string_view picture;
+    int health;  // the most that he has left by then
+    int left, top, right, bottom, ground;
+  };
+  static constexpr Loss Losses[] = {{"cracked", 100, 128, 448, 192, 640, ground::Wall},
+                                    {"broken", 50, 512, 512, 768, 640, ground::Pit}};
+  std::size_t losses = 0;
   bool shakeParticlesGo = true;  // until the owl has come
 };
 
