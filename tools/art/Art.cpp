@@ -106,7 +106,7 @@ Picture Art::frame(const Stack& stack, int number, const Dyes& dyes, bool outlin
       }
       drawLayer(result, layer, variant, x, y, joined(all, layer.dyes), number, depth);
     }
-    if (!top && outline && stack.outline) result = result.outlined();
+    if (!top && outline && stack.outline) result = result.outlined(0, stack.turned);
   }
   return stack.flip ? result.mirrored() : result;
 }

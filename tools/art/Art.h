@@ -130,6 +130,7 @@ class Art {
     Place place;
     int width = 0, height = 0, x = 0, y = 0, count = 1;
     bool flip = false, outline = true;
+    bool turned = false;  // by the game, which would show gaps between the corners of a thin outline
     Meant meant;
     Dyes dyes;
     std::map<std::string, std::vector<std::pair<int, int>>> tracks;

@@ -48,8 +48,8 @@ struct Picture {
   Picture part(int x, int y, int width, int height) const;
   // Every shade but the outline's moved, at most to the darkest or the highlight.
   Picture shaded(int by) const;
-  // One pixel around everything, in the given shade of the material it touches.
-  Picture outlined(int shade = 0) const;
+  // One pixel around everything, at the corners only if asked, in the given shade of the material it touches.
+  Picture outlined(int shade = 0, bool corners = false) const;
   // Every pixel in one ink.
   Picture silhouette(Ink ink) const;
   // The right edge in another material: two pixels wide where it looks up, none where it looks down.

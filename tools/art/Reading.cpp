@@ -333,6 +333,8 @@ void Art::readStack(const Lines& lines) {
       stack.flip = true;
     } else if (head[i] == "noline") {
       stack.outline = false;
+    } else if (head[i] == "turned") {
+      stack.turned = true;
     } else if (!stack.meant.read(head[i]) && !dye(head[i], stack.place, stack.dyes)) {
       slips.add(stack.place, "'" + head[i] + "' says nothing about an anim");
     }
