@@ -162,7 +162,7 @@ TEST(FireGoesFromBeaconToBeaconByHerArrowsAndTheLandsAnswer) {
   shoot({6, 12}, Right);
   game.walk({{6, 11}, {8, 11}});
   shoot({8, 11}, Down);
-  expect(isRaised(game.thing("RaisingWall")), true, "one is still dark");
+  expect(isOpen(game.thing("DoorGate")), false, "one is still dark");
   shoot({16, 11}, Down);
   game.wait(200);
   expect(std::ranges::all_of(Hero::all("FirePot"), [](auto* pot) { return pot->Frame > 0; }), true,
