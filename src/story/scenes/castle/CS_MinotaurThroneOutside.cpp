@@ -344,6 +344,9 @@ class CS_MinotaurThroneOutside final : public Court {
     if (boss->Health > next.health || isNear(boss->Position) || isNear(Game1::player->Position)) return;
     ++losses;
     rumble(next.picture);
+    const Vector3 middle{(next.left + next.right) / 2, 0, (next.top + next.bottom) / 2};
+    createShockWave(middle);
+    Game1::makeParticleExplosion(middle, {168, 208, 200}, 60, 25, 0.5f);
     for (int x = next.left; x < next.right; x += 64)
       for (int z = next.top; z < next.bottom; z += 64)
         Game1::CurrentLevel->setCodeAt({float(x), 0, float(z)}, next.ground);
