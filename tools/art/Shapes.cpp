@@ -244,10 +244,12 @@ Picture Shape::draw() const {
           break;
         }
         case Sweep: {
-          constexpr double turn = 2 * 3.14159265, length = turn * 0.33;
+          // Its thickest place is right behind the blade; both ends are points on the outer edge.
+          constexpr double turn = 2 * 3.14159265, length = turn * 0.33, tip = length * 0.35;
           double behind = std::atan2(v, u) - turn / 8 * (1 - seed);
           behind -= turn * std::floor(behind / turn);
           double wide = behind < length ? thick * std::pow(1 - behind / length, 0.6) / rx : 0;
+          if (behind < tip) wide *= std::pow(std::sin(turn / 4 * behind / tip), 0.6);
           double edge = (1 - std::sqrt(far)) / std::max(wide, 0.001);
           if (wide > 0 && edge >= 0 && edge < 1) set(x, y, edge < 0.45 ? 5 : edge < 0.8 ? 4 : 3);
           break;
