@@ -67,6 +67,7 @@ class Painter {
   void divideLands();
   void giveWatersToLands();
   void paintWater(const Mask& water, const Mask& sand = {});
+  Mask shallows() const;
   void paintBeach(const Mask& water, const Mask& sand);
   void paintDepths();
   void paintDecks(const Mask& water);

@@ -1,10 +1,14 @@
 #include "mapper/painting/Painter.h"
 
+// They lie against the bank, and fray towards the deep.
+Mask Painter::shallows() const {
+  const Mask bank = shapes.smooth(cells("-") | ~cells("~-<"), Corners::Soft);
+  return inner(bank, 4) | (bank & patterned("ripples"));
+}
+
 void Painter::paintWater(const Mask& water, const Mask& sand) {
   Plane<std::uint8_t> deep = distance(water, 9);
-  // Shallows lie against the bank, and fray towards the deep.
-  const Mask bank = shapes.smooth(cells("-") | ~cells("~-<"), Corners::Soft);
-  const Mask shallow = inner(bank, 4) | (bank & patterned("ripples"));
+  const Mask shallow = shallows();
   Ink inks[] = {Empty,          ink("water:5"), ink("water:4"), ink("water:4"),
                 ink("water:3"), ink("water:3"), ink("water:3"), ink("water:3"),
                 ink("water:3"), ink("water:2"), ink("water:2")};
@@ -54,7 +58,7 @@ void Painter::paintBeach(const Mask& water, const Mask& sand) {
   };
   paint(out.ground, band(dry, 5) | (band(dry, 8) & ripples), ink("dirt:2"));
   paint(out.ground, band(dry, 1), ink("dirt:1"));
-  paint(out.ground, band(wet, 12), ink("water:3"));
+  paint(out.ground, band(wet, 12) & ~shallows(), ink("water:3"));
   paint(out.ground, band(wet, 5) | (band(wet, 9) & ripples), ink("water:4"));
   paint(out.ground, band(wet, 2), ink("water:5"));
 }
