@@ -108,9 +108,11 @@ Until foundAll(std::vector<IngredientList> kinds) {
   return [=] { return std::ranges::all_of(kinds, isFound); };
 }
 
-// Which ones she finds there is chance: after two kinds of a country she is handed the others.
+// Which ones she finds there is chance: the last kind of a country she is handed, and those after the second.
 Errand pick(std::string_view what, std::vector<std::string_view> lands, std::vector<IngredientList> kinds) {
-  return {what, "", [=] { forageIn(lands); }, [=] { return std::ranges::count_if(kinds, isFound) >= 2; }};
+  const auto enough = std::min<std::ptrdiff_t>(2, std::ssize(kinds) - 1);
+  return {what, "", [=] { forageIn(lands); },
+          [=] { return std::ranges::count_if(kinds, isFound) >= enough; }};
 }
 
 // It never runs out.
