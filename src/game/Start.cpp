@@ -72,13 +72,14 @@ void Game1::LoadContent() {
   dungeonMaps = content->Load<Texture>("Sprites/dungeonMaps");
   tileset1 = content->Load<Texture>("Sprites/Tilesets/tileset1");
   tileset2 = content->Load<Texture>("Sprites/Tilesets/tileset2");
-  // Many levels show these large ones. Asked for now, they are made ready behind the splash, not at a door.
-  for (const char* shared :
-       {"Sprites/LevelObjects/Cloud", "Sprites/LevelObjects/CuttableGeneric", "Sprites/LevelObjects/DoorGate",
-        "Sprites/LevelObjects/Fog", "Sprites/LevelObjects/LightBeam", "Sprites/LevelObjects/PickUpItem",
-        "Sprites/LevelObjects/PickUpableGeneric", "Sprites/Lights/radialLight-232x201",
-        "Sprites/Lights/wasteTorch-158x158"})
-    content->Load<Texture>(shared);
+  // Many levels show these large ones, and one shows the largest. Asked for now, they are made ready behind
+  // the splash, not at a door.
+  for (const char* large :
+       {"Sprites/CutScenes/castleTop", "Sprites/LevelObjects/Cloud", "Sprites/LevelObjects/CuttableGeneric",
+        "Sprites/LevelObjects/DoorGate", "Sprites/LevelObjects/Fog", "Sprites/LevelObjects/LightBeam",
+        "Sprites/LevelObjects/PickUpItem", "Sprites/LevelObjects/PickUpableGeneric",
+        "Sprites/Lights/radialLight-232x201", "Sprites/Lights/wasteTorch-158x158"})
+    content->Load<Texture>(large);
 
   ControllerShaker = new ControllerShake;
   rflower = new GameOverFlower({});
