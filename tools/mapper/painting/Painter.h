@@ -67,8 +67,7 @@ class Painter {
   void divideLands();
   void giveWatersToLands();
   void paintWater(const Mask& water, const Mask& sand = {});
-  Mask shallows() const;
-  void paintBeach(const Mask& water, const Mask& sand);
+  void paintBeach(const Mask& water, const Mask& sand, const Mask& shallow);
   void paintDepths();
   void paintDecks(const Mask& water);
   Mask decksAcross() const;

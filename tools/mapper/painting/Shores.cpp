@@ -1,14 +1,10 @@
 #include "mapper/painting/Painter.h"
 
-// They lie against the bank, and fray towards the deep.
-Mask Painter::shallows() const {
-  const Mask bank = shapes.smooth(cells("-") | ~cells("~-<"), Corners::Soft);
-  return inner(bank, 4) | (bank & patterned("ripples"));
-}
-
 void Painter::paintWater(const Mask& water, const Mask& sand) {
   Plane<std::uint8_t> deep = distance(water, 9);
-  const Mask shallow = shallows();
+  // Shallows lie against the bank, and fray towards the deep.
+  const Mask bank = shapes.smooth(cells("-") | ~cells("~-<"), Corners::Soft);
+  const Mask shallow = inner(bank, 4) | (bank & patterned("ripples"));
   Ink inks[] = {Empty,          ink("water:5"), ink("water:4"), ink("water:4"),
                 ink("water:3"), ink("water:3"), ink("water:3"), ink("water:3"),
                 ink("water:3"), ink("water:2"), ink("water:2")};
@@ -33,7 +29,7 @@ void Painter::paintWater(const Mask& water, const Mask& sand) {
     for (size_t i = 0; i < sand.values.size(); i++)
       if (sand.values[i]) out.ground.pixels[i] = unbanked.pixels[i];
     paintDepths();
-    paintBeach(water, sand);
+    paintBeach(water, sand, shallow);
   }
   out.water = shapes.smooth(cells("~-<"), Corners::Soft);
   if (any(cells("<"))) paintDecks(water);
@@ -50,7 +46,7 @@ void Painter::paintDepths() {
 }
 
 // Wet sand, a line of surf, and water that the sand shines through.
-void Painter::paintBeach(const Mask& water, const Mask& sand) {
+void Painter::paintBeach(const Mask& water, const Mask& sand, const Mask& shallow) {
   Plane<std::uint8_t> dry = distance(~water, 8), wet = distance(water, 12);
   Mask ripples = patterned("ripples");
   auto band = [&](const Plane<std::uint8_t>& far, int most) {
@@ -58,7 +54,7 @@ void Painter::paintBeach(const Mask& water, const Mask& sand) {
   };
   paint(out.ground, band(dry, 5) | (band(dry, 8) & ripples), ink("dirt:2"));
   paint(out.ground, band(dry, 1), ink("dirt:1"));
-  paint(out.ground, band(wet, 12) & ~shallows(), ink("water:3"));
+  paint(out.ground, band(wet, 12) & ~shallow, ink("water:3"));
   paint(out.ground, band(wet, 5) | (band(wet, 9) & ripples), ink("water:4"));
   paint(out.ground, band(wet, 2), ink("water:5"));
 }
