@@ -15,6 +15,12 @@ void menuText::centred(SpriteBatch& batch, const SpriteFont* font, std::string_v
                    {.at = at, .colour = colour, .origin = font->MeasureString(text) / 2, .scale = scale});
 }
 
+void menuText::beginningAt(SpriteBatch& batch, const SpriteFont* font, std::string_view text, Vector2 at,
+                           float scale, Color colour) {
+  const Vector2 origin{0, font->MeasureString(text).Y / 2};
+  batch.DrawString(font, text, {.at = at, .colour = colour, .origin = origin, .scale = scale});
+}
+
 void menuText::endingAt(SpriteBatch& batch, const SpriteFont* font, std::string_view text, Vector2 at,
                         float scale, Color colour) {
   batch.DrawString(font, text,

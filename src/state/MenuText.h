@@ -18,6 +18,9 @@ float scale();
 // Its middle lies at the given point.
 void centred(SpriteBatch&, const SpriteFont*, std::string_view text, Vector2 at, float scale = 1,
              Color colour = Color::White);
+// The middle of its left side lies there.
+void beginningAt(SpriteBatch&, const SpriteFont*, std::string_view text, Vector2 at, float scale = 1,
+                 Color colour = Color::White);
 // It ends there: its lower right corner.
 void endingAt(SpriteBatch&, const SpriteFont*, std::string_view text, Vector2 at, float scale = 1,
               Color colour = Color::White);

@@ -44,14 +44,20 @@ void AnswerList::Draw(SpriteBatch& batch) {
     const int x = Game1::ScreenWidth - choiceX - (selected ? 48 : 0);
     const int y = Game1::ScreenHeight - 100 * (count - i) - 196;
     const int width = Game1::ScreenWidth - 32 - x;  // up to the right end, which is 16 wide
-    const Color tint = selected ? Color{255, 255, 100} : Color::White;
-    const auto piece = [&](int sheetX, int at, float stretch) {
+    const int sheetX = selected ? 384 : 368;
+    const auto piece = [&](int part, int at, float stretch) {
       batch.Draw(Game1::masterTileset,
-                 {.at = {at, y}, .cell = {sheetX, 96, 4, 22}, .colour = tint, .stretch = {stretch, 1}});
+                 {.at = {at, y}, .cell = {sheetX + 4 * part, 96, 4, 22}, .stretch = {stretch, 1}});
     };
-    piece(368, x, 1);
-    piece(372, x + 16, float(width - 16) / 16);
-    piece(376, Game1::ScreenWidth - 32, 1);
+    piece(0, x, 1);
+    piece(1, x + 16, float(width - 16) / 16);
+    piece(2, Game1::ScreenWidth - 32, 1);
+    // The mark that also turns the pages points at it.
+    if (selected)
+      batch.Draw(Game1::masterTileset, {.at = {x + 2, y + 44},
+                                        .cell = {336, 96, 13, 14},
+                                        .rotation = -MathHelper::PiOver2,
+                                        .origin = {6.5f, 7}});
     const float half = Game1::fontPS18->MeasureString(choices_Names[i]).Y / 2;
     batch.DrawString(Game1::fontPS18, choices_Names[i],
                      {.at = {x + 32, y + 48}, .colour = Color::Black, .origin = {0, half}});

@@ -1,9 +1,12 @@
 #include "core/text/Dialoguer.h"
 
+#include <algorithm>
+
 #include "core/effects/Items.h"
 #include "core/player/Player.h"
 #include "core/text/DialogLibrary.h"
 #include "core/text/Narratorer.h"
+#include "core/text/TextBox.h"
 #include "core/ui/Buttons.h"
 #include "framework/CueNames.h"
 #include "framework/Font.h"
@@ -44,6 +47,13 @@ void speak(std::string_view name) {
   }
 }
 
+// On the box's paper a light colour is mixed darker, or it could hardly be read.
+Color onPaper(Color colour) {
+  const int tooLight = std::max(0, (3 * colour.R + 6 * colour.G + colour.B) / 10 - 80);
+  return {std::max(0, colour.R - tooLight * 3 / 4), std::max(0, colour.G - tooLight),
+          std::max(0, colour.B - tooLight)};
+}
+
 // A present on its way from her to somebody: the talk waits for it.
 bool somethingIsHandedOver() {
   for (const Ref<Particle>& particle : Game1::Particles)
@@ -81,6 +91,8 @@ void Dialoguer::AddLine(std::string_view line, Action next) {
 
 void Dialoguer::begin() {
   typer.begin(formatLine(DLines[0].line, *Game1::fontPS18, dialoguer::RowWidth, true));
+  if (dialoguer::byTheCampFire()) return;
+  for (ColorWord& word : typer.line.colourWords) word.Colour = dialoguer::onPaper(word.Colour);
 }
 
 void Dialoguer::ClearStuff() {
@@ -124,16 +136,7 @@ void Dialoguer::Update(GameTime time) {
 }
 
 void Dialoguer::drawBox(SpriteBatch& batch, Vector2 corner) const {
-  // Corners and edges of 4 pixels, the middle stretched between them.
-  constexpr int At[3][2] = {{0, 0}, {16, 16}, {884, 136}};
-  constexpr float Stretch[3][2] = {{1, 1}, {217, 7.5f}, {1, 1}};
-  for (int column = 0; column < 3; ++column)
-    for (int row = 0; row < 3; ++row)
-      batch.Draw(Game1::masterTileset,
-                 {.at = corner + Vector2{At[column][0], At[row][1]},
-                  .cell = {320 + 4 * column, 96 + 4 * row, 4, 4},
-                  .stretch = {Stretch[column][0] / (column == 1 ? 4 : 1), Stretch[row][1]}});
-
+  drawTextBox(batch, {320, 96}, 4, {toInt(corner.X), toInt(corner.Y), 900, 152});
   if (DLines.empty() || offsetY <= 190) return;
   const int width = toInt(Game1::fontPS18->MeasureString(DLines[0].name).X);
   const auto plate = [&](int x, int sheetX, int cellWidth, float stretch) {

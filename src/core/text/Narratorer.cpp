@@ -4,6 +4,7 @@
 
 #include "core/player/Player.h"
 #include "core/text/DialogLibrary.h"
+#include "core/text/TextBox.h"
 #include "framework/CueNames.h"
 #include "framework/Font.h"
 #include "framework/Input.h"
@@ -143,11 +144,8 @@ void Narratorer::drawBubble(SpriteBatch& batch) const {
   Game1::player->noDialogBuffer = 600;
   const Vector2 corner = narratorer::cornerOf(DLines[0].clockPosition);
   const int rows = std::min(3, int(typer.line.rows.size()));
-  batch.Draw(Game1::square, {.at = corner + Vector2{270, 75},
-                             .colour = Color::Black,
-                             .origin = {270, 75},
-                             .scale = boxScale,
-                             .size = {narratorer::BoxWidth, 54 + 32 * rows}});
+  drawTextBox(batch, {400, 96}, 6, {toInt(corner.X), toInt(corner.Y), narratorer::BoxWidth, 54 + 32 * rows},
+              {270, 75}, boxScale);
   if (boxScale <= 0.9f) return;
   const Vector2 text = corner + Vector2{20, Game1::Language == Japanese ? 10 : 16};
   batch.DrawString(&narratorer::font(), DLines[0].name, text, DLines[0].colour);

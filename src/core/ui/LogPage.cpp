@@ -13,7 +13,11 @@
 
 namespace logPage {
 
-constexpr Color Paper{75, 39, 21};
+constexpr Color Ground{53, 26, 18}, Rule{103, 50, 19};
+constexpr int RowHeight = 26, Width = 766, Height = 284;
+
+// Above what begins at that height.
+void drawRule(SpriteBatch& batch, float y) { batch.Draw(Game1::square, {0, toInt(y) - 9, Width, 4}, Rule); }
 
 // Some characters stand for the buttons A to D; their pictures cover them.
 void drawButtons(SpriteBatch& batch, std::string_view text, Vector2 at) {
@@ -24,14 +28,14 @@ void drawButtons(SpriteBatch& batch, std::string_view text, Vector2 at) {
   for (size_t i = 0; i < text.size(); ++i) {
     if (text[i] == '\n') {
       start = i + 1;
-      at.Y += 26;
+      at.Y += RowHeight;
       continue;
     }
     size_t button = marks.find(text[i]);
     if (button == marks.npos) continue;
     Vector2 mark = at + Vector2{font->MeasureString(text.substr(start, i - start)).X, 0};
     if (japanese) {
-      batch.Draw(Game1::square, {toInt(mark.X) + 2, toInt(mark.Y) - 1, 24, 26}, Paper);
+      batch.Draw(Game1::square, {toInt(mark.X) + 2, toInt(mark.Y) - 1, 24, 26}, Ground);
       mark.Y += 8;
     }
     drawButton(batch, int(button), mark + Vector2{-4, -9});
@@ -45,8 +49,9 @@ void drawLogPage(SpriteBatch& batch) {
   PauseScreen& pause = *Game1::Pauser;
   bool japanese = Game1::Language == Japanese;
   const SpriteFont* font = japanese ? Game1::fontPS18 : Game1::fontPS12;
+  const float gap = japanese ? 16 : 12;
   GraphicsDevice::SetRenderTarget(Game1::mapTarget);
-  GraphicsDevice::Clear(logPage::Paper);
+  GraphicsDevice::Clear(logPage::Ground);
   batch.Begin();
   Vector2 at{4, 12 - pause.logInt};
   for (size_t i = 0; i < globals.log_text.size(); ++i) {
@@ -55,8 +60,10 @@ void drawLogPage(SpriteBatch& batch) {
     // The text begins with the speaker's name.
     batch.DrawString(font, globals.log_names[i], at, globals.log_colour[i]);
     logPage::drawButtons(batch, text, at);
-    at.Y += font->MeasureString(text).Y + (japanese ? 16 : 12);
+    at.Y += font->MeasureString(text).Y + gap;
+    logPage::drawRule(batch, at.Y);
   }
-  pause.logIntLast = std::max(pause.logInt + toInt(at.Y), 284);
+  pause.logIntLast = std::max(pause.logInt + toInt(at.Y), logPage::Height);
+  while ((at.Y += logPage::RowHeight + gap) < logPage::Height) logPage::drawRule(batch, at.Y);
   batch.End();
 }

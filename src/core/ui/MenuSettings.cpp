@@ -165,60 +165,44 @@ void MenuSettings::Draw(SpriteBatch& batch) {
 
 void MenuSettings::drawList(SpriteBatch& batch) {
   using namespace menuSettings;
-  const Language language = Game1::Language;
-  const bool isWide = language != English && language != Japanese && settingInt <= CameraMotion &&
-                      !(language == Portuguese && settingInt == Music);
-  DrawSelector(batch, TopLeft + Vector2(480, 211 + 60 * settingInt), isWide ? 3 : 2, fillCol);
+  const bool hasLongWords = Game1::Language != English && Game1::Language != Japanese;
+  DrawSelector(batch, TopLeft + Vector2(480, 211 + 60 * settingInt),
+               hasLongWords && settingInt <= CameraMotion ? 3 : 2, fillCol);
 
-  const SpriteFont *font = menuText::font(), *small = Game1::fontPS12, *large = Game1::fontPS18;
+  const SpriteFont* font = menuText::font();
   const float scale = menuText::scale();
-  auto blinks = [&](int row) { return settingInt == row && onesecondtimer > 300; };
-  auto centred = [&](const SpriteFont* font, std::string_view text, float x, float y, float scale) {
-    menuText::centred(batch, font, text, TopLeft + Vector2(x, y), scale);
-  };
-  auto endingAt = [&](std::string_view text, float x, float y, float scale) {
-    menuText::endingAt(batch, small, text, TopLeft + Vector2(x, y), scale);
-  };
+  const auto percent = [](float volume) { return std::to_string(toInt(volume)) + "%"; };
+  const struct {
+    std::string name, value;
+    const SpriteFont* font;
+    float scale;
+  } rows[] = {
+      {translate("Fullscreen"), menuText::upperCase(translate(Game1::IsFullScreen ? "Yes" : "No")), font,
+       scale},
+      {translate("Music Volume"), percent(Game1::MASTER_MusicVolume), Game1::fontPS18, 1},
+      {translate("SFX Volume"), percent(Game1::MASTER_SFXVolume), Game1::fontPS18, 1},
+      {translate("Camera Motion"), translate(Game1::StaticCamera ? "Reduced" : "Normal"), font, scale}};
 
-  const std::string music = std::to_string(toInt(Game1::MASTER_MusicVolume));
-  const std::string effects = std::to_string(toInt(Game1::MASTER_SFXVolume));
-  const std::string motion = translate(Game1::StaticCamera ? "Reduced" : "Normal");
-  const std::string full = menuText::upperCase(translate(Game1::IsFullScreen ? "Yes" : "No"));
-  if (language == Japanese) {
-    endingAt(translate("Fullscreen") + ":", 500, 231, 2);
-    centred(small, full, 600, 218, 2);
-    if (blinks(FullScreen)) centred(large, "<     >", 600, 216, 1);
-    endingAt(translate("Music Volume") + ":", 510, 291, 2);
-    centred(large, music + "%", 600, 277, 1);
-    if (blinks(Music)) centred(large, "<     >", 600, 277, 1);
-    endingAt("音量:", 510, 351, 2);
-    endingAt("SFX", 380, 351, 2);
-    centred(large, effects + "%", 600, 337, 1);
-    if (blinks(Effects)) centred(large, "<     >", 600, 337, 1);
-    endingAt(translate("Camera Motion") + ":", 500, 411, 2);
-    centred(small, motion, 600, 398, 2);
-    if (blinks(CameraMotion)) centred(large, "<     >", 600, 396, 1);
-  } else {
-    auto row = [&](int row, const char* label, const std::string& value, const char* unit) {
-      return " " + translate(label) + (blinks(row) ? ": < " : ":   ") + value + unit +
-             (blinks(row) ? " >" : "  ");
-    };
-    centred(font, row(FullScreen, "Fullscreen", full, ""), 480, 215, scale);
-    centred(font, row(Music, "Music Volume", music, "%"), 480, 275, scale);
-    if (language == French)
-      centred(small, row(Effects, "SFX Volume", effects, "%"), 480, 339, 1.25f);
-    else
-      centred(font, row(Effects, "SFX Volume", effects, "%"), 480, 335, scale);
-    if (language == Spanish) {
-      endingAt(translate("Camera Motion") + ":", 580, 408, 1.25f);
-      centred(small, motion, 708, 400, 1.25f);
-      if (blinks(CameraMotion)) centred(small, "<         >", 708, 400, 1.25f);
-    } else {
-      centred(font, row(CameraMotion, "Camera Motion", motion, ""), 480, 396, 1);
-    }
+  // Names and values stand in two columns, which are in the middle together.
+  constexpr float Longest = 500, Gap = 16;
+  const auto widthOf = [&](const std::string& text) { return font->MeasureString(text).X * scale; };
+  float names = 0;
+  for (const auto& row : rows) names = std::max(names, std::min(widthOf(row.name), Longest));
+  const float values = std::max(widthOf("< " + translate("Reduced") + " >"), 200.f);
+  const float left = 480 - (names + Gap + values) / 2;
+  for (int i = 0; i < int(std::size(rows)); ++i) {
+    const auto& row = rows[i];
+    const float y = 215 + 60 * float(i);
+    const bool isLong = widthOf(row.name) > Longest;
+    menuText::beginningAt(batch, isLong ? Game1::fontPS12 : font, row.name, TopLeft + Vector2(left, y),
+                          isLong ? 1.25f : scale);
+    const bool blinks = settingInt == i && onesecondtimer > 300;
+    menuText::centred(batch, row.font, blinks ? "< " + row.value + " >" : row.value,
+                      TopLeft + Vector2(left + names + Gap + values / 2, y), row.scale);
   }
-  centred(font, translate("Change Language"), 480, 455, scale);
-  centred(font, translate(IsPauseMenu ? "Quit The Game" : "Back"), 480, 515, scale);
+  menuText::centred(batch, font, translate("Change Language"), TopLeft + Vector2(480, 455), scale);
+  menuText::centred(batch, font, translate(IsPauseMenu ? "Quit The Game" : "Back"),
+                    TopLeft + Vector2(480, 515), scale);
 }
 
 void MenuSettings::drawLanguages(SpriteBatch& batch) {

@@ -1,0 +1,20 @@
+#include "core/text/TextBox.h"
+
+#include "framework/SpriteBatch.h"
+#include "state/Game1.h"
+
+void drawTextBox(SpriteBatch& batch, Point sheetCorner, int partSize, Rectangle box, Vector2 towards,
+                 float scale) {
+  const int corner = 4 * partSize;
+  const int lefts[] = {0, corner, box.Width - corner}, tops[] = {0, corner, box.Height - corner};
+  const int widths[] = {corner, box.Width - 2 * corner, corner};
+  const int heights[] = {corner, box.Height - 2 * corner, corner};
+  for (int column = 0; column < 3; ++column)
+    for (int row = 0; row < 3; ++row)
+      batch.Draw(Game1::masterTileset, {.at = Vector2{box.X, box.Y} + towards,
+                                        .cell = {sheetCorner.X + partSize * column,
+                                                 sheetCorner.Y + partSize * row, partSize, partSize},
+                                        .origin = towards - Vector2{lefts[column], tops[row]},
+                                        .scale = scale,
+                                        .size = {widths[column], heights[row]}});
+}
