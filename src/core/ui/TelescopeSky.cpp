@@ -102,12 +102,20 @@ void TelescopeSky::Draw(SpriteBatch& batch) {
   batch.Draw(
       Game1::masterTileset,
       {.at = {Middle.X - 400, Middle.Y - 400}, .cell = {912, 656, 1, 64}, .scale = 1, .stretch = {800, 13}});
+  Texture* pictures = Game1::content->Load<Texture>("Sprites/telescope");
+  batch.Draw(pictures, {.at = {Middle.X - 400, Middle.Y - 400}, .cell = {0, 0, 200, 190}});
   for (size_t i = 0; i < startPosition.size(); ++i) {
     int size = toInt(starScale[i]);
     fill(batch, startPosition[i].X - 400, startPosition[i].Y - 400, size, size, Color::White);
   }
   for (const Figure& figure : figures) {
-    for (Point corner : figure.corners) fill(batch, corner.X, corner.Y, 3, 3, Color::White * 0.5f);
+    for (Point corner : figure.corners) {
+      batch.Draw(pictures, {.at = {Middle.X + corner.X + 1.5f, Middle.Y + corner.Y + 1.5f},
+                            .cell = {200, 0, 5, 5},
+                            .origin = {2.5f, 2.5f},
+                            .scale = 2});
+      fill(batch, corner.X, corner.Y, 3, 3, Color::White * 0.5f);
+    }
     for (const Line& line : figure.lines) {
       fill(batch, line.x + 1, line.y + 1, std::max(line.right, 1), std::max(line.down, 1),
            Color::White * 0.2f);

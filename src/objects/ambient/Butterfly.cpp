@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <array>
 
 #include "core/effects/Dust.h"
@@ -39,22 +40,6 @@ class Insect : public LevelObject {
       point = lying(way) + Vector2{aside, on};
     }
   }
-  void draw(SpriteBatch& batch, Rectangle cell, Vector2 origin, Color body, Color shadow) const {
-    DrawCall insect{.at = standing(Position),
-                    .cell = cell,
-                    .colour = body,
-                    .origin = origin,
-                    .scale = Scale,
-                    .depth = Position.Z};
-    batch.Draw(Sprite, insect);
-    insect.at = lying(Position);
-    insect.colour = shadow;
-    insect.scale = shadowScale;
-    insect.stretch = {1, 0.5f};
-    insect.depth = Zdepth + 5;
-    batch.Draw(Sprite, insect);
-  }
-
   Tweener bobbing;
   Vector3 way;  // where it is on its flight
   float shadowScale = 4;
@@ -121,7 +106,18 @@ class Butterfly final : public Insect {
   }
 
   void Draw(SpriteBatch& batch) override {
-    draw(batch, {13 * Frame, 9 * Row, 13, 9}, {6, 4}, Color::White, Color::Black * (0.3f * Alpha));
+    DrawCall insect{.at = standing(Position),
+                    .cell = {13 * Frame, 9 * Row, 13, 9},
+                    .origin = {6, 4},
+                    .scale = Scale,
+                    .depth = Position.Z};
+    batch.Draw(Sprite, insect);
+    insect.at = lying(Position);
+    insect.colour = Color::Black * (0.3f * Alpha);
+    insect.scale = shadowScale;
+    insect.stretch = {1, 0.5f};
+    insect.depth = Zdepth + 5;
+    batch.Draw(Sprite, insect);
   }
 
  private:
@@ -178,18 +174,28 @@ class Firefly final : public Insect {
   }
 
   void Draw(SpriteBatch& batch) override {
-    draw(batch, {0, 0, 3, 3}, {1, 1}, Color::White * Alpha, Glow * Alpha);
-  }
-  void Draw_Lights(SpriteBatch& batch) override {
     batch.Draw(Sprite, {.at = standing(Position),
                         .cell = {0, 0, 3, 3},
-                        .colour = Color::White * 0.3f,
-                        .origin = {1.3f, 1.35f},
-                        .scale = glowScale});
+                        .colour = Color::White * Alpha,
+                        .origin = {1, 1},
+                        .scale = Scale,
+                        .depth = Position.Z});
+    shine(batch, {.at = lying(Position), .colour = Glow * Alpha, .depth = Zdepth + 5}, shadowScale, {18, 9});
+  }
+  void Draw_Lights(SpriteBatch& batch) override {
+    shine(batch, {.at = standing(Position), .colour = Color::White * 0.3f}, glowScale, {3, 15});
   }
 
  private:
   static constexpr Color Glow{120, 255, 80};
+
+  // A picture for each size, so that its light swells in whole pixels.
+  void shine(SpriteBatch& batch, DrawCall light, float scale, Point rows) const {
+    const int size = std::clamp(toInt((3 * scale / 4 - 3) / 2 + 0.5f), 0, 6);
+    light.cell = {15 * size, rows.X, 15, rows.Y};
+    light.origin = {7, float(rows.Y / 2)};
+    batch.Draw(Sprite, light);
+  }
 
   void changeTarget() override {
     const Vector2 target = pickTarget();
