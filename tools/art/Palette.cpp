@@ -3,6 +3,16 @@
 #include <algorithm>
 #include <charconv>
 
+namespace {
+
+// So many 256ths of the way from one to the other.
+Colour between(Colour from, Colour to, int way) {
+  const auto mix = [way](int a, int b) { return std::uint8_t(a + (b - a) * way / 256); };
+  return {mix(from.r, to.r), mix(from.g, to.g), mix(from.b, to.b), mix(from.a, to.a)};
+}
+
+}  // namespace
+
 int Palette::material(const std::string& name, const Place& place) {
   auto [at, added] = numbers.emplace(name, int(names.size()));
   if (added) {
@@ -65,7 +75,9 @@ Image Palette::colour(const Picture& picture, const std::string& region) const {
   }
   Image image(picture.width, picture.height);
   std::ranges::transform(picture.pixels, image.pixels.begin(), [all = ramps.data()](Ink ink) {
-    return ink == Empty || ink == Hole ? Colour{} : all[materialOf(ink)].shades[shadeOf(ink)];
+    if (ink == Empty || ink == Hole) return Colour{};
+    const Colour* shade = &all[materialOf(ink)].shades[shadeOf(ink)];
+    return beyondShade(ink) ? between(shade[0], shade[1], beyondShade(ink)) : *shade;
   });
   return image;
 }

@@ -6,15 +6,19 @@
 #include <vector>
 
 // What one pixel is made of: a material and one of its six shades, 0 the outline, 1 the darkest, 5 the
-// highlight. 0 is an empty pixel.
-using Ink = std::uint16_t;
+// highlight. 0 is an empty pixel. The highest byte tells how far a light has gone on to the next shade.
+using Ink = std::uint32_t;
 
 constexpr Ink Empty = 0;
 constexpr Ink Hole = 0xffff;  // takes away what lies below
 
 constexpr Ink inkOf(int material, int shade) { return Ink(material * 8 + shade + 1); }
-constexpr int materialOf(Ink ink) { return (ink - 1) / 8; }
-constexpr int shadeOf(Ink ink) { return (ink - 1) % 8; }
+constexpr Ink inkBetween(int material, double shade) {
+  return inkOf(material, int(shade)) | Ink((shade - int(shade)) * 256) << 24;
+}
+constexpr int materialOf(Ink ink) { return int((ink & 0xffffff) - 1) / 8; }
+constexpr int shadeOf(Ink ink) { return int((ink & 0xffffff) - 1) % 8; }
+constexpr int beyondShade(Ink ink) { return int(ink >> 24); }
 
 // Pixels whose colours are still open: the region decides them.
 struct Picture {

@@ -195,7 +195,9 @@ Picture Shape::draw() const {
           break;
         }
         case Glow:
-          if (far <= 1) set(x, y, far < 0.1 ? 5 : far < 0.26 ? 4 : far < 0.46 ? 3 : far < 0.7 ? 2 : 1);
+          // A light fades evenly: in steps it would be a target of rings.
+          if (far < 1)
+            picture.at(x, y) = shade >= 0 ? inkOf(material, shade) : inkBetween(material, 5 * (1 - far));
           break;
         case Cloud: {
           // Round heads of several sizes on a soft foot.
