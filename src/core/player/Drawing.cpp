@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <cmath>
 
 #include "core/player/Player.h"
 #include "core/projectiles/Projectile.h"
@@ -12,6 +13,7 @@ namespace drawing {
 
 constexpr float OnDoorstep = 2.955f;  // below everything that stands in the doorway
 constexpr float ShadowStrength = 0.3f;
+const Color Firelight{255, 214, 150}, Moonlight{170, 205, 255};
 
 // The strip of an animation that has no rule of its own.
 Point stripOf(Animations animation) {
@@ -88,9 +90,11 @@ DrawCall sword(const Player& raze, int frame, int row, float depth) {
           .depth = depth};
 }
 
+// With the arm that holds it out.
 void torch(SpriteBatch& batch, const Player& raze, int bob) {
   constexpr Vector2 offsets[] = {{-16, -40}, {32, -24}, {16, 0}, {-32, -24}};
-  DrawCall call = body(raze, {1504, 0, 32, 32});
+  const int flicker = raze.torchParticleTimer / 100 % 8;
+  DrawCall call = body(raze, {1440 + bySide(raze.Direction, 0, 32, 64), 320 + flicker * 32, 32, 32});
   call.at += offsets[raze.Direction - 1] + Vector2{0, bob};
   call.origin = {16, 16};
   bool walks = raze.CurrentAnimation != Animations::Idle;
@@ -503,18 +507,21 @@ void Player::Draw_Lights(SpriteBatch& batch) {
                                       .origin = {32, 32},
                                       .scale = Scale - 0.5f + flicker.part()});
   }
-  auto glow = [&](float strength, float scale) {
+  auto glow = [&](Color colour, float strength, float scale) {
     draw(batch, {.at = standing(Position) - Vector2{0, 16},
                  .cell = {1889, 865, 158, 158},
-                 .colour = Color::White * strength,
+                 .colour = colour * strength,
                  .origin = {79, 79},
                  .scale = scale,
                  .effects = Se});
   };
   // The darker the place the more a light shows, but not where nothing else does.
-  float dark = Game1::Dark_Level < 1 ? 1 : Game1::Darkness_Alpha;
+  const float dark = Game1::Darkness_Alpha;
   float shows = dark >= 1 ? 0.3f : dark >= 0.6f ? 1 : dark >= 0.4f ? 0.8f : 0.6f;
-  if (TorchLightAlpha > 0) glow(std::min(TorchLightAlpha, 1.f) * shows, 5);
-  if (CurrentAnimation == Animations::Ghost) glow(0.5f, 4);
+  if (Game1::Dark_Level < 1) shows = 0.16f;
+  // Once the torch is out, its light sinks quickly and then lingers on faintly.
+  float lit = TorchOut > 0 ? std::min(TorchLightAlpha, 1.f) : std::pow(TorchLightAlpha / 1.2f, 6.f);
+  if (TorchLightAlpha > 0) glow(Firelight, lit * shows, 5);
+  if (CurrentAnimation == Animations::Ghost) glow(Moonlight, std::min(shows, 0.5f), 4);
   if (doLaserTimer > 0) laser(batch, *this, true);
 }

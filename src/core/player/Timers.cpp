@@ -40,6 +40,12 @@ void mote(Vector3 at, Color colour) {
   spawn<P_Dust>(around(at, {28, 52, 24}), drifting(), Vector3{1, 0, 1}, colour, P_Dust::Square);
 }
 
+// One flame of a ring around her; higher up it would hide her.
+void lickAtFeet(Vector3 at) {
+  const Vector2 way = Game1::AngleToVector(Game1::RandomFloat(-314, 314, 100));
+  spawn<P_Fire>(at + Vector3{way.X * 32, 0, way.Y * 20}, Vector3{0, 1, 0}, 0);
+}
+
 // A potion shows as long as it works.
 void glitter(Vector3 at, Color colour) {
   if (Game1::Next(10) < 5)
@@ -83,7 +89,7 @@ void Player::passTime(GameTime time) {
   std::erase_if(shieldOrbs, [](const Ref<Projectile>& orb) { return !orb->Alive; });
   if (DragonheartTimer > 0) {
     DragonheartTimer -= ms;
-    for (int i = 0; i < 2; ++i) spawn<P_Fire>(around(Position, {28, 52, 24}), drifting(), 0);
+    if (Game1::Next(3) == 0) lickAtFeet(Position);
     mote(Position, {255, 200, 100});
   }
   if (ReduceMagicCostTimer > 0) glitter(Position, {0, 180, 0});

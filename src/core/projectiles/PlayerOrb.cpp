@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <cmath>
 
 #include "core/effects/Dust.h"
@@ -9,7 +10,7 @@
 
 namespace {
 
-// Blue energy. It circles her as a shield until it has hit somebody, or flies off at once.
+// Blue energy. As a shield it circles her until it has hit somebody; otherwise it flies off at once.
 class B_PlayerOrb final : public Projectile {
  public:
   B_PlayerOrb(Vector3 at, Vector3 velocity, bool circles, float angle) : circles(circles), angle(angle) {
@@ -43,10 +44,15 @@ class B_PlayerOrb final : public Projectile {
   }
 
   void Draw(SpriteBatch& batch) override {
-    draw(batch, {}, 1, 16.62f);
-    if (circles) return;
-    draw(batch, lying(Velocity) * 3, 0.6f, 15.62f);
-    draw(batch, lying(Velocity) * 6, 0.2f, 14.62f);
+    if (circles) return batch.Draw(Game1::masterTileset, shield());
+    for (int shade = 0; shade < 3; ++shade) {
+      constexpr float strengths[] = {1, 0.6f, 0.2f};
+      DrawCall call = orb();
+      call.at -= lying(Velocity) * float(3 * shade);
+      call.colour = Color::White * (Alpha * strengths[shade]);
+      call.depth -= float(shade);
+      batch.Draw(Game1::masterTileset, call);
+    }
   }
 
   void Draw_Lights(SpriteBatch& batch) override {
@@ -92,15 +98,25 @@ class B_PlayerOrb final : public Projectile {
                   P_Dust::Square);
   }
 
-  void draw(SpriteBatch& batch, Vector2 behind, float strength, float depth) const {
-    batch.Draw(Game1::masterTileset, {.at = standing(Position) - behind,
-                                      .cell = {850, 280, 14, 14},
-                                      .colour = Color::White * (Alpha * strength),
-                                      .rotation = Rotation,
-                                      .origin = {7, 7},
-                                      .scale = Scale,
-                                      .effects = Se,
-                                      .depth = Position.Z + depth});
+  DrawCall orb() const {
+    return {.at = standing(Position),
+            .cell = {850, 280, 14, 14},
+            .colour = Color::White * Alpha,
+            .rotation = Rotation,
+            .origin = {7, 7},
+            .scale = Scale,
+            .effects = Se,
+            .depth = Position.Z + 16.62f};
+  }
+
+  // Behind her it shows its back, beside her its edge, before her its front.
+  DrawCall shield() const {
+    const int eighth = toInt(std::round(angle / MathHelper::PiOver4)) % 8;
+    DrawCall call = orb();
+    call.cell = {1230 + 14 * std::min(eighth, 8 - eighth), 240, 14, 14};
+    call.rotation = 0;
+    call.effects = eighth > 4 ? SpriteEffects::FlipHorizontally : SpriteEffects::None;
+    return call;
   }
 
   bool circles;
