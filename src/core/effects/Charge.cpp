@@ -30,12 +30,13 @@ void stand(Particle& glow, const Place (&places)[4], int direction) {
 }
 
 void draw(SpriteBatch& batch, const Particle& glow, Point size, float scale) {
-  batch.Draw(Game1::square, {.at = standing(glow.Position),
-                             .colour = glow.Colour * (glow.Alpha * 0.5f),
-                             .rotation = glow.Rotation,
-                             .origin = {size.X / 2, size.Y / 2},
-                             .scale = scale,
-                             .size = size});
+  batch.Draw(Game1::masterTileset, {.at = standing(glow.Position),
+                                    .cell = {1266, 305, 44, 44},
+                                    .colour = glow.Colour * (glow.Alpha * 0.5f),
+                                    .rotation = glow.Rotation,
+                                    .origin = {size.X / 2, size.Y / 2},
+                                    .scale = scale,
+                                    .size = size});
 }
 
 void drawTwice(SpriteBatch& batch, const Particle& glow) {

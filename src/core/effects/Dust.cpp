@@ -127,6 +127,29 @@ void P_Spark::Draw(SpriteBatch& batch) {
              {.at = standing(Position), .colour = Colour, .origin = {1, 1}, .depth = Zdepth + Position.Z});
 }
 
+P_Streak::P_Streak(Vector3 from, Vector3 step) {
+  Position = from;
+  Velocity = step;
+  Alpha = 0.6f;
+}
+
+void P_Streak::Update(GameTime) {
+  Alpha -= 0.05f * Game1::TimeDelta;
+  if (Alpha < 0.05f) Alive = false;
+}
+
+void P_Streak::Draw(SpriteBatch& batch) {
+  constexpr float Behind = 32;  // whatever draws it
+  const Vector2 way = standing(Velocity);
+  batch.Draw(Game1::square, {.at = standing(Position),
+                             .colour = Colour * Alpha,
+                             .rotation = std::atan2(way.Y, way.X),
+                             .origin = {0, 4},
+                             .scale = 1,
+                             .depth = Position.Z - Behind,
+                             .size = {toInt(way.Length()), Alpha > 0.4f ? 8 : 4}});
+}
+
 P_Blood::P_Blood(Vector3 at, Vector3 velocity, Vector3 size, Color colour) {
   Position = at;
   Velocity = velocity;

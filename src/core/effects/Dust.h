@@ -46,6 +46,14 @@ class P_Spark final : public Particle {
   void Draw(SpriteBatch&) override;
 };
 
+// One step of the thin line that a shot draws through the air. It narrows as it fades.
+class P_Streak final : public Particle {
+ public:
+  P_Streak(Vector3 from, Vector3 step);
+  void Update(GameTime) override;
+  void Draw(SpriteBatch&) override;
+};
+
 // A drop that stays where it has fallen.
 class P_Blood final : public Particle {
  public:

@@ -93,11 +93,12 @@ P_LightParticle::P_LightParticle(Vector3 at, Vector3 size, Color colour) {
 }
 
 void P_LightParticle::Draw_Lights(SpriteBatch& batch) {
-  batch.Draw(Game1::square, {.at = standing(Position),
-                             .colour = Colour * Alpha,
-                             .origin = {Size.X / 2, Size.Z / 2},
-                             .scale = Scale,
-                             .size = {toInt(Size.X), toInt(Size.Z)}});
+  batch.Draw(Game1::masterTileset, {.at = standing(Position),
+                                    .cell = {1010, 650, 45, 45},
+                                    .colour = Colour * Alpha,
+                                    .origin = {Size.X / 2, Size.Z / 2},
+                                    .scale = Scale,
+                                    .size = {toInt(Size.X), toInt(Size.Z)}});
 }
 
 TeleportBeacon::TeleportBeacon(Vector3 at) {

@@ -42,7 +42,7 @@ class GetItemLight final : public Particle {
   void Draw_Lights(SpriteBatch&) override;
 };
 
-// A rectangle that flashes once.
+// A star that flashes once.
 class P_LightParticle final : public Particle {
  public:
   P_LightParticle(Vector3 at, Vector3 size, Color colour);

@@ -266,6 +266,19 @@ void drinking(SpriteBatch& batch, const Player& raze) {
   draw(batch, call);
 }
 
+// A throw doesn't stop her; it only shows while she has her hands free.
+bool throws(const Player& raze) {
+  using enum Animations;
+  const Animations now = raze.CurrentAnimation;
+  return raze.ThrowTimer > 0 && raze.TorchOut == 0 && (now == Idle || (now >= Run_Down && now <= Run_Up));
+}
+
+void throwing(SpriteBatch& batch, const Player& raze) {
+  const int picture = raze.ThrowTimer > Player::ThrowTime * 2 / 3 ? 0 : 1;
+  const int row = bySide(raze.Direction, 192, 160, 128);
+  draw(batch, body(raze, {416 + picture * 32, row + raze.DamageHeight, 32, 32}));
+}
+
 // The many poses that are one strip of cells.
 void pose(SpriteBatch& batch, const Player& raze) {
   using enum Animations;
@@ -482,6 +495,8 @@ void Player::Draw(SpriteBatch& batch) {
     drinking(batch, *this);
   } else if (CurrentAnimation == Ghost) {
     ghost(batch, *this);
+  } else if (throws(*this)) {
+    throwing(batch, *this);
   } else if (idleTimer > idleWait) {
     DrawCall call = body(*this, {992 + idleFrame * 32, 320 + idleRow * 32 + DamageHeight, 32, 32});
     call.effects = SpriteEffects::None;

@@ -73,6 +73,7 @@ void Player::passTime(GameTime time) {
   countDown(FlipBufferTimer, 1);
   countDown(PushBlockTimer, 1);
   countDown(SwordSwingWait, ms);
+  countDown(ThrowTimer, ms);
   if (SwordBeamTimer > 0 && (SwordBeamTimer -= ms) <= 0) {
     SwordBeamTimer = 0;
     shootSwordBeam();

@@ -26,7 +26,7 @@ constexpr std::string_view Torches[] = {
 }  // namespace arrow
 
 void StraightShot::fly() {
-  spawn<P_Dust>(Position + Vector3{0, -4, 0}, Vector3{}, Vector3{1, 0, 1}, Color::White, P_Dust::Square);
+  spawn<P_Streak>(Position, Velocity * Game1::TimeDelta);
   Position.X += Velocity.X * Game1::TimeDelta;
   if (hasLeft) CollisionX();
   if (!Stopped) {

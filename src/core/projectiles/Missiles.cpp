@@ -131,8 +131,8 @@ class B_CanyonArrow final : public Missile {
       if (Timer > 1000) Alpha -= 0.01f;
       return;
     }
+    spawn<P_Streak>(Position, Velocity * Game1::TimeDelta);
     fly();
-    spawn<P_Dust>(Position + Vector3{0, -4, 0}, Vector3{}, Vector3{1, 0, 1}, Color::White, P_Dust::Square);
     if (!meetsPlayer(MissesRolling)) return;
     Player& player = *Game1::player;
     player.DamageMe(behind(2), 1, 8, false);

@@ -23,6 +23,7 @@ class E_Boomerang final : public EquipableItem {
     raze.newStroke();
     Game1::ControllerShaker->Shake(0.6f, 800, 0.05f);
     Game1::playSoundCue("pickUp");
+    raze.ThrowTimer = Player::ThrowTime;
     shoot<Boomerang>(Vector3{raze.Position.X, 32, raze.Position.Z},
                      raze.ahead(raze.Direction % 2 ? 14.5f : 12), raze.Direction);
     RechargeTimer = RechargeTimeDefault;
@@ -44,6 +45,7 @@ class E_Tomahawk final : public EquipableItem {
     Player& raze = *Game1::player;
     if (!raze.hasEnergy() || flying<Tomahawk>()) return;
     if (Enemy* target = nearestEnemy(raze.Position, -1, Sight, true)) {
+      raze.ThrowTimer = Player::ThrowTime;
       shoot<Tomahawk>(Vector3{raze.Position.X, 24, raze.Position.Z}, *target);
       raze.bounce(4.2f, 0.1f, 1);
       RechargeTimer = RechargeTimeDefault;
