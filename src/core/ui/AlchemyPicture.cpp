@@ -43,11 +43,10 @@ void AlchemyStation::drawTitle(SpriteBatch& batch) const {
   constexpr std::string_view titles[] = {"Alchemy", "Sell Fish", "Sell Flowers"};
   std::string title = translate(titles[menuState]);
   bool isLong = menuState != Alchemy && Game1::Language != English && Game1::Language != Japanese;
-  const SpriteFont* font = isLong ? Game1::fontPS12 : Game1::fontPS18;
-  write(batch, font, title, float(486 - toInt(font->MeasureString(title).X / 2)),
-        isLong                        ? 54
-        : Game1::Language == Japanese ? 45
-                                      : 50);
+  writeTitle(batch, isLong ? Game1::fontPS12 : Game1::fontPS18, title,
+             isLong                        ? 54
+             : Game1::Language == Japanese ? 45
+                                           : 50);
 }
 
 void AlchemyStation::drawPot(SpriteBatch& batch) const {

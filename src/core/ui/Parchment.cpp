@@ -1,7 +1,9 @@
 #include "core/ui/Parchment.h"
 
+#include <algorithm>
 #include <string>
 
+#include "core/text/TextBox.h"
 #include "core/ui/Buttons.h"
 #include "framework/Font.h"
 #include "framework/SpriteBatch.h"
@@ -46,6 +48,13 @@ const SpriteFont* parchment::bodyFont() {
 void parchment::write(SpriteBatch& batch, const SpriteFont* font, std::string_view text, float x, float y,
                       Color colour, float scale) {
   batch.DrawString(font, text, {.at = TopLeft + Vector2{x, y}, .colour = colour, .scale = scale});
+}
+
+void parchment::writeTitle(SpriteBatch& batch, const SpriteFont* font, std::string_view title, float y) {
+  constexpr int Middle = 486;
+  const int half = toInt(font->MeasureString(title).X / 2), plate = std::max(half + 32, 136);
+  drawTextBox(batch, {420, 96}, 4, {toInt(TopLeft.X) + Middle - plate, toInt(TopLeft.Y) + 36, 2 * plate, 48});
+  write(batch, font, title, float(Middle - half), y);
 }
 
 void parchment::writeName(SpriteBatch& batch, std::string_view name, float x, float y, float width,

@@ -34,6 +34,8 @@ void tintCount(SpriteBatch&, int count, float x, float y, Color);
 const SpriteFont* bodyFont();
 void write(SpriteBatch&, const SpriteFont*, std::string_view text, float x, float y, Color = Color::White,
            float scale = 1);
+// The page's name, on a plate at its upper edge.
+void writeTitle(SpriteBatch&, const SpriteFont*, std::string_view title, float y);
 // A name in its box: smaller if it would not fit.
 void writeName(SpriteBatch&, std::string_view name, float x, float y, float width, float smaller,
                Color = Color::White);

@@ -52,9 +52,8 @@ void PauseScreen::Draw(SpriteBatch& batch) {
 }
 
 void PauseScreen::drawTitle(SpriteBatch& batch, std::string_view title) const {
-  std::string text = pausePages::translate(title);
-  int half = toInt(Game1::fontPS18->MeasureString(text).X / 2);
-  pausePages::write(batch, Game1::fontPS18, text, float(486 - half), Game1::Language == Japanese ? 46 : 48);
+  parchment::writeTitle(batch, Game1::fontPS18, pausePages::translate(title),
+                        Game1::Language == Japanese ? 46 : 48);
 }
 
 void PauseScreen::drawTabs(SpriteBatch& batch) const {
