@@ -1,3 +1,4 @@
+#include <algorithm>
 
 #include "core/player/Player.h"
 #include "enemies/canyon/Roamer.h"
@@ -7,7 +8,7 @@
 
 namespace {
 
-// Its arm is a chain of balls with a fist at the end: after some shadow boxing it shoots far out, through
+// Its arm is a spring with a glove at the end: after some shadow boxing it shoots far out, through
 // walls and all.
 class CanyonBoxer final : public CanyonRoamer {
  public:
@@ -41,10 +42,13 @@ class CanyonBoxer final : public CanyonRoamer {
                         .origin = {19, 7},
                         .depth = Zdepth + 4});
     if (!armIsOut) return;
-    for (int link = 0; float(link) < reach; link += 32)
-      drawBall(batch, 144, shoulder + direction * float(link), Position.Z + 1 + float(link) / 32);
     const Vector3 fist = fistPosition();
-    drawBall(batch, 160, fist, reach < 80 ? Position.Z + 1 : fist.Z);
+    // Only downwards does it go across his front.
+    const float side = direction.Z > 0.4f ? 1 : -1;
+    const float front = reach < 80 ? Position.Z + 2 * side : fist.Z;
+    for (int link = 0; float(link) < reach; link += 32)
+      drawArm(batch, 144, shoulder + direction * float(link), std::min(Position.Z + side, front - 1));
+    drawArm(batch, 160, fist, front);
   }
 
  private:
@@ -109,9 +113,11 @@ class CanyonBoxer final : public CanyonRoamer {
     rest();
   }
 
-  void drawBall(SpriteBatch& batch, int column, Vector3 at, float depth) const {
+  // Its pictures point up.
+  void drawArm(SpriteBatch& batch, int column, Vector3 at, float depth) const {
     batch.Draw(Sprite, {.at = lying(at) - Vector2{0, 16},
                         .cell = {column, DamageHeight, 16, 16},
+                        .rotation = Game1::VectorToAngle(lying(direction)),
                         .origin = {8, 8},
                         .scale = Scale,
                         .effects = Se,
