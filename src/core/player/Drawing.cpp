@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "core/player/Player.h"
+#include "core/projectiles/Beam.h"
 #include "core/projectiles/Projectile.h"
 #include "framework/Random.h"
 #include "framework/SpriteBatch.h"
@@ -400,39 +401,13 @@ void onGround(SpriteBatch& batch, const Player& raze) {
                                       .depth = raze.Position.Z + 400});
 }
 
-// Drawn twice: as a beam into the world, and wider and fainter into the light.
-void laser(SpriteBatch& batch, const Player& raze, bool light) {
-  Vector2 start = raze.PositionV2() - Vector2{raze.laserOffset.X, raze.laserOffset.Y};
-  bool down = std::abs(raze.laserRotation) > MathHelper::PiOver2;
-  float depth =
-      light ? 1 : raze.Position.Z + raze.Zdepth + (raze.Direction == facing::Up ? 4 : 11) + (down ? 500 : 0);
-  int row = Game1::LevelName == "castle-minotaurThrone.tmx" ? 280 : 266;
-  float width = raze.laserWidth + 3;
-  Color colour = light ? Color::White * 0.4f : Color::White;
-  batch.Draw(Game1::masterTileset, {.at = start,
-                                    .cell = light ? Rectangle{886, 270, 18, 1} : Rectangle{874, row, 12, 1},
-                                    .colour = colour,
-                                    .rotation = raze.laserRotation,
-                                    .origin = {light ? 9 : 6, 1},
-                                    .scale = 1,
-                                    .depth = light ? depth : depth - 1,
-                                    .stretch = {width, raze.laserLength}});
-  batch.Draw(Game1::masterTileset,
-             {.at = start,
-              .cell = light ? Rectangle{886, 262, 18, 8} : Rectangle{874, row - 4, 12, 4},
-              .colour = colour,
-              .rotation = raze.laserRotation + MathHelper::Pi,
-              .origin = light ? Vector2{9, 8} : Vector2{6, 4},
-              .scale = 1,
-              .depth = depth,
-              .stretch = {width, 4}});
-  if (raze.laserLength < raze.desLL) return;
-  batch.Draw(Game1::masterTileset, {.at = raze.laserEnd,
-                                    .cell = {858, 262, 16, 16},
-                                    .colour = light ? Color::White * 0.3f : Color::White,
-                                    .origin = {8, 8},
-                                    .scale = raze.laserWidth * 2 + 3,
-                                    .depth = light ? depth : depth + 1});
+Beam laser(const Player& raze) {
+  return {.from = raze.PositionV2() - Vector2{raze.laserOffset.X, raze.laserOffset.Y},
+          .rotation = raze.laserRotation,
+          .length = float(raze.laserLength),
+          .width = raze.laserWidth + 3,
+          .hasArrived = raze.laserLength >= raze.desLL,
+          .colour = Game1::LevelName == "castle-minotaurThrone.tmx" ? Beam::Dark : Beam::Red};
 }
 
 void bubble(SpriteBatch& batch, const Player& raze) {
@@ -453,7 +428,10 @@ void Player::Draw(SpriteBatch& batch) {
   using namespace drawing;
   using enum Animations;
   for (Ref<Projectile>& orb : shieldOrbs) orb->Draw(batch);
-  if (doLaserTimer > 0) laser(batch, *this, false);
+  if (doLaserTimer > 0) {
+    const bool down = std::abs(laserRotation) > MathHelper::PiOver2;
+    laser(*this).draw(batch, Position.Z + Zdepth + (Direction == facing::Up ? 3 : 10) + (down ? 500 : 0));
+  }
   if (shieldScale > 0) bubble(batch, *this);
 
   auto lyingCell = [&](Rectangle cell, Vector2 origin) {
@@ -538,5 +516,5 @@ void Player::Draw_Lights(SpriteBatch& batch) {
   float lit = TorchOut > 0 ? std::min(TorchLightAlpha, 1.f) : std::pow(TorchLightAlpha / 1.2f, 6.f);
   if (TorchLightAlpha > 0) glow(Firelight, lit * shows, 5);
   if (CurrentAnimation == Animations::Ghost) glow(Moonlight, std::min(shows, 0.5f), 4);
-  if (doLaserTimer > 0) laser(batch, *this, true);
+  if (doLaserTimer > 0) laser(*this).drawLight(batch);
 }

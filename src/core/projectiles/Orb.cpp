@@ -90,19 +90,6 @@ void drawBoltLight(SpriteBatch& batch, const Projectile& bolt) {
                                     .scale = bolt.Scale});
 }
 
-void drawFlare(SpriteBatch& batch, Vector2 at, Color colour, float scale, float depth) {
-  static Random flicker;  // pictures change nothing in the game
-  scale += float(flicker.Next(10, 15)) / 5;
-  for (int size : {6, 4})
-    batch.Draw(Game1::square, {.at = at,
-                               .colour = size == 6 ? colour : Color::White,
-                               .rotation = MathHelper::PiOver2,
-                               .origin = {size / 2, size / 2},
-                               .scale = scale,
-                               .depth = size == 6 ? depth : depth + 0.01f,
-                               .size = {size, size}});
-}
-
 Orb::Orb(Vector3 at, Vector3 velocity, int colour, bool playSound) : EnemyShot(at, velocity, 6, 30) {
   Row = colour;
   Rotation = 0;

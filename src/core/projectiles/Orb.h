@@ -35,8 +35,6 @@ void orbSparks(Vector3 at, Color, int count, int lowest = 20, Point spread = {20
 void drawOrbLight(SpriteBatch&, const Projectile& orb);
 void drawBoltLight(SpriteBatch&, const Projectile& bolt);  // longer, the way it points
 
-void drawFlare(SpriteBatch&, Vector2 at, Color, float scale, float depth);  // where a beam ends
-
 // What a ball of fire leaves behind it.
 class OrbTrail {
  public:

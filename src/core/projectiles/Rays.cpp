@@ -1,7 +1,8 @@
 #include <algorithm>
 
 #include "core/player/Player.h"
-#include "core/projectiles/Orb.h"
+#include "core/projectiles/Beam.h"
+#include "core/projectiles/Projectile.h"
 #include "core/projectiles/Shots.h"
 #include "core/world/Level.h"
 #include "framework/SpriteBatch.h"
@@ -33,14 +34,15 @@ class Ray : public Projectile {
     Rotation = Game1::VectorToAngle(lying(velocity));
   }
 
-  void drawPart(SpriteBatch& batch, int width, Color colour, float depth) const {
-    batch.Draw(Game1::square, {.at = standing(Position),
-                               .colour = colour,
-                               .rotation = Rotation,
-                               .origin = {width / 2, 0},
-                               .scale = 1,
-                               .depth = Position.Z + depth,
-                               .size = {width, 4 * length}});
+  Vector2 tail() const { return lying(Position) - Game1::AngleToVector(Rotation) * float(4 * length); }
+  void drawBeam(SpriteBatch& batch, float width, Beam::Colours colour) const {
+    const Beam beam{.from = tail() - Vector2{0, Position.Y},
+                    .rotation = Rotation,
+                    .length = float(4 * length),
+                    .width = width,
+                    .hasArrived = Stopped,
+                    .colour = colour};
+    beam.draw(batch, Position.Z + 24.65f);
   }
 
   int length = 0;  // in pixels of the art
@@ -76,16 +78,14 @@ class BeamShot final : public Ray {
 
   void Update(GameTime time) override {
     Ray::Update(time);
-    const Vector2 tail = lying(Position) - Game1::AngleToVector(Rotation) * float(4 * length);
-    const Point from{toInt(Position.X), toInt(Position.Z)}, to{toInt(tail.X), toInt(tail.Y)};
+    const Point from{toInt(Position.X), toInt(Position.Z)}, to{toInt(tail().X), toInt(tail().Y)};
     Player& raze = *Game1::player;
     if (!Alive || !Player::LineIntersectsRect(from, to, raze.GetRectangle())) return;
     Stopped = true;
     raze.DamageMe(Position - Velocity, 1, 3, false);
   }
   void Draw(SpriteBatch& batch) override {
-    drawPart(batch, 24, Color::Red, 24.65f);
-    drawPart(batch, 12, Color::White, 24.66f);
+    drawBeam(batch, 2, Beam::Red);
     batch.Draw(Game1::square, {.at = lying(Position) + Vector2{0, 8},
                                .colour = Color::White * 0.1f,
                                .rotation = Rotation,
@@ -93,17 +93,13 @@ class BeamShot final : public Ray {
                                .scale = Scale,
                                .depth = 6.65f,
                                .size = {4, length}});
-    if (Stopped) drawFlare(batch, standing(Position), Color::Red, Scale, Position.Z + 25.65f);
   }
 };
 
 class BeamShot_Player final : public Ray {
  public:
   BeamShot_Player(Vector3 at, Vector3 velocity) : Ray(shots::BeamShot_Player, at, velocity, 31, 2) {}
-  void Draw(SpriteBatch& batch) override {
-    drawPart(batch, 16, Color::Blue, 24.65f);
-    drawPart(batch, 8, Color::White, 24.66f);
-  }
+  void Draw(SpriteBatch& batch) override { drawBeam(batch, 1.4f, Beam::Blue); }
 };
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include "core/effects/GroundMarks.h"
 #include "core/effects/Smoke.h"
 #include "core/player/Player.h"
+#include "core/projectiles/Beam.h"
 #include "core/projectiles/Orb.h"
 #include "core/projectiles/Shots.h"
 #include "core/scenes/Steps.h"
@@ -13,7 +14,6 @@
 #include "framework/CueNames.h"
 #include "framework/SpriteBatch.h"
 #include "objects/traps/Traps.h"
-#include "objects/traps/lasers/Beam.h"
 #include "state/Globaler.h"
 #include "state/Motion.h"
 

@@ -1,7 +1,7 @@
 #include <algorithm>
 
 #include "core/player/Player.h"
-#include "core/projectiles/Orb.h"
+#include "core/projectiles/Beam.h"
 #include "core/things/Enemy.h"
 #include "framework/SpriteBatch.h"
 #include "state/Motion.h"
@@ -37,17 +37,19 @@ class CrystalMage final : public Enemy {
   void Draw(SpriteBatch& batch) override {
     drawBody(batch, Position.Z);
     if (Row == Walks || laserTimer <= Shines) return;
-    const float depth = Zdepth + Position.Z;
-    drawBeam(batch, 24, Blue, depth + 1);
-    drawBeam(batch, 12, Color::White, depth + 2);
-    if (laserLength >= fullLength()) drawFlare(batch, laserEnd, Blue, Scale, depth + 1.1f);
+    const Beam beam{.from = crystal(),
+                    .rotation = Game1::VectorToAngle(laserEnd - crystal()),
+                    .length = float(laserLength),
+                    .width = 2,
+                    .hasArrived = laserLength >= fullLength(),
+                    .colour = Beam::Blue};
+    beam.draw(batch, Zdepth + Position.Z + 1);
   }
 
  private:
   enum { Walks, Casts };                                                         // the rows of its sheet
   static constexpr int Stands = 1500, Begins = 2000;                             // of AttackTimer
   static constexpr int Aims = 749, Shines = 1000, Follows = 1500, Fades = 5000;  // of laserTimer
-  static constexpr Color Blue{60, 188, 252};
 
   Vector2 crystal() const { return lying(Position) - Vector2{0, 32}; }
   int fullLength() const { return toInt(Vector2::Distance(crystal(), laserEnd)); }
@@ -81,15 +83,6 @@ class CrystalMage final : public Enemy {
     }
   }
 
-  void drawBeam(SpriteBatch& batch, int width, Color colour, float depth) const {
-    batch.Draw(Game1::square, {.at = crystal(),
-                               .colour = colour,
-                               .rotation = Game1::VectorToAngle(laserEnd - crystal()),
-                               .origin = {width / 2, laserLength},
-                               .scale = 1,
-                               .depth = depth,
-                               .size = {width, laserLength}});
-  }
   int laserTimer = 0, laserLength = 0;
   Vector2 laserEnd;
 };

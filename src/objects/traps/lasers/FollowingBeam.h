@@ -1,7 +1,7 @@
 #pragma once
 
+#include "core/projectiles/Beam.h"
 #include "framework/Tweener.h"
-#include "objects/traps/lasers/Beam.h"
 
 // A ray that follows somebody. It charges unseen for a second, shoots out, scorches the ground where it ends,
 // and is over after three and a half seconds. Whoever has it counts its age.

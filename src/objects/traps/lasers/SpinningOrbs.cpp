@@ -30,10 +30,14 @@ class SpinningOrbs final : public LevelObject {
                         .origin = {16, 27},
                         .scale = Scale,
                         .depth = Position.Z + Zdepth});
-    forOrbs([&](Vector2 orb) {
+    // They grow from the pillar to the end of the arm, and fly with their tails behind them.
+    const float ahead = Velocity.X < 0 ? -MathHelper::PiOver2 : MathHelper::PiOver2;
+    forOrbs([&](Vector2 orb, int arm, int number) {
+      const int size = (3 * number - 1) / orbs();
       batch.Draw(Sprite, {.at = orb - Vector2{0, 24},
-                          .cell = {128, 0, 13, 13},
+                          .cell = {128 + 13 * size, 38 + 13 * ((Frame + number) % 2), 13, 13},
                           .colour = Color::White * Alpha,
+                          .rotation = turnOf(arm) + ahead,
                           .origin = {7, 7},
                           .scale = Scale + scaAdd,
                           .depth = orb.Y + Zdepth});
@@ -41,7 +45,7 @@ class SpinningOrbs final : public LevelObject {
   }
 
   void Draw_Lights(SpriteBatch& batch) override {
-    forOrbs([&](Vector2 orb) {
+    forOrbs([&](Vector2 orb, int, int) {
       batch.Draw(Sprite, {.at = orb - Vector2{0, 24},
                           .cell = {141, 0, 31, 35},
                           .colour = Color::White * 0.4f,
@@ -65,9 +69,9 @@ class SpinningOrbs final : public LevelObject {
   int arms() const { return toInt(Velocity.Z); }
   int orbs() const { return std::max(toInt(Size.Y) - 1, 0); }  // of one arm
 
+  float turnOf(int arm) const { return MathHelper::TwoPi / Velocity.Z * float(arm) + Velocity.Y; }
   Vector2 orbAt(int arm, int orb) const {
-    const float turn = MathHelper::TwoPi / Velocity.Z * float(arm) + Velocity.Y;
-    return PositionV2() + Game1::AngleToVector(turn) * (Spacing * float(orb));
+    return PositionV2() + Game1::AngleToVector(turnOf(arm)) * (Spacing * float(orb));
   }
 
   // The whole arm hurts, between the orbs, too.
@@ -82,7 +86,7 @@ class SpinningOrbs final : public LevelObject {
   template <class Each>
   void forOrbs(Each each) const {
     for (int arm = 0; arm < arms(); ++arm)
-      for (int orb = 1; orb <= orbs(); ++orb) each(orbAt(arm, orb));
+      for (int orb = 1; orb <= orbs(); ++orb) each(orbAt(arm, orb), arm, orb);
   }
 
   bool firstrun = true;

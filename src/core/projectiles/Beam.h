@@ -6,11 +6,11 @@ class SpriteBatch;
 
 // A beam from a staff, an eye or an orb.
 struct Beam {
-  enum Colours { Red, Yellow, Dark };  // as the shared sheet has them below each other
+  enum Colours { Red, Yellow, Dark, Blue };  // as the shared sheet has them beside each other
 
   Vector2 from{};
   float rotation = 0, length = 0;
-  float width = 3;  // a third of it is a pixel of the art
+  float width = 3;  // a twelfth of what is to be seen
   Vector2 to{};     // what it meets
   bool hasArrived = false;
   Colours colour = Red;
