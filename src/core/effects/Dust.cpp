@@ -25,6 +25,7 @@ P_Dust::P_Dust(Vector3 at, Vector3 velocity, Vector3 size, Color colour, int sha
   isSquare = (shape == Any ? Game1::Next(1, 3) : shape) == Square;
   int grown;
   if (isSquare) {
+    speck = colour == Color::White ? Speck::Dust : Speck::Spark;
     Colour = dust::tint(colour);
     grown = Game1::Next(3, 12);
   } else {
@@ -48,7 +49,7 @@ void P_Dust::Update(GameTime time) {
 
 void P_Dust::Draw(SpriteBatch& batch) {
   if (isSquare)
-    drawSquare(batch);
+    drawSpeck(batch, speck);
   else
     drawCell(batch, {611, 178, 4, 4}, {2, 2}, Zdepth + Position.Z);
 }

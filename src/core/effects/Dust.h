@@ -15,6 +15,7 @@ class P_Dust final : public Particle {
 
  private:
   bool isSquare;
+  Speck speck = Speck::Dust;
 };
 
 // What somebody who leaps or lunges kicks up behind, from so far to both sides.
@@ -25,7 +26,7 @@ class P_DustWalk final : public Particle {
  public:
   P_DustWalk(Vector3 at, Vector3 velocity, Vector3 size, Color colour = Color::White);
   void Update(GameTime) override;
-  void Draw(SpriteBatch& batch) override { drawSquare(batch); }
+  void Draw(SpriteBatch& batch) override { drawSpeck(batch, Speck::Dust); }
 };
 
 // A clipping of a cut plant, which hops once or twice.
@@ -33,7 +34,7 @@ class P_GrassSquare final : public Particle {
  public:
   P_GrassSquare(Vector3 at, Vector3 velocity, Vector3 size, Color colour);
   void Update(GameTime) override;
-  void Draw(SpriteBatch& batch) override { drawSquare(batch); }
+  void Draw(SpriteBatch& batch) override { drawSpeck(batch, Speck::Spark); }
 };
 
 void throwClippings(Vector3 at, Color, int count);
@@ -59,7 +60,7 @@ class P_Blood final : public Particle {
  public:
   P_Blood(Vector3 at, Vector3 velocity, Vector3 size, Color colour);
   void Update(GameTime) override;
-  void Draw(SpriteBatch& batch) override { drawSquare(batch); }
+  void Draw(SpriteBatch& batch) override { drawSpeck(batch, Speck::Drop); }
 };
 
 // A cloud of dirt that hangs in the air.
@@ -92,5 +93,5 @@ class P_CeilingDust final : public Particle {
  public:
   P_CeilingDust(Vector3 at, Vector3 velocity, Vector3 size);
   void Update(GameTime) override;
-  void Draw(SpriteBatch& batch) override { drawSquare(batch); }
+  void Draw(SpriteBatch& batch) override { drawSpeck(batch, Speck::Dust); }
 };

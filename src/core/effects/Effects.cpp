@@ -139,6 +139,11 @@ struct Spark {
   int latestFading;  // in hundredths of a second
 };
 
+// Only what is bright can shine.
+Particle::Speck speckOf(Color colour) {
+  return 3 * colour.R + 6 * colour.G + colour.B < 1100 ? Particle::Speck::Drop : Particle::Speck::Spark;
+}
+
 P_VekParticle& throwSpark(Vector3 at, Color colour, Spark spark, float fadeOut) {
   auto away = [&] { return Game1::Next(-spark.reach, spark.reach); };
   Vector3 place = at + Vector3{away(), away(), away()};
@@ -150,6 +155,7 @@ P_VekParticle& throwSpark(Vector3 at, Color colour, Spark spark, float fadeOut) 
   square.Alpha = Game1::RandomFloat(10, 12, 10);
   square.fadeOut(fadeOut, Game1::RandomFloat(0, spark.latestFading, 100));
   square.glow = true;
+  square.speck = speckOf(colour);
   square.scaleWobble();
   return square;
 }

@@ -1,5 +1,8 @@
 #include "core/effects/Particle.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "framework/List.h"
 #include "framework/SpriteBatch.h"
 #include "state/Game1.h"
@@ -57,11 +60,38 @@ void Particle::drawCell(SpriteBatch& batch, Rectangle cell, Vector2 origin, floa
                                     .depth = depth});
 }
 
-void Particle::drawSquare(SpriteBatch& batch, Vector2 origin) const {
-  batch.Draw(Game1::square, {.at = standing(Position),
-                             .colour = Colour * Alpha,
-                             .origin = origin,
-                             .scale = Scale,
-                             .depth = Zdepth + Position.Z,
-                             .size = {toInt(Size.X), toInt(Size.Z)}});
+namespace specks {
+
+// The bright side of something shaded, so that the whole of it has the colour.
+Color lit(Color colour) {
+  constexpr Color Sun{255, 255, 190};
+  const auto mix = [](int of, int with) { return (3 * of + 2 * with) / 5; };
+  return {mix(colour.R, Sun.R), mix(colour.G, Sun.G), mix(colour.B, Sun.B)};
+}
+
+}  // namespace specks
+
+void Particle::drawSpeck(SpriteBatch& batch, Speck speck, Vector3 at) const {
+  constexpr int Cell = 9, Sizes = 6;
+  constexpr float Middle = Cell / 2.f, Taper = 1.5f;
+  float width = Scale * Size.X / 4;
+  if (width <= 0) return;
+  int row = int(speck), quarters = 0;
+  if (speck == Speck::Spark) {
+    width *= std::min(Taper * Alpha, 1.f);
+    // A star if it hardly moves, else four rows of streaks, each a sixteenth further round.
+    const Vector2 flight = standing(Velocity);
+    if (flight.X * flight.X + flight.Y * flight.Y > 4) {
+      const long sixteenths = std::lround(std::atan2(flight.Y, flight.X) * 8 / MathHelper::Pi) & 15;
+      row += 1 + int(sixteenths % 4);
+      quarters = int(sixteenths / 4);
+    }
+  }
+  const int size = std::clamp(toInt(width + 0.5f), 1, Sizes);
+  batch.Draw(Game1::masterTileset, {.at = standing(at),
+                                    .cell = {1168 + Cell * (size - 1), 480 + Cell * row, Cell, Cell},
+                                    .colour = (speck == Speck::Drop ? specks::lit(Colour) : Colour) * Alpha,
+                                    .rotation = float(quarters) * MathHelper::PiOver2,
+                                    .origin = {Middle, Middle},
+                                    .depth = Zdepth + Position.Z});
 }

@@ -9,6 +9,9 @@ class SpriteBatch;
 // The base of all short-lived effects. Whoever makes one adds it to Game1::Particles (see `spawn`).
 class Particle : public Counted {
  public:
+  // The small things that fly about. A spark points to where it flies, and tapers as it fades.
+  enum class Speck { Mote, Drop, Dust, Spark };
+
   Particle();
   virtual ~Particle() = default;
 
@@ -45,7 +48,9 @@ class Particle : public Counted {
   static float ownDepth();
   // One step of something thrown, until it lies on the ground.
   void fall(bool bounces);
-  // A cell of the shared sheet, or a plain rectangle of Size, in Colour, where the effect stands.
+  // A cell of the shared sheet, or a speck as wide as Size, in Colour. It stands where the effect is, if
+  // nothing else is said.
   void drawCell(SpriteBatch&, Rectangle cell, Vector2 origin, float depth) const;
-  void drawSquare(SpriteBatch&, Vector2 origin = {1, 1}) const;
+  void drawSpeck(SpriteBatch&, Speck, Vector3 at) const;
+  void drawSpeck(SpriteBatch& batch, Speck speck) const { drawSpeck(batch, speck, Position); }
 };

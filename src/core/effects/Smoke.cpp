@@ -218,7 +218,7 @@ void P_FirePurple::Update(GameTime) {
   if (Alpha < 0.1f) Alive = false;
 }
 
-void P_FirePurple::Draw(SpriteBatch& batch) { drawSquare(batch, {}); }
+void P_FirePurple::Draw(SpriteBatch& batch) { drawSpeck(batch, Speck::Mote); }
 
 P_Ember::P_Ember(Vector3 at, Vector3 velocity) {
   Position = at;

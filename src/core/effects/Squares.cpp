@@ -60,19 +60,16 @@ void P_VekParticle::Update(GameTime time) {
   if (Velocity.Z > -0.05f && Velocity.Z < 0.05f) Velocity.Z = 0;
 }
 
-void P_VekParticle::draw(SpriteBatch& batch, Color colour, float scale, float depth) const {
-  batch.Draw(Game1::square, {.at = standing({myX, myY, myZ}),
-                             .colour = colour,
-                             .origin = {Size.X / 2, Size.Z / 2},
-                             .scale = scale,
-                             .depth = depth,
-                             .size = {toInt(Size.X), toInt(Size.Z)}});
-}
-
-void P_VekParticle::Draw(SpriteBatch& batch) { draw(batch, Colour * Alpha, Scale, Zdepth + Position.Z); }
+void P_VekParticle::Draw(SpriteBatch& batch) { drawSpeck(batch, speck, {myX, myY, myZ}); }
 
 void P_VekParticle::Draw_Lights(SpriteBatch& batch) {
-  if (glow) draw(batch, Colour * glowAlpha, glowScale, 0);
+  if (!glow) return;
+  batch.Draw(Game1::masterTileset, {.at = standing({myX, myY, myZ}),
+                                    .cell = {1266, 305, 44, 44},
+                                    .colour = Colour * glowAlpha,
+                                    .origin = Vector2{Size.X, Size.Z},
+                                    .scale = glowScale,
+                                    .size = {2 * toInt(Size.X), 2 * toInt(Size.Z)}});
 }
 
 P_BasicRect::P_BasicRect(Vector3 at, Vector3 velocity, Vector3 size, Color colour, float alpha) {

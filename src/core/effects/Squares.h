@@ -2,7 +2,7 @@
 
 #include "core/effects/Particle.h"
 
-// A square of colour that sways, glows and rises. Its maker says how it ends: fadeOut or expandOut.
+// A mote of colour that sways, glows and rises. Its maker says how it ends: fadeOut or expandOut.
 class P_VekParticle final : public Particle {
  public:
   P_VekParticle(Vector3 at, Vector3 size, Color colour, float scale, float glowScale, float glowAlpha,
@@ -20,13 +20,13 @@ class P_VekParticle final : public Particle {
   void scaleWobble();
   void killThis() { Alive = false; }
 
+  Speck speck = Speck::Mote;
   bool glow = false;
   float glowScale, glowAlpha;
   float myX, myY, myZ;  // where it is drawn; Position keeps to where it was made
 
  private:
   void sway(float& at);
-  void draw(SpriteBatch&, Color, float scale, float depth) const;
 };
 
 // A plain rectangle of a scene's flash.
@@ -34,7 +34,7 @@ class P_BasicRect final : public Particle {
  public:
   P_BasicRect(Vector3 at, Vector3 velocity, Vector3 size, Color colour, float alpha);
   void Update(GameTime) override;
-  void Draw(SpriteBatch& batch) override { drawSquare(batch); }
+  void Draw(SpriteBatch& batch) override { drawSpeck(batch, Speck::Spark); }
 };
 
 // A square that is thrown, bounces and fades.
@@ -42,7 +42,7 @@ class P_BasicSquare : public Particle {
  public:
   P_BasicSquare(Vector3 at, Vector3 velocity, Vector3 size, Color colour);
   void Update(GameTime) override;
-  void Draw(SpriteBatch& batch) override { drawSquare(batch); }
+  void Draw(SpriteBatch& batch) override { drawSpeck(batch, Speck::Mote); }
 };
 
 // Soot and embers that sink, darken, and creep away along the ground.
@@ -50,7 +50,7 @@ class P_BalrogSmoke final : public Particle {
  public:
   P_BalrogSmoke(Vector3 at, Vector3 velocity);
   void Update(GameTime) override;
-  void Draw(SpriteBatch& batch) override { drawSquare(batch, {2, 2}); }
+  void Draw(SpriteBatch& batch) override { drawSpeck(batch, Speck::Dust); }
 
  private:
   void land();

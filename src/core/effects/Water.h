@@ -15,7 +15,7 @@ class P_WaterSquare final : public Particle {
  public:
   P_WaterSquare(Vector3 at, Vector3 velocity, Vector3 size, Color colour);
   void Update(GameTime) override;
-  void Draw(SpriteBatch& batch) override { drawSquare(batch); }
+  void Draw(SpriteBatch& batch) override { drawSpeck(batch, Speck::Drop); }
 };
 
 // A drop from the feet of somebody who moves in water.

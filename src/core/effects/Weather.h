@@ -95,7 +95,7 @@ class P_Dust_Snow final : public Particle {
  public:
   P_Dust_Snow(Vector3 at, Vector3 velocity, Vector3 size);
   void Update(GameTime) override;
-  void Draw(SpriteBatch& batch) override { drawSquare(batch); }
+  void Draw(SpriteBatch& batch) override { drawSpeck(batch, Speck::Dust); }
 };
 
 // A leaf that sways down and lies there for a moment.
