@@ -169,40 +169,35 @@ void MenuSettings::drawList(SpriteBatch& batch) {
   DrawSelector(batch, TopLeft + Vector2(480, 211 + 60 * settingInt),
                hasLongWords && settingInt <= CameraMotion ? 3 : 2, fillCol);
 
-  const SpriteFont* font = menuText::font();
-  const float scale = menuText::scale();
+  const SpriteFont* font = Game1::fontPS18;
   const auto percent = [](float volume) { return std::to_string(toInt(volume)) + "%"; };
   const struct {
     std::string name, value;
-    const SpriteFont* font;
-    float scale;
-  } rows[] = {
-      {translate("Fullscreen"), menuText::upperCase(translate(Game1::IsFullScreen ? "Yes" : "No")), font,
-       scale},
-      {translate("Music Volume"), percent(Game1::MASTER_MusicVolume), Game1::fontPS18, 1},
-      {translate("SFX Volume"), percent(Game1::MASTER_SFXVolume), Game1::fontPS18, 1},
-      {translate("Camera Motion"), translate(Game1::StaticCamera ? "Reduced" : "Normal"), font, scale}};
+  } rows[] = {{translate("Fullscreen"), menuText::upperCase(translate(Game1::IsFullScreen ? "Yes" : "No"))},
+              {translate("Music Volume"), percent(Game1::MASTER_MusicVolume)},
+              {translate("SFX Volume"), percent(Game1::MASTER_SFXVolume)},
+              {translate("Camera Motion"), translate(Game1::StaticCamera ? "Reduced" : "Normal")}};
 
   // Names and values stand in two columns, which are in the middle together.
   constexpr float Longest = 500, Gap = 16;
-  const auto widthOf = [&](const std::string& text) { return font->MeasureString(text).X * scale; };
+  const auto widthOf = [&](const std::string& text) { return font->MeasureString(text).X; };
   float names = 0;
   for (const auto& row : rows) names = std::max(names, std::min(widthOf(row.name), Longest));
-  const float values = std::max(widthOf("< " + translate("Reduced") + " >"), 200.f);
+  const float values = std::max(widthOf("< " + translate("Reduced") + " >"), widthOf("< 100% >"));
   const float left = 480 - (names + Gap + values) / 2;
   for (int i = 0; i < int(std::size(rows)); ++i) {
-    const auto& row = rows[i];
+    const auto& [name, value] = rows[i];
     const float y = 215 + 60 * float(i);
-    const bool isLong = widthOf(row.name) > Longest;
-    menuText::beginningAt(batch, isLong ? Game1::fontPS12 : font, row.name, TopLeft + Vector2(left, y),
-                          isLong ? 1.25f : scale);
+    const bool isLong = widthOf(name) > Longest;
+    menuText::beginningAt(batch, isLong ? Game1::fontPS12 : font, name, TopLeft + Vector2(left, y),
+                          isLong ? 1.25f : 1);
     const bool blinks = settingInt == i && onesecondtimer > 300;
-    menuText::centred(batch, row.font, blinks ? "< " + row.value + " >" : row.value,
-                      TopLeft + Vector2(left + names + Gap + values / 2, y), row.scale);
+    menuText::centred(batch, font, blinks ? "< " + value + " >" : value,
+                      TopLeft + Vector2(left + names + Gap + values / 2, y));
   }
-  menuText::centred(batch, font, translate("Change Language"), TopLeft + Vector2(480, 455), scale);
-  menuText::centred(batch, font, translate(IsPauseMenu ? "Quit The Game" : "Back"),
-                    TopLeft + Vector2(480, 515), scale);
+  const char* leave = IsPauseMenu ? "Quit The Game" : "Back";
+  menuText::centred(batch, font, translate("Change Language"), TopLeft + Vector2(480, 455));
+  menuText::centred(batch, font, translate(leave), TopLeft + Vector2(480, 515));
 }
 
 void MenuSettings::drawLanguages(SpriteBatch& batch) {
