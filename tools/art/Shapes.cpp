@@ -8,7 +8,7 @@ namespace {
 
 constexpr std::string_view names[] = {"",      "ball",   "lump", "dome", "cone",  "tube",  "pipe",
                                       "box",   "oval",   "ring", "rod",  "glow",  "cloud", "blades",
-                                      "flame", "stream", "flag", "bolt", "sweep", "puff"};
+                                      "flame", "stream", "flag", "bolt", "sweep", "puff",  "rays"};
 
 int lit(double x, double y, double z) { return shadeIn(lightOn(x, y, z)); }
 
@@ -195,10 +195,17 @@ Picture Shape::draw() const {
           break;
         }
         case Glow:
+        case Rays: {
+          if (far >= 1) break;
           // A light fades evenly: in steps it would be a target of rings.
-          if (far < 1)
-            picture.at(x, y) = shade >= 0 ? inkOf(material, shade) : inkBetween(material, 5 * (1 - far));
+          double strength = 1 - far;
+          if (kind == Rays) {
+            double ray = std::pow(std::abs(std::cos(4 * std::atan2(v, u))), 1 + 8 * far);
+            strength = std::max(strength * ray, 1 - 4 * far);
+          }
+          picture.at(x, y) = shade >= 0 ? inkOf(material, shade) : inkBetween(material, 5 * strength);
           break;
+        }
         case Cloud: {
           // Round heads of several sizes on a soft foot.
           double bump = 0;

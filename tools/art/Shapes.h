@@ -27,7 +27,8 @@ struct Shape {
     Flag,
     Bolt,
     Sweep,
-    Puff
+    Puff,
+    Rays
   };
   static Kind called(std::string_view name);
 

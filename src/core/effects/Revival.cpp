@@ -78,13 +78,20 @@ void GameOverFlower::Update(GameTime time) {
 }
 
 void GameOverFlower::Draw(SpriteBatch& batch) {
-  batch.Draw(Game1::masterTileset, {.at = {Position.X, Position.Z - offsety},
-                                    .cell = {1088, 592, 32, 32},
-                                    .colour = Colour * Alpha,
-                                    .rotation = Scale > 4.5f ? (Scale - 4.5f) * 0.1f : 0,
-                                    .origin = {16, 16},
-                                    .scale = Scale,
-                                    .depth = Zdepth + Position.Z});
+  DrawCall flower{.at = {Position.X, Position.Z - offsety},
+                  .cell = {1088, 592, 32, 32},
+                  .colour = Colour * Alpha,
+                  .origin = {16, 16},
+                  .scale = Scale,
+                  .depth = Zdepth + Position.Z};
+  // As it bursts it turns, and is so large that it has a finer picture.
+  if (Scale > 4.5f) {
+    flower.cell = {192, 404, 96, 96};
+    flower.origin = {48, 48};
+    flower.scale = Scale / 4;
+    flower.rotation = (Scale - 4.5f) * 0.1f;
+  }
+  batch.Draw(Game1::masterTileset, flower);
 }
 
 GameOverButterfly::GameOverButterfly(Vector3 at) : flight(at) {
