@@ -7,6 +7,13 @@
 #include "framework/SpriteBatch.h"
 #include "state/Motion.h"
 
+namespace octopusArm {
+
+// The water that is always there, an oval
+constexpr Vector2 Lagoon{896, 502}, LagoonReach{342, 242};
+
+}  // namespace octopusArm
+
 OctopusArm::OctopusArm(Vector3 at, float rotation) : Enemy("OctopusArm", at), rotation(rotation) {
   Size = {12, 0, 8};
   CollWithEnemies = false;
@@ -127,6 +134,7 @@ void OctopusArm::slide(Axis axis) {
 void OctopusArm::ripple(int frame, float scale) const { spawn<WaterRipple>(Position, frame, scale); }
 
 void OctopusArm::Draw(SpriteBatch& batch) {
+  using namespace octopusArm;
   if (Animation == Animations::UnderWater) return;
   DrawCall arm{.at = lying(Position),
                .cell = {19 * Frame, DamageHeight, 19, 30},
@@ -141,5 +149,7 @@ void OctopusArm::Draw(SpriteBatch& batch) {
     arm.cell = {50 * (Frame % 6), DamageHeight + (Frame < 6 ? 30 : 69), 50, 39};
     arm.origin = {22, 25};
   }
+  const Vector2 fromLagoon = (lying(Position) - Lagoon) / LagoonReach;
+  if (!Game1::WaterLevelUp && fromLagoon.Length() > 1) arm.cell.X += 300;  // out of dry sand
   batch.Draw(Sprite, arm);
 }
