@@ -8,8 +8,8 @@
 
 namespace {
 
-// Its arm is a spring with a glove at the end: after some shadow boxing it shoots far out, through
-// walls and all.
+// Its arm is a spring with a glove at the end: after some shadow boxing it shoots far out, through walls and
+// all.
 class CanyonBoxer final : public CanyonRoamer {
  public:
   explicit CanyonBoxer(Vector3 at) : CanyonRoamer("CanyonBoxer", at) {

@@ -78,7 +78,7 @@ class LabMedusa final : public Enemy {
     if (Frame == Stone) return;
     const float aside = Direction == facing::Right ? 8 : Direction == facing::Left ? -8 : 0;
     batch.Draw(Sprite, {.at = standing(Position) + Vector2{aside, -36},
-                        .cell = {288 + 48 * (Game1::TileTimer / 50 % 4), 0, 48, 96},
+                        .cell = {288 + 48 * (Game1::OneSecondTimer / 75 % 4), 0, 48, 96},
                         .colour = Color::White * (attacking ? 1 : 0.8f),
                         .rotation = MathHelper::PiOver2 * float(Direction - 1),
                         .origin = {24, 96},
