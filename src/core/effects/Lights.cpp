@@ -94,7 +94,7 @@ P_LightParticle::P_LightParticle(Vector3 at, Vector3 size, Color colour) {
 
 void P_LightParticle::Draw_Lights(SpriteBatch& batch) {
   batch.Draw(Game1::masterTileset, {.at = standing(Position),
-                                    .cell = {1010, 650, 45, 45},
+                                    .cell = {856, 39, 24, 24},
                                     .colour = Colour * Alpha,
                                     .origin = {Size.X / 2, Size.Z / 2},
                                     .scale = Scale,

@@ -68,9 +68,10 @@ class SwordBeam final : public Projectile {
   }
 
   void throwSpark() {
-    const float size = float(Game1::Next(1, 4)), scale = Game1::RandomFloat(40, 60, 10);
-    auto& spark = spawn<P_VekParticle>(Position, Vector3(size), Color::White, scale, 8.f, 1.f);
+    const float scale = Game1::RandomFloat(40, 60, 10);
+    auto& spark = spawn<P_VekParticle>(Position, Vector3::One, Color::White, scale, 8.f, 1.f);
     spark.glow = true;
+    spark.speck = Particle::Speck::Spark;
     spark.Velocity = {Game1::RandomFloat(-30, 30, 10), Game1::RandomFloat(10, 30, 10),
                       Game1::RandomFloat(-30, 30, 10)};
     const float life = Game1::RandomFloat(0, 1000, 1000);
