@@ -17,8 +17,11 @@ Vector3 onGround(Vector3 at) { return {at.X, 0, at.Z}; }
 }  // namespace groundMarks
 
 ScorchMark::ScorchMark(Vector3 at) {
-  Position = groundMarks::onGround(at);
-  Size = {3, 0, 3};
+  const int aside = Game1::Next(-6, 7);
+  const int on = Game1::Next(-6, 7);
+  Position = groundMarks::onGround(at) + Vector3{aside, 0, on};
+  Size.X = float(Game1::Next(1, 6));
+  Zdepth += 4 - Position.Z;
   Alpha = 1.3f;
   Colour = {50, 50, 50};
 }
@@ -28,13 +31,7 @@ void ScorchMark::Update(GameTime) {
   if (Alpha < 0.01f) Alive = false;
 }
 
-void ScorchMark::Draw(SpriteBatch& batch) {
-  batch.Draw(Game1::square, {.at = lying(Position),
-                             .colour = Colour * Alpha,
-                             .origin = {2, 2},
-                             .depth = Zdepth + Alpha + 4,
-                             .size = {3, 3}});
-}
+void ScorchMark::Draw(SpriteBatch& batch) { drawSpeck(batch, Speck::Dust); }
 
 void throwUpGround(Vector2 at) {
   for (int i = 0; i < 2; ++i) {
