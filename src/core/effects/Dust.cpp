@@ -25,7 +25,7 @@ P_Dust::P_Dust(Vector3 at, Vector3 velocity, Vector3 size, Color colour, int sha
   isSquare = (shape == Any ? Game1::Next(1, 3) : shape) == Square;
   int grown;
   if (isSquare) {
-    speck = colour == Color::White ? Speck::Dust : Speck::Spark;
+    speck = colour.R == colour.G && colour.G == colour.B ? Speck::Dust : speckOf(colour);
     Colour = dust::tint(colour);
     grown = Game1::Next(3, 12);
   } else {

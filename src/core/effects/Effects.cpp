@@ -139,11 +139,6 @@ struct Spark {
   int latestFading;  // in hundredths of a second
 };
 
-// Only what is bright can shine.
-Particle::Speck speckOf(Color colour) {
-  return 3 * colour.R + 6 * colour.G + colour.B < 1100 ? Particle::Speck::Drop : Particle::Speck::Spark;
-}
-
 P_VekParticle& throwSpark(Vector3 at, Color colour, Spark spark, float fadeOut) {
   auto away = [&] { return Game1::Next(-spark.reach, spark.reach); };
   Vector3 place = at + Vector3{away(), away(), away()};
@@ -155,7 +150,7 @@ P_VekParticle& throwSpark(Vector3 at, Color colour, Spark spark, float fadeOut) 
   square.Alpha = Game1::RandomFloat(10, 12, 10);
   square.fadeOut(fadeOut, Game1::RandomFloat(0, spark.latestFading, 100));
   square.glow = true;
-  square.speck = speckOf(colour);
+  square.speck = Particle::speckOf(colour);
   square.scaleWobble();
   return square;
 }
@@ -185,6 +180,8 @@ void Game1::makeParticleExplosion_PerfectCircle(Vector3 at, Color colour, int am
                                                 float fadeOut, int size) {
   for (int i = 0; i < amount; ++i) {
     Vector3 velocity = spawners::outwards(MathHelper::TwoPi / float(amount) * float(i), force);
-    spawn<P_VekParticle>(at, Vector3(size), colour, 4, 0, 0, velocity).fadeOut(fadeOut, 0);
+    P_VekParticle& square = spawn<P_VekParticle>(at, Vector3(size), colour, 4, 0, 0, velocity);
+    square.speck = Particle::speckOf(colour);
+    square.fadeOut(fadeOut, 0);
   }
 }

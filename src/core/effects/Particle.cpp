@@ -62,14 +62,20 @@ void Particle::drawCell(SpriteBatch& batch, Rectangle cell, Vector2 origin, floa
 
 namespace specks {
 
-// The bright side of something shaded, so that the whole of it has the colour.
+// The sunny side of something shaded, so that the whole of it has the colour. Black stays black.
 Color lit(Color colour) {
-  constexpr Color Sun{255, 255, 190};
-  const auto mix = [](int of, int with) { return (3 * of + 2 * with) / 5; };
-  return {mix(colour.R, Sun.R), mix(colour.G, Sun.G), mix(colour.B, Sun.B)};
+  const float sun = 0.6f * float(std::max({colour.R, colour.G, colour.B})) / 255;
+  const auto mix = [&](int of, float with) { return toInt(MathHelper::Lerp(float(of), with, sun)); };
+  return {mix(colour.R, 255), mix(colour.G, 255), mix(colour.B, 200)};
 }
 
 }  // namespace specks
+
+Particle::Speck Particle::speckOf(Color colour) {
+  const bool isDark = 3 * colour.R + 6 * colour.G + colour.B < 1100;
+  const bool isGreen = colour.G > std::max(colour.R, colour.B) + 60;
+  return isDark || isGreen ? Speck::Drop : Speck::Spark;
+}
 
 void Particle::drawSpeck(SpriteBatch& batch, Speck speck, Vector3 at) const {
   constexpr int Cell = 9, Sizes = 6;

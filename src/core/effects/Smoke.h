@@ -76,6 +76,8 @@ class P_Fire final : public Particle {
   void Draw(SpriteBatch&) override;
   void Draw_Lights(SpriteBatch&) override;
 
+  bool glows = true;  // not where so many burn that they would outshine each other
+
  private:
   void steer(float slow);
   void draw(SpriteBatch&, int sheetY, Color, float depth) const;

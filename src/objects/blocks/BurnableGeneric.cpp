@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "core/effects/Dust.h"
 #include "core/effects/Smoke.h"
 #include "core/projectiles/Projectile.h"
@@ -49,18 +51,40 @@ class BurnableGeneric final : public LevelObject {
     smoke();
   }
 
+  // The fire eats its way up: what is below it is charred, and fades.
   void Draw(SpriteBatch& batch) override {
-    batch.Draw(Sprite, {.at = lying(Position),
-                        .cell = {0, 48 * IDNumber, 48, 48},
-                        .colour = Color::White * Alpha,
-                        .rotation = float(toInt(Velocity.X)) * MathHelper::PiOver2,
-                        .origin = Center,
-                        .depth = Position.Z + 0.102f});
+    constexpr Color Glowing{255, 150, 60}, Charred{70, 45, 60};
+    constexpr int Foot = 40, Edge = 3;
+    const int fire = burnt() == 0 ? Cell : Foot - Foot * burnt() / (BurntDown + 1);
+    draw(batch, 0, fire, Color::White);
+    draw(batch, fire, std::min(fire + Edge, Cell), Glowing);
+    draw(batch, fire + Edge, Cell, Charred * Alpha);
+  }
+
+  void Draw_Lights(SpriteBatch& batch) override {
+    if (burnt() == 0) return;
+    const float flicker = Timer > 20 ? 0.35f : 0.3f;
+    batch.Draw(Game1::masterTileset, {.at = lying(Position),
+                                      .cell = {496, 496, 48, 48},
+                                      .colour = Color::White * std::min(flicker, Alpha),
+                                      .origin = {24, 24},
+                                      .scale = 5});
   }
 
  private:
-  static constexpr int SpreadsAt = 3, BurntDown = 20;
+  static constexpr int SpreadsAt = 3, BurntDown = 20, Cell = 48;
   int burnt() const { return Frame; }
+
+  // Of its picture, the rows from one to before another.
+  void draw(SpriteBatch& batch, int from, int to, Color colour) const {
+    if (from >= to) return;
+    batch.Draw(Sprite, {.at = lying(Position),
+                        .cell = {0, Cell * IDNumber + from, Cell, to - from},
+                        .colour = colour,
+                        .rotation = float(toInt(Velocity.X)) * MathHelper::PiOver2,
+                        .origin = Center - Vector2{0, from},
+                        .depth = Position.Z + 0.102f});
+  }
 
   void spread() {
     const Rectangle box = GetRectangle();
@@ -85,7 +109,7 @@ class BurnableGeneric final : public LevelObject {
     for (int i = 0; i < 3; ++i) {
       const Vector3 at = somewhere(0, 16);
       const Vector3 speed = flameSpeed();
-      spawn<P_Fire>(at, speed);
+      spawn<P_Fire>(at, speed).glows = false;
     }
   }
 };

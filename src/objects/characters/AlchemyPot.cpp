@@ -206,6 +206,7 @@ class AlchemyPot final : public LevelObject {
     const float glowAlpha = Game1::RandomFloat(10, 40, 100);
     auto& bubble = spawn<P_VekParticle>(at, Vector3{size, size, size}, colour, scale, glowScale, glowAlpha);
     bubble.sineX();
+    bubble.speck = Particle::Speck::Drop;
     bubble.glow = true;
     bubble.scaleWobble();
     bubble.fadeOut(2, 0);
