@@ -66,13 +66,13 @@ namespace specks {
 Color lit(Color colour) {
   const float sun = 0.6f * float(std::max({colour.R, colour.G, colour.B})) / 255;
   const auto mix = [&](int of, float with) { return toInt(MathHelper::Lerp(float(of), with, sun)); };
-  return {mix(colour.R, 255), mix(colour.G, 255), mix(colour.B, 200)};
+  return {mix(colour.R, 255), mix(colour.G, 255), mix(colour.B, float(std::max(colour.B, 200)))};
 }
 
 }  // namespace specks
 
 Particle::Speck Particle::speckOf(Color colour) {
-  const bool isDark = 3 * colour.R + 6 * colour.G + colour.B < 1100;
+  const bool isDark = std::max({colour.R, colour.G, colour.B}) < 190;
   const bool isGreen = colour.G > std::max(colour.R, colour.B) + 60;
   return isDark || isGreen ? Speck::Drop : Speck::Spark;
 }
@@ -83,8 +83,8 @@ void Particle::drawSpeck(SpriteBatch& batch, Speck speck, Vector3 at) const {
   float width = Scale * Size.X / 4;
   if (width <= 0) return;
   int row = int(speck), quarters = 0;
+  if (speck == Speck::Spark || speck == Speck::Drop) width *= std::min(Taper * Alpha, 1.f);
   if (speck == Speck::Spark) {
-    width *= std::min(Taper * Alpha, 1.f);
     // A star if it hardly moves, else four rows of streaks, each a sixteenth further round.
     const Vector2 flight = standing(Velocity);
     if (flight.X * flight.X + flight.Y * flight.Y > 4) {

@@ -65,9 +65,9 @@ class BurnableGeneric final : public LevelObject {
     if (burnt() == 0) return;
     const float flicker = Timer > 20 ? 0.35f : 0.3f;
     batch.Draw(Game1::masterTileset, {.at = lying(Position),
-                                      .cell = {496, 496, 48, 48},
+                                      .cell = {498, 498, 44, 44},
                                       .colour = Color::White * std::min(flicker, Alpha),
-                                      .origin = {24, 24},
+                                      .origin = {22, 22},
                                       .scale = 5});
   }
 
