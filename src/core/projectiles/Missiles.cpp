@@ -47,11 +47,10 @@ class Missile : public EnemyShot {
   Look look;
 };
 
-// Out of a trap in the wall, or from a worm.
-class B_Arrow final : public Missile {
+// Out of a trap in the wall.
+class B_Arrow : public Missile {
  public:
-  B_Arrow(Vector3 at, Vector3 velocity)
-      : Missile(at, velocity, 6, 5, {{672, 384, 10, 15}, {5, 7}, HitsRolling}) {}
+  B_Arrow(Vector3 at, Vector3 velocity) : B_Arrow(at, velocity, {672, 384, 10, 15}) {}
 
   void Update(GameTime time) override {
     if (zadd > 0) --zadd;
@@ -65,10 +64,23 @@ class B_Arrow final : public Missile {
     batch.Draw(Game1::masterTileset, arrow);
   }
 
+ protected:
+  B_Arrow(Vector3 at, Vector3 velocity, Rectangle cell)
+      : Missile(at, velocity, 6, 5, {cell, {5, 7}, HitsRolling}) {}
+
  private:
   void shatter() override { breakInTwo(88); }
 
   int zadd = 32;  // at first it is seen in front of what it has come out of
+};
+
+// Spat by the canyon's worms, who have plenty.
+class WormFang final : public B_Arrow {
+ public:
+  WormFang(Vector3 at, Vector3 velocity) : B_Arrow(at, velocity, {1280, 444, 10, 15}) {}
+
+ private:
+  void shatter() override { breakInTwo(144); }
 };
 
 class B_CactusSpike final : public Missile {
@@ -175,6 +187,7 @@ class ThrowingKnife final : public EnemyShot {
 }  // namespace
 
 Projectile& shots::B_Arrow(Vector3 at, Vector3 velocity) { return shoot<::B_Arrow>(at, velocity); }
+Projectile& shots::WormFang(Vector3 at, Vector3 velocity) { return shoot<::WormFang>(at, velocity); }
 Projectile& shots::B_CactusSpike(Vector3 at, Vector3 velocity) {
   return shoot<::B_CactusSpike>(at, velocity);
 }

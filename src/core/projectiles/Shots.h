@@ -61,6 +61,7 @@ Projectile& SpinThree(Vector3 at, Vector3 velocity, int colour, bool playSound);
 Projectile& SwordBeam(Vector3 at, Vector3 velocity);
 Projectile& ThrowingKnife(Vector3 at, Vector3 velocity);
 Projectile& Vulture_FeatherCircle(Vector3 at, Vector3 velocity);
+Projectile& WormFang(Vector3 at, Vector3 velocity);
 Projectile& Yeti_SnowBall(Vector3 at, Vector3 velocity);
 
 }  // namespace shots

@@ -34,9 +34,12 @@ class CanyonWorm final : public Enemy {
 
   void Draw(SpriteBatch& batch) override {
     if (alpha <= 0) return;
-    batch.Draw(Sprite, {.at = lying(Position) + Vector2{0, depth},
-                        .cell = {Frame * 32, DamageHeight, 32, 32},
-                        .colour = Color::White * alpha,
+    if (alpha < 0.2f) return drawGround(batch, alpha < 0.1f ? Bulge : Heap, 0);
+    drawGround(batch, Hole, -0.1f);
+    drawGround(batch, Rim, 0.1f);
+    const int below = toInt(depth / Deepest * Tallest);
+    batch.Draw(Sprite, {.at = lying(Position) + Vector2{0, 4.f * float(below)},
+                        .cell = {Frame * 32, DamageHeight, 32, GroundRow - below},
                         .origin = Center,
                         .scale = Scale,
                         .effects = Se,
@@ -45,7 +48,16 @@ class CanyonWorm final : public Enemy {
 
  private:
   enum class Animations { Hidden, Rising, Sinking };
+  enum Ground { Bulge, Heap, Hole, Rim };
   static constexpr float Deepest = 32;
+  static constexpr int GroundRow = 27, Tallest = 26;  // in pixels of its cell
+
+  void drawGround(SpriteBatch& batch, Ground picture, float nearer) const {
+    batch.Draw(Sprite, {.at = lying(Position),
+                        .cell = {32 * picture, 64, 32, 32},
+                        .origin = Center,
+                        .depth = Zdepth + Position.Z + nearer});
+  }
 
   void move(int ms) {
     switch (animation) {
@@ -96,13 +108,14 @@ class CanyonWorm final : public Enemy {
   void shoot() {
     Game1::playSoundCue(cue::BigWhoosh);
     const Vector3 way = GetVelocityToPlayer(1);
-    shots::B_Arrow(Vector3{Position.X, 28, Position.Z + 8} + way * 48, way * 8);
+    shots::WormFang(Vector3{Position.X, 28, Position.Z + 8} + way * 48, way * 8);
   }
 
   Animations animation = Animations::Hidden;
   bool isShooting = false;
-  float depth = Deepest, alpha = 0;
-  int waits = 0;  // ms in which it stays down
+  float depth = Deepest;
+  float alpha = 0;  // its heap grows with it
+  int waits = 0;    // ms in which it stays down
 };
 
 ENEMY_KIND(CanyonWorm);

@@ -32,13 +32,16 @@ class LabWorm : public Enemy {
     if (trail.size() > longest) trail.resize(longest);
   }
   void puffAt(Vector2 place) const { spawn<SmokePuff>(Vector3{place.X, puffOffset, place.Y}); }
-  void drawPiece(SpriteBatch& batch, Vector2 at, int frame, SpriteEffects mirrored, float depth) const {
-    batch.Draw(Sprite, {.at = at,
-                        .cell = {frame * FrameSize.X, DamageHeight, FrameSize.X, FrameSize.Y},
-                        .origin = Center,
-                        .scale = Scale,
-                        .effects = mirrored,
-                        .depth = Zdepth + depth});
+  // A row is a pair of them: the second half shows it hurt.
+  void drawPiece(SpriteBatch& batch, Vector2 at, int frame, SpriteEffects mirrored, float depth,
+                 int row = 0) const {
+    batch.Draw(Sprite,
+               {.at = at,
+                .cell = {frame * FrameSize.X, 2 * FrameSize.Y * row + DamageHeight, FrameSize.X, FrameSize.Y},
+                .origin = Center,
+                .scale = Scale,
+                .effects = mirrored,
+                .depth = Zdepth + depth});
   }
 
   std::vector<Vector2> trail;  // where the head has been, newest first
@@ -184,8 +187,7 @@ class LabSpringWorm final : public LabWorm {
       Frame = (Frame + 1) % 7;
     }
     act(ms);
-    // It is drawn looking left.
-    if (Velocity.X != 0) Se = Velocity.X > 0 ? SpriteEffects::FlipHorizontally : SpriteEffects::None;
+    look();
     follow(head, Tail + 1);
     if (trail.size() > Tail) Position = {trail[Tail].X, 0, trail[Tail].Y};
     DamageVelocity = {};
@@ -208,14 +210,31 @@ class LabSpringWorm final : public LabWorm {
   void HitSomething() override {}
 
   void Draw(SpriteBatch& batch) override {
-    drawPiece(batch, head, Frame, Se, head.Y);
+    drawPiece(batch, head, Frame, Se, head.Y, Row);
+    if (trail.size() > Tail) drawCoils(batch);
     for (size_t i = 10; i < trail.size(); i += 10)
       drawPiece(batch, trail[i], i == Tail ? 8 : 7, SpriteEffects::None, head.Y - float(i) / 100);
   }
 
  private:
   enum class Stages { Rests, Springs, Holds };
+  enum Rows { Aside, Towards, Away };
   static constexpr size_t Tail = 50;  // that many updates behind the head
+
+  // Aside it is drawn looking left.
+  void look() {
+    if (Velocity.X != 0) Se = Velocity.X > 0 ? SpriteEffects::FlipHorizontally : SpriteEffects::None;
+    Row = std::abs(Velocity.X) >= std::abs(Velocity.Z) ? Aside
+          : Velocity.Z > 0 || stage == Stages::Rests   ? Towards
+                                                       : Away;
+  }
+
+  // Half of its body lies coiled where it has darted from or to, and all of it while it rests.
+  void drawCoils(SpriteBatch& batch) const {
+    const Vector2 middle = trail[Tail / 2];
+    const int coils = int(middle == trail[0]) + int(middle == trail[Tail]);
+    if (coils > 0) drawPiece(batch, middle + Vector2{0, 20}, 7, SpriteEffects::None, middle.Y - 0.05f, coils);
+  }
 
   void act(int ms) {
     switch (stage) {
