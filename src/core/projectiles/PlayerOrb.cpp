@@ -44,7 +44,7 @@ class B_PlayerOrb final : public Projectile {
   }
 
   void Draw(SpriteBatch& batch) override {
-    if (circles) return batch.Draw(Game1::masterTileset, shield());
+    if (circles) return batch.Draw(Game1::playersprite, shield());
     for (int shade = 0; shade < 3; ++shade) {
       constexpr float strengths[] = {1, 0.6f, 0.2f};
       DrawCall call = orb();
@@ -113,7 +113,7 @@ class B_PlayerOrb final : public Projectile {
   DrawCall shield() const {
     const int eighth = toInt(std::round(angle / MathHelper::PiOver4)) % 8;
     DrawCall call = orb();
-    call.cell = {1230 + 14 * std::min(eighth, 8 - eighth), 240, 14, 14};
+    call.cell = {1440 + 14 * std::min(eighth, 8 - eighth), 584, 14, 14};
     call.rotation = 0;
     call.effects = eighth > 4 ? SpriteEffects::FlipHorizontally : SpriteEffects::None;
     return call;
