@@ -79,7 +79,7 @@ Particle::Speck Particle::speckOf(Color colour) {
 
 void Particle::drawSpeck(SpriteBatch& batch, Speck speck, Vector3 at) const {
   constexpr int Cell = 9, Sizes = 6;
-  constexpr float Middle = Cell / 2.f, Taper = 1.5f;
+  constexpr float Taper = 1.5f;
   float width = Scale * Size.X / 4;
   if (width <= 0) return;
   int row = int(speck), quarters = 0;
@@ -94,10 +94,13 @@ void Particle::drawSpeck(SpriteBatch& batch, Speck speck, Vector3 at) const {
     }
   }
   const int size = std::clamp(toInt(width + 0.5f), 1, Sizes);
-  batch.Draw(Game1::masterTileset, {.at = standing(at),
-                                    .cell = {1168 + Cell * (size - 1), 480 + Cell * row, Cell, Cell},
-                                    .colour = (speck == Speck::Drop ? specks::lit(Colour) : Colour) * Alpha,
-                                    .rotation = float(quarters) * MathHelper::PiOver2,
-                                    .origin = {Middle, Middle},
-                                    .depth = Zdepth + Position.Z});
+  // Most are far smaller than their cell, and there may be hundreds: its empty border is not drawn.
+  const int border = (Sizes - size) / 2, span = Cell - 2 * border;
+  batch.Draw(Game1::masterTileset,
+             {.at = standing(at),
+              .cell = {1168 + Cell * (size - 1) + border, 480 + Cell * row + border, span, span},
+              .colour = (speck == Speck::Drop ? specks::lit(Colour) : Colour) * Alpha,
+              .rotation = float(quarters) * MathHelper::PiOver2,
+              .origin = Vector2{span, span} / 2,
+              .depth = Zdepth + Position.Z});
 }
