@@ -9,6 +9,7 @@
 namespace telescopeSky {
 
 constexpr Point Middle{Game1::ScreenWidth / 2, Game1::ScreenHeight / 2};
+constexpr Color Starlight{150, 180, 255};
 
 // A row of cells with one more beside its middle: left, down, right and up, which is the way through the
 // maze. Places are seen from the middle of the picture.
@@ -108,17 +109,23 @@ void TelescopeSky::Draw(SpriteBatch& batch) {
     int size = toInt(starScale[i]);
     fill(batch, startPosition[i].X - 400, startPosition[i].Y - 400, size, size, Color::White);
   }
+  float turn = -MathHelper::PiOver2;  // they point left, down, right and up
   for (const Figure& figure : figures) {
-    for (Point corner : figure.corners) {
-      batch.Draw(pictures, {.at = {Middle.X + corner.X + 1.5f, Middle.Y + corner.Y + 1.5f},
-                            .cell = {200, 0, 5, 5},
-                            .origin = {2.5f, 2.5f},
-                            .scale = 2});
-      fill(batch, corner.X, corner.Y, 3, 3, Color::White * 0.5f);
-    }
+    const auto lights = [&](Point corner, float aside, DrawCall picture) {
+      picture.at = {Middle.X + corner.X + aside, Middle.Y + corner.Y + aside};
+      picture.scale = 2;
+      batch.Draw(pictures, picture);
+    };
+    lights(figure.corners[0], 16, {.cell = {200, 8, 15, 15}, .rotation = turn, .origin = {7.5f, 7.5f}});
+    turn -= MathHelper::PiOver2;
     for (const Line& line : figure.lines) {
+      fill(batch, line.x, line.y, std::max(line.right, 3), std::max(line.down, 3), Starlight * 0.4f);
       fill(batch, line.x + 1, line.y + 1, std::max(line.right, 1), std::max(line.down, 1),
            Color::White * 0.2f);
+    }
+    for (Point corner : figure.corners) {
+      lights(corner, 1.5f, {.cell = {200, 0, 5, 5}, .origin = {2.5f, 2.5f}});
+      fill(batch, corner.X, corner.Y, 3, 3, Color::White * 0.5f);
     }
   }
   // A quarter of the lens, mirrored about the middle.
