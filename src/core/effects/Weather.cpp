@@ -23,11 +23,16 @@ void P_Rain::Update(GameTime) {
 }
 
 void P_Rain::Draw(SpriteBatch& batch) {
-  batch.Draw(Game1::square, {.at = standing(Position),
-                             .colour = Colour * Alpha,
-                             .rotation = MathHelper::PiOver4,
-                             .depth = Zdepth + Position.Z,
-                             .size = {1, 32}});
+  constexpr Color Shower{196, 216, 244};
+  // Three drops of its shower, one behind the other and each on a way of its own
+  for (int i = 0; i < 3; ++i) {
+    const float behind = float(44 * i), aside = float(i * 97 % 150);
+    batch.Draw(Game1::square, {.at = standing(Position) + Vector2{behind + aside, -behind},
+                               .colour = Shower * (Alpha - 0.15f * float(i)),
+                               .rotation = MathHelper::PiOver4,
+                               .depth = Zdepth + Position.Z,
+                               .size = {1, 14 - 3 * i}});
+  }
 }
 
 RainSplash::RainSplash(Vector3 at) {

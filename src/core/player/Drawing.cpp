@@ -141,7 +141,7 @@ void blade(SpriteBatch& batch, const Player& raze) {
     trail.scale -= 0.2f;
   } else {
     if (raze.SwordLevel == 3) trail.scale += 1.3f;
-    if (raze.SwordLevel == 1) trail.colour = {94, 60, 27};
+    if (raze.SwordLevel == 1) trail.colour = {236, 196, 140};
   }
   draw(batch, trail);
 }

@@ -90,6 +90,7 @@ void Player::stopForTalk() {
   using enum Animations;
   const bool runs = CurrentAnimation >= Run_Down && CurrentAnimation <= Run_Up;
   if (runs || PickedUpObject) walk({}, false);
+  ShadowFrame = -1;  // no blade's arc hangs in the air
 }
 
 void Player::leaveFootprint() {

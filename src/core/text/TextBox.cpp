@@ -4,7 +4,7 @@
 #include "state/Game1.h"
 
 void drawTextBox(SpriteBatch& batch, Point sheetCorner, int partSize, Rectangle box, Vector2 towards,
-                 float scale) {
+                 float scale, Color colour) {
   const int corner = 4 * partSize;
   const int lefts[] = {0, corner, box.Width - corner}, tops[] = {0, corner, box.Height - corner};
   const int widths[] = {corner, box.Width - 2 * corner, corner};
@@ -14,6 +14,7 @@ void drawTextBox(SpriteBatch& batch, Point sheetCorner, int partSize, Rectangle 
       batch.Draw(Game1::masterTileset, {.at = Vector2{box.X, box.Y} + towards,
                                         .cell = {sheetCorner.X + partSize * column,
                                                  sheetCorner.Y + partSize * row, partSize, partSize},
+                                        .colour = colour,
                                         .origin = towards - Vector2{lefts[column], tops[row]},
                                         .scale = scale,
                                         .size = {widths[column], heights[row]}});

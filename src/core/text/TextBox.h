@@ -7,4 +7,4 @@ class SpriteBatch;
 // Draws a box of any size. Its picture has three by three square parts: the corners stay as they are, the
 // rest is stretched between them. The box may shrink towards a point within it.
 void drawTextBox(SpriteBatch&, Point sheetCorner, int partSize, Rectangle box, Vector2 towards = {},
-                 float scale = 1);
+                 float scale = 1, Color colour = Color::White);

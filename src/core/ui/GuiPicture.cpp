@@ -4,6 +4,7 @@
 
 #include "core/player/Player.h"
 #include "core/text/Dialoguer.h"
+#include "core/text/TextBox.h"
 #include "core/ui/Buttons.h"
 #include "core/ui/GUI.h"
 #include "framework/Font.h"
@@ -169,9 +170,7 @@ void GUI::drawSheet(SpriteBatch& batch) const {
 
 void GUI::drawPostalTimer(SpriteBatch& batch) const {
   constexpr int middle = Game1::ScreenWidth / 2;
-  constexpr Color wood{84, 51, 23};
-  batch.Draw(Game1::square, {middle - 88, 60, 176, 40}, wood * HudOpacity);
-  batch.Draw(Game1::square, {middle - 92, 64, 184, 32}, wood * HudOpacity);
+  drawTextBox(batch, {436, 96}, 4, {middle - 92, 56, 184, 48}, {}, 1, Color::White * HudOpacity);
   drawIcon(batch, {middle - 50, 80}, ItemList::Package);
   int seconds = std::max(Game1::Globals->Postal_DeliveryTimer, 0) / 1000;
   std::string text =

@@ -3,6 +3,7 @@
 #include "core/effects/Smoke.h"
 #include "core/player/Player.h"
 #include "core/text/Dialoguer.h"
+#include "core/text/TextBox.h"
 #include "framework/CueNames.h"
 #include "framework/SpriteBatch.h"
 #include "state/Game1.h"
@@ -83,18 +84,15 @@ void FlagRace::Draw(SpriteBatch& batch) {
 void FlagRace::drawClock(SpriteBatch& batch) {
   if (state != 1 || TimerTimer < flagRace::Gone) return;
   constexpr int Middle = Game1::ScreenWidth / 2;
-  constexpr Color Wood{84, 51, 23, 255};
-  batch.Draw(Game1::square, {Middle - 110, 60, 230, 40}, Wood, 1);  // two, for its corners
-  batch.Draw(Game1::square, {Middle - 114, 64, 238, 32}, Wood, 1);
+  drawTextBox(batch, {436, 96}, 4, {Middle - 124, 56, 248, 48});
   batch.Draw(Game1::masterTileset,
-             {.at = {Middle - 8, 80}, .cell = {736, 320, 16, 16}, .origin = {8, 6}, .scale = 3, .depth = 1});
+             {.at = {Middle - 6, 80}, .cell = {736, 320, 16, 16}, .origin = {8, 6}, .scale = 3, .depth = 1});
   const auto write = [&](const std::string& text, int x) {
     batch.DrawString(Game1::font0b, text, {.at = {float(Middle + x), 66}, .scale = 2, .depth = 1});
   };
   const int seconds = std::max(TimerTimer, 0) / 1000;
   // It blinks in the last five seconds.
   if (TimerTimer > 4999 || Game1::OneSecondTimer > 299)
-    write((seconds < 10 ? "0:0" : "0:") + std::to_string(seconds), -100);
-  write(std::to_string(flagCount), 14);
-  write("/" + std::to_string(flags()), 46);
+    write((seconds < 10 ? "0:0" : "0:") + std::to_string(seconds), -104);
+  write(std::to_string(flagCount) + "/" + std::to_string(flags()), flagCount < 10 ? 32 : 20);
 }
