@@ -180,8 +180,8 @@ class Firefly final : public Insect {
                         .origin = {1, 1},
                         .scale = Scale,
                         .depth = Position.Z});
-    shine(batch, {.at = standing(Position), .colour = Glow * (0.4f * Alpha), .depth = Position.Z - 1}, glowScale,
-          {3, 15});
+    shine(batch, {.at = standing(Position), .colour = Glow * (0.4f * Alpha), .depth = Position.Z - 1},
+          glowScale, {3, 15});
     shine(batch, {.at = lying(Position), .colour = Glow * (0.6f * Alpha), .depth = Zdepth + 5}, shadowScale,
           {18, 9});
   }
