@@ -1,5 +1,8 @@
 #include "enemies/bosses/Boss.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "core/effects/Bursts.h"
 #include "core/effects/Smoke.h"
 #include "core/projectiles/Projectile.h"
@@ -7,6 +10,48 @@
 #include "core/world/Camera.h"
 #include "core/world/Level.h"
 #include "framework/CueNames.h"
+#include "framework/SpriteBatch.h"
+#include "state/Motion.h"
+
+namespace {
+
+// It drops out of the smoke, lies there for some seconds, and fades.
+class P_Keepsake final : public Particle {
+ public:
+  P_Keepsake(Vector3 at, int column) {
+    Position = at;
+    // Towards the middle of the arena, but not under the chest that drops there.
+    const Level& arena = *Game1::CurrentLevel;
+    const float across = float(arena.Width * 32) - at.X, along = float(arena.Height * 32) - at.Z;
+    Velocity = {std::copysign(6.f, std::abs(across) > 160 ? across : -across), 8, along > 0 ? 6.f : -2.f};
+    Frame = column;
+    Alpha = 8;
+  }
+  void Update(GameTime) override {
+    fall(true);
+    if (Stopped) Alpha -= 0.02f;
+    if (Alpha < 0.01f) Alive = false;
+  }
+  void Draw(SpriteBatch& batch) override {
+    DrawCall thing{.at = standing(Position),
+                   .cell = {32 * Frame, 0, 32, 24},
+                   .colour = Color::White * Alpha,
+                   .origin = {16, 21},
+                   .scale = Scale,
+                   .depth = Position.Z + Zdepth};
+    batch.Draw(sheet, thing);
+    thing.at = lying(Position) + Vector2{0, 4};
+    thing.colour = Color::Black * (0.2f * std::min(Alpha, 1.f));
+    thing.depth -= 1;
+    batch.Draw(sheet, thing);
+  }
+  bool livesOffScreen() const override { return true; }
+
+ private:
+  Texture* sheet = Game1::content->Load<Texture>("Sprites/Bosses/Keepsakes");
+};
+
+}  // namespace
 
 Boss::Boss(std::string name, Vector3 at) : Enemy(std::move(name), at, "Bosses") { drops = None; }
 
@@ -25,8 +70,10 @@ void Boss::explode(GameTime time, const End& end) {
   const Vector3 heart = middle() + Vector3{0, 0, end.before};
   if (ExplodingTimer % 10 == 0) {
     Game1::Camera->Shake(end.shake, 0.95f);
-    const Vector3 offset{Game1::Next(-end.across, end.across), Game1::Next(end.lowest, end.highest + 1), 0};
-    spawn<WhiteCircleExplosion>(heart + offset);
+    // To one side and behind it, so that its last pose is seen.
+    const int side = Game1::Next(2) ? end.across : -end.across;
+    const Vector3 offset{side, Game1::Next(end.lowest, end.highest + 1), 0};
+    spawn<WhiteCircleExplosion>(heart + offset).Zdepth = Zdepth - float(end.before) - 1;
     Game1::playSoundCue("poof");
   }
   if (ExplodingTimer >= end.updates) {
@@ -36,6 +83,7 @@ void Boss::explode(GameTime time, const End& end) {
     spawn<SmokePuff>(heart);
     Game1::makeLightOrb(heart, 30, 1, 0, 4);
     Game1::makeParticleExplosion(heart, Color::White, 100, 50, 0.5f);
+    if (end.leaves != Keepsake::None) spawn<P_Keepsake>(heart, int(end.leaves) - 1);
     leavesReward();
   }
   if (DamageTimer < 1) DamageTimer = 620;  // it blinks to the end

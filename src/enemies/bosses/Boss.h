@@ -20,8 +20,23 @@ class Boss : public Enemy {
     if (!isBeaten()) ExplodingTimer = 1;
   }
 
+  // What it leaves behind, in the order of their sheet.
+  enum class Keepsake {
+    None,
+    CaptainsHat,
+    MatesHat,
+    EyePatch,
+    TopHat,
+    Napkin,
+    LampLid,
+    Teeth,
+    Glasses,
+    Horn
+  };
+
   // Where it bursts, from its middle, and for how many updates.
   struct End {
+    Keepsake leaves = Keepsake::None;
     int across = 52;
     int lowest = -16, highest = 71;
     int before = 0;

@@ -48,7 +48,9 @@ class BossCyclops final : public Boss {
     const float seconds = time.seconds * Game1::TimeDelta;
     tweener.Update(seconds);
     beam.pulse(seconds);
-    if (isBeaten()) return explode(time, {.across = 70, .lowest = -12, .highest = 79, .before = 32});
+    if (isBeaten())
+      return explode(time,
+                     {.leaves = Keepsake::Horn, .across = 70, .lowest = -12, .highest = 79, .before = 32});
     const int ms = slowed(time);
     if (animation == Animations::PermaIdle) return breathes(ms);
     if (trapsRest()) return;

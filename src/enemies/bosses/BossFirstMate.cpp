@@ -46,7 +46,7 @@ class BossFirstMate final : public Boss {
   void Update(GameTime time) override {
     tweener.Update(time.seconds);
     fightTimer += slowed(time);
-    if (isBeaten()) return explode(time, {});
+    if (isBeaten()) return explode(time, {.leaves = Keepsake::MatesHat});
     Timer += time.ms;
     play();
     if (animation != Animations::Jump) VelocityToZero(0.1f);

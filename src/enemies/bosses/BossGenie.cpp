@@ -64,7 +64,7 @@ class BossGenie final : public Boss {
     for (FollowingBeam& laser : lasers) laser.pulse(seconds);
     const int ms = slowed(time);
     fightTimer += ms;
-    if (isBeaten()) return explode(time, {.shake = 12});
+    if (isBeaten()) return explode(time, {.leaves = Keepsake::LampLid, .shake = 12});
     if (animation == Animations::PermaIdle)
       hover(ms);
     else if (!trapsRest())

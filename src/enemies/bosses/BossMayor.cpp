@@ -46,7 +46,7 @@ class BossMayor final : public Boss {
     tweener.Update(seconds);
     laser.pulse(seconds);
     fightTimer += slowed(time);
-    if (isBeaten()) return explode(time, {});
+    if (isBeaten()) return explode(time, {.leaves = Keepsake::TopHat});
     Timer += time.ms;
     play(slowed(time));
     outlast(30000, 9, 11);

@@ -67,7 +67,12 @@ class BossOctopus final : public Boss {
   void Update(GameTime time) override {
     tweener.Update(time.seconds * Game1::TimeDelta);
     if (isBeaten())
-      return explode(time, {.across = 70, .lowest = 0, .highest = 75, .before = 32, .updates = 130});
+      return explode(time, {.leaves = Keepsake::EyePatch,
+                            .across = 70,
+                            .lowest = 0,
+                            .highest = 75,
+                            .before = 32,
+                            .updates = 130});
     if (MoveMe) {
       glide();
     } else {

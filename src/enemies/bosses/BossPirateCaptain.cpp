@@ -45,7 +45,7 @@ class BossPirateCaptain final : public Boss {
   void Update(GameTime time) override {
     tweener.Update(time.seconds * Game1::TimeDelta);
     fightTimer += slowed(time);
-    if (isBeaten()) return explode(time, {});
+    if (isBeaten()) return explode(time, {.leaves = Keepsake::CaptainsHat});
     Timer += time.ms;
     play();
     DamageVelocity = {};

@@ -156,7 +156,7 @@ class BossScientist final : public Boss {
     tweener.Update(time.seconds);
     laser.move(time);
     fightTimer += slowed(time);
-    if (isBeaten()) return explode(time, {});
+    if (isBeaten()) return explode(time, {.leaves = Keepsake::Glasses});
     if (animation == Animations::PermaIdle || trapsRest()) return;
     play(time);
     laser.burn();

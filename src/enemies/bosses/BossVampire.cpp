@@ -70,7 +70,7 @@ class BossVampire final : public Boss {
   void Update(GameTime time) override {
     tweener.Update(time.seconds * Game1::TimeDelta);
     fightTimer += slowed(time);
-    if (isBeaten()) return explode(time, {.across = 70, .before = 32});
+    if (isBeaten()) return explode(time, {.leaves = Keepsake::Teeth, .across = 70, .before = 32});
     if (animation == Animations::PermaIdle || trapsRest()) return;
     Position.Y = yOffset;
     if (MoveMe)

@@ -54,7 +54,7 @@ class BossVulture final : public Boss {
     tweener.Update(seconds);
     lasting.Update(seconds);
     fightTimer += slowed(time);
-    if (isBeaten()) return explode(time, {.across = 70, .before = 32});
+    if (isBeaten()) return explode(time, {.leaves = Keepsake::Napkin, .across = 70, .before = 32});
     if (animation != Animations::PermaIdle && trapsRest()) return;
     if (DamageTimer < 100) play(slowed(time));  // a hit takes its breath away
     if (animation == Animations::PermaIdle) return;

@@ -24,6 +24,11 @@ class CS_CanyonTown final : public CutScene {
     if (objective() == Globaler::canyons_headToTown) gatherTown();  // not before the owl has sent her
   }
 
+  void Update(GameTime time) override {
+    CutScene::Update(time);
+    if (wings) wings->setPosition(beggar->getPosition());
+  }
+
   // --- The beggar has got all that she asked for
   void beggarComplete() {
     Game1::player->RemovePlayerControls = true;
@@ -124,6 +129,10 @@ class CS_CanyonTown final : public CutScene {
     Game1::makeLightOrb(at, 30, 1, 0, 4);
     tweener.tween(beggar, 2).to(beggar->myY, 20).reflect().forever();
     beggar->play("float");
+    beggar->myX += Game1::player->Position.X < at.X ? Aside : -Aside;
+    wings = puppet("fairyWings", beggar->getPosition());
+    wings->play("float");
+    wings->Zdepth = beggar->Zdepth - 1;
     says("Beggar Fairy: I'm no beggar, dear! I'm a fairy. Take a piece of my heart. It grows back.",
          &CS_CanyonTown::giveHeart);
   }
@@ -136,7 +145,7 @@ class CS_CanyonTown final : public CutScene {
          &CS_CanyonTown::flyAway);
   }
   void flyAway() {
-    beggar->play("fly");
+    for (Puppet* part : {beggar, wings}) part->play("fly");
     tweener.cancel(beggar);
     tweener.tween(beggar, 3)
         .to(beggar->myY, 500)
@@ -144,11 +153,15 @@ class CS_CanyonTown final : public CutScene {
         .then(this, &CS_CanyonTown::isGone);
   }
   void isGone() {
-    beggar->play("kill");
+    for (Puppet* part : {beggar, wings}) part->play("kill");
+    wings = nullptr;
     Game1::player->RemovePlayerControls = false;
   }
 
+  static constexpr float Aside = 48;  // that far she makes room for her wings
+
   Puppet* beggar = nullptr;
+  Puppet* wings = nullptr;
   bool enterTop = false;  // else she came in from the left
 };
 

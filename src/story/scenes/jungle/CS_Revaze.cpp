@@ -24,8 +24,9 @@ class CS_Revaze final : public CutScene {
  public:
   CS_Revaze() {
     flipperR->Se = SpriteEffects::FlipHorizontally;
-    slimeOverlay->Alpha = 0;
+    slimeOverlay->Alpha = slimePuddle->Alpha = 0;
     slimeOverlay->Zdepth += 64;
+    slimePuddle->ForceZdepth = 6;  // on the ground
     const int now = objective();
     const bool complete = now == Globaler::jungles_revazeComplete;
     if (complete || (now >= Globaler::jungles_talkToRevaze && now <= Globaler::jungles_crabsCaughtRevaze))
@@ -38,7 +39,7 @@ class CS_Revaze final : public CutScene {
   void Update(GameTime time) override {
     CutScene::Update(time);
     door->myY = doorTop->myY = body->myY;
-    slimeOverlay->setPosition(raze().Position);
+    slimeOverlay->setPosition(raze().Position - Vector3{0, slimeSlid, 0});
     if (objective() == Globaler::jungles_fishCrabsRevaze && isFree() && !hasCrabs()) fishCaught();
   }
 
@@ -238,8 +239,14 @@ class CS_Revaze final : public CutScene {
     head->bounce();
     head->play("idle");
     tweener.tween(head, 0.4f).to(head->myY, 0).ease(Ease::BackOut);
+    slimeSlid = 0;
     tweener.tween(slimeOverlay, 0.4f).to(slimeOverlay->Alpha, 1).then(this, &CS_Revaze::shakeOffSnot);
+    turn(facing::Down);
     blast(9);
+  }
+  static P_VekParticle& spawnDrop(Vector3 at, int sizes) {
+    const Vector3 size{Game1::Next(4, sizes), Game1::Next(4, sizes), Game1::Next(4, sizes)};
+    return spawn<P_VekParticle>(at, size, Color::GreenYellow, 4.f, 0.f, 1.f);
   }
   void blast(float strength) {
     Game1::makeShockWave(head->getPosition() + Vector3{0, 0, 60}, 0, 8, 0);
@@ -247,8 +254,7 @@ class CS_Revaze final : public CutScene {
     Game1::Camera->Shake(strength, 0.98f);
     raze().DamageVelocity.Z = 7;
     for (int i = 0; i < 50; ++i) {
-      const Vector3 size{Game1::Next(4, 16), Game1::Next(4, 16), Game1::Next(4, 16)};
-      auto& drop = spawn<P_VekParticle>(Vector3{1280, 0, 1740}, size, Color::GreenYellow, 4.f, 0.f, 1.f);
+      auto& drop = spawnDrop({1280, 0, 1740}, 16);
       drop.Velocity.Z = float(Game1::Next(4, 12));
       drop.Velocity.X = float(i < 25 ? Game1::Next(4, 12) : Game1::Next(-12, -4));
       drop.fadeOut(Game1::RandomFloat(1, 5, 10), 0);
@@ -261,11 +267,27 @@ class CS_Revaze final : public CutScene {
   }
   void shakesHerself() {
     raze().Velocity.Y = 6;
-    tweener.tween(slimeOverlay, 0.5f).to(slimeOverlay->Alpha, 0);
+    tweener.tween(slimeOverlay, 0.5f).to(slimeOverlay->Alpha, 0).to(slimeSlid, 32);
+    dripOff();
     tweener.after(1).then(this, [] { raze().MoveToPosition(Shore, facing::Up); });
     after(2.5f, visit == Greeting    ? &CS_Revaze::imSorry
                 : visit == Complaint ? &CS_Revaze::piratesPoisoned
                                      : &CS_Revaze::orDont);
+  }
+
+  void dripOff() {
+    for (int i = 0; i < 16; ++i) {
+      const Vector3 offset{Game1::Next(-28, 29), Game1::Next(20, 80), 8};
+      auto& drop = spawnDrop(raze().Position + offset, 8);
+      drop.Velocity = {offset.X / 8, 2, 0};
+      drop.fadeOut(0.5f, 0);
+    }
+    slimePuddle->setPosition(raze().Position + Vector3{0, 0, 8});
+    slimePuddle->Alpha = 1;
+    slimePuddle->Scale = 1;
+    slimePuddle->tweener.finish();
+    slimePuddle->tweener.tween(slimePuddle, 0.5f).to(slimePuddle->Scale, 4).ease(Ease::SineOut);
+    slimePuddle->tweener.tween(slimePuddle, 3, 5).to(slimePuddle->Alpha, 0);  // it seeps away
   }
 
   // --- The crabs
@@ -397,6 +419,8 @@ class CS_Revaze final : public CutScene {
   Puppet* flipperR = puppet("revazeFlipper", {1616, 0, 1598});
   Puppet* flipperL = puppet("revazeFlipper", {948, 0, 1598});
   Puppet* slimeOverlay = puppet("slimeOverlay", {});  // what her sneeze leaves on Raze
+  Puppet* slimePuddle = puppet("slimePuddle", {});
+  float slimeSlid = 0;  // so far down her
   Puppet* lily = nullptr;
   Light* light = lightAt(1164);  // of the shell's door
   Visits visit = Greeting;
