@@ -5,6 +5,8 @@
 #include "core/player/Player.h"
 #include "core/text/DialogLibrary.h"
 #include "core/text/TextBox.h"
+#include "core/world/FadeController.h"
+#include "framework/Content.h"
 #include "framework/CueNames.h"
 #include "framework/Font.h"
 #include "framework/Input.h"
@@ -16,6 +18,7 @@
 namespace narratorer {
 
 constexpr int RowWidth = 500, BoxWidth = 540;
+constexpr int FirePictures = 16, FirePace = 110;  // ms each
 
 const SpriteFont& font() { return *(Game1::Language == Japanese ? Game1::fontPS18 : Game1::fontPS12); }
 
@@ -108,6 +111,10 @@ void Narratorer::finish(int choice) {
 void Narratorer::Update(GameTime time) {
   tweener.Update(time.seconds);
   answers.Update();
+  // It is gone when the last bubble has closed, as the picture may come back then.
+  const bool burns = Game1::fadeController->hidesAll() && DLines.size() > (CloseBox ? 1 : 0);
+  firelight = std::clamp(firelight + time.seconds * (burns ? 1.5f : -4), 0.f, 1.f);
+  fireTime = (fireTime + time.ms) % (narratorer::FirePictures * narratorer::FirePace);
   if (DLines.empty()) return;
   if (CloseBox) {
     if (boxScale > 0.1f) return;
@@ -136,8 +143,18 @@ void Narratorer::Update(GameTime time) {
 }
 
 void Narratorer::Draw(SpriteBatch& batch) {
+  if (firelight > 0) drawFireside(batch);
   if (!DLines.empty()) drawBubble(batch);
   answers.Draw(batch);
+}
+
+void Narratorer::drawFireside(SpriteBatch& batch) const {
+  constexpr int Width = 128, Height = 56;
+  batch.Draw(Game1::content->Load<Texture>("Sprites/CutScenes/fireside-128x56"),
+             {.at = {Game1::ScreenWidth / 2, 624},
+              .cell = {fireTime / narratorer::FirePace * Width, 0, Width, Height},
+              .colour = Color::White * firelight,
+              .origin = {Width / 2, Height}});
 }
 
 void Narratorer::drawBubble(SpriteBatch& batch) const {

@@ -35,6 +35,7 @@ class Narratorer {
   void close();
   void finish(int choice);
   void drawBubble(SpriteBatch&) const;
+  void drawFireside(SpriteBatch&) const;
 
   Tweener tweener;
   float boxScale = 0;  // 0 shut, 1 open
@@ -43,4 +44,6 @@ class Narratorer {
   bool CloseBox = false;
   LineTyper typer;
   AnswerList answers;
+  float firelight = 0;  // in which one sees the three of them, while all else is dark
+  int fireTime = 0;     // ms
 };

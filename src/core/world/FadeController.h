@@ -16,6 +16,7 @@ class FadeController {
                           float fadeTime, bool reverse = false, int repeatTimes = 0);
   void Clear();  // ends all flashes: what was to follow them happens now
   void Update(GameTime);
+  bool hidesAll() const { return CS_FadeAlpha >= 1 && CS_Color == Color::Black; }
   void draw(SpriteBatch&);
   void Draw_Lights(SpriteBatch&);
 
