@@ -53,9 +53,14 @@ void GUI::drawIcon(SpriteBatch& batch, Vector2 middle, ItemList item) const {
 void GUI::drawHearts(SpriteBatch& batch) const {
   const Player& player = *Game1::player;
   enum Cells { Full = 368, Half = 382, Container = 396, Flash = 410, LostLeft = 424, LostRight = 438 };
-  auto draw = [&](int heart, int cell) {
-    drawCell(batch, {36 + 44 * (heart % 10), 36 + 44 * (heart / 10)}, {cell, 80, 10, 11});
-  };
+  const auto place = [](int heart) { return Vector2{36 + 44 * (heart % 10), 36 + 44 * (heart / 10)}; };
+  auto draw = [&](int heart, int cell) { drawCell(batch, place(heart), {cell, 80, 10, 11}); };
+  // Dark edges join them to a band, so that one can count them in front of a crowd.
+  for (int heart = 0; heart < player.MaxHealth / 2; ++heart)
+    for (Vector2 by : {Vector2{-4, 0}, Vector2{4, 0}, Vector2{0, -4}, Vector2{0, 4}})
+      batch.Draw(
+          Game1::masterTileset,
+          {.at = place(heart) + by, .cell = {Container, 80, 10, 11}, .colour = Color::Black * HudOpacity});
   for (int heart = 0; heart < player.MaxHealth / 2; ++heart) draw(heart, Container);
   for (int heart = 0; heart < player.Health / 2; ++heart) draw(heart, Full);
   if (player.Health > 0 && player.Health % 2) draw(player.Health / 2, Half);
