@@ -610,6 +610,7 @@ const std::vector<Actor>& all() {
        {29, 28},
        {{"fly", 0, from(0, 3), true, 10}, {"idle", 0, {4, 5}, true, 1}},
        {58, 48}},
+      {"balloon", "balloon-42x52", {42, 52}, {21, 26}, {{"idle", 0, {0}, false, 1}}},
       {"owlWing", "labyrinth/bossFight/wing-120x94x1", {120, 94}, {120, 64}, {{"idle", 0, {0}, false, 1}}},
       {"owlWing2",
        "labyrinth/bossFight/wing-120x94x1",

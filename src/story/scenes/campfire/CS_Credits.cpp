@@ -1,9 +1,14 @@
 #include <algorithm>
 #include <cstdlib>
+#include <vector>
 
 #include "core/scenes/CutScene.h"
+#include "core/scenes/Puppet.h"
+#include "core/world/AnimatedTile.h"
 #include "core/world/Camera.h"
 #include "core/world/FadeController.h"
+#include "core/world/Level.h"
+#include "framework/Content.h"
 #include "framework/Font.h"
 #include "framework/Input.h"
 #include "framework/SpriteBatch.h"
@@ -14,11 +19,12 @@
 
 namespace {
 
-// The names rise over the morning clouds, while in the tent somebody cannot sleep.
+// The names rise over the clouds until it is morning, while in the tent somebody cannot sleep.
 class CS_Credits final : public CutScene {
  public:
   CS_Credits() {
     for (Puppet* cloud : clouds.pieces) puppets.add(cloud);
+    for (const Passer& passer : Passers) sendOut(passer);
     Game1::fadeController->flashScreen(Color::Black, {}, 0, 0, 0, false, 1);
     hidePlayer();
   }
@@ -29,12 +35,15 @@ class CS_Credits final : public CutScene {
     clouds.drift();
     if (dialogWait > 0 && (dialogWait -= time.ms) < 1) bedtimeTalk();
     scroll(time.ms);
+    for (const Figure& figure : figures) figure.follow(yOffset);
+    for (AnimTile* star : Game1::CurrentLevel->Animations) star->opacity = 0.6f * (1 - daylight());
     if (yTimer >= 0) listenForSkip();
     if (skipAlpha > 0) skipAlpha -= 0.02f;
     if (yOffset < -(heightOf(std::size(Names)) + Pause)) endCutScene();
   }
 
   void Draw(SpriteBatch& batch) override {
+    drawSky(batch);
     const bool japanese = Game1::Language == Japanese;
     if (skipAlpha > 0) drawPrompt(batch);
     write(batch, Game1::fontPS12, TranslationLibrary::translate("The End"), 0, 3, Color::White);
@@ -67,6 +76,91 @@ class CS_Credits final : public CutScene {
     int height = BeforeThanks;
     for (std::size_t i = 0; i < lines; ++i) height += Names[i].gap;
     return height;
+  }
+
+  // Who crosses the picture while the name rises through it: some wade through the clouds, the others fly up
+  // above the name.
+  enum Gaits { Wades, Flies };
+  enum Ways { ToRight = -1, ToLeft = 1 };
+  struct Passer {
+    std::string_view name;
+    const char *actor, *moves;
+    Gaits gait;
+    Ways way;
+  };
+  static constexpr Passer Passers[] = {
+      {"Grandma", "npc7", "runLeft", Wades, ToLeft},
+      {"The Old King", "orchid", "idle", Wades, ToLeft},
+      {"The Mayor", "mayor", "runRight", Wades, ToRight},
+      {"One-Hook Willy", "pirateBoss", "run", Wades, ToRight},
+      {"Gruff", "bridgeTroll", "runLeft", Wades, ToLeft},
+      {"Postmaster Zerazo", "falcon", "flyLeft", Flies, ToLeft},
+      {"The Golem", "golemHead", "speak", Wades, ToLeft},
+      {"The Wandering Bard", "bard", "run", Wades, ToRight},
+      {"The Sky Wizard", "balloon", "idle", Flies, ToLeft},
+      {"The Great Owl", "owl", "fly", Flies, ToLeft},
+      {"Stew", "fisherman", "idle", Wades, ToRight},
+      {"Vlad", "DarkBat", "idle", Flies, ToRight},
+      {"The Queen Bee", "queenBee", "idle", Flies, ToLeft},
+      {"The Minotaur King", "goblinKing", "laugh", Wades, ToRight},
+      {"A Horse, Slightly Muddy", "horseMud", "jump", Wades, ToLeft},
+      {"Eaten by Zavud", "zavud", "runLeft", Wades, ToLeft},
+      {"You", "lily", "runRight", Wades, ToRight},
+  };
+
+  struct Figure {
+    Puppet* puppet;
+    const Passer* passer;
+    int y;  // of the name
+
+    void follow(int scrolled) const {
+      const int fromMiddle = y + scrolled;
+      puppet->myX = Game1::ScreenWidth / 2 + 1.7f * float(passer->way * fromMiddle);
+      if (passer->gait == Flies) puppet->myZ = Game1::ScreenHeight / 2 + fromMiddle - 146;
+    }
+  };
+
+  void sendOut(const Passer& passer) {
+    int y = 0;
+    for (const Credit& credit : Names) {
+      y += credit.gap;
+      if (credit.text != passer.name) continue;
+      Puppet* figure = puppet(passer.actor, {0, 0, 664});
+      figure->play(passer.moves);
+      figure->ForceZdepth = 5;  // before the clouds behind the names
+      figure->isLily = false;   // one walks softly on clouds
+      figure->showShadow = 0;
+      figures.push_back({figure, &passer, y});
+    }
+  }
+
+  // Night turns into morning while the names rise.
+  float daylight() const { return std::min(1.f, float(-yOffset) / float(heightOf(std::size(Names)))); }
+
+  void drawSky(SpriteBatch& batch) const {
+    static constexpr Vector3 Colours[] = {{10, 14, 44},   {22, 24, 74},    {46, 38, 106},  {96, 56, 126},
+                                          {160, 76, 126}, {218, 112, 112}, {250, 170, 118}};
+    constexpr int Row = 8, Horizon = 400, Shown = 3;  // colours at a time
+    const float day = daylight();
+    const Vector2 corner =
+        Game1::Camera->finalPosition - Vector2{Game1::ScreenWidth / 2, Game1::ScreenHeight / 2};
+    for (int y = 0; y < Game1::ScreenHeight; y += Row) {
+      const float at = Shown * (day + float(y) / Horizon);
+      const int above = std::min(toInt(at), int(std::size(Colours)) - 2);
+      const Vector3 colour = Colours[above].Lerp(Colours[above + 1], at - float(above));
+      batch.Draw(Game1::square, {toInt(corner.X), toInt(corner.Y) + y, Game1::ScreenWidth, Row},
+                 {toInt(colour.X), toInt(colour.Y), toInt(colour.Z)}, 1.5f);
+    }
+    for (int star = 0; star < 70; ++star) {
+      const int x = star * 397 % 1280, y = star * star * 131 % 1200 + yOffset / 12;
+      batch.Draw(Game1::square, {toInt(corner.X) + x / 4 * 4, toInt(corner.Y) + y, 4, 4},
+                 Color::White * ((1 - day) * (star % 3 ? 0.5f : 0.9f)), 1.6f);
+    }
+    batch.Draw(Game1::content->Load<Texture>("Sprites/CutScenes/sun-96x96"),
+               {.at = corner + Vector2{1060, 700 - 440 * day}, .origin = {48, 48}, .depth = 1.65f});
+    // The clouds behind the names are lit, too.
+    batch.Draw(Game1::square, {toInt(corner.X), toInt(corner.Y), Game1::ScreenWidth, Game1::ScreenHeight},
+               Color{255, 130, 90} * (0.25f * day), 4);
   }
 
   void bedtimeTalk() {
@@ -130,12 +224,16 @@ class CS_Credits final : public CutScene {
              Color colour) const {
     const int fromMiddle = y + yOffset;
     if (std::abs(fromMiddle) > Game1::ScreenHeight) return;
-    batch.DrawString(font, text,
-                     {.at = Game1::Camera->finalPosition + Vector2(0, float(fromMiddle)),
-                      .colour = colour,
-                      .origin = font->MeasureString(text) * 0.5f,
-                      .scale = scale,
-                      .depth = 10});
+    TextCall call{.at = Game1::Camera->finalPosition + Vector2(0, float(fromMiddle + 4)),
+                  .colour = {20, 16, 48},
+                  .origin = font->MeasureString(text) * 0.5f,
+                  .scale = scale,
+                  .depth = 9.9f};
+    batch.DrawString(font, text, call);
+    call.at.Y -= 4;
+    call.colour = colour;
+    call.depth = 10;
+    batch.DrawString(font, text, call);
   }
 
   void drawPrompt(SpriteBatch& batch) const {
@@ -170,6 +268,7 @@ class CS_Credits final : public CutScene {
                    {"clouds2", 480, 0.3f, 1.9f},
                    {"clouds3", 398, 0.1f, 1.8f},
                    {"clouds4", 312, 0.05f, 1.7f}};
+  std::vector<Figure> figures;
   int yOffset = 0;     // of all the text
   int yTimer = -2000;  // ms; it waits before it rises
   int dialogWait = 9000;
