@@ -138,7 +138,7 @@ const std::vector<Actor>& all() {
         {"cast2", 1, {3, 2}, true, 8},
         {"idleDownFreeze", 0, {0}, false, 1},
         {"sit", 0, {0, 1}, true, 2},
-        {"pickedUp", 1, {4, 5}, true, 8}}},
+        {"pickedUp", 1, from(4, 7), true, 8}}},
       {"goblinOrb",
        "orb-32x32x10",
        {32, 32},

@@ -5,6 +5,7 @@
 #include "core/effects/GroundMarks.h"
 #include "core/effects/Lightning.h"
 #include "core/player/Player.h"
+#include "core/projectiles/Beam.h"
 #include "core/projectiles/Shots.h"
 #include "core/scenes/Steps.h"
 #include "core/things/Find.h"
@@ -21,7 +22,7 @@
 namespace {
 
 // The Minotaur King with his wings, on the roof of the world: lightning, two throws of his ball, a puff of
-// smoke, a star of five beams that turns, volleys from the air, a sweep of his sword, and all over again.
+// smoke, a star of five rays that turns, volleys from the air, a sweep of his sword, and all over again.
 class BossMinoKing2 final : public Boss {
  public:
   explicit BossMinoKing2(Vector3 at) : Boss("BossMinoKing2", at) {
@@ -108,20 +109,11 @@ class BossMinoKing2 final : public Boss {
                         .depth = depth});
     if (!comesFromBelow) drawShadow(batch, {576, 0}, Center, 5.55f);
     ball.Draw(batch, Sprite, comesFromBelow ? depth + 0.02f : ball.at.Z + 2 * Zdepth, !comesFromBelow);
-    for (const Vector2 orb : orbPositions)
-      batch.Draw(Sprite, {.at = orb - Vector2{0, 24},
-                          .cell = {912, 0, 16, 16},
-                          .origin = {8, 8},
-                          .scale = Scale + pulse,
-                          .depth = orb.Y + Zdepth});
+    for (const Beam& ray : rays) ray.draw(batch, depth - 2);
   }
   void Draw_Lights(SpriteBatch& batch) override {
     ball.Draw_Lights(batch, Sprite, ballLightAlpha);
-    for (const Vector2 orb : orbPositions)
-      batch.Draw(Sprite, {.at = orb - Vector2{0, 24},
-                          .cell = {928, 0, 32, 35},
-                          .colour = Color::White * 0.4f,
-                          .origin = {16, 22}});
+    for (const Beam& ray : rays) ray.drawLight(batch);
   }
 
  private:
@@ -152,8 +144,8 @@ class BossMinoKing2 final : public Boss {
     Row = First[int(what)].row;
     Frame = First[int(what)].frame;
     Timer = SecondTimer = 0;
-    orbLength = 0;
-    orbPositions.clear();
+    rayLength = 0;
+    rays.clear();
   }
   void beside(Vector3 offset) { ball.target = Position + offset; }
   void hangBall() { beside({64, 96, 44}); }
@@ -357,23 +349,26 @@ class BossMinoKing2 final : public Boss {
       Game1::makeLightOrb(ball.at - Vector3{0, 0, 64 * i}, 15, 0.25f, 0.1f * float(i), 0);
   }
 
-  // --- Five beams of orbs, which turn round him
+  // --- Five rays, which turn behind him
   void turnStar(int ms) {
-    constexpr int Begins = 9, Grown = 19, Turns = 14, Ends = 90, Rays = 5, Longest = 20;
-    constexpr float Step = 56;
-    if (SecondTimer > Begins && SecondTimer <= Grown) orbLength = std::min(orbLength + 1, int(Longest));
-    if (SecondTimer >= Turns) orbRot += 0.01f;
-    if (SecondTimer > Ends && --orbLength < 1) return start(Animations::Idle);
-    orbPositions.clear();
+    constexpr int Begins = 9, Grown = 19, Turns = 14, Ends = 90, Rays = 5, Longest = 20, Step = 56;
+    constexpr float Raised = 24;  // above where they hurt
+    if (SecondTimer > Begins && SecondTimer <= Grown) rayLength = std::min(rayLength + 1, Longest);
+    if (SecondTimer >= Turns) starRotation += 0.01f;
+    if (SecondTimer > Ends && --rayLength < 1) return start(Animations::Idle);
+    rays.clear();
     if (SecondTimer <= Begins) return;
-    const Vector2 heart{Position.X, Position.Z - 68};
-    for (int ray = 0; ray < Rays; ++ray) {
-      const Vector2 way = Game1::AngleToVector(MathHelper::TwoPi / Rays * float(ray) + orbRot) * Step;
-      for (int i = 2; i < orbLength; ++i) orbPositions.push_back(heart + way * float(i));
-      const Vector2 tip = heart + way * float(orbLength - 1);
-      if (Player::LineIntersectsRect({toInt(heart.X), toInt(heart.Y)}, {toInt(tip.X), toInt(tip.Y)},
-                                     Game1::player->GetRectangle()))
-        Game1::player->DamageMe(Position, 2, 6, true);
+    for (int i = 0; i < Rays; ++i) {
+      Beam ray{.from = {Position.X, Position.Z - 68},
+               .rotation = MathHelper::TwoPi / Rays * float(i) + starRotation,
+               .length = float(Step * (rayLength - 1)),
+               .width = 3 + pulse,
+               .colour = Beam::Dark,
+               .halo = 1};
+      ray.to = ray.from + Game1::AngleToVector(ray.rotation) * ray.length;
+      if (ray.hitsPlayer()) Game1::player->DamageMe(Position, 2, 6, true);
+      ray.from.Y -= Raised;
+      rays.push_back(ray);
     }
     if ((humTimer += ms) <= 225) return;
     humTimer = 0;
@@ -414,9 +409,9 @@ class BossMinoKing2 final : public Boss {
   bool hasVanished = false;  // the first time he comes back in the middle
   bool crossing = true;      // the last volleys
   int lastVolley = 0;
-  std::vector<Vector2> orbPositions;
-  float orbRot = 0, pulse = 0;
-  int orbLength = 0, humTimer = 0;
+  std::vector<Beam> rays;
+  float starRotation = 0, pulse = 0;
+  int rayLength = 0, humTimer = 0;
 };
 
 ENEMY_KIND(BossMinoKing2);
