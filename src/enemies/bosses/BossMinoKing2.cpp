@@ -61,7 +61,10 @@ class BossMinoKing2 final : public Boss {
   }
   void Die() override {
     Game1::TimeDeltaTimer = 0;
+    if (isBeaten()) return;
     beginEnd();
+    start(Animations::Idle);
+    ball.isThere = true;
   }
   Rectangle GetRectangle() const override {
     const int x = toInt(Size.X), z = toInt(Size.Z);
@@ -75,6 +78,7 @@ class BossMinoKing2 final : public Boss {
     lasting.Update(seconds);
     ball.update(seconds, ms);
     if (isBeaten()) {
+      breaksDown();
       explode(time, {.across = 70, .before = 32});
     } else if (animation == Animations::PermaFlapping) {
       flyIn(ms);
@@ -391,6 +395,15 @@ class BossMinoKing2 final : public Boss {
   }
 
   // --- The end
+  // He drops out of the air and to his knees, and light breaks out of him.
+  void breaksDown() {
+    constexpr int First = 19, Last = 23, Each = 20;
+    Frame = std::min(First + ExplodingTimer / Each, Last);
+    if (ExplodingTimer % Each == 0)
+      Game1::makeRadialLight(Position, Color::White, ExplodingTimer / 2, 0.6f, 0, 0.05f);
+    Position.Y = std::max(Position.Y - 4, 0.f);
+    hangBall();
+  }
   void falls() override {
     for (Enemy* enemy : Game1::CurrentLevel->Enemies)
       if (enemy != this) enemy->Die();

@@ -74,6 +74,7 @@ class CS_MinotaurThroneOutside final : public Court {
 
   // --- The king has been beaten, and his castle comes down
   void startCrumbling() {
+    leavesCrownAndOrb(boss->Position);
     boss = nullptr;
     Game1::SwitchBGMusic("stop", 0.01f, 1);
     after(1, &CS_MinotaurThroneOutside::runsToZavud);
@@ -353,6 +354,15 @@ class CS_MinotaurThroneOutside final : public Court {
   }
 
   // --- Everything falls
+  // His wings lie in a heap below the crown, and the orb rolls away.
+  void leavesCrownAndOrb(Vector3 king) {
+    goblinKing->setPosition(king + Vector3{0, 0, 56});
+    goblinKing->ForceZdepth = 0;
+    goblinKing->play("ends");
+    orb->setPosition(king + Vector3{64, 96, 44});
+    tweener.tween(orb, 0.9f).to(orb->myY, 0).ease(Ease::BounceOut);
+    tweener.tween(orb, 1.2f).to(orb->myX, orb->myX + 68).ease(Ease::SineOut);
+  }
   void runsToZavud() {
     zavud->setPosition(BesideHer);
     zavud->play("dead");
@@ -463,7 +473,7 @@ class CS_MinotaurThroneOutside final : public Court {
     Game1::SControl->playSounds({cue::BoulderBreaks, cue::BoulderBreaks, cue::BoulderBreaks,
                                  cue::BoulderBreaks, cue::BoulderBreaks, cue::BoulderBreaks},
                                 {0, 400, 400, 400, 400, 400}, false);
-    for (Puppet* part : {castleTop, castleTopRubble})
+    for (Puppet* part : {castleTop, castleTopRubble, goblinKing, orb})
       tweener.tween(part, 3).to(part->myZ, part->myZ + 800).ease(Ease::BackIn);
     Game1::fadeController->flashScreen(Color::Black, {}, 0, 1, 3);
     dropStones();
