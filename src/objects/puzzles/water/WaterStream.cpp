@@ -24,11 +24,13 @@ class P_WaterTile final : public Particle {
   static void eachIn(Rectangle area, Act act) {
     for (const Ref<Particle>& particle : Game1::Particles)
       if (auto* water = dynamic_cast<P_WaterTile*>(particle.operator->());
-          water && water->Alive && water->GetRectangle().Intersects(area))
+          water && water->Alive && !water->isInside && water->GetRectangle().Intersects(area))
         act(*water);
   }
 
-  P_WaterTile(Vector3 at, int way, int ignoreColl = 4) : way(way), ignoreColl(ignoreColl) {
+  // Its number, counted at the spout, tells which part of the waves it shows.
+  P_WaterTile(Vector3 at, int way, int number, int ignoreColl = 4)
+      : way(way), number(number), ignoreColl(ignoreColl) {
     constexpr Vector3 Speeds[] = {{0, 0, -4}, {4, 0, 0}, {0, 0, 4}, {-4, 0, 0}};
     Position = at;
     Velocity = Speeds[way];
@@ -45,6 +47,10 @@ class P_WaterTile final : public Particle {
     }
     Position += Velocity;
     if (ignoreColl > 0) --ignoreColl;
+    if (isInside) {
+      Alive = ignoreColl > 0;
+      return;
+    }
     const Level& level = *Game1::CurrentLevel;
     if (Position.X < 0 || Position.Z < 0 || Position.X > float(level.Width * 64) ||
         Position.Z > float(level.Height * 64))
@@ -66,18 +72,33 @@ class P_WaterTile final : public Particle {
     spawn<P_WaterSquare>(Position + beside, speed, Vector3{size, size, size}, Water);
   }
 
+  // Another piece goes on for it, while it is still seen to run as far as the middle of the pipe.
+  void runOut(Vector3 middle) {
+    isInside = true;
+    ignoreColl = toInt(Vector2::Distance(lying(Position), lying(middle))) / 4;
+  }
+
   void Draw(SpriteBatch& batch) override {
-    batch.Draw(Game1::square, {.at = lying(Position),
-                               .cell = {0, 0, 16, 16},
-                               .colour = Water * Alpha,
-                               .origin = {8, 8},
-                               .scale = 1,
-                               .depth = Zdepth + 2.5f});
+    const auto draw = [&](Rectangle cell, float alpha, float depth) {
+      batch.Draw(Game1::masterTileset, {.at = lying(Position),
+                                        .cell = cell,
+                                        .colour = Color::White * alpha,
+                                        .rotation = float(way) * MathHelper::PiOver2,
+                                        .origin = {float(cell.Width / 2), float(cell.Height / 2)},
+                                        .depth = depth});
+    };
+    // A drop below it rounds off the ends of the stream.
+    draw({1192, 352, 6, 10}, Alpha, 2.5f);
+    draw({1184, 352 + 4 * (number % 8), 6, 4}, Alpha, Zdepth + 2.5f);
+    if (flows) return;
+    const int splash = std::clamp(toInt(4 * (1 - Alpha)), 0, 3);
+    draw({1200, 352, 20, 11}, std::min(3 * Alpha, 1.f), 2.499f);  // a puddle
+    draw({1224 + 16 * splash, 352, 16, 8}, 1, 2.6f);
   }
 
   bool isLoose() const { return ignoreColl < 1; }  // of what has sent it out
 
-  const int way;
+  const int way, number;
 
  private:
   static constexpr Color Water{108, 198, 255};
@@ -85,6 +106,7 @@ class P_WaterTile final : public Particle {
 
   int ignoreColl;  // updates in which it meets nothing
   bool flows = true;
+  bool isInside = false;  // a pipe that has passed it on
 };
 
 // What belongs to the water. Swimmers pass over it.
@@ -116,7 +138,7 @@ class WaterGenerator final : public WaterThing {
 
   void Update(GameTime) override {
     const bool runs = on && !isUnderWater(*this) && Frame >= 0 && Frame < P_WaterTile::Ways;
-    if (runs && frameIsOver(1, 3)) spawn<P_WaterTile>(Position, Frame);  // it counts updates
+    if (runs && frameIsOver(1, 3)) spawn<P_WaterTile>(Position, Frame, sent++);  // it counts updates
     P_WaterTile::eachIn(GetRectangle(), [this](P_WaterTile& water) {
       if (water.isLoose() && water.way != Frame) water.Alive = false;
     });
@@ -134,6 +156,7 @@ class WaterGenerator final : public WaterThing {
 
  private:
   bool on = true;
+  int sent = 0;
 };
 
 OBJECT_KIND(WaterGenerator);
@@ -208,9 +231,9 @@ class WaterRotator final : public WaterThing {
     constexpr int MostEffects = 499;
     for (int side = 0; side < P_WaterTile::Ways; ++side) {
       if (!isOpen(side) || side == P_WaterTile::turned(water.way)) continue;
-      water.Alive = false;
       const Vector3 middle{toInt(Position.X), 0, toInt(Position.Z)};
-      if (Game1::Particles.size() <= MostEffects) spawn<P_WaterTile>(middle, side, 25);
+      water.runOut(middle);
+      if (Game1::Particles.size() <= MostEffects) spawn<P_WaterTile>(middle, side, water.number, 25);
     }
   }
 
