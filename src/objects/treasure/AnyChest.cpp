@@ -61,13 +61,12 @@ void AnyChest::Draw(SpriteBatch& batch) {
                       .scale = Scale,
                       .depth = isUnderWater() ? Zdepth / 100 + 3 : Position.Z - 1 + Zdepth});
   if (Position.Y <= 0) return;
-  const Point shadow{toInt(Size.X), toInt(Size.Z)};
-  batch.Draw(Game1::square, {.at = lying(Position),
-                             .colour = Color::Black * (0.3f - Position.Y / 500),
-                             .origin = {shadow.X / 2, shadow.Y / 2},
-                             .scale = 4 - Position.Y / 90,
-                             .depth = 3.38f,
-                             .size = shadow});
+  batch.Draw(Game1::masterTileset, {.at = lying(Position),
+                                    .cell = {816, 70, 16, 10},
+                                    .colour = Color::White * (0.3f - Position.Y / 500),
+                                    .origin = {8, 5},
+                                    .scale = (4 - Position.Y / 90) * Size.X / 12,
+                                    .depth = 3.38f});
 }
 
 bool AnyChest::isUnderWater() const { return Game1::CurrentLevel->codeAt(Position) == ground::DeepWater; }
