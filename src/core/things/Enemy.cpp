@@ -133,12 +133,20 @@ bool Enemy::timeIsUp(int ms) {
   return SecondTimer < 1;
 }
 
+void Enemy::turnTo(Vector3 way) {
+  if (ViewOffset == 0 || (way.X == 0 && way.Z == 0)) return;
+  const bool aside = std::abs(way.X) >= std::abs(way.Z);
+  TextureOffset.X = aside ? 0 : way.Z > 0 ? ViewOffset : 2 * ViewOffset;
+}
+
 void Enemy::faceVelocity() {
+  turnTo(Velocity);
   if (Velocity.X < 0) Se = SpriteEffects::FlipHorizontally;
   if (Velocity.X > 0) Se = SpriteEffects::None;
 }
 
 void Enemy::facePlayer() {
+  turnTo(Game1::player->Position - Position);
   Se = Game1::player->Position.X < Position.X ? SpriteEffects::FlipHorizontally : SpriteEffects::None;
 }
 

@@ -81,12 +81,13 @@ class Enemy : public Entity, public OfLevel {
   int AttackTimer = 0, SecondTimer = 0;
   Point AttackRadius{400, 300};  // X: how near its home and the heroine count as near
   bool DieOnce = false, SaveToMap = true;
-  Point TextureOffset;  // to the pictures of a changed body
+  Point TextureOffset;  // to the pictures of a changed body, or from another side
   bool stopsAtScenery = true;
   bool passesHooked = true;  // going sideways it is not stopped by one whom the hook brings
   bool CollWithEnemies = true, DrawMe = true;
   int LastHitNumber = 0;  // the swing that hit last
   int DamageOffset = 0;   // from a frame to its hurt copy below
+  int ViewOffset = 0;     // from a frame to the same from the front, and on to that from behind
   int DazedTimer = 0, DazedStarTimer = 0, DazedStarFrame = 0;
   std::vector<int> CollisionInts{1, 17, 19, 21, 22, 25, 26, 27, 30, 31, 37, 40, 43, 44};
   int puffOffset = 0;
@@ -106,6 +107,7 @@ class Enemy : public Entity, public OfLevel {
   void blink(int ms);           // while it has been hurt
   bool playerInRadius() const;  // both near its home
   bool noticesPlayer() const;   // she is within the rectangle around it
+  void turnTo(Vector3 way);     // shows its front or its back, if it has a ViewOffset
   void faceVelocity();
   void facePlayer();
   void pushPlayerOut(Axis) const;

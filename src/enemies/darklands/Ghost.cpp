@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "core/effects/Dust.h"
 #include "core/player/Player.h"
 #include "core/things/Enemy.h"
@@ -7,6 +9,54 @@
 #include "state/Motion.h"
 
 namespace {
+
+// What the light leaves of a ghost: its sheet falls down empty, and a small soul flies up.
+class P_Unhaunted final : public Particle {
+ public:
+  P_Unhaunted(Vector3 at, Texture* sheet, SpriteEffects side) : sheet(sheet) {
+    Position = at;
+    Se = side;
+    tweener.tween(this, 1.6f, 0.3f).to(height, 200).ease(Ease::SineIn);
+    tweener.tween(this, 0.4f).to(sway, 8).ease(Ease::SineInOut).reflect().forever();
+    tweener.tween(this, 0.6f, 1.3f).to(Alpha, 0).then(this, [this] { Alive = false; });
+  }
+
+  void Update(GameTime time) override {
+    tweener.Update(time.seconds * Game1::TimeDelta);
+    frameIsOver(slowed(time), 90);
+  }
+  void Draw(SpriteBatch& batch) override {
+    draw(batch, std::min(Frame, Lies), lying(Position), BeforeDust);
+    if (isOut()) draw(batch, Soul + Frame % SoulFrames, soul(), BeforeDust + 1);
+  }
+  void Draw_Lights(SpriteBatch& batch) override {
+    if (!isOut()) return;
+    batch.Draw(Game1::masterTileset, {.at = soul() - Vector2{0, 32},
+                                      .cell = {496, 496, 48, 48},
+                                      .colour = Color::White * (0.4f * Alpha),
+                                      .origin = {24, 24},
+                                      .scale = Scale});
+  }
+
+ private:
+  static constexpr int Lies = 4, Soul = 5, SoulFrames = 3;
+  static constexpr float BeforeDust = 12;
+
+  bool isOut() const { return Frame >= 3; }
+  Vector2 soul() const { return lying(Position) + Vector2{sway - 4, -height}; }
+  void draw(SpriteBatch& batch, int frame, Vector2 at, float depth) const {
+    batch.Draw(sheet, {.at = at,
+                       .cell = {frame * 32, 64, 32, 32},
+                       .colour = Color::White * Alpha,
+                       .origin = {16, 24},
+                       .scale = Scale,
+                       .effects = Se,
+                       .depth = Zdepth + Position.Z + depth});
+  }
+
+  Texture* sheet;
+  float height = 0, sway = 0;  // of the soul
+};
 
 // Floats through walls towards whoever is near, and no blade can touch it. Light makes it solid, and then
 // undoes it: her torch held close, or a fire pot.
@@ -52,9 +102,11 @@ class Ghost : public Enemy {
     if (!Alive) return;
     Alive = false;
     raiseDust(32);
+    if (!isUndone) leaveSheet();
   }
 
   void Draw(SpriteBatch& batch) override {
+    if (isUndone) return;
     draw(batch, Color::White * Alpha, Zdepth + Position.Z);
     batch.Draw(Sprite, {.at = lying(Position),
                         .cell = {192, 0, 32, 32},
@@ -65,6 +117,7 @@ class Ghost : public Enemy {
                         .depth = Zdepth + 6});
   }
   void Draw_Lights(SpriteBatch& batch) override {
+    if (isUndone) return;
     draw(batch, Color::White * ((glow - height / 70) * Alpha), 1);
   }
 
@@ -105,7 +158,9 @@ class Ghost : public Enemy {
       light -= ms;
       if (light < 500 && Alpha > 0.5f) Alpha -= 0.05f;
     }
-    if (light > Undone) isUndone = true;
+    if (light <= Undone) return;
+    isUndone = true;
+    leaveSheet();
   }
   void beCaught() {
     rest();
@@ -135,6 +190,7 @@ class Ghost : public Enemy {
     if (!seesHer()) return rest();
     Velocity = GetVelocityToPlayer(1);
   }
+  void leaveSheet() const { spawn<P_Unhaunted>(Position, Sprite, Se); }
   void vanish() {
     Alpha -= 0.05f;
     raiseDust(2);

@@ -17,6 +17,7 @@ class Mosquito final : public Enemy {
     FrameSize = {32, 20};
     Center = {16, 11};
     DamageOffset = 20;
+    ViewOffset = 274;
     puffOffset = 32;
     CollisionInts = {25};
     AttackTimer = Game1::Next(1000, 2000);
@@ -100,12 +101,13 @@ class Mosquito final : public Enemy {
     Frame = 4;
     Timer = SecondTimer = 0;
     Velocity = {};
+    turnTo(Game1::player->Position - Position);
     Game1::playSoundCue(cue::BeesBuzz, Position);
   }
 
   void draw(SpriteBatch& batch, Vector2 offset, int top, float strength, float depth) const {
     batch.Draw(Sprite, {.at = lying(Position) + offset - Vector2{0, 32 + height},
-                        .cell = {Frame * 32, top, 32, 20},
+                        .cell = {TextureOffset.X + Frame * 32, top, 32, 20},
                         .colour = Color::White * strength,
                         .origin = Center,
                         .scale = Scale,

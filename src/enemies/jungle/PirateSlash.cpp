@@ -14,6 +14,7 @@ class PirateSlash : public Pirate {
     FrameSize = {48, 25};
     Center = {24, 20};
     DamageOffset = 68;
+    ViewOffset = 384;
   }
 
   void DamageMe(Vector3 from, int damage, float force) override {
@@ -27,7 +28,7 @@ class PirateSlash : public Pirate {
   void Draw(SpriteBatch& batch) override {
     if (animation == Animations::Walk) return Pirate::Draw(batch);
     batch.Draw(Sprite, {.at = standing(Position),
-                        .cell = {Frame * 48, 25 + DamageHeight, 48, 43},
+                        .cell = {TextureOffset.X + Frame * 48, 25 + DamageHeight, 48, 43},
                         .origin = {24, 29},
                         .scale = Scale,
                         .effects = Se,
@@ -103,8 +104,10 @@ class PirateSlash2 final : public PirateSlash {
     Velocity = {};
     if (AttackTimer > 0) return rest(500, 1000);
     const SpriteEffects looks = Se;
+    const Point view = TextureOffset;
     PirateSlash::attack();
     Se = looks;
+    TextureOffset = view;
   }
   void lunge() override {
     if (!attackingtree) PirateSlash::lunge();

@@ -21,6 +21,7 @@ class LabMiniMino final : public LabGuard {
     FrameSize = {42, 25};
     Center = {21, 19};
     DamageOffset = 100;
+    ViewOffset = 462;
     puffOffset = 20;
     AttackTimer = Game1::Next(1000, 2000);
     Timer = Game1::Next(1000);

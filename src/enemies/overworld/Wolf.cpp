@@ -17,6 +17,7 @@ class Wolf final : public Enemy {
     FrameSize = {32, 23};
     Center = {16, 16};
     DamageOffset = 69;
+    ViewOffset = 160;
     puffOffset = 16;
     walksOn = 500;
     Row = Stands;
