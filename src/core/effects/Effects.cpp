@@ -149,8 +149,8 @@ P_VekParticle& throwSpark(Vector3 at, Color colour, Spark spark, float fadeOut) 
   P_VekParticle& square = spawn<P_VekParticle>(place, Vector3(size), colour, scale, glowScale, glowAlpha);
   square.Alpha = Game1::RandomFloat(10, 12, 10);
   square.fadeOut(fadeOut, Game1::RandomFloat(0, spark.latestFading, 100));
-  square.glow = true;
   square.speck = Particle::speckOf(colour);
+  square.glow = square.speck != Particle::Speck::Dust;
   square.scaleWobble();
   return square;
 }

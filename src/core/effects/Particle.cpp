@@ -72,6 +72,8 @@ Color lit(Color colour) {
 }  // namespace specks
 
 Particle::Speck Particle::speckOf(Color colour) {
+  const bool isSand = colour.R > colour.G && colour.G > colour.B && colour.B > 120;
+  if (isSand) return Speck::Dust;
   const bool isDark = std::max({colour.R, colour.G, colour.B}) < 190;
   const bool isGreen = colour.G > std::max(colour.R, colour.B) + 60;
   return isDark || isGreen ? Speck::Drop : Speck::Spark;

@@ -11,7 +11,7 @@ class Particle : public Counted {
  public:
   // The small things that fly about. A spark points to where it flies, and tapers as it fades.
   enum class Speck { Mote, Drop, Dust, Spark };
-  // What flies out of a burst of that colour: what is dark or green drips, all else shines.
+  // What flies out of a burst of that colour: sand is dusty, what is dark or green drips, all else shines.
   static Speck speckOf(Color);
 
   Particle();

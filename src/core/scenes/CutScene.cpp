@@ -49,8 +49,8 @@ void CutScene::hidePlayer() {
   Game1::Gui->HudOpacity = 0;
 }
 
-void CutScene::flashWhite(float seconds) {
-  Game1::fadeController->flashScreen(Color::White, {}, 0, 1, seconds, true, 1);
+void CutScene::flashWhite(float seconds, float strength) {
+  Game1::fadeController->flashScreen(Color::White, {}, 0, strength, seconds, true, 1);
 }
 
 void CutScene::sleeps(Vector3 at, float size) {

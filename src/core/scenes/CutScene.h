@@ -53,7 +53,7 @@ class CutScene : public OfLevel {
   Puppet* puppet(std::string_view name, Vector3 at);  // one that the scene updates and draws
   void hidePlayer();                                  // and all that is shown of her belongings
   void strike(Puppet& victim);                        // a flash, and sparks fly
-  static void flashWhite(float seconds = 0.05f);
+  static void flashWhite(float seconds = 0.05f, float strength = 1);
   // Letters rise from a sleeper, of this size at first, until he wakes.
   void sleeps(Vector3 at, float size = 0);
   void wakes();

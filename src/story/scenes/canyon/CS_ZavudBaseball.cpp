@@ -87,6 +87,7 @@ class CS_ZavudBaseball final : public CutScene {
     tweener.tween(orb, 0.5f).to(orb->myY, InHand).then(this, &CS_ZavudBaseball::hasBall);
   }
   void hasBall() {
+    orb->showShadow = 0;
     goblinKing->bounce();
     says("Minotaur King: It's called 'catch'. I throw, and you... catch. Go and stand over there.",
          &CS_ZavudBaseball::moveApart);
@@ -96,14 +97,7 @@ class CS_ZavudBaseball final : public CutScene {
     zavud->play("runLeft");
     tweener.tween(goblinKing, 2).to(goblinKing->myX, 1068);
     tweener.tween(orb, 2).to(orb->myX, 1140);
-    tweener.tween(zavud, 2)
-        .to(zavud->myX, 400)
-        .to(zavud->myZ, 772)
-        .then(this, &CS_ZavudBaseball::faceEachOther);
-  }
-  void faceEachOther() {
-    zavud->play("idleDown");
-    throwBall();
+    tweener.tween(zavud, 2).to(zavud->myX, 400).to(zavud->myZ, 772).then(this, &CS_ZavudBaseball::throwBall);
   }
 
   // --- The game: after each throw they talk
@@ -117,6 +111,8 @@ class CS_ZavudBaseball final : public CutScene {
   void throwBall() {
     Puppet& thrower = isKingsTurn() ? *goblinKing : *zavud;
     const Vector2 target = isKingsTurn() ? Vector2{404, 780} : Vector2{1140, 800};
+    orb->showShadow = BallShadow;
+    zavud->play("idleDown");
     thrower.bounce();
     thrower.jump();
     orb->bounce();
@@ -129,6 +125,8 @@ class CS_ZavudBaseball final : public CutScene {
   }
   void ballFalls() { tweener.tween(orb, 0.5f).to(orb->myY, isKingsTurn() ? 7 : InHand).ease(Ease::SineIn); }
   void isCaught() {
+    orb->showShadow = 0;
+    if (isKingsTurn()) zavud->play("holdBall");
     (isKingsTurn() ? zavud : goblinKing)->bounce();
     Game1::playSoundCue(cue::Ratchet);
     const Turn& talk = Turns[turn++];
@@ -143,6 +141,7 @@ class CS_ZavudBaseball final : public CutScene {
   // --- The king does not like to hear of home
   void throwAtMiniminotaur() { after(0.75f, &CS_ZavudBaseball::throwsHard); }
   void throwsHard() {
+    orb->showShadow = BallShadow;
     goblinKing->bounce();
     goblinKing->jump();
     Game1::playSoundCue(cue::Roar);
@@ -201,6 +200,7 @@ class CS_ZavudBaseball final : public CutScene {
     });
   }
   void kingConsoles() {
+    orb->showShadow = 0;
     goblinKing->bounce();
     says("Minotaur King: I'm not your grandmother. I like having you around. You've got a good arm.");
     says("Minotaur King: Why visit home, when you are home already?", &CS_ZavudBaseball::throwBall);

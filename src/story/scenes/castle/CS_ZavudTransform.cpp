@@ -150,6 +150,8 @@ class CS_ZavudTransform final : public Court {
   }
 
   // --- A boy goes up in purple smoke
+  static constexpr float Faint = 0.25f;  // a flash through which he can be seen
+
   void transform() {
     chrysm = puppet("zavudMino", {832, 0, 688});
     chrysm->showShadow = 1;
@@ -160,19 +162,20 @@ class CS_ZavudTransform final : public Court {
     Game1::playSoundCue("charge_up_2");
     Game1::makeLightOrb(orb->getPosition(), 0, 0.5f, 0, 30);
     Game1::makeRadialLight(chrysm->getPosition(), Color::Violet, 10, 1, 0, 0.1f);
-    after(1, &CS_ZavudTransform::pulses);
+    after(1, &CS_ZavudTransform::changes);
   }
-  void pulses() {
-    chrysm->play("transformLoop");
+  void changes() {
     tweener.after(0.4f)
         .repeat(6)
         .begins(this, &CS_ZavudTransform::pulse)
         .then(this, &CS_ZavudTransform::growsHorns);
   }
   void pulse() {
+    chrysm->play(pulses < 2 ? "transformLoop" : pulses < 5 ? "transformHorns" : "transformSwell");
+    ++pulses;
     const Vector3 at = chrysm->getPosition();
     purpleBurst(at);
-    flashWhite(0.1f);
+    flashWhite(0.1f, Faint);
     Game1::makeLightOrb(at, 10, 0.5f, 0, 2);
     spawn<SpinParticleControl>(at, 0.f, 0.3f, 2.f, 10.f, 100, 25);
     Game1::makeRadialLight(at, Color::White, 20, 0.5f, 0, 0.1f);
@@ -182,7 +185,7 @@ class CS_ZavudTransform final : public Court {
     Game1::playSoundCue(cue::DarkHeartbeat);
     Game1::playSoundCue(cue::LightBallOpens);
     Game1::fadeController->flashScreen_Lights(Color::White, {}, 0, 0.8f, 0.2f, true, 1);
-    flashWhite(0.1f);
+    flashWhite(0.1f, Faint);
     chrysm->play("transform", "idle");
     tweener.after(0.3f).repeat(2).begins(this, &CS_ZavudTransform::burst);
     after(2, &CS_ZavudTransform::presentsPrince);
@@ -190,7 +193,7 @@ class CS_ZavudTransform final : public Court {
   void burst() {
     const Vector3 at = chrysm->getPosition();
     purpleBurst(at);
-    flashWhite(0.1f);
+    flashWhite(0.1f, Faint);
     Game1::playSoundCue(cue::LightBallOpens);
     Game1::makeLightOrb(at, 20, 0.5f, 0, 2);
     Game1::makeRadialLight(at, Color::White, 20, 0.5f, 0, 0.1f);
@@ -243,6 +246,7 @@ class CS_ZavudTransform final : public Court {
 
   Puppet *zavud = nullptr, *goblinKing = nullptr, *orb = nullptr;
   Puppet* chrysm = nullptr;  // what becomes of him
+  int pulses = 0;            // that he has gone through
   bool inited = false;
 };
 

@@ -362,8 +362,9 @@ class CS_Tournament final : public CutScene {
     Game1::fadeController->flashScreen_Lights(Color::Blue, {}, 0, 1, 0.5f, true, 1);
   }
 
-  // He comes and goes in a dark whirl.
-  void whirl(int darkness, int force, int ringForce) {
+  // He comes and goes in a dark whirl, which throws up the sand.
+  void whirl(int sand, int force, int ringForce) {
+    constexpr Color Sand{224, 186, 130};
     const Vector3 at{goblinKing->myX, 0, goblinKing->myZ};
     Game1::Camera->Shake(20, 0.98f);
     Game1::playSoundCue(cue::MagicBursts);
@@ -371,13 +372,13 @@ class CS_Tournament final : public CutScene {
     flashWhite();
     spawn<SpinParticleControl>(at, 0.f, 0.3f, 2.f, 10.f, 100, 25);
     spawn<LightOrb>(at).scaleThis(50, 1.5f, true, 0, 0);
-    Game1::makeParticleExplosion(at, Color::Black, darkness, force, 1);
-    Game1::makeParticleExplosion_Circle(at, Color::Black, 111, ringForce, 1);
+    Game1::makeParticleExplosion(at, Sand, sand, force, 1);
+    Game1::makeParticleExplosion_Circle(at, Sand, 111, ringForce, 1);
     createShockWave(at + Vector3{0, 0, 64}, 0, 20);
   }
   void kingArrives() {
     goblinKing->showShadow = 2;
-    goblinKing->play("idleDown");
+    goblinKing->play("appear", "idleDown");
     Game1::playSoundCue(cue::LightningStrikes);
     Game1::SwitchBGMusic("KM2_MinotaurTheme", 0.01f, 1);
     whirl(111, 20, 15);
@@ -534,6 +535,7 @@ class CS_Tournament final : public CutScene {
     Game1::playSoundCue(cue::KingLaughs);
     whirl(311, 15, 11);
     everybodyStartles();
+    goblinKing->play("vanish");
     goblinKing->showShadow = 0;
     tweener.tween(goblinKing, 0.5f).to(goblinKing->Alpha, 0);
     Game1::SwitchBGMusic("stop", 0.005f, 1);

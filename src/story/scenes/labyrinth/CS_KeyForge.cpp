@@ -9,9 +9,10 @@
 #include "core/things/Find.h"
 #include "core/ui/GUI.h"
 #include "core/world/Camera.h"
-#include "core/world/FadeController.h"
 #include "core/world/Light.h"
+#include "framework/Content.h"
 #include "framework/CueNames.h"
+#include "framework/SpriteBatch.h"
 #include "state/Globaler.h"
 
 namespace {
@@ -39,8 +40,17 @@ class CS_KeyForge final : public CutScene {
     CutScene::Update(time);
   }
 
+  // While they work their magic, the lines of the circle shine, and a ray goes from each to the key.
+  void Draw(SpriteBatch& batch) override {
+    CutScene::Draw(batch);
+    if (magic <= 0) return;
+    batch.Draw(lines, {.at = {760, 644}, .colour = Color::White * magic, .depth = OnTheStones});
+    for (const Witch& witch : witches) drawRay(batch, standing(witch.puppet->getPosition()) - Vector2{0, 84});
+  }
+
  private:
-  static constexpr Vector2 centerPoint{1056, 820};
+  static constexpr Vector2 centerPoint{1056, 820}, keyPlace{1057, 608};
+  static constexpr float OnTheStones = 640, BehindAll = 740;  // depths
   enum Looks { Grandma = 74 };
   enum Talks { GrandmasPride = 132, Witches = 131 };
   // Where each goes, and how.
@@ -157,8 +167,30 @@ class CS_KeyForge final : public CutScene {
   void bounceWitches() {
     for (const Witch& witch : witches) witch.puppet->bounce();
   }
-  static void flashLight(float strength = 0.8f, Action then = {}) {
-    Game1::fadeController->flashScreen_Lights(Color::White, then, 0, strength, 0.4f, true, 1);
+  void flashLight(float strength = 0.8f) {
+    magic = 0;
+    tweener.tween(this, 0.4f).to(magic, strength).repeat(1).reflect();
+  }
+  // Pixel by pixel, as a line that is turned would be finer than all else. Its glow runs along it.
+  void drawRay(SpriteBatch& batch, Vector2 from) const {
+    constexpr int Pixel = 4;
+    constexpr Color Glow{142, 68, 204, 90}, Core{255, 246, 194};
+    const auto dot = [&](Vector2 at, int size, Color colour, float depth) {
+      batch.Draw(Game1::square, {.at = at - Vector2(float(size / 2)),
+                                 .colour = colour * magic,
+                                 .scale = 1,
+                                 .depth = depth,
+                                 .size = {size, size}});
+    };
+    const Vector2 way = keyPlace - from;
+    const int steps = toInt(way.Length()) / Pixel;
+    for (int i = 0; i < steps; ++i) {
+      const Vector2 at = from + way * (float(i) / float(steps));
+      const Vector2 middle{toInt(at.X) / Pixel * Pixel + Pixel / 2, toInt(at.Y) / Pixel * Pixel + Pixel / 2};
+      const bool isWide = (i + toInt(magic * 40)) % 9 < 3;
+      dot(middle, (isWide ? 5 : 3) * Pixel, Glow, BehindAll);
+      dot(middle, Pixel, Core, BehindAll + 1);
+    }
   }
   void addKeyPiece() {
     lily->bounce();
@@ -180,8 +212,9 @@ class CS_KeyForge final : public CutScene {
   // --- One key
   void moveKeysToPosition() {
     constexpr Vector2 Joined[] = {{1045, 584}, {1073, 588}, {1069, 652}};
-    key = puppet("forgeKey", {1057, 0, 608});
+    key = puppet("forgeKey", {keyPlace.X, 0, keyPlace.Y});
     key->Alpha = 0;
+    key->ForceZdepth = 2003;
     for (int i = 0; i < 3; ++i) {
       Puppet* piece = pieces[i];
       tweener.tween(piece, 1)
@@ -276,6 +309,8 @@ class CS_KeyForge final : public CutScene {
   Puppet* pieces[3] = {};
   Puppet* key = nullptr;
   Light* light = nullptr;
+  Texture* lines = Game1::content->Load<Texture>("Sprites/CutScenes/witchRing-148x104x1");
+  float magic = 0;  // how strong it is at this moment
   bool inited = false;
 };
 
