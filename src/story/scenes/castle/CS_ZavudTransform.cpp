@@ -171,8 +171,9 @@ class CS_ZavudTransform final : public Court {
         .then(this, &CS_ZavudTransform::growsHorns);
   }
   void pulse() {
-    chrysm->play(pulses < 2 ? "transformLoop" : pulses < 5 ? "transformHorns" : "transformSwell");
-    ++pulses;
+    constexpr std::string_view Grows[] = {"transformLoop", "transformBuds", "transformHorns",
+                                          "transformSwell"};
+    chrysm->play(Grows[++pulses / 2]);
     const Vector3 at = chrysm->getPosition();
     purpleBurst(at);
     flashWhite(0.1f, Faint);

@@ -372,8 +372,9 @@ class CS_Tournament final : public CutScene {
     flashWhite();
     spawn<SpinParticleControl>(at, 0.f, 0.3f, 2.f, 10.f, 100, 25);
     spawn<LightOrb>(at).scaleThis(50, 1.5f, true, 0, 0);
-    Game1::makeParticleExplosion(at, Sand, sand, force, 1);
-    Game1::makeParticleExplosion_Circle(at, Sand, 111, ringForce, 1);
+    const Vector3 behind = at - Vector3{0, 0, 32};
+    Game1::makeParticleExplosion(behind, Sand, sand, force, 1);
+    Game1::makeParticleExplosion_Circle(behind, Sand, 111, ringForce, 1);
     createShockWave(at + Vector3{0, 0, 64}, 0, 20);
   }
   void kingArrives() {
