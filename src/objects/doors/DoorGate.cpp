@@ -1,3 +1,6 @@
+#include <algorithm>
+#include <cmath>
+
 #include "core/player/Player.h"
 #include "core/scenes/Steps.h"
 #include "core/things/Drops.h"
@@ -78,6 +81,7 @@ class KeyDoor final : public LevelObject {
     if (Frame == Locked && player.Keys_Gold > 0) {
       Frame = Unlocking;
       Alpha = 0.99f;
+      hand = player.PositionV2() - Vector2{0, 112};
       --player.Keys_Gold;
       Game1::playSoundCue("unlock_3");
       remember(*this);
@@ -91,25 +95,54 @@ class KeyDoor final : public LevelObject {
     if (Alpha < -1) Alive = false;
   }
 
+  // The key flies in, the lock rattles, springs open and leaps off, and the bars draw back into the wall.
   void Draw(SpriteBatch& batch) override {
-    if (Alpha <= 0) return;
-    DrawCall part{.at = lying(Position),
-                  .cell = {0, 0, 32, 16},
-                  .colour = Color::White * Alpha,
-                  .rotation = Size.Y * MathHelper::PiOver2 - MathHelper::Pi,
-                  .origin = {16, 9},
-                  .depth = Zdepth + 10};
-    batch.Draw(Sprite, part);
-    // The bars turn with the wall, but the lock hangs down in any.
-    part.cell = {32, 0, 16, 16};
-    part.rotation = 0;
-    part.origin = {8, 8};
-    part.depth += 0.01f;
-    batch.Draw(Sprite, part);
+    const float age = Frame == Locked ? 0 : 20 * (1 - Alpha);
+    drawBars(batch, std::clamp(toInt(age - Springs), 0, 16));
+    drawLock(batch, age);
+    if (age > 0 && age < Arrives) drawKey(batch, age / Arrives);
   }
 
  private:
   enum { Locked, Unlocking };
+  static constexpr float Arrives = 9, Springs = 14, Lands = 31, Fades = 34, Ends = 40;  // updates
+  static constexpr float InFront = 5000;
+
+  void drawBars(SpriteBatch& batch, int back) const {
+    DrawCall half{.at = lying(Position),
+                  .cell = {back, 0, 16 - back, 16},
+                  .rotation = Size.Y * MathHelper::PiOver2 - MathHelper::Pi,
+                  .origin = {16, 9},
+                  .depth = Zdepth + 10};
+    batch.Draw(Sprite, half);
+    half.cell.X = 16;
+    half.origin.X = float(-back);
+    batch.Draw(Sprite, half);
+  }
+
+  // The bars turn with the wall, but the lock hangs down in any. In an upper or a lower one it leaps over her
+  // head and lands beside her.
+  void drawLock(SpriteBatch& batch, float age) const {
+    const bool isAside = age >= Arrives && age < Springs && toInt(age) % 2 == 0;
+    const float flight = std::clamp((age - Springs) / (Lands - Springs), 0.f, 1.f);
+    const float aside = toInt(Size.Y) % 2 == 0 ? 15 * flight : 0;
+    const Vector2 leap{isAside ? 1 : std::round(aside), std::round(flight * (9 - 72 * (1 - flight)))};
+    batch.Draw(Sprite, {.at = lying(Position) + leap * 4,
+                        .cell = {age < Springs ? 32 : 48, 0, 16, 16},
+                        .colour = Color::White * std::clamp((Ends - age) / (Ends - Fades), 0.f, 1.f),
+                        .origin = {8, 8},
+                        .depth = flight > 0 ? InFront : Zdepth + 10.01f});
+  }
+
+  void drawKey(SpriteBatch& batch, float progress) const {
+    const Vector2 way = lying(Position) - hand;
+    const float quarters = std::round(Game1::VectorToAngle(way) / MathHelper::PiOver2);
+    batch.Draw(Sprite, {.at = hand + way * progress,
+                        .cell = {64, 0, 16, 16},
+                        .rotation = quarters * MathHelper::PiOver2,
+                        .origin = {8, 8},
+                        .depth = InFront});
+  }
 
   void openGates() {
     openedDoor = true;
@@ -122,6 +155,7 @@ class KeyDoor final : public LevelObject {
   }
 
   bool openedDoor = false;
+  Vector2 hand;  // from which the key flies
 };
 
 OBJECT_KIND(KeyDoor);

@@ -48,18 +48,20 @@ class PuzzlePlatform final : public LevelObject {
   }
 
   void Draw(SpriteBatch& batch) override {
-    batch.Draw(Sprite, {.at = lying(Position), .cell = {16 * Frame, 16 * Row, 16, 16}, .depth = 2.132f});
-    const auto veil = [&](float alpha, float depth) {
-      batch.Draw(
-          Game1::square,
-          {.at = lying(Position), .cell = {0, 0, 16, 16}, .colour = Color::White * alpha, .depth = depth});
+    const auto draw = [&](int row, float alpha, float depth) {
+      batch.Draw(Sprite, {.at = lying(Position),
+                          .cell = {16 * Frame, 16 * row, 16, 16},
+                          .colour = Color::White * alpha,
+                          .depth = depth});
     };
-    if (brightness > 0) veil(brightness, 2.133f);
-    if (steppingOn) veil(0.2f, 2.134f);
+    draw(Row, 1, 2.132f);
+    if (brightness > 0) draw(Shining, brightness, 2.133f);
+    if (steppingOn) draw(Shining, 0.3f, 2.134f);
   }
 
  private:
   enum States { Plain, Used, Safe };
+  static constexpr int Shining = 4;  // the row of all looks when they are lit
 
   // The game can be played again and again in one cave.
   static bool isForGood() { return Game1::CurrentLevel->Name != "changingPuzzle.tmx"; }
@@ -81,7 +83,7 @@ class PuzzlePlatform final : public LevelObject {
     steppingOn = false;
   }
 
-  // While it is white all over.
+  // While it is all light.
   void change() {
     if (complete) {
       if (Frame == Safe && isForGood()) remember(*this);

@@ -24,7 +24,7 @@ class P_WaterTile final : public Particle {
   static void eachIn(Rectangle area, Act act) {
     for (const Ref<Particle>& particle : Game1::Particles)
       if (auto* water = dynamic_cast<P_WaterTile*>(particle.operator->());
-          water && water->Alive && !water->isInside && water->GetRectangle().Intersects(area))
+          water && water->Alive && water->GetRectangle().Intersects(area))
         act(*water);
   }
 
@@ -48,7 +48,7 @@ class P_WaterTile final : public Particle {
     Position += Velocity;
     if (ignoreColl > 0) --ignoreColl;
     if (isInside) {
-      Alive = ignoreColl > 0;
+      if (ignoreColl < 1) Alive = false;
       return;
     }
     const Level& level = *Game1::CurrentLevel;

@@ -1,4 +1,7 @@
+#include <algorithm>
+
 #include "core/player/Player.h"
+#include "core/projectiles/Beam.h"
 #include "core/world/Level.h"
 #include "framework/Parse.h"
 #include "framework/SpriteBatch.h"
@@ -32,9 +35,8 @@ class FourWayLaser final : public LevelObject {
 
   void Init() override { patrol.begin(*this, pattern); }
 
-  void Update(GameTime time) override {
+  void Update(GameTime) override {
     if (trapsRest()) return;
-    if (frameIsOver(time.ms, 60)) Frame = (Frame + 1) % 6;
     patrol.step(*this, pattern, 1);
     Player& raze = *Game1::player;
     for (int way = Up; way <= Left; ++way) {
@@ -56,11 +58,15 @@ class FourWayLaser final : public LevelObject {
                         .colour = Color::White * 0.3f,
                         .origin = {16, 7},
                         .depth = Zdepth + 7.5f});
-    const float up = rays[Up].length, down = rays[Down].length;
-    drawRay(batch, Up, {32, 32 - up}, 0, up, Zdepth - 0.11f);
-    drawRay(batch, Down, {32, 36}, 0, down - 4, 31.6f + down);
-    drawRay(batch, Right, {32, 12}, -MathHelper::PiOver2, rays[Right].length, Zdepth + 31.8f);
-    drawRay(batch, Left, {32, 12}, MathHelper::PiOver2, rays[Left].length, Zdepth + 31.7f);
+    for (int way = Up; way <= Left; ++way) {
+      const float before = way == Up ? 0 : way == Down ? 31 + rays[way].length : 31;
+      if (rays[way].isOn) beam(way).draw(batch, Position.Z + Zdepth + before);
+    }
+  }
+
+  void Draw_Lights(SpriteBatch& batch) override {
+    for (int way = Up; way <= Left; ++way)
+      if (rays[way].isOn) beam(way).drawLight(batch);
   }
 
  private:
@@ -110,15 +116,18 @@ class FourWayLaser final : public LevelObject {
     return length;
   }
 
-  void drawRay(SpriteBatch& batch, int way, Vector2 offset, float rotation, float length, float depth) const {
-    if (rays[way].isOn && length > 0)
-      batch.Draw(Sprite, {.at = lying(Position) + offset,
-                          .cell = {32, 16 + 6 * Row + Frame, 14, 1},
-                          .rotation = rotation,
-                          .origin = {7, 0},
-                          .scale = 1,
-                          .depth = Position.Z + depth,
-                          .stretch = {4, length}});
+  // The sun hovers over the middle, and its rays leave it at the muzzles. They end on the ground that they
+  // burn.
+  Beam beam(int way) const {
+    constexpr float Muzzle = 46, Height = 20;
+    constexpr Beam::Colours Colours[] = {Beam::Red, Beam::Yellow, Beam::Blue};
+    const float rotation = float(way) * MathHelper::PiOver2;
+    const float lift = way == Up ? -Height : way == Down ? Height : 0;
+    return {.from = lying(Position) + Vector2{32, 32 - Height} + Game1::AngleToVector(rotation) * Muzzle,
+            .rotation = rotation,
+            .length = std::max(rays[way].length - Muzzle + lift, 1.f),
+            .width = 8 / 3.f,
+            .colour = Colours[std::clamp(Row, 0, 2)]};
   }
 
   Patrol patrol;
