@@ -3,6 +3,7 @@
 #include "Play.h"
 #include "Room.h"
 #include "Test.h"
+#include "core/effects/Gibs.h"
 #include "core/things/DragableGeneric.h"
 #include "core/things/PickUpableGeneric.h"
 
@@ -196,6 +197,30 @@ TEST(SheLiftsAndThrows) {
   pot.Alive = false;
   room.play(2);
   expect(room.raze().PickedUpObject, false, "it broke in her hands");
+}
+
+TEST(WhatSheThrowsBreaksOnLandAndSinksInALake) {
+  for (bool lake : {false, true}) {
+    Room room;
+    for (int column = 12; lake && column < 18; ++column)
+      for (int row = 8; row < 13; ++row) room.ground(column, row, ground::DeepWater);
+    PickUpableGeneric& pot = room.place<PickUpableGeneric>({694, 0, 640});
+    room.raze().Direction = facing::Right;
+    room.play(1);
+    room.play(1, {A});
+    room.play(30);
+    Pad::press(Right);
+    room.play(5);
+    room.play(40, {A});
+    Pad::release(Right);
+    int pieces = 0;
+    for (const Ref<Particle>& particle : Game1::Particles)
+      pieces += dynamic_cast<Giblet*>(particle.get()) != nullptr;
+    expect(pieces, lake ? 0 : 5);
+    expect(pot.Alive, lake, "it goes down slowly");
+    room.play(60);
+    expect(pot.Alive, false);
+  }
 }
 
 TEST(SheDragsBlocks) {

@@ -80,34 +80,6 @@ void P_DustWalk::Update(GameTime time) {
   if (Alpha < 0.1f) Alive = false;
 }
 
-P_GrassSquare::P_GrassSquare(Vector3 at, Vector3 velocity, Vector3 size, Color colour) {
-  Position = at;
-  Velocity = velocity;
-  Size = size;
-  Colour = colour;
-  Zdepth = ownDepth();
-}
-
-void P_GrassSquare::Update(GameTime) {
-  damp(Velocity.X, 0.05f * Game1::TimeDelta, 0.1f);
-  damp(Velocity.Z, 0.05f * Game1::TimeDelta, 0.1f);
-  if (Velocity.Y > -8) Velocity.Y -= 0.2f * Game1::TimeDelta;
-  Position += Velocity * Game1::TimeDelta;
-  if (Position.Y >= 0) return;
-  Position.Y = 0;
-  if (Velocity.Y < -3)
-    Velocity.Y *= -0.2f;
-  else
-    Alive = false;
-}
-
-void throwClippings(Vector3 at, Color colour, int count) {
-  for (int i = 0; i < count; ++i) {
-    const Vector3 offset{Game1::Next(-32, 32), Game1::Next(0, 8), Game1::Next(-24, 24)};
-    spawn<P_GrassSquare>(at + offset, Game1::GetRandomVelocity(1, 3, 2, 3), Vector3{1, 0, 2}, colour);
-  }
-}
-
 P_Spark::P_Spark(Vector3 at, Vector3 velocity, Color colour) {
   Position = at;
   Velocity = velocity;

@@ -29,16 +29,6 @@ class P_DustWalk final : public Particle {
   void Draw(SpriteBatch& batch) override { drawSpeck(batch, Speck::Dust); }
 };
 
-// A clipping of a cut plant, which hops once or twice.
-class P_GrassSquare final : public Particle {
- public:
-  P_GrassSquare(Vector3 at, Vector3 velocity, Vector3 size, Color colour);
-  void Update(GameTime) override;
-  void Draw(SpriteBatch& batch) override { drawSpeck(batch, Speck::Spark); }
-};
-
-void throwClippings(Vector3 at, Color, int count);
-
 // A spark of a fuse.
 class P_Spark final : public Particle {
  public:

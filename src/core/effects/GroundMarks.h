@@ -30,10 +30,10 @@ class Pit : public Particle {
   bool closes = false;
 };
 
-// Dug with the shovel; the frame is what the ground is made of.
+// Dug with the shovel, with the earth beside it.
 class ShovelPit final : public Pit {
  public:
-  ShovelPit(Vector3 at, int frame) : Pit(at, {480 + 16 * frame, 64, 16, 16}, 0.02f) {}
+  explicit ShovelPit(Vector3 at) : Pit(at, {480, 64, 32, 16}, 0.02f) {}
 };
 
 // A grave from which somebody has risen.

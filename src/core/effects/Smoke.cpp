@@ -11,6 +11,9 @@ namespace smoke {
 // Puffs lie over all that stands around them.
 float overAll() { return Game1::RandomFloat(1600, 1700, 100); }
 
+// What rises over a fire or a candle.
+Rectangle thread(int frame) { return {1272 + 16 * frame, 496, 16, 24}; }
+
 }  // namespace smoke
 
 SmokePuff::SmokePuff(Vector3 at, float scale, float scaleTo, bool playSound) {
@@ -137,6 +140,7 @@ void P_WhiteSmoke::Update(GameTime time) {
 }
 
 void P_WhiteSmoke::Draw(SpriteBatch& batch) {
+  if (timed && Row != Black) return drawCell(batch, smoke::thread(Frame), {8, 16}, Zdepth + startZ);
   const Point sheet = Row == Black ? Point{320, 48} : Point{512, 160};
   drawCell(batch, {sheet.X + 16 * Frame, sheet.Y, 16, 16}, {8, 8}, Zdepth + startZ);
 }
@@ -159,7 +163,7 @@ void P_RexSmoke::Update(GameTime time) {
 }
 
 void P_RexSmoke::Draw(SpriteBatch& batch) {
-  drawCell(batch, {512 + 16 * Frame, 192, 16, 16}, {8, 8}, Zdepth + Position.Z);
+  drawCell(batch, smoke::thread(Frame), {8, 16}, Zdepth + Position.Z);
 }
 
 P_Fire::P_Fire(Vector3 at, Vector3 velocity, int direction) : direction(direction) {

@@ -54,6 +54,16 @@ void throwDrop(Vector3 feet) {
   spawn<P_WaterSquare>(at, velocity, Vector3{size, 0, size}, Color::LightBlue);
 }
 
+void smallSplash(Vector3 at) {
+  for (int i = 0; i < 20; ++i) {
+    const Vector3 from{at.X + float(Game1::Next(-16, 16)), 0, at.Z + float(Game1::Next(-8, 12))};
+    const Vector3 velocity{Game1::RandomFloat(-400, 400, 100), Game1::RandomFloat(200, 500, 100),
+                           Game1::RandomFloat(-300, 300, 100)};
+    const int size = Game1::Next(1, 3);
+    spawn<P_WaterSquare>(from, velocity, Vector3{size, 0, size}, Color::LightBlue);
+  }
+}
+
 void bigSplash(Vector3 at, Point spread) {
   const auto within = [](int reach) { return reach > 0 ? Game1::Next(-reach, reach) : 0; };
   for (int i = 0; i < 50; ++i) {

@@ -21,5 +21,8 @@ class P_WaterSquare final : public Particle {
 // A drop from the feet of somebody who moves in water.
 void throwDrop(Vector3 feet);
 
+// Something that she could carry falls in.
+void smallSplash(Vector3 at);
+
 // Something large breaks the surface: fifty drops from that place, or from so far around it.
 void bigSplash(Vector3 at, Point spread = {});

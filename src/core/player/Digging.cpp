@@ -63,7 +63,7 @@ void Player::breakGround() {
       throwClod({at.X, 50, at.Z}, Game1::GetRandomVelocity(2, 4, 2, 5));
     }
   });
-  spawn<ShovelPit>(Position + Hole, 0);
+  spawn<ShovelPit>(Position + Hole);
 }
 
 // What lies there comes to light; else, once in each place, there may be some small thing.

@@ -50,13 +50,17 @@ class PickUpableGeneric : public LevelObject {
   void stepAlong(Axis);
   void hitPlayer(Axis);
   void land();
+  void goUnder();
   void hitOthers();
   void collide(Axis);
   void throwDebris();
   void dropSomething();
 
+  static constexpr int FootRow = 28;  // of its picture
+
   Vector3 startPosition;   // by which it is remembered
   float ceilingY = 0;      // how far it has still to fall into the room
+  float sunk = 0;          // how many rows of its picture the water hides
   bool permanent = false;  // broken once, it never returns
   bool festivalCup = false;
   int dropSpecific = 0;  // 1: always a heart for whoever needs one

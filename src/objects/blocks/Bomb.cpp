@@ -153,19 +153,9 @@ class Bomb final : public PickUpableGeneric {
   }
 
   void fallIn() {
-    if (Game1::CurrentLevel->codeAt(Position) == ground::DeepWater) splash();
+    if (Game1::CurrentLevel->codeAt(Position) == ground::DeepWater) smallSplash(Position);
     Stopped = true;
     sink();
-  }
-
-  void splash() {
-    for (int i = 0; i < 20; ++i) {
-      const Vector3 at{Position.X + float(Game1::Next(-16, 16)), 0, Position.Z + float(Game1::Next(-8, 12))};
-      const Vector3 speed{Game1::RandomFloat(-400, 400, 100), Game1::RandomFloat(200, 500, 100),
-                          Game1::RandomFloat(-300, 300, 100)};
-      const int size = Game1::Next(1, 3);
-      spawn<P_WaterSquare>(at, speed, Vector3{size, 0, size}, Color::LightBlue);
-    }
   }
 
   // A platform on its way takes the bomb along, which pushes her before it.

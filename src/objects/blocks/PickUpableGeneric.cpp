@@ -5,6 +5,7 @@
 #include "core/effects/Explosions.h"
 #include "core/effects/Gibs.h"
 #include "core/effects/Smoke.h"
+#include "core/effects/Water.h"
 #include "core/player/Player.h"
 #include "core/scenes/Steps.h"
 #include "core/things/Drops.h"
@@ -182,9 +183,23 @@ void PickUpableGeneric::land() {
   } else if (Row == Rock || CollWithPlayer) {
     Game1::playSoundCue("land");
     Velocity.Y *= -0.3f;
+  } else if (isUnderWater() && (!Game1::IsWaterLevel || Game1::WaterLevelAlpha > 0)) {
+    goUnder();
   } else {
     Break();
   }
+}
+
+void PickUpableGeneric::goUnder() {
+  if (permanent) remember(*this, startPosition);
+  const Vector3 foot = Position + Vector3{0, 0, 16};
+  spawn<WaterRipple>(foot, 0, 6.f);
+  spawn<WaterRipple>(foot, 3, 6.f);
+  smallSplash(foot);
+  Game1::playSoundCue("hop_11");
+  fallinginpit = true;
+  tweener.tween(this, 0.6f).to(sunk, FootRow).ease(Ease::SineIn).then(this, [this] { Alive = false; });
+  dropSomething();
 }
 
 void PickUpableGeneric::hitOthers() {
@@ -277,7 +292,7 @@ void PickUpableGeneric::dropSomething() {
 
 void PickUpableGeneric::Draw(SpriteBatch& batch) {
   const int step = Game1::player->Frame;
-  const bool underwater = !PickedUp && isUnderWater() && Game1::WaterLevelAlpha > 0;
+  const bool underwater = !PickedUp && !fallinginpit && isUnderWater() && Game1::WaterLevelAlpha > 0;
   const bool isPot = Row < 3 || Row == 10 || Row == 11;
   DrawCall load{.at = shownAt(),
                 .cell = {0, 32 * Row, 32, 32},
@@ -287,8 +302,12 @@ void PickUpableGeneric::Draw(SpriteBatch& batch) {
                 .depth = Position.Z + Zdepth + (isPot ? 7.3f : 0.3f)};
   if (PickedUp) load.depth = Zdepth + Position.Z + 16.101f;
   if (underwater) load.depth = Zdepth / 100 + 3;
+  if (sunk > 0) {
+    load.origin.Y -= float(toInt(sunk));
+    load.cell.Height = FootRow - toInt(sunk);
+  }
   batch.Draw(Sprite, load);
-  if (PickedUp && step > 2) return;
+  if (sunk > 0 || (PickedUp && step > 2)) return;
   const float shadowDepth = underwater ? load.depth - 0.01f
                             : PickedUp ? Position.Z - 64.37f - Zdepth
                                        : Zdepth + 8.37f;

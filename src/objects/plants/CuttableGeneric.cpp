@@ -1,5 +1,5 @@
 #include "core/effects/Bursts.h"
-#include "core/effects/Dust.h"
+#include "core/effects/Foliage.h"
 #include "core/effects/Gibs.h"
 #include "core/effects/Smoke.h"
 #include "core/player/Player.h"
@@ -108,6 +108,7 @@ class CuttableGeneric final : public LevelObject {
     ThornySunkiss = 19,
     FlameTonguePlant = 20,
     LastThorns = 22,
+    BerryBush = 24,
     DryBush = 25,
     Stump = 28,
     DryReeds = 29,
@@ -134,6 +135,7 @@ class CuttableGeneric final : public LevelObject {
   void leave() {
     switch (Row) {
       case LeafyBush:
+        loseLeaves();
         spawn<Giblet>(Position, Game1::GetRandomVelocity(1, 4, 4, 8), 7, true, false);
         return;
       case PaleEggs:
@@ -151,6 +153,7 @@ class CuttableGeneric final : public LevelObject {
       case FlameTonguePlant:
         return puffWithPickUp(IngredientList::FlameTongue);
       case DryBush:
+        loseLeaves();
         chunks(485, 490);
         break;
       case Stump:
@@ -158,12 +161,24 @@ class CuttableGeneric final : public LevelObject {
       case DryReeds:
         return chunks(465, 470);
       default:
+        loseLeaves();
         break;
     }
     puff();
   }
 
-  void puff(float height = 0) { spawn<SmokePuff>(Position + Vector3{0, height, 0}); }
+  Plant plant() const {
+    if (isThorny()) return Plant::Brambles;
+    return Row == BerryBush ? Plant::BerryBush : Row == DryBush ? Plant::DryBush : Plant::Bush;
+  }
+
+  void loseLeaves() {
+    throwLeaves(Position + Vector3{0, 16, 0}, plant(), 8);
+    leaveStump(Position - Vector3{0, 0, 8}, plant());
+  }
+
+  // So thin that what flies off shows through it.
+  void puff(float height = 0) { spawn<SmokePuff>(Position + Vector3{0, height, 0}).Alpha = 0.45f; }
 
   void puffWithPickUp(IngredientList fruit) {
     puff(16);

@@ -1,6 +1,6 @@
 #include <algorithm>
 
-#include "core/effects/Dust.h"
+#include "core/effects/Foliage.h"
 #include "core/effects/Smoke.h"
 #include "core/player/Player.h"
 #include "core/projectiles/Projectile.h"
@@ -46,6 +46,8 @@ class TallGrass final : public LevelObject {
     Game1::playSoundCue("grassCut");
     tweener.finish();
     throwClippings(Position, look().colour, look().clippings);
+    throwLeaves(Position, look().plant, 5);
+    leaveStump(Position + Vector3{0, 0, 28}, look().plant);
     dropSomething();
   }
 
@@ -87,13 +89,14 @@ class TallGrass final : public LevelObject {
     Color colour;
     int clippings;
     IngredientList fruit;
+    Plant plant;
   };
   const Look& look() const {
-    static constexpr Look Looks[] = {{{90, 205, 81}, 50, IngredientList::Apple},
-                                     {{75, 160, 138}, 50, IngredientList::Orange},
-                                     {{98, 79, 120}, 50, IngredientList::Melon},
-                                     {{200, 152, 32}, 40, IngredientList::Jojoba},
-                                     {{189, 172, 107}, 40, IngredientList::Carambola}};
+    static constexpr Look Looks[] = {{{90, 205, 81}, 50, IngredientList::Apple, Plant::MeadowGrass},
+                                     {{75, 160, 138}, 50, IngredientList::Orange, Plant::JungleGrass},
+                                     {{98, 79, 120}, 50, IngredientList::Melon, Plant::WoodsGrass},
+                                     {{200, 152, 32}, 40, IngredientList::Jojoba, Plant::CanyonGrass},
+                                     {{189, 172, 107}, 40, IngredientList::Carambola, Plant::Straw}};
     return Looks[IDNumber < 0 || IDNumber > Straw ? 0 : IDNumber];
   }
 
