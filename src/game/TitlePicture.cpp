@@ -6,6 +6,7 @@
 #include "core/world/AnimatedTile.h"
 #include "core/world/Camera.h"
 #include "core/world/Level.h"
+#include "framework/Content.h"
 #include "framework/Font.h"
 #include "framework/Graphics.h"
 #include "framework/Parse.h"
@@ -109,7 +110,7 @@ void GameState_Menu::Draw(SpriteBatch& batch) {
 void GameState_Menu::drawSplash(SpriteBatch& batch) {
   using namespace titlePicture;
   batch.Begin(SpriteSortMode::FrontToBack, BlendState::AlphaBlend, Game1::Camera->GetTransformation());
-  batch.Draw(Game1::square, {0, 0, Width, Height}, {253, 253, 253});
+  batch.Draw(Game1::content->Load<Texture>("Sprites/page"), {0, 0, Width, Height}, Color::White);
   const float zoom = harrowmereScale;
   if (splashStage == 0) {
     batch.Draw(Game1::dungeonMaps, {.at = fromMiddle(0, -12),
