@@ -96,14 +96,14 @@ class CS_Credits final : public CutScene {
       {"Gruff", "bridgeTroll", "runLeft", Wades, ToLeft},
       {"Postmaster Zerazo", "falcon", "flyLeft", Flies, ToLeft},
       {"The Golem", "golemHead", "speak", Wades, ToLeft},
-      {"The Wandering Bard", "bard", "run", Wades, ToRight},
+      {"The Wandering Bard", "bard", "playHarpForever", Wades, ToLeft},
       {"The Sky Wizard", "balloon", "idle", Flies, ToLeft},
       {"The Great Owl", "owl", "fly", Flies, ToLeft},
       {"Stew", "fisherman", "idle", Wades, ToRight},
       {"Vlad", "DarkBat", "idle", Flies, ToRight},
       {"The Queen Bee", "queenBee", "idle", Flies, ToLeft},
       {"The Minotaur King", "goblinKing", "laugh", Wades, ToRight},
-      {"A Horse, Slightly Muddy", "horseMud", "jump", Wades, ToLeft},
+      {"A Horse, Slightly Muddy", "horseMud", "jump", Wades, ToRight},
       {"Eaten by Zavud", "zavud", "runLeft", Wades, ToLeft},
       {"You", "lily", "runRight", Wades, ToRight},
   };
@@ -125,8 +125,9 @@ class CS_Credits final : public CutScene {
     for (const Credit& credit : Names) {
       y += credit.gap;
       if (credit.text != passer.name) continue;
-      Puppet* figure = puppet(passer.actor, {0, 0, 664});
+      Puppet* figure = puppet(passer.actor, {});
       figure->play(passer.moves);
+      figure->myZ = 686 - 4 * (float(figure->FrameSize.Y) - figure->Center.Y);  // up to the knees in cloud
       figure->ForceZdepth = 5;  // before the clouds behind the names
       figure->isLily = false;   // one walks softly on clouds
       figure->showShadow = 0;
