@@ -178,7 +178,7 @@ class CuttableGeneric final : public LevelObject {
   }
 
   // So thin that what flies off shows through it.
-  void puff(float height = 0) { spawn<SmokePuff>(Position + Vector3{0, height, 0}).Alpha = 0.45f; }
+  void puff(float height = 0) { spawn<SmokePuff>(Position + Vector3{0, height, 0}).Alpha = 0.3f; }
 
   void puffWithPickUp(IngredientList fruit) {
     puff(16);
