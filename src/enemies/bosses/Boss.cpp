@@ -70,12 +70,13 @@ void Boss::explode(GameTime time, const End& end) {
   const Vector3 heart = middle() + Vector3{0, 0, end.before};
   if (ExplodingTimer % 10 == 0) {
     Game1::Camera->Shake(end.shake, 0.95f);
-    // To one side and behind it, so that its last pose is seen.
     const int side = Game1::Next(2) ? end.across : -end.across;
     const Vector3 offset{side, Game1::Next(end.lowest, end.highest + 1), 0};
-    spawn<WhiteCircleExplosion>(heart + offset).Zdepth = Zdepth - float(end.before) - 1;
+    auto& puff = spawn<WhiteCircleExplosion>(heart + offset);
+    if (offset.Y > 8) puff.Zdepth = Zdepth - float(end.before) - 1;  // behind it: its last pose is seen
     Game1::playSoundCue("poof");
   }
+  Scale = ExplodingTimer % 10 < 4 ? 4.25f : 4;  // each burst jolts it
   if (ExplodingTimer >= end.updates) {
     Alive = false;
     Game1::playSoundCue(cue::MagicBursts);
