@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <vector>
 
 #include "Hero.h"
@@ -321,8 +322,16 @@ TEST(SheCatchesFish) {
   room.play(45, {B});
   room.play(100);
   expect(raze.LureState, 2);
-  room.play(200, {B});
+  float gap = 0;
+  Pad::press(B);
+  for (int i = 0; i < 200; ++i) {
+    room.update();
+    if (!raze.RopePositions.empty())
+      gap = std::max(gap, raze.RopePositions.back().DistanceTo(standing(raze.LurePosition)));
+  }
+  Pad::release(B);
   expect(raze.CurrentAnimation, Animations::Idle, "held, the button brings the lure home");
+  expect(gap < 24, true, "the line holds it all the way");
 }
 
 TEST(SheRidesAMineCart) {

@@ -1,5 +1,7 @@
 #include "core/effects/Items.h"
 
+#include <utility>
+
 #include "core/player/Player.h"
 #include "framework/CueNames.h"
 #include "framework/SpriteBatch.h"
@@ -28,6 +30,14 @@ void ItemIcon::Draw(SpriteBatch& batch) {
     drawCell(batch, {32 * Frame, 592, 32, 32}, {16, 16}, Zdepth + Position.Z + over);
   else
     drawCell(batch, {20 * Frame, 624, 20, 20}, {10, 10}, Zdepth + Position.Z + over);
+}
+
+// It shines from behind, so that its colours stay. In the dark it needs the light.
+void ItemIcon::Draw_Shades(SpriteBatch& batch) {
+  if (Game1::Dark_Level == 1) return;
+  const Color own = std::exchange(Colour, Color::Black * 0.85f);
+  ItemIcon::Draw(batch);
+  Colour = own;
 }
 
 P_GetItem::P_GetItem(Vector3 at, int frame, int row) : ItemIcon(at, frame, row, 100) {

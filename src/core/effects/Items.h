@@ -7,6 +7,7 @@ class ItemIcon : public Particle {
  public:
   void Update(GameTime time) override { tweener.Update(time.seconds); }
   void Draw(SpriteBatch&) override;
+  void Draw_Shades(SpriteBatch&) override;
 
  protected:
   enum Sheets { Items, Ingredients };

@@ -20,6 +20,7 @@ class Particle : public Counted {
   virtual void Update(GameTime) {}
   virtual void Draw(SpriteBatch&) {}
   virtual void Draw_Lights(SpriteBatch&) {}
+  virtual void Draw_Shades(SpriteBatch&) {}  // black keeps the lights off what it covers
   virtual void Die() {}
 
   // Most effects end as soon as they leave the view.

@@ -35,19 +35,6 @@ Vector2 rodTip(const Player& raze) {
   return raze.PositionV2() + tips[raze.Direction - 1];
 }
 
-bool isPast(int direction, Vector2 line, Vector2 lure) {
-  switch (direction) {
-    case facing::Up:
-      return line.Y < lure.Y;
-    case facing::Right:
-      return line.X > lure.X - 3;
-    case facing::Down:
-      return line.Y > lure.Y;
-    default:
-      return line.X < lure.X;
-  }
-}
-
 bool isOverWater(Vector3 lure) {
   const Level& level = *Game1::CurrentLevel;
   return lure.X > 0 && lure.Z > 0 && lure.X < level.Width * 64 && lure.Z < level.Height * 64 &&
@@ -109,22 +96,22 @@ bool Player::fish(GameTime time) {
   return true;
 }
 
-// From the tip of the rod the line bends towards the lure.
+// From the tip of the rod the line bends towards the lure: the nearer it is, the tighter.
 void Player::layLine() {
   using namespace fishing;
   RopePositions.clear();
   RopeRotations.clear();
-  if (LureState == WindsUp || LureState == Caught) return;
+  if (LureState == WindsUp) return;
   if (Direction == facing::Right && RopeStartRotation < 170) RopeStartRotation += 1.2f;
   if (Direction == facing::Left && RopeStartRotation > 190) RopeStartRotation -= 1.2f;
   Vector2 at = rodTip(*this), lure = standing(LurePosition) - Vector2{0, 8};
   float angle = RopeStartRotation;
-  for (int i = 0; i < LineLength; ++i) {
+  const float bend = std::max(LineBend, MathHelper::ToDegrees(7 / std::max(at.DistanceTo(lure), 7.f)));
+  for (int i = 0; i < LineLength && at.DistanceTo(lure) > 3; ++i) {
     float off = std::remainder(MathHelper::ToDegrees(Game1::VectorToAngle(lure - at)) - angle, 360.f);
-    angle += std::clamp(off, -LineBend, LineBend);
+    angle += std::clamp(off, -bend, bend);
     float turned = MathHelper::ToRadians(angle);
     at += Game1::AngleToVector(turned) * 3;
-    if (isPast(Direction, at, lure)) return;
     RopePositions.push_back(at);
     RopeRotations.push_back(turned);
   }

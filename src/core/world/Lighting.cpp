@@ -32,4 +32,7 @@ void Lighting::Draw(SpriteBatch& batch) {
   if (showsActors) Game1::player->Draw_Lights(batch);
   Game1::fadeController->Draw_Lights(batch);
   batch.End();
+  batch.Begin(SpriteSortMode::Deferred, BlendState::AlphaBlend, Game1::Camera->GetTransformation());
+  for (const auto& particle : Game1::Particles) particle->Draw_Shades(batch);
+  batch.End();
 }
