@@ -4,6 +4,7 @@
 
 #include "core/player/Player.h"
 #include "core/world/Camera.h"
+#include "core/world/Level.h"
 #include "framework/SpriteBatch.h"
 #include "state/Motion.h"
 
@@ -16,6 +17,21 @@ Color grey() {
 
 // White dust is dusty, except in the snow.
 Color tint(Color colour) { return colour == Color::White && Game1::Show_Rain < 4 ? grey() : colour; }
+
+// What feet kick up.
+Color ground() {
+  if (Game1::Show_Rain > 3) return Color::White;
+  switch (Game1::CurrentLevel->Zone) {
+    case Zones::overworld:
+      return {214, 178, 126};
+    case Zones::jungles:
+      return {232, 206, 158};
+    case Zones::canyons:
+      return {236, 192, 138};
+    default:
+      return grey();
+  }
+}
 
 }  // namespace dust
 
@@ -67,7 +83,7 @@ P_DustWalk::P_DustWalk(Vector3 at, Vector3 velocity, Vector3 size, Color colour)
   Position = at;
   Velocity = velocity;
   Size = size;
-  Colour = dust::tint(colour);
+  Colour = colour == Color::White ? dust::ground() : colour;
   scaleThis(20, 0.8f, true, 0, 0);
   Zdepth = ownDepth();
 }
@@ -78,6 +94,13 @@ void P_DustWalk::Update(GameTime time) {
   damp(Velocity.Z, 0.1f * Game1::TimeDelta, 0.2f);
   Position += Velocity * Game1::TimeDelta;
   if (Alpha < 0.1f) Alive = false;
+}
+
+void P_DustWalk::Draw(SpriteBatch& batch) {
+  for (int crumb = -1; crumb <= 1; ++crumb) {
+    const float drift = float(crumb) * Scale;
+    drawSpeck(batch, Speck::Dust, Position + Vector3{drift, 0, std::abs(drift) / 2});
+  }
 }
 
 P_Spark::P_Spark(Vector3 at, Vector3 velocity, Color colour) {

@@ -26,7 +26,7 @@ class P_DustWalk final : public Particle {
  public:
   P_DustWalk(Vector3 at, Vector3 velocity, Vector3 size, Color colour = Color::White);
   void Update(GameTime) override;
-  void Draw(SpriteBatch& batch) override { drawSpeck(batch, Speck::Dust); }
+  void Draw(SpriteBatch&) override;
 };
 
 // A spark of a fuse.
