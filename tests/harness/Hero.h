@@ -59,6 +59,8 @@ class Hero : public Play {
   int fight(const std::function<bool()>& isOver, int seconds = 300) {
     const int limit = seconds * 60;
     Player& raze = *Game1::player;
+    Vector2 before;
+    bool isHeldUp = false;
     for (int updates = 0; updates < limit; ++updates) {
       if (isOver()) {
         for (const Pad::Button button : {Left, Right, Up, Down, A, B}) lean(button, false);
@@ -66,7 +68,12 @@ class Hero : public Play {
       }
       raze.Health = raze.MaxHealth;
       const Enemy* foe = nearestEnemy(raze.Position, -1, 2000);
-      const Vector2 way = foe ? foe->PositionV2() - raze.PositionV2() : Vector2{};
+      Vector2 way = foe ? foe->PositionV2() - raze.PositionV2() : Vector2{};
+      if (updates % 60 == 0) {
+        isHeldUp = !isHeldUp && way.Length() > 80 && Vector2::Distance(before, raze.PositionV2()) < 24;
+        before = raze.PositionV2();
+      }
+      if (isHeldUp) way = {way.Y, -way.X};  // round what stands between them
       lean(Left, way.X < -40);
       lean(Right, way.X > 40);
       lean(Up, way.Y < -40);

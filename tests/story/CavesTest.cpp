@@ -122,6 +122,8 @@ TEST(TheBardsSongOpensWhateverHearsIt) {
   expect(caver.go(10.5f, 11.4f), true, "before the chest");
   sing();
   expect(int(Hero::all("SongDoor").size()), 0);
+  caver.go(16.5f, 8.f);
+  caver.fight([] { return !nearestEnemy(Game1::player->Position, -1, 500); }, 60);
   expect(caver.go(16.5f, 4.f), true, "where the snakes lie");
 }
 

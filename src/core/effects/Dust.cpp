@@ -18,18 +18,22 @@ Color grey() {
 // White dust is dusty, except in the snow.
 Color tint(Color colour) { return colour == Color::White && Game1::Show_Rain < 4 ? grey() : colour; }
 
-// What feet kick up.
+// What feet kick up, lighter or darker.
 Color ground() {
   if (Game1::Show_Rain > 3) return Color::White;
+  const Color light = grey();
+  const auto earth = [&](int red, int green, int blue) {
+    return Color{red * light.R / 225, green * light.R / 225, blue * light.R / 225};
+  };
   switch (Game1::CurrentLevel->Zone) {
     case Zones::overworld:
-      return {214, 178, 126};
+      return earth(214, 178, 126);
     case Zones::jungles:
-      return {232, 206, 158};
+      return earth(224, 200, 154);
     case Zones::canyons:
-      return {236, 192, 138};
+      return earth(224, 184, 132);
     default:
-      return grey();
+      return light;
   }
 }
 
