@@ -37,6 +37,15 @@ void followTheStars() {
   stepInto(thing("Door", Doors[std::min(gone, Doors.size() - 1)] - '0'));
 }
 
+// The quarry's blocks, each onto the plate before it.
+void loadPlates() {
+  for (Thing* plate : things("CemeterySwitch"))
+    for (Thing* block : things("DragableGeneric"))
+      if (std::abs(block->Position.X - plate->Position.X) < 32)
+        drag(block, plate->PositionV2() + middle(block) - block->PositionV2());
+  tick(60);
+}
+
 // To these one rides on what moves in rings, drifts one way or hangs on scales. That they can be won, the
 // tests of their rooms show.
 constexpr std::string_view Elsewhere[] = {"overworld-15x22-cave", "overworld-17x21-cave", "temple-11"};
@@ -71,6 +80,9 @@ std::vector<Chapter> treasureHunts() {
     if (chest.level == "forestMaze-end")
       errands.push_back({"follow the stars", "forestMaze", treasures::followTheStars,
                          [&] { return chest.isTaken() || here() == chest.level; }});
+    if (chest.level == "overworld-20x19")
+      errands.push_back({"load the plates", chest.level, treasures::loadPlates,
+                         [&] { return isRemembered(chest.level, "CemeterySwitch"); }});
     errands.push_back({"open a chest", chest.level, [&] { chest.open(); }, [&] { return chest.isTaken(); }});
   }
   std::erase_if(hunts, [](const Chapter& hunt) { return hunt.errands.empty(); });
