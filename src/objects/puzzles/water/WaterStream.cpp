@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <array>
+#include <cstdint>
 
 #include "core/effects/Particle.h"
 #include "core/effects/Water.h"
@@ -13,6 +14,66 @@
 
 namespace {
 
+// A picture of water, so many pixels ahead of where it is.
+void drawWater(SpriteBatch& batch, const Particle& water, Rectangle cell, int ahead, float alpha,
+               float depth) {
+  batch.Draw(Game1::masterTileset, {.at = lying(water.Position),
+                                    .cell = cell,
+                                    .colour = Color::White * alpha,
+                                    .rotation = water.Rotation,
+                                    .origin = {float(cell.Width / 2), float(ahead)},
+                                    .depth = depth});
+}
+
+// Water that has run out of the pipes lies before the open end. It sinks away when no more comes.
+class P_Spill final : public Particle {
+ public:
+  static constexpr int Stages = 4;
+
+  // It has come so far from that open end.
+  static void spread(Vector3 end, int way, int stage) {
+    for (const Ref<Particle>& particle : Game1::Particles)
+      if (auto* spill = dynamic_cast<P_Spill*>(particle.operator->());
+          spill && spill->way == way && spill->Position == end)
+        return spill->feed(stage);
+    spawn<P_Spill>(end, way);
+  }
+
+  P_Spill(Vector3 end, int way) : way(way) {
+    Position = end;
+    Rotation = float(way) * MathHelper::PiOver2;
+    Alpha = 0;
+  }
+
+  bool livesOffScreen() const override { return true; }
+
+  void Update(GameTime) override {
+    Alpha = std::min(Alpha + (wetFor > 0 ? 0.1f : -0.02f), 1.f);
+    if (wetFor > 0) --wetFor;
+    if (Alpha <= 0) Alive = false;
+    ++age;
+  }
+
+  void Draw(SpriteBatch& batch) override {
+    drawWater(batch, *this, {1184 + 26 * Frame, 388, 26, 52}, 52, 0.6f * Alpha, 2.45f);
+    constexpr int Lengths[Stages] = {15, 26, 31, 49}, Apart = 10, First = 14;
+    const int end = Lengths[Frame] - 3;
+    for (int ahead = First + age / 3 % Apart; ahead < end; ahead += Apart)
+      drawWater(batch, *this, {1184 + 16 * std::min((ahead - First) / 5, 2), 384, 16, 4}, ahead,
+                0.8f * Alpha * float(end - ahead) / float(end - First), 2.46f);
+  }
+
+ private:
+  void feed(int stage) {
+    Frame = std::max(Frame, stage);
+    wetFor = 10;
+  }
+
+  const int way;
+  int wetFor = 10;  // updates until it feels that no more comes
+  int age = 0;
+};
+
 // A piece of a stream. It runs straight on until it meets something.
 class P_WaterTile final : public Particle {
  public:
@@ -21,11 +82,15 @@ class P_WaterTile final : public Particle {
   static int turned(int way) { return (way + 2) % Ways; }
 
   template <class Act>
-  static void eachIn(Rectangle area, Act act) {
+  static void each(Act act) {
     for (const Ref<Particle>& particle : Game1::Particles)
-      if (auto* water = dynamic_cast<P_WaterTile*>(particle.operator->());
-          water && water->Alive && water->GetRectangle().Intersects(area))
-        act(*water);
+      if (auto* water = dynamic_cast<P_WaterTile*>(particle.operator->()); water && water->Alive) act(*water);
+  }
+  template <class Act>
+  static void eachIn(Rectangle area, Act act) {
+    each([&](P_WaterTile& water) {
+      if (water.GetRectangle().Intersects(area)) act(water);
+    });
   }
 
   // Its number, counted at the spout, tells which part of the waves it shows.
@@ -34,8 +99,16 @@ class P_WaterTile final : public Particle {
     constexpr Vector3 Speeds[] = {{0, 0, -4}, {4, 0, 0}, {0, 0, 4}, {-4, 0, 0}};
     Position = at;
     Velocity = Speeds[way];
+    Rotation = float(way) * MathHelper::PiOver2;
     Size = {6, 6, 6};
     Zdepth = Game1::RandomFloat(1, 99, 1000);
+  }
+
+  // What goes on through another open side of a pipe.
+  P_WaterTile(Vector3 middle, int way, const P_WaterTile& from) : P_WaterTile(middle, way, from.number, 25) {
+    passed = from.passed | pipeAt(middle);
+    isCutOff = from.isCutOff;
+    Alpha = from.Alpha;
   }
 
   bool livesOffScreen() const override { return true; }
@@ -45,7 +118,12 @@ class P_WaterTile final : public Particle {
       if ((Alpha -= 0.06f) <= 0) Alive = false;
       return;
     }
+    if (isCutOff) Alpha = std::max(Alpha - 0.03f, 0.f);
     Position += Velocity;
+    onFloor = isHeld ? 0 : onFloor + 1;
+    isHeld = false;
+    if (!isCutOff && onFloor > Jet && onFloor % Jet == 1 && onFloor / Jet <= P_Spill::Stages)
+      P_Spill::spread(Position - Velocity * float(onFloor + 1), way, onFloor / Jet - 1);
     if (ignoreColl > 0) --ignoreColl;
     if (isInside) {
       if (ignoreColl < 1) Alive = false;
@@ -66,6 +144,7 @@ class P_WaterTile final : public Particle {
   void Die() override {
     if (!flows) return;
     flows = false;
+    if (isSunk()) return;
     const Vector3 beside{Game1::Next(-8, 9), 0, Game1::Next(-8, 9)};
     const Vector3 speed = Game1::GetRandomVelocity(1, 3, 2, 4);
     const int size = Game1::Next(1, 3);
@@ -78,18 +157,25 @@ class P_WaterTile final : public Particle {
     ignoreColl = toInt(Vector2::Distance(lying(Position), lying(middle))) / 4;
   }
 
+  // A pipe or a spout keeps it together. Out of them it soon spreads.
+  void hold() { isHeld = true; }
+
+  // What has run through the pipe there sinks away while it still goes on.
+  static void cutOff(Vector3 middle) {
+    each([pipe = pipeAt(middle)](P_WaterTile& water) {
+      if (water.passed & pipe) water.isCutOff = true;
+    });
+  }
+
   void Draw(SpriteBatch& batch) override {
+    if (isSunk()) return;
     const auto draw = [&](Rectangle cell, float alpha, float depth) {
-      batch.Draw(Game1::masterTileset, {.at = lying(Position),
-                                        .cell = cell,
-                                        .colour = Color::White * alpha,
-                                        .rotation = float(way) * MathHelper::PiOver2,
-                                        .origin = {float(cell.Width / 2), float(cell.Height / 2)},
-                                        .depth = depth});
+      drawWater(batch, *this, cell, cell.Height / 2, alpha, depth);
     };
     // A drop below it rounds off the ends of the stream.
-    draw({1192, 352, 6, 10}, Alpha, 2.5f);
-    draw({1184, 352 + 4 * (number % 8), 6, 4}, Alpha, Zdepth + 2.5f);
+    const float jet = Alpha * std::min(float(2 * Jet - onFloor) / float(Jet), 1.f);
+    draw({1192, 352, 6, 10}, jet, 2.5f);
+    draw({1184, 352 + 4 * (number % 8), 6, 4}, jet, Zdepth + 2.5f);
     if (flows) return;
     const int splash = std::clamp(toInt(4 * (1 - Alpha)), 0, 3);
     draw({1200, 352, 20, 11}, std::min(3 * Alpha, 1.f), 2.499f);  // a puddle
@@ -102,11 +188,24 @@ class P_WaterTile final : public Particle {
 
  private:
   static constexpr Color Water{108, 198, 255};
+  static constexpr int Jet = 13;  // updates in which it shoots out in one piece. Then it spreads.
   void meetThings();
+
+  bool isSunk() const { return Alpha <= 0 || onFloor >= 2 * Jet; }
+
+  // One bit for each pipe of a puzzle: they stand three cells apart.
+  static std::uint64_t pipeAt(Vector3 middle) {
+    const auto place = [](float at) { return toInt(at) / (3 * 64) % 8; };
+    return std::uint64_t{1} << (8 * place(middle.Z) + place(middle.X));
+  }
 
   int ignoreColl;  // updates in which it meets nothing
   bool flows = true;
   bool isInside = false;  // a pipe that has passed it on
+  bool isHeld = true;
+  bool isCutOff = false;
+  int onFloor = 0;           // updates since it was held
+  std::uint64_t passed = 0;  // the pipes behind it
 };
 
 // What belongs to the water. Swimmers pass over it.
@@ -140,6 +239,7 @@ class WaterGenerator final : public WaterThing {
     const bool runs = on && !isUnderWater(*this) && Frame >= 0 && Frame < P_WaterTile::Ways;
     if (runs && frameIsOver(1, 3)) spawn<P_WaterTile>(Position, Frame, sent++);  // it counts updates
     P_WaterTile::eachIn(GetRectangle(), [this](P_WaterTile& water) {
+      water.hold();
       if (water.isLoose() && water.way != Frame) water.Alive = false;
     });
   }
@@ -179,6 +279,7 @@ class WaterRotator final : public WaterThing {
     if (!strokes.isNew() || isTurning() || locked) return;
     Row = (Row + 1) % 4;
     P_WaterTile::eachIn(around(), [](P_WaterTile& water) { water.Alive = false; });
+    P_WaterTile::cutOff(Position);
     if (damage == AtOnce) return;
     Game1::playSoundCue(cue::BonesRattle);
     rotation = -MathHelper::PiOver2;
@@ -189,6 +290,7 @@ class WaterRotator final : public WaterThing {
     tweener.Update(time.seconds);
     if (showOverlay > 0) --showOverlay;
     P_WaterTile::eachIn(around(), [this](P_WaterTile& water) {
+      water.hold();
       if (isTurning() || (water.isLoose() && !isOpen(P_WaterTile::turned(water.way)))) water.Die();
     });
     P_WaterTile::eachIn(GetRectangle(), [this](P_WaterTile& water) {
@@ -233,7 +335,7 @@ class WaterRotator final : public WaterThing {
       if (!isOpen(side) || side == P_WaterTile::turned(water.way)) continue;
       const Vector3 middle{toInt(Position.X), 0, toInt(Position.Z)};
       water.runOut(middle);
-      if (Game1::Particles.size() <= MostEffects) spawn<P_WaterTile>(middle, side, water.number, 25);
+      if (Game1::Particles.size() <= MostEffects) spawn<P_WaterTile>(middle, side, water);
     }
   }
 
