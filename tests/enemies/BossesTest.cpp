@@ -98,6 +98,32 @@ TEST(TheOctopusSpitsHerOut) {
   }
 }
 
+// While it hides, they look for her in all of the flooded pool, but never on its dry banks.
+TEST(TheOctopusKeepsItsArmsInTheWater) {
+  Room room;
+  Grid<int>& cells = room.level().Grid_Collision;
+  for (int row = 3; row < 15; ++row)
+    for (int column = 4; column < 16; ++column) cells.set(row, column, ground::DeepWater);
+  Enemy& octopus = room.level().placeEnemy("BossOctopus", {640, 0, 448});
+  octopus.StartFight();
+  room.raze().Position = {100, 0, 1200};
+  float left = 640, right = 640;
+  int ashore = 0;
+  for (int updates = 0; updates < 6000; ++updates) {
+    room.raze().Health = 6;
+    room.play(1);
+    if (octopus.CanAttack()) continue;
+    for (const Enemy* arm : room.level().Enemies) {
+      if (arm->Name != "OctopusArm") continue;
+      left = std::min(left, arm->Position.X);
+      right = std::max(right, arm->Position.X);
+      ashore += room.level().codeAt(arm->Position) != ground::DeepWater;
+    }
+  }
+  expect(left < 320 && right > 960, true, "they get about");
+  expect(ashore, 0, "on the banks");
+}
+
 // His shield keeps all but fire off, until a hook tears it away. He grows a new one.
 TEST(TheGenieLosesHisShield) {
   Game1::PLAY_SFX = false;

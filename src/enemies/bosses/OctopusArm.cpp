@@ -1,5 +1,7 @@
 #include "enemies/bosses/OctopusArm.h"
 
+#include <cmath>
+
 #include "core/effects/Water.h"
 #include "core/player/Player.h"
 #include "core/world/Level.h"
@@ -122,9 +124,14 @@ void OctopusArm::chase() {
 
 // It bounces off the edges of the pool.
 void OctopusArm::slide(Axis axis) {
+  const Level& level = *Game1::CurrentLevel;
+  Vector3 ahead = Position;
+  along(ahead, axis) += std::copysign(along(Size, axis) * 2, along(Velocity, axis));
+  if (level.codeAt(Position) == ground::DeepWater && level.codeAt(ahead) != ground::DeepWater)
+    along(Velocity, axis) *= -1;
   along(Position, axis) += along(Velocity, axis) * Game1::TimeDelta;
   bool hits = false;
-  Game1::CurrentLevel->walls(Position, 1, GetRectangle(), CollisionInts, [&](Rectangle wall) {
+  level.walls(Position, 1, GetRectangle(), CollisionInts, [&](Rectangle wall) {
     along(Position, axis) = pushedOut(along(Position, axis), along(Size, axis), wall, axis);
     hits = true;
   });
