@@ -54,18 +54,18 @@ void CutScene::flashWhite(float seconds, float strength) {
 }
 
 void CutScene::sleeps(Vector3 at, float size) {
-  float wait = 0;
-  for (Puppet*& mark : sleepMarks) {
-    mark = puppet("Z", at);
+  for (const float delay : {0.f, 1.3f, 2.6f}) {
+    Puppet* mark = puppet("Z", at);
+    sleepMarks.add(mark);
     mark->play("idle");
     mark->Scale = size;
-    tweener.tween(mark, 4, wait)
+    mark->Alpha = 6;  // it only fades at the very end
+    tweener.tween(mark, 4, delay)
         .to(mark->myX, at.X + 120)
         .to(mark->myY, at.Y + 100)
         .to(mark->Scale, 10)
         .to(mark->Alpha, 0)
         .forever();
-    wait += 1.3f;
   }
 }
 

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <array>
 #include <string_view>
 
 #include "framework/Action.h"
@@ -93,7 +92,7 @@ class CutScene : public OfLevel {
   void saysThen(std::string_view line, Action);
   void narratesThen(int clock, std::string_view line, Action);
 
-  std::array<Puppet*, 3> sleepMarks{};
+  List<Puppet*> sleepMarks;
   float releaseDelay = 0;
   Action afterRelease;
   struct {

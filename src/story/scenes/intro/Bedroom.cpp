@@ -24,22 +24,11 @@ void Bedroom::sleeps(Puppet& child, Puppet& sheet) {
   child.Zdepth = 999;  // in front of the bed
   sheet.play("idle");
   sheet.Alpha = 0;
-  // Three of them drift up from the bed, again and again.
-  for (const float delay : {0.f, 1.3f, 2.6f}) {
-    Puppet* snore = puppet("Z", child.getPosition() + Vector3{44, 52, -8});
-    snores.add(snore);
-    snore->play("idle");
-    tweener.tween(snore, 4, delay)
-        .to(snore->myX, snore->myX + 120)
-        .to(snore->myY, snore->myY + 100)
-        .to(snore->Scale, 10)
-        .to(snore->Alpha, 0)
-        .forever();
-  }
+  CutScene::sleeps(child.getPosition() + Vector3{44, 52, -8}, 4);
 }
 
 void Bedroom::openEyes(std::initializer_list<Puppet*> children) {
-  for (Puppet* snore : snores) snore->Alive = false;
+  wakes();
   for (Puppet* child : children) child->play("openEyes");
   Game1::SControl->playSounds({cue::EyelidBlinks, cue::EyelidBlinks}, {200, 200}, false);
 }

@@ -25,7 +25,4 @@ class Bedroom : public CutScene {
   Puppet* lily = puppet("lily", {192, 0, 164});
   Puppet* bedSheetLily = puppet("bedSheet", {192, 0, 256});
   Puppet* grandma;
-
- private:
-  List<Puppet*> snores;
 };
