@@ -117,7 +117,22 @@ class CS_CanyonTown final : public CutScene {
   }
   void transformBeggar() {
     Game1::playSoundCue(cue::SecretFound);
-    after(1.7f, &CS_CanyonTown::becomesFairy);
+    beggar->collide = false;  // she will fly over Raze
+    wings = puppet("fairyWings", beggar->getPosition());
+    wings->play("glow");
+    wings->Zdepth = beggar->Zdepth + 1;
+    wings->Alpha = 0;
+    tweener.tween(wings, 0.8f).to(wings->Alpha, 1);
+    const float aside = Game1::player->Position.X < beggar->myX ? Aside : -Aside;
+    tweener.tween(beggar, 0.7f, 1).to(beggar->myX, beggar->myX + aside).to(beggar->myY, 12);
+    after(1, &CS_CanyonTown::unfolds);
+  }
+  void unfolds() {
+    Game1::makeRadialLight(wings->getPosition(), Color::White, 20, 1.2f, 0, 0.1f);
+    Game1::makeLightOrb(wings->getPosition(), 20, 1.2f, 0, 4);
+    beggar->play("hide");
+    wings->play("unfold");
+    after(0.7f, &CS_CanyonTown::becomesFairy);
   }
   void becomesFairy() {
     const Vector3 at = beggar->getPosition();
@@ -129,8 +144,6 @@ class CS_CanyonTown final : public CutScene {
     Game1::makeLightOrb(at, 30, 1, 0, 4);
     tweener.tween(beggar, 2).to(beggar->myY, 20).reflect().forever();
     beggar->play("float");
-    beggar->myX += Game1::player->Position.X < at.X ? Aside : -Aside;
-    wings = puppet("fairyWings", beggar->getPosition());
     wings->play("float");
     wings->Zdepth = beggar->Zdepth - 1;
     says("Beggar Fairy: I'm no beggar, dear! I'm a fairy. Take a piece of my heart. It grows back.",

@@ -186,7 +186,10 @@ class CS_Revaze final : public CutScene {
     Game1::playSoundCue(cue::SneezeBegins);
     draws(35, 0.25f, &CS_Revaze::ahchoo);
   }
-  void ahchoo() { says("<P>Revaze: AHCHOOOOO!!!!", &CS_Revaze::sneeze); }
+  void ahchoo() {
+    head->play("openMouth", "sneeze");
+    says("<P>Revaze: AHCHOOOOO!!!!", &CS_Revaze::sneeze);
+  }
 
   void imSorry() {
     constexpr std::string_view Line = "<P>Revaze: Not that it matters, but yes. We are Revaze.";
@@ -237,7 +240,7 @@ class CS_Revaze final : public CutScene {
   void nevermind() { says("<P>Revaze: Nevermind, our sneeze went away...", &CS_Revaze::shootSnot); }
   void shootSnot() {
     head->bounce();
-    head->play("idle");
+    head->play("sneeze");
     tweener.tween(head, 0.4f).to(head->myY, 0).ease(Ease::BackOut);
     slimeSlid = 0;
     tweener.tween(slimeOverlay, 0.4f).to(slimeOverlay->Alpha, 1).then(this, &CS_Revaze::shakeOffSnot);
@@ -363,18 +366,22 @@ class CS_Revaze final : public CutScene {
     focusCameraOnTarget(Sight, 0);
     after(1, &CS_Revaze::aichoo);
   }
-  void aichoo() { says("<P>Revaze: AICHOOOOO", &CS_Revaze::shootSnot1); }
+  void aichoo() {
+    head->play("openMouth", "sneeze");
+    says("<P>Revaze: AICHOOOOO", &CS_Revaze::shootSnot1);
+  }
   void shootSnot1() { after(0.75f, &CS_Revaze::throwsHerOut); }
   void throwsHerOut() {
     focusCameraOnTarget({1280, 1820}, 1);
     head->bounce(6);
-    head->play("idle");
+    head->play("sneeze");
     blast(15);
     lily = puppet("lily", {1280, 0, 1736});
     lily->play("rollDown");
     tweener.tween(lily, 0.75f).to(lily->myZ, 1972).then(this, &CS_Revaze::liesThere);
   }
   void liesThere() {
+    head->play("idle");
     lily->jump();
     lily->play("dead");
     after(1, &CS_Revaze::shakeOffSnot1);
