@@ -78,7 +78,8 @@ void Game1::LoadContent() {
        {"Sprites/CutScenes/castleTop", "Sprites/LevelObjects/Cloud", "Sprites/LevelObjects/CuttableGeneric",
         "Sprites/LevelObjects/DoorGate", "Sprites/LevelObjects/Fog", "Sprites/LevelObjects/LightBeam",
         "Sprites/LevelObjects/PickUpItem", "Sprites/LevelObjects/PickUpableGeneric",
-        "Sprites/Lights/radialLight-232x201", "Sprites/Lights/wasteTorch-158x158"})
+        "Sprites/Enemies/LabMiniMino", "Sprites/Lights/radialLight-232x201",
+        "Sprites/Lights/wasteTorch-158x158"})
     content->Load<Texture>(large);
 
   ControllerShaker = new ControllerShake;
