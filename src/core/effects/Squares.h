@@ -29,7 +29,7 @@ class P_VekParticle final : public Particle {
   void sway(float& at);
 };
 
-// A plain rectangle of a scene's flash.
+// One spark of a scene's flash.
 class P_BasicRect final : public Particle {
  public:
   P_BasicRect(Vector3 at, Vector3 velocity, Vector3 size, Color colour, float alpha);
@@ -37,7 +37,7 @@ class P_BasicRect final : public Particle {
   void Draw(SpriteBatch& batch) override { drawSpeck(batch, Speck::Spark); }
 };
 
-// A square that is thrown, bounces and fades.
+// A mote that is thrown, bounces and fades.
 class P_BasicSquare : public Particle {
  public:
   P_BasicSquare(Vector3 at, Vector3 velocity, Vector3 size, Color colour);

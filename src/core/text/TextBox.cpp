@@ -19,3 +19,7 @@ void drawTextBox(SpriteBatch& batch, Point sheetCorner, int partSize, Rectangle 
                                         .scale = scale,
                                         .size = {widths[column], heights[row]}});
 }
+
+void drawClockPlate(SpriteBatch& batch, int width, Color colour) {
+  drawTextBox(batch, {436, 96}, 4, {(Game1::ScreenWidth - width) / 2, 56, width, 48}, {}, 1, colour);
+}

@@ -8,3 +8,6 @@ class SpriteBatch;
 // rest is stretched between them. The box may shrink towards a point within it.
 void drawTextBox(SpriteBatch&, Point sheetCorner, int partSize, Rectangle box, Vector2 towards = {},
                  float scale = 1, Color colour = Color::White);
+
+// The plate of a clock, at the upper edge of the picture.
+void drawClockPlate(SpriteBatch&, int width, Color colour = Color::White);

@@ -175,7 +175,7 @@ void GUI::drawSheet(SpriteBatch& batch) const {
 
 void GUI::drawPostalTimer(SpriteBatch& batch) const {
   constexpr int middle = Game1::ScreenWidth / 2;
-  drawTextBox(batch, {436, 96}, 4, {middle - 92, 56, 184, 48}, {}, 1, Color::White * HudOpacity);
+  drawClockPlate(batch, 184, Color::White * HudOpacity);
   drawIcon(batch, {middle - 50, 80}, ItemList::Package);
   int seconds = std::max(Game1::Globals->Postal_DeliveryTimer, 0) / 1000;
   std::string text =

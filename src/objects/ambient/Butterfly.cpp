@@ -40,6 +40,7 @@ class Insect : public LevelObject {
       point = lying(way) + Vector2{aside, on};
     }
   }
+
   Tweener bobbing;
   Vector3 way;  // where it is on its flight
   float shadowScale = 4;

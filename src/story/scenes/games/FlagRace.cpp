@@ -84,7 +84,7 @@ void FlagRace::Draw(SpriteBatch& batch) {
 void FlagRace::drawClock(SpriteBatch& batch) {
   if (state != 1 || TimerTimer < flagRace::Gone) return;
   constexpr int Middle = Game1::ScreenWidth / 2;
-  drawTextBox(batch, {436, 96}, 4, {Middle - 124, 56, 248, 48});
+  drawClockPlate(batch, 248);
   batch.Draw(Game1::masterTileset,
              {.at = {Middle - 6, 80}, .cell = {736, 320, 16, 16}, .origin = {8, 6}, .scale = 3, .depth = 1});
   const auto write = [&](const std::string& text, int x) {
