@@ -202,8 +202,9 @@ class VultureEgg final : public LevelObject {
     Alive = false;
     Game1::playSoundCue(cue::CrateBursts);
     shake(8, 0.95f);
-    spawn<SmokePuff>(Position);
-    for (int shell : {57, 58}) spawn<Giblet>(Position, tossed(7), shell);
+    spawn<SmokePuff>(Position).Alpha = 0.3f;  // it hides neither shell nor chick
+    for (int half : {40, 41}) spawn<Giblet>(Position, tossed(7), half).Alpha = 2;
+    scatter(Position, 7, 42, 45, 5, 9, 4, 8, 2);
     Game1::CurrentLevel->placeEnemy("BabyVulture", Position);
   }
 
