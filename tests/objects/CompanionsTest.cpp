@@ -49,6 +49,23 @@ TEST(BeesStingOnce) {
   expect(late.Alive, false, "spent or tired");
 }
 
+TEST(BeesOfASwarmAreSeenApart) {
+  Room room;
+  room.place<Quarry>({1200, 0, 640});
+  std::vector<const LevelObject*> bees;
+  for (int x : {-10, 0, 10}) bees.push_back(&room.level().place("BeePlayer", {300 + x, 0, 640}));
+  room.play(60);
+  int hidden = 0;
+  for (int updates = 0; updates < 120; ++updates) {
+    room.play(1);
+    for (std::size_t i = 0; i < bees.size(); ++i) {
+      const Vector2 way = standing(bees[i]->Position) - standing(bees[(i + 1) % bees.size()]->Position);
+      hidden += std::abs(way.X) < 32 && std::abs(way.Y) < 24;
+    }
+  }
+  expect(hidden, 0, "one behind another");
+}
+
 TEST(OnlyAnArrowFindsTheTroll) {
   const struct {
     const char* about;

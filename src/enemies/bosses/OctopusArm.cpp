@@ -1,5 +1,6 @@
 #include "enemies/bosses/OctopusArm.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "core/effects/Water.h"
@@ -12,7 +13,7 @@
 namespace octopusArm {
 
 // The water that is always there, an oval
-constexpr Vector2 Lagoon{896, 502}, LagoonReach{342, 242};
+constexpr Vector2 Lagoon{896, 502}, LagoonReach{328, 212};
 
 }  // namespace octopusArm
 
@@ -157,6 +158,10 @@ void OctopusArm::Draw(SpriteBatch& batch) {
     arm.origin = {22, 25};
   }
   const Vector2 fromLagoon = (lying(Position) - Lagoon) / LagoonReach;
-  if (!Game1::WaterLevelUp && fromLagoon.Length() > 1) arm.cell.X += 300;  // out of dry sand
+  const float dry = fromLagoon.Length() > 1 ? std::min(1 - Game1::WaterLevelAlpha, 1.f) : 0;
+  if (dry < 1) batch.Draw(Sprite, arm);
+  if (dry <= 0) return;
+  arm.cell.X += 300;  // out of the sand, until the tide is there
+  arm.colour = arm.colour * dry;
   batch.Draw(Sprite, arm);
 }

@@ -4,6 +4,7 @@
 #include "core/effects/Smoke.h"
 #include "core/player/Player.h"
 #include "core/things/Enemy.h"
+#include "core/things/Find.h"
 #include "core/things/LevelObject.h"
 #include "core/world/Level.h"
 #include "framework/SpriteBatch.h"
@@ -32,6 +33,7 @@ class BeePlayer final : public LevelObject {
     else
       aim();
     fly();
+    keepApart();
     sting();
     hover();
     if ((lifeTimer -= time.ms) < 0 && Alive) {
@@ -84,6 +86,17 @@ class BeePlayer final : public LevelObject {
     chase(newVelocity.Y, Velocity.Z);
     const Vector2 step = randomMoveTimer > 40 ? randomMoveVelocity + newVelocity * 0.5f : newVelocity;
     Position += Vector3{step.X, 0, step.Y};
+  }
+
+  // Each of the swarm needs room to be seen.
+  void keepApart() {
+    constexpr Vector2 Room{88, 68};
+    const Vector2 here = standing(Position);
+    eachThing("BeePlayer", [&](const LevelObject& other) {
+      const Vector2 way = (here - standing(other.Position)) / Room;
+      const float push = std::clamp(3 * (1 - way.Length()), 0.f, 1.f) * 2.5f;
+      Position += Vector3{way.X, 0, way.Y}.Normalized() * push;
+    });
   }
 
   void sting() {
