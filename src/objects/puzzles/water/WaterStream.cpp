@@ -135,8 +135,10 @@ class P_WaterTile final : public Particle {
       Alive = false;
     if (ignoreColl > 0) return;
     const Point next = Level::cellOf(Position + Velocity);
-    if (level.Grid_Collision.has(next.Y, next.X) && level.Grid_Collision.at(next.Y, next.X) != ground::Floor)
-      Die();
+    const Grid<int>& cells = level.Grid_Collision;
+    const int code = cells.has(next.Y, next.X) ? cells.at(next.Y, next.X) : ground::Floor;
+    if (code != ground::Floor) Die();
+    if (code == ground::DeepWater) joinPool();
     meetThings();
   }
 
@@ -179,7 +181,7 @@ class P_WaterTile final : public Particle {
     if (flows) return;
     const int splash = std::clamp(toInt(4 * (1 - Alpha)), 0, 3);
     draw({1200, 352, 20, 11}, std::min(3 * Alpha, 1.f), 2.499f);  // a puddle
-    draw({1224 + 16 * splash, 352, 16, 8}, 1, 2.6f);
+    draw({1224 + 16 * splash, 352, 16, 8}, 1, splashDepth);
   }
 
   bool isLoose() const { return ignoreColl < 1; }  // of what has sent it out
@@ -190,6 +192,12 @@ class P_WaterTile final : public Particle {
   static constexpr Color Water{108, 198, 255};
   static constexpr int Jet = 13;  // updates in which it shoots out in one piece. Then it spreads.
   void meetThings();
+
+  // Its foam lies on that, and now and then a ring spreads.
+  void joinPool() {
+    splashDepth = 5;
+    if (number % 8 == 0) spawn<WaterRipple>(Position + Velocity * 4, 4, 4.f);
+  }
 
   bool isSunk() const { return Alpha <= 0 || onFloor >= 2 * Jet; }
 
@@ -205,6 +213,7 @@ class P_WaterTile final : public Particle {
   bool isHeld = true;
   bool isCutOff = false;
   int onFloor = 0;           // updates since it was held
+  float splashDepth = 2.6f;  // over a pool it is higher
   std::uint64_t passed = 0;  // the pipes behind it
 };
 
