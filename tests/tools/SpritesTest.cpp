@@ -83,7 +83,7 @@ TEST(FormsAndBlendsGiveThePixelsOfALetteredPiece) {
   }
 }
 
-TEST(WhatIsCutOffOrStandsStillMustBeMeant) {
+TEST(WhatIsCutOffOrStandsStillOrHidesAnotherMustBeMeant) {
   const struct {
     const char *text, *flaw;
   } cases[] = {{"sheet S 9x9\ncells 3x3 @1,1\ndot 0,0 : 0 0@2,0",
@@ -92,6 +92,9 @@ TEST(WhatIsCutOffOrStandsStillMustBeMeant) {
                {"sheet S 9x9\ncells 3x3 @1,1\ndot 0,0 : 0 0@1,0", ""},  // only its outline
                {"sheet S 9x9\ndot 0,0 cropped : 0 0", "a.art:10: all pictures of S are alike"},
                {"sheet S 9x9\ndot 0,0 still : 0 0", ""},
+               {"sheet S 9x9\ndot 0,0\ndot 2,0", "a.art:11: dot hides a part of what is at 2,0 in S"},
+               {"sheet S 9x9\ndot 0,0\ndot 2,0 over", ""},
+               {"sheet S 9x9\ndot 0,0\ndot 0,0", ""},  // a layer
                {"make F/a-3x3x1 3x3\ndot 3,0", "a.art:9: F/a-3x3x1 loses 1 pixels"},
                {"make F/a-3x3x1 3x3 cropped\ndot 3,0", ""},
                {"scenery F\na-3x3x2 dot", "a.art:10: all pictures of F/a-3x3x2 are alike"},

@@ -32,7 +32,8 @@ struct Piece {
 struct Meant {
   bool cropped = false;  // it reaches beyond its cell, as what rises from the ground
   bool still = false;    // all of its pictures are alike
-  // Takes "cropped" or "still".
+  bool over = false;     // it lies across cells of others in its sheet
+  // Takes "cropped", "still" or "over".
   bool read(std::string_view word);
   void check(const std::vector<Picture>& strip, const std::string& name, const Place& place,
              Slips* flaws) const;

@@ -28,6 +28,15 @@ int Picture::wouldLose(const Picture& other, int x, int y) const {
   return count;
 }
 
+bool Picture::wouldHide(const Picture& other, int x, int y) const {
+  for (int row = 0; row < other.height; row++) {
+    for (int column = 0; column < other.width; column++) {
+      if (other.ink(column, row) != Empty && ink(x + column, y + row) != Empty) return true;
+    }
+  }
+  return false;
+}
+
 Picture::Box Picture::inked() const {
   int left = width, top = height, right = -1, bottom = -1;
   for (int y = 0; y < height; y++) {

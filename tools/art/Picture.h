@@ -40,8 +40,11 @@ struct Picture {
   void draw(const Picture& other, int x, int y, Blend how = Over);
   // How many pixels of another picture, its outline aside, would lie beyond the edge if it were drawn there.
   int wouldLose(const Picture& other, int x, int y) const;
+  // Whether another picture would hide something if it were drawn there.
+  bool wouldHide(const Picture& other, int x, int y) const;
   struct Box {
     int x = 0, y = 0, width = 0, height = 0;
+    bool operator==(const Box&) const = default;
   };
   // The smallest box round everything that is drawn.
   Box inked() const;

@@ -39,6 +39,7 @@ bool pair(std::string_view text, char between, int& first, int& second) {
 bool Meant::read(std::string_view word) {
   if (word == "cropped") return cropped = true;
   if (word == "still") return still = true;
+  if (word == "over") return over = true;
   return false;
 }
 
@@ -229,6 +230,7 @@ Image Art::sheet(const std::string& name, Slips* flaws) const {
   }
   const Sheet& sheet = found->second;
   Picture all(sheet.width, sheet.height);
+  std::vector<Picture::Box> cellsTaken;
   for (const Sheet::Row& row : sheet.rows) {
     if (row.drawing.empty()) {
       all.draw(hurt(all.part(row.x, row.y, row.width, row.height), palette), row.x, row.y + row.cells[0].y);
@@ -257,6 +259,14 @@ Image Art::sheet(const std::string& name, Slips* flaws) const {
         int left = cell.x + (foot ? row.footX - drawn.x : 0), top = cell.y + (foot ? row.footY - drawn.y : 0);
         one.draw(drawn.picture, left, top);
         one.lost = drawn.picture.lost + one.wouldLose(drawn.picture, left, top);
+        // In the very same cell it is a layer.
+        const Picture::Box taken{x, y, width, height};
+        if (flaws && !row.meant.over && all.wouldHide(one, x, y) &&
+            std::ranges::find(cellsTaken, taken) == cellsTaken.end()) {
+          flaws->add(row.place, row.drawing + " hides a part of what is at " + std::to_string(x) + "," +
+                                    std::to_string(y) + " in " + name + ": move it, or say 'over'");
+        }
+        cellsTaken.push_back(taken);
         all.draw(one, x, y);
         strip.push_back(one);
       }

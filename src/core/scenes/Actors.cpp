@@ -321,7 +321,7 @@ const std::vector<Actor>& all() {
        {{"closed", 0, {0}, false, 0}, {"open", 0, from(0, 9), false, 11}},
        {24, 34},
        Actor::Solid},
-      {"ghostDrink", "ghostDrink-32x32x6", {32, 32}, {16, 23}, {{"drink", 0, from(0, 5), true, 6}}},
+      {"ghostDrink", "ghostDrink-32x32x6", {32, 32}, {16, 23}, {{"drink", 0, from(0, 5), false, 6}}},
       {"marshmallow", "puppetSheet-32x32", {16, 16}, {8, 8}, {{"idle", 0, {1}, false, 0}}},
       {"letter", "letter", {12, 9}, {6, 5}, {{"idle", 0, {0}, false, 1}}},
       {"bedSheet", "bedSheet", {32, 24}, {16, 14}, {{"idle", 0, {0}, false, 1}}},
