@@ -16,6 +16,7 @@
 #include "core/world/FadeController.h"
 #include "core/world/Level.h"
 #include "framework/CueNames.h"
+#include "framework/SpriteBatch.h"
 #include "state/Game1.h"
 #include "state/Globaler.h"
 #include "state/Motion.h"
@@ -28,10 +29,12 @@ namespace {
 class CS_Tournament final : public CutScene {
  public:
   CS_Tournament() {
-    for (Puppet* later : {lily, zavud, lilySword, zavudSword, goblinKing, orb}) {
+    for (Puppet* later : {lily, zavud, lilySword, zavudSword, goblinKing, orb, chalk, kingsShadow}) {
       later->play("hide");
       later->showShadow = 0;
     }
+    chalk->ForceZdepth = Night + 1;
+    kingsShadow->ForceZdepth = Night + 2;
     Game1::Gui->HideHud = true;
     Player& player = *Game1::player;
     player.Position = Home;
@@ -45,6 +48,11 @@ class CS_Tournament final : public CutScene {
     cheer(slowed(time));
     playStage(time.ms);
     CutScene::Update(time);
+  }
+
+  void Draw(SpriteBatch& batch) override {
+    CutScene::Draw(batch);
+    batch.Draw(Game1::square, {0, 0, toInt(2 * mapCenter.X), mapHeight}, Color::Black * night, Night);
   }
 
   // --- The opponents walk in
@@ -92,6 +100,8 @@ class CS_Tournament final : public CutScene {
 
  private:
   static constexpr Vector3 Home{512, 0, 512};  // where Raze waits for her fights
+  static constexpr float BehindTheFlash = 0.05f;
+  static constexpr float Night = 6000;  // a depth
   enum Opponents { Jouster = 1, Swordsman = 2 };
   enum Stages {
     Opening = -1,
@@ -378,17 +388,20 @@ class CS_Tournament final : public CutScene {
     createShockWave(at + Vector3{0, 0, 64}, 0, 20);
   }
   void kingArrives() {
-    goblinKing->showShadow = 2;
-    goblinKing->play("appear", "idleDown");
     Game1::playSoundCue(cue::LightningStrikes);
     Game1::SwitchBGMusic("KM2_MinotaurTheme", 0.01f, 1);
     whirl(111, 20, 15);
-    for (const Vector3& puff : {Vector3{0, -20, 5}, {0, 60, 5}, {50, 30, 5}, {-50, 30, 5}})
-      spawn<BlackSmokeA>(goblinKing->getPosition() + puff, 4.f, false);
+    after(BehindTheFlash, &CS_Tournament::kingAppears);
     tweener.after(0.25f).then(this, [] { Game1::playSoundCue(cue::Roar); });
     goOrb();
     tweener.after(0.9f).then(this, &CS_Tournament::everybodyStartles);
     after(1.15f, &CS_Tournament::kingSpeak);
+  }
+  void kingAppears() {
+    goblinKing->showShadow = 2;
+    goblinKing->play("appear", "idleDown");
+    for (const Vector3& puff : {Vector3{0, -20, 5}, {0, 60, 5}, {50, 30, 5}, {-50, 30, 5}})
+      spawn<BlackSmokeA>(goblinKing->getPosition() + puff, 4.f, false);
   }
   void goOrb() {
     orb->play("glow");
@@ -536,14 +549,25 @@ class CS_Tournament final : public CutScene {
     Game1::playSoundCue(cue::KingLaughs);
     whirl(311, 15, 11);
     everybodyStartles();
-    goblinKing->play("vanish");
-    goblinKing->showShadow = 0;
-    tweener.tween(goblinKing, 0.5f).to(goblinKing->Alpha, 0);
     Game1::SwitchBGMusic("stop", 0.005f, 1);
-    Game1::fadeController->flashScreen(Color::Black, {this, &CS_Tournament::fadeOut}, 0, 1, 3);
+    after(BehindTheFlash, &CS_Tournament::kingIsSmoke);
+    tweener.tween(this, 3).to(night, 1).then(this, &CS_Tournament::fadeOut);
   }
-  void fadeOut() { after(2, &CS_Tournament::leave); }
+  // His shadow laughs over the ring until it is torn, and the chalk on which he stood burns.
+  void kingIsSmoke() {
+    goblinKing->play("hide");
+    goblinKing->showShadow = 0;
+    kingsShadow->play("laugh");
+    chalk->play("burn");
+    tweener.tween(chalk, 0.8f, 2.4f).to(chalk->Alpha, 0);
+  }
+  // His eyes are still there when all else is dark.
+  void fadeOut() {
+    tweener.after(0.7f).then(this, [this] { kingsShadow->play("close", "hide"); });
+    after(2, &CS_Tournament::leave);
+  }
   void leave() {
+    Game1::fadeController->flashScreen(Color::Black, {}, 1, 1, 1);  // the next scene begins in the dark
     Game1::Globals->reach(Globaler::intro_wakeUpLilyAgain);
     Game1::TransitionType = Game1::Transitions::FadeBlack;
     Game1::leaveFor("orrin-lilyHouse.tmx", 0);
@@ -555,11 +579,14 @@ class CS_Tournament final : public CutScene {
   Puppet* zavudSword = puppet("zavudSword", {});
   Puppet* goblinKing = puppet("goblinKing", {704, 0, 353});
   Puppet* orb = puppet("goblinOrb", {796, 85, 380});
+  Puppet* chalk = puppet("burningChalk", {304, 0, 296});  // on the ring of the level
+  Puppet* kingsShadow = puppet("kingsShadow", goblinKing->getPosition());
   List<Puppet*> crowd;
   int jumpTimer = 0;      // ms until somebody in the crowd hops
   int fastJumpCount = 0;  // hops that follow each other at once
   int TourStage = Opening, TourTimer = 0;
   int FirstChoice = 0;
+  float night = 0;  // that the king leaves behind
 };
 
 SCENE(CS_Tournament);
