@@ -28,6 +28,9 @@ class CS_OrchidGhost final : public CutScene {
     }
     Game1::CurrentLevel->place("CollisionRect", {1248, 0, 448});
     if (objective() >= Globaler::jungles_talkToGruff) letTombRest();
+    for (Puppet* later : {petals, inlay}) later->play("hide");
+    inlay->ForceZdepth = OnTheFloor;
+    inlay->Alpha = inlay->lightingAlpha = 0;
   }
 
   // --- She touches the tomb
@@ -229,8 +232,13 @@ class CS_OrchidGhost final : public CutScene {
     });
     for (Puppet* king : {orchid, orchidLight}) {
       tweener.cancel(king);
-      tweener.tween(king, 1).to(king->myY, 0).to(king->Scale, 0).to(king->Alpha, 0);
+      king->play("hide");
     }
+    petals->setPosition(orchid->getPosition());
+    petals->play("fall");
+    tweener.tween(petals, 0.4f).to(petals->myY, 110);
+    inlay->play("bloom");
+    tweener.tween(inlay, 1).to(inlay->Alpha, 1).to(inlay->lightingAlpha, 1);
     after(1, &CS_OrchidGhost::fadeOut);
   }
   void fadeOut() {
@@ -243,9 +251,12 @@ class CS_OrchidGhost final : public CutScene {
   }
 
   static constexpr Vector3 King{608, 0, 304};
+  static constexpr float OnTheFloor = 3;  // a depth
   Light* glow = lightAt(492);
   Puppet* orchidTomb = puppet("orchidTomb", {608, 0, 284});
-  Puppet *orchid = nullptr, *orchidLight = nullptr;  // he himself, and how he shines
+  Puppet* inlay = puppet("orchidInlay", {608, 0, 512});  // blooms below her, now that she is a knight
+  Puppet* petals = puppet("orchidPetals", King);         // to which he turns
+  Puppet *orchid = nullptr, *orchidLight = nullptr;      // he himself, and how he shines
 };
 
 SCENE(CS_OrchidGhost);
