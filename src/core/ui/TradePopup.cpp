@@ -128,6 +128,8 @@ void TradePopup::Draw(SpriteBatch& batch) {
     batch.DrawString(Game1::font0b, need, {.at = at, .colour = colour * 0.7f, .scale = 2});
     batch.DrawString(Game1::font0b, "/", {.at = at, .scale = 2});
   }
-  batch.Draw(Game1::masterTileset,
-             {.at = corner + Vector2{514, 180}, .cell = {32 * int(youGet), 592, 32, 32}, .origin = {16, 16}});
+  // A favour earns nothing but thanks.
+  const Rectangle prize = IDNumber < trading::FirstFavour ? Rectangle{32 * int(youGet), 592, 32, 32}
+                                                          : Rectangle{656, 960, 32, 32};
+  batch.Draw(Game1::masterTileset, {.at = corner + Vector2{514, 180}, .cell = prize, .origin = {16, 16}});
 }
