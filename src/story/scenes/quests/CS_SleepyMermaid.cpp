@@ -63,10 +63,11 @@ class CS_SleepyMermaid final : public CutScene {
     says("Mermaid Marigold: Bye-bye! Come and visit us! Bring gills!", &CS_SleepyMermaid::vanish);
   }
   void vanish() {
-    mermaid->play("hide");
+    mermaid->play("dive", "hide");
     splash();
-    returnCamToLily(1, 0);
+    after(0.8f, &CS_SleepyMermaid::looksBack);
   }
+  void looksBack() { returnCamToLily(1, 0); }
 
   Puppet* mermaid = nullptr;
 };
