@@ -1,6 +1,7 @@
 #include "core/effects/Charge.h"
 #include "core/effects/Dust.h"
 #include "core/player/Player.h"
+#include "core/world/Level.h"
 #include "framework/Input.h"
 #include "state/Game1.h"
 
@@ -91,6 +92,19 @@ void Player::stopForTalk() {
   const bool runs = CurrentAnimation >= Run_Down && CurrentAnimation <= Run_Up;
   if (runs || PickedUpObject) walk({}, false);
   ShadowFrame = -1;  // no blade's arc hangs in the air
+}
+
+// From just below she would hide the face of whoever speaks.
+void Player::stepBackFrom(Vector3 speaker) {
+  constexpr float Apart = 54;
+  const Vector3 away = Position - speaker;
+  if (std::abs(away.X) > 40 || away.Z <= 0 || away.Z >= Apart) return;
+  const Vector3 to{Position.X, Position.Y, speaker.Z + Apart};
+  Rectangle place = GetRectangle();
+  place.Y += toInt(to.Z - Position.Z);
+  const Level& level = *Game1::CurrentLevel;
+  if (PositionClear(place) && level.codeAt(to) == level.codeAt(Position))
+    tweener.tween(this, 0.25f).to(Position, to).ease(Ease::SineOut);
 }
 
 void Player::leaveFootprint() {

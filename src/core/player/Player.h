@@ -31,6 +31,7 @@ class Player final : public Entity {
   void touchCameraRegions();
   void stayGhostForTalk();
   void stopForTalk();
+  void stepBackFrom(Vector3 speaker);
 
   // Back to standing still, from whatever she was doing.
   void ClearPlayer();

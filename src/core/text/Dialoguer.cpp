@@ -173,7 +173,9 @@ void Dialoguer::Draw(SpriteBatch& batch) {
 
   const Vector2 pageMark = corner + Vector2{888, 128};
   if (Game1::Language == Japanese) corner.Y -= 6;
-  batch.DrawString(Game1::fontPS18, DLines[0].name, corner + Vector2{38, -26}, DLines[0].colour);
+  // Its colour, a third lighter: the plate is dark.
+  for (const Color colour : {DLines[0].colour, Color::White * 0.33f})
+    batch.DrawString(Game1::fontPS18, DLines[0].name, corner + Vector2{38, -26}, colour);
   typer.draw(batch, *Game1::fontPS18, corner + Vector2{30, 28}, dialoguer::RowHeight,
              inStory ? Color::White : Color{31, 27, 14});
   drawButtons(batch, corner);
