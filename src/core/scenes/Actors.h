@@ -20,7 +20,15 @@ struct Actor {
   Vector2 Center;
   std::vector<Puppet_Animation> animations;
   Vector2 Size{};
-  enum : int { Plain = 0, Shadow = 1, Lily = 2, Solid = 4, Light = 8, Glows = 16 };
+  enum : int {
+    Plain = 0,
+    Shadow = 1,
+    Lily = 2,
+    Solid = 4,
+    Light = 8,
+    Glows = 16,
+    Letter = 32,  // it has a picture for each size, so that it grows in whole pixels
+  };
   int traits = Plain;
 };
 

@@ -149,12 +149,13 @@ void Narratorer::Draw(SpriteBatch& batch) {
 }
 
 void Narratorer::drawFireside(SpriteBatch& batch) const {
-  constexpr int Width = 128, Height = 56;
-  batch.Draw(Game1::content->Load<Texture>("Sprites/CutScenes/fireside-128x56"),
-             {.at = {Game1::ScreenWidth / 2, 624},
+  constexpr int Width = 128, Height = 64;
+  const Color colour = Color::White * firelight;
+  batch.Draw(Game1::content->Load<Texture>("Sprites/CutScenes/clearing-320x180"), {.colour = colour});
+  batch.Draw(Game1::content->Load<Texture>("Sprites/CutScenes/fireside-128x64"),
+             {.at = {388, 388},
               .cell = {fireTime / narratorer::FirePace * Width, 0, Width, Height},
-              .colour = Color::White * firelight,
-              .origin = {Width / 2, Height}});
+              .colour = colour});
 }
 
 void Narratorer::drawBubble(SpriteBatch& batch) const {

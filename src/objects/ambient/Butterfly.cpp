@@ -4,7 +4,9 @@
 #include "core/effects/Dust.h"
 #include "core/effects/Squares.h"
 #include "core/player/Player.h"
+#include "core/text/Dialoguer.h"
 #include "core/things/LevelObject.h"
+#include "core/world/Camera.h"
 #include "framework/CueNames.h"
 #include "framework/Parse.h"
 #include "framework/SpriteBatch.h"
@@ -101,7 +103,8 @@ class Butterfly final : public Insect {
       Timer = 0;
       Frame = !Frame;
     }
-    Position = way;
+    leaveSpeakers();
+    Position = way + Vector3{aside.X, 0, aside.Y};
     tweener.Update(time.seconds * Game1::TimeDelta);
     bobbing.Update(time.seconds * Game1::TimeDelta);
   }
@@ -122,6 +125,18 @@ class Butterfly final : public Insect {
   }
 
  private:
+  // As long as somebody speaks, it gives way to the faces of those who stand together.
+  void leaveSpeakers() {
+    constexpr float Reach = 260, Head = 80;
+    const Player& player = *Game1::player;
+    const Vector2 faces =
+        player.StopDrawing ? Game1::Camera->Center() : lying(player.Position) - Vector2{0, Head};
+    const Vector2 apart = standing(way) - faces;
+    const float distance = std::max(apart.Length(), 1.f);
+    const bool inTheWay = !Game1::Dialoger->DLines.empty() && distance < Reach;
+    const Vector2 goal = inTheWay ? apart * ((Reach - distance) / distance) : Vector2::Zero;
+    aside += (goal - aside) * 0.05f;
+  }
   void changeTarget() override {
     const Vector2 target = pickTarget();
     tweener.tween(this, 10)
@@ -138,6 +153,7 @@ class Butterfly final : public Insect {
   }
 
   int wingTime;
+  Vector2 aside;  // of its flight
 };
 
 OBJECT_KIND(Butterfly);

@@ -16,6 +16,7 @@ class CS_LilysHouse final : public Bedroom {
  public:
   CS_LilysHouse() : Bedroom({480, 0, 500}) {
     sleeps(*zavud, *bedSheetZavud);
+    bedSheetZavud->TextureOffset.X = bedSheetZavud->FrameSize.X;  // his is green
     narrates(Middle, "Grandpa: Our story begins on a special day for the people of Zezovuduz.");
     narrates(Left, "Raze: Does a sleepyhead king rule there, Grandpa?");
     narrates(Right, "Zavud: Or a grumpy wizard with a ginormous head?");
