@@ -264,7 +264,7 @@ class BossVulture final : public Boss {
     SecondTimer = 0;
     const int row = Game1::Next(8, 13);
     const bool fromRight = byChance();
-    Position = {fromRight ? 1344 : 192, 0, 64 * row};
+    Position = {fromRight ? 1152 : 384, 0, 64 * row};  // both wings over the roof
     faceRight(!fromRight);
     flyTo(0);
     Size.Z = 36;
