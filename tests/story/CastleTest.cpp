@@ -15,6 +15,7 @@ struct Castle : Solver {
 
 TEST(TheGuardsOwnPowderThrowsTheirLever) {
   Castle game;
+  game.isCareful = true;
   game.raze().Ability[1] = makeItem("E_Bow");
   game.enter("castle-2.tmx", 2);
   game.walk({{14, 15}, {7, 15}, {7, 7}, {6, 6}});

@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "core/player/Doorway.h"
 #include "core/player/Player.h"
 #include "core/projectiles/Beam.h"
 #include "core/projectiles/Projectile.h"
@@ -48,7 +49,8 @@ bool passesHouseDoor(const Player& raze) {
 float depthOf(const Player& raze) {
   constexpr float BeforeTheHouse = 96;
   if (passesHouseDoor(raze)) return raze.Position.Z + BeforeTheHouse;
-  return standsInDoorway(raze) ? OnDoorstep : raze.Position.Z + 7;
+  const bool below = standsInDoorway(raze) && Doorway(raze.PositionV2()).leadsDown();
+  return below ? OnDoorstep : raze.Position.Z + 7;
 }
 
 float visibility(const Player& raze) {
@@ -69,7 +71,9 @@ DrawCall body(const Player& raze, Rectangle cell) {
           .depth = depthOf(raze)};
 }
 
-void draw(SpriteBatch& batch, const DrawCall& call) { batch.Draw(Game1::playersprite, call); }
+void draw(SpriteBatch& batch, const DrawCall& call) {
+  Doorway(Game1::player->PositionV2()).draw(batch, Game1::playersprite, call);
+}
 
 void shadow(SpriteBatch& batch, const Player& raze, float strength, float under) {
   draw(batch, {.at = lying(raze.Position),

@@ -24,9 +24,8 @@ std::optional<Doorway> doorwayAt(const Mask& walls, int column, int row, Side si
   while (!isWall(0, length) && isWall(first - 1, length) && isWall(last + 1, length)) length++;
   const int arch = side == North ? 2 : 1;
   if (last - first >= Widest || length < arch) return {};
-  if (length > arch + 1) length = arch;  // a corridor, with the arch at its end
   auto [x1, y1] = cell(first, 0);
-  auto [x2, y2] = cell(last, length - 1);
+  auto [x2, y2] = cell(last, arch - 1);
   return Doorway{side, std::min(x1, x2), std::min(y1, y2), std::abs(x2 - x1) + 1, std::abs(y2 - y1) + 1};
 }
 

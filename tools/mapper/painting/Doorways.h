@@ -5,7 +5,7 @@
 #include "mapper/masks/Masks.h"
 #include "mapper/text/LevelText.h"
 
-// The cells between the walls that lead to a door. The wall goes on above them and has an arch there.
+// The cells between the walls right before a door. The wall goes on above them and has an arch there.
 struct Doorway {
   Side side = North;  // of the room
   int column = 0, row = 0, columns = 1, rows = 1;

@@ -9,6 +9,7 @@
 namespace {
 
 constexpr int SideFace = 6, BasinFace = 5;  // pixels that show of them
+constexpr int Lintel = 7;
 
 // The walls that are joined to the edge of the map; the others stand free.
 Mask outerWalls(const Mask& walls) {
@@ -288,7 +289,7 @@ void Painter::paintBlocks(const Mask& blocks) {
 }
 
 // The arch is drawn for the north, the west and the south. What it has in the opening hangs above the player,
-// but for the dark.
+// but for the dark, and for what a lintel in the north wears on its front.
 void Painter::paintDoorway(const Doorway& doorway) {
   const bool sideways = doorway.side == East || doorway.side == West;
   Picture arch = part(region.face, sideways ? "arch.west" : doorway.side == North ? "arch" : "arch.south");
@@ -300,11 +301,10 @@ void Painter::paintDoorway(const Doorway& doorway) {
 
   const int left = doorway.column * CellSize, upper = doorway.row * CellSize;
   const int spareX = doorway.columns * CellSize - arch.width, spareY = doorway.rows * CellSize - arch.height;
-  // It stands where the doorway opens into the room.
-  const auto [outX, outY] = Steps[doorway.side];
-  out.rock.draw(arch, left + spareX * (1 - outX) / 2, upper + spareY * (1 - outY) / 2);
+  out.rock.draw(arch, left + spareX / 2, upper + spareY / 2);
   const int dark = art.palette.find("murk");
-  for (int y = upper; y < upper + doorway.rows * CellSize; y++)
+  const int lower = doorway.side == North ? upper + Lintel : upper + doorway.rows * CellSize;
+  for (int y = upper; y < lower; y++)
     for (int x = left; x < left + doorway.columns * CellSize; x++)
       if (materialOf(out.rock.at(x, y)) != dark) out.over.at(x, y) = std::exchange(out.rock.at(x, y), Empty);
 }

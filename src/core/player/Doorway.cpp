@@ -1,0 +1,74 @@
+#include "core/player/Doorway.h"
+
+#include <algorithm>
+
+#include "core/things/Entity.h"
+#include "core/things/Find.h"
+#include "framework/SpriteBatch.h"
+#include "state/DoorTypes.h"
+
+namespace {
+
+// From 1 to 0 between two depths.
+float fades(float depth, float from, float to) { return std::clamp((to - depth) / (to - from), 0.f, 1.f); }
+
+// Dark at first, and then gone.
+Color dimmed(Color colour, float light) {
+  const Color dark = colour * light;
+  return {dark.R, dark.G, dark.B, (colour * std::min(1.f, 2 * light)).A};
+}
+
+}  // namespace
+
+Doorway::Doorway(Vector2 feet) : feet(feet) {
+  if (Game1::isOutdoors(Game1::LevelName)) return;
+  eachThing("Door", [&](const LevelObject& thing) {
+    if (toInt(thing.Velocity.Y) != doorType::Plain) return;
+    constexpr int Before = Game1::TILE_SIZE;
+    const Rectangle box = thing.GetRectangle();
+    const int x = toInt(thing.Velocity.X) % 2 == 0 ? Before : 0, y = Before - x;
+    if (!Rectangle{box.X - x, box.Y - y, box.Width + 2 * x, box.Height + 2 * y}.Contains(toInt(feet.X),
+                                                                                         toInt(feet.Y)))
+      return;
+    door = box;
+    faces = toInt(thing.Velocity.X);
+  });
+}
+
+bool Doorway::leadsDown() const { return faces == facing::Up; }
+
+// How much can be seen of what is so far across.
+float Doorway::lightAt(float x) const {
+  // Her head is still outside when her feet are in the dark.
+  if (faces == facing::Up) return std::max(0.5f, fades(feet.Y - float(door.Y), 8, 88));
+  if (faces == facing::Down) {
+    // This arch begins a cell before the door, and its posts stand before her.
+    const float depth = float(door.Bottom()) - feet.Y;
+    const bool behindPost = x < float(door.X - 4) || x > float(door.Right() + 4);
+    return behindPost ? fades(depth, -60, -40) : fades(depth, -32, 16);
+  }
+  // Her hair flies far behind, and still goes with her.
+  const float middle = (x + 2 * feet.X) / 3;
+  return fades(faces == facing::Left ? middle - float(door.X) : float(door.Right()) - middle, -8, 24);
+}
+
+void Doorway::draw(SpriteBatch& batch, const Texture* sheet, DrawCall call) const {
+  if (!faces) return batch.Draw(sheet, call);
+  if (faces == facing::Down) {
+    // Nothing of her shows on the wall above.
+    const int above = toInt((float(door.Y) - call.at.Y) / call.scale + call.origin.Y);
+    const int hidden = std::clamp(above, 0, call.cell.Height);
+    call.cell.Y += hidden;
+    call.cell.Height -= hidden;
+    call.origin.Y -= float(hidden);
+  }
+  const float right = call.effects == SpriteEffects::None ? call.scale : -call.scale;
+  for (int i = 0; i < call.cell.Width; ++i) {
+    DrawCall column = call;
+    column.cell.X += i;
+    column.cell.Width = 1;
+    column.origin.X -= float(i);
+    column.colour = dimmed(call.colour, lightAt(call.at.X + (0.5f - column.origin.X) * right));
+    batch.Draw(sheet, column);
+  }
+}

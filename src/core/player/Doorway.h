@@ -1,0 +1,25 @@
+#pragma once
+
+#include "framework/Values.h"
+
+class SpriteBatch;
+struct DrawCall;
+struct Texture;
+
+// The way through the wall of a room to one of its doors. Whoever goes in is lost in the dark.
+class Doorway {
+ public:
+  // The one that somebody stands in or right before, if there is any.
+  explicit Doorway(Vector2 feet);
+
+  bool leadsDown() const;
+  // Draws of a picture of theirs what can be seen there.
+  void draw(SpriteBatch&, const Texture*, DrawCall) const;
+
+ private:
+  float lightAt(float x) const;
+
+  Vector2 feet;
+  Rectangle door;
+  int faces = 0;  // into the room; 0 if there is none
+};
