@@ -104,7 +104,7 @@ void Placer::sign(const Thing& thing) {
 
 void Placer::place(const Thing& thing) {
   if (thing.kind == "apart") return;  // only for the checks
-  if (thing.kind == "fence" || thing.kind == "hedge" || thing.kind == "tide")
+  if (thing.kind == "fence" || thing.kind == "hedge" || thing.kind == "tide" || thing.kind == "riverbed")
     return;  // painted into the ground
   for (auto [kind, code] : CodeKinds) {
     if (thing.kind != kind) continue;

@@ -1,4 +1,5 @@
 // The ground of the canyons: pale sand where she walks, red rock above it.
+#include "mapper/painting/Linings.h"
 #include "mapper/painting/Painter.h"
 
 // A desert may share a screen with other lands.
@@ -15,13 +16,27 @@ void Painter::paintSand(const Mask& drifts) {
   const Mask arid = aridGround();
   if (!any(arid)) return;
   const Mask high = where(heights, [](int storey) { return storey > 0; }), specks = patterned("dry.specks");
-  auto frayed = [&](const Mask& patch) {
-    const Mask smooth = shapes.smooth(patch, Corners::Calm);
-    return arid & (inner(smooth, 5) | (inner(smooth, 1) & specks));
+  auto lay = [&](const Mask& patch, const char* pattern) {
+    fill(out.ground, arid & frayed(shapes.smooth(patch, Corners::Soft), specks), pattern);
   };
-  fill(out.ground, frayed(drifts), "dry.dunes");
-  fill(out.ground, frayed(around(high)), "dry.gravel");
-  fill(out.ground, frayed(cells(",")), "dry.mud");
+  lay(drifts, "dry.dunes");
+  lay(around(high | cells("_")), "dry.gravel");
+  lay(cells(","), "dry.mud");
+}
+
+// A river has left cracked mud between low banks. They go on under water and bridges.
+void Painter::paintRiverbed() {
+  Mask bed(text.width(), text.height());
+  for (const Thing& thing : text.things)
+    if (thing.kind == "riverbed" && bed.holds(thing.column(), thing.row()))
+      bed.at(thing.column(), thing.row()) = 1;
+  bed &= cells(",=~");
+  if (!any(bed)) return;
+  const Mask low = inner(shapes.smooth(bed));
+  fill(out.ground, low, "dry.mud");
+  paint(out.ground, outline(low), ink("grass:5"));
+  const Picture sunny = piece("dry.banksun");
+  Brush(art, out.ground).line(low, {piece("dry.bank"), sunny, sunny, piece("dry.bankside")});
 }
 
 // Sand has blown over the edges of a square.

@@ -3,6 +3,8 @@
 #include <array>
 #include <stdexcept>
 
+#include "mapper/painting/Linings.h"
+
 Painter::Painter(const Art& art, const Shapes& shapes, const LevelText& text, Slips& slips)
     : art(art),
       shapes(shapes),
@@ -44,15 +46,17 @@ Painting Painter::draw() {
   return std::move(out);
 }
 
-// Lands reach into each other with tongues and specks.
+// Lands reach into each other with tongues and tufts.
 void Painter::divideLands() {
-  Picture fray = piece("fray");
+  const Picture fray = piece("fray");
+  const Mask tufts = patterned("tufts");
   out.lands = Plane<std::uint8_t>(width, height);
   for (std::uint8_t land = 1; land < 5; land++) {
     Mask its = shapes.smooth(where(text.lands, [&](auto each) { return each == land; }), Corners::Soft);
     for (int y = 0; y < height; y++) {
       for (int x = 0; x < width; x++) {
-        int off = (shadeOf(fray.at(x % fray.width, y % fray.height)) - 3) * 3;
+        const int off =
+            shadeOf(fray.ink(x / 2 % fray.width, y / 2 % fray.height)) * 2 - 6 + tufts.at(x, y) * 2;
         if (its.near(x / 2 + off, y / 2 + off)) out.lands.at(x, y) = land;
       }
     }
@@ -121,6 +125,21 @@ void Painter::fill(Picture& into, const Mask& mask, const Picture& one, bool tur
             turned ? one.ink(y % one.width, x % one.height) : one.ink(x % one.width, y % one.height);
 }
 
+// Has bays on every side, so that nobody sees the cells in which a patch was drawn, and specks along its
+// edge.
+Mask Painter::frayed(const Mask& patch, const Mask& specks) const {
+  const Picture fray = piece("fray");
+  const Plane<std::uint8_t> deep = distance(patch, 15);
+  Mask result(width, height);
+  for (int y = 0; y < height; y++) {
+    for (int x = 0; x < width; x++) {
+      const int bay = shadeOf(fray.ink(x % fray.width, y % fray.height)) * 2;
+      result.at(x, y) = deep.at(x, y) > bay + (specks.at(x, y) ? 1 : 4);
+    }
+  }
+  return result;
+}
+
 // Where such a pattern has any pixel.
 Mask Painter::patterned(const std::string& pattern) const {
   Picture one = piece(pattern);
@@ -186,14 +205,18 @@ void Painter::paintOutdoors() {
   Mask light = surrounded(cells(".") & low & ~shady);
   for (size_t i = 0; i < light.values.size(); i++)
     light.values[i] &= large.values[i] * .75 + small.values[i] * .25 > .56;
-  Mask tufts = patterned("tufts");
-  auto tufted = [&](const Mask& patch) {
-    Mask smooth = shapes.smooth(patch, Corners::Calm);
-    return inner(smooth, 4) | (inner(smooth, 1) & tufts);
-  };
-  paint(out.ground, tufted(light | cells(",")), ink("grass:4"));
-  paint(out.ground, tufted(shady), ink("grass:2"));
+  // Half of the cells along the edges are left out, or their long straight sides would show through any
+  // fringe.
+  Mask notched(text.width(), text.height());
+  for (int y = 0; y < text.height(); y++)
+    for (int x = 0; x < text.width(); x++) notched.at(x, y) = pick(x, y, 2, int(seed));
+  light &= surrounded(light) | notched;
+  shady &= cells("^") | notched;
+  const Mask tufts = patterned("tufts");
+  paint(out.ground, frayed(shapes.smooth(light | cells(","), Corners::Soft), tufts), ink("grass:4"));
+  paint(out.ground, frayed(shapes.smooth(shady, Corners::Soft), tufts), ink("grass:2"));
   paintSand(light);
+  paintRiverbed();
 
   Mask water = inner(shapes.smooth(cells("~-<")));
   Mask paving = inner(shapes.smooth(cells("="), Corners::Soft), 3);
@@ -260,7 +283,7 @@ void Painter::paintSky() {
   out.marks = std::move(marks);
 }
 
-// Holes in the ground: a bit of their far wall, then the dark.
+// The cliffs go on downwards, into the dark.
 void Painter::paintPits() {
   Mask pits = cells("_");
   if (!any(pits)) return;
@@ -272,12 +295,12 @@ void Painter::paintPits() {
     paint(out.ground, end, ink("black:0"));
     return;
   }
-  Mask pit = inner(shapes.smooth(pits, region.square ? Corners::Square : Corners::Soft));
+  const Mask pit = inner(shapes.smooth(pits));
   paint(out.ground, pit, ink("dark:0"));
-  for (auto [down, shade] : {std::pair(9, "rock:0"), {7, "rock:1"}, {4, "rock:2"}, {1, "rock:4"}})
-    paint(out.ground, upperEdge(pit, down), ink(shade));
-  paint(out.ground, leftEdge(pit) | leftEdge(pit, -1), ink("rock:0"));
-  paint(out.ground, moved(pit, 0, 1) & ~pit, ink("rock:5"));
+  paint(out.ground, outline(pit), ink("upland:5"));
+  const Picture far = piece("dry.chasm"), side = piece("dry.brink");
+  Brush(art, out.ground).line(pit, {far, side, side.part(0, 0, side.width, 2), side});
+  paint(out.ground, pit & ~inner(pit, 1), ink("rock:0"));
 }
 
 // Whole stones from one fixed block of them; a stone is laid where its middle lies on the paving.
@@ -403,7 +426,8 @@ void Painter::paintWood() {
   Mask tufts = patterned("tufts"), dark = inner(wood, 7) & moved(wood, 0, 12);
   paint(out.wood, dark | (inner(wood, 4) & moved(wood, 0, 12) & tufts), ink("thicket:2"));
   paint(out.wood, dark & moved(wood, 0, -11), ink("thicket:0"));
-  out.woodShade |= moved(wood, 0, 7) & (wood | (moved(wood, 0, 3) | tufts));
+  out.woodShade |=
+      moved(wood, 0, 7) & (wood | moved(wood, 0, 3) | tufts) & frayed(wood | moved(wood, 0, CellSize), tufts);
 }
 
 // A wood far away: a sea of leaves over a dark undergrowth with trunks.

@@ -42,11 +42,13 @@ class Painter {
   void fill(Picture& into, const Mask& mask, const std::string& pattern, bool turned = false) const;
   void fill(Picture& into, const Mask& mask, const Picture& pattern, bool turned = false) const;
   Mask patterned(const std::string& pattern) const;
+  Mask frayed(const Mask& patch, const Mask& specks) const;
 
   void measureHeights();
   void paintOutdoors();
   Mask aridGround() const;
   void paintSand(const Mask& drifts);
+  void paintRiverbed();
   void paintSlabs(const Mask& paving);
   void paintBareRock(const Mask& path);
   void paintPath(const Mask& path, const Mask& free);

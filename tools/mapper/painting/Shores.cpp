@@ -4,7 +4,7 @@ void Painter::paintWater(const Mask& water, const Mask& sand) {
   Plane<std::uint8_t> deep = distance(water, 9);
   // Shallows lie against the bank, and fray towards the deep.
   const Mask bank = shapes.smooth(cells("-") | ~cells("~-<"), Corners::Soft);
-  const Mask shallow = inner(bank, 4) | (bank & patterned("ripples"));
+  const Mask shallow = frayed(bank, patterned("ripples"));
   Ink inks[] = {Empty,          ink("water:5"), ink("water:4"), ink("water:4"),
                 ink("water:3"), ink("water:3"), ink("water:3"), ink("water:3"),
                 ink("water:3"), ink("water:2"), ink("water:2")};
@@ -39,8 +39,7 @@ void Painter::paintWater(const Mask& water, const Mask& sand) {
 void Painter::paintDepths() {
   Mask open = surrounded(cells("~<")) & surrounded(surrounded(~cells(":"))), ripples = patterned("ripples");
   for (const char* tone : {"deep:3", "deep:2"}) {
-    Mask smooth = shapes.smooth(open, Corners::Soft);
-    paint(out.ground, inner(smooth, 6) | (smooth & ripples), ink(tone));
+    paint(out.ground, frayed(shapes.smooth(open, Corners::Soft), ripples), ink(tone));
     open = surrounded(surrounded(open));
   }
 }
