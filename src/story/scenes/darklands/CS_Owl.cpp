@@ -59,7 +59,7 @@ class CS_Owl final : public CloudSky {
   }
   void rises(Puppet& mark) {
     tweener.tween(&mark, 6).to(mark.myX, 900).to(mark.myZ, 8).to(mark.Scale, 4).forever();
-    tweener.tween(&mark, 3).to(mark.Alpha, 1).reflect().forever();
+    tweener.tween(&mark, 3).to(mark.Alpha, 4).reflect().forever();  // whole for most of its way
   }
   void isAwake() {
     z1->play("hide");
