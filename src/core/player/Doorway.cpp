@@ -15,7 +15,7 @@ float fades(float depth, float from, float to) { return std::clamp((to - depth) 
 // Dark at first, and then gone.
 Color dimmed(Color colour, float light) {
   const Color dark = colour * light;
-  return {dark.R, dark.G, dark.B, (colour * std::min(1.f, 2 * light)).A};
+  return {dark.R, dark.G, dark.B, (colour * std::min(1.f, 3 * light)).A};
 }
 
 }  // namespace
@@ -47,9 +47,11 @@ float Doorway::lightAt(float x) const {
     const bool behindPost = x < float(door.X - 4) || x > float(door.Right() + 4);
     return behindPost ? fades(depth, -60, -40) : fades(depth, -32, 16);
   }
-  // Her hair flies far behind, and still goes with her.
-  const float middle = (x + 2 * feet.X) / 3;
-  return fades(faces == facing::Left ? middle - float(door.X) : float(door.Right()) - middle, -8, 24);
+  // The wall goes on above the far end of the way. Her hair flies behind, and still goes with her.
+  const auto depth = [&](float at) {
+    return faces == facing::Left ? at - float(door.X) : float(door.Right()) - at;
+  };
+  return std::min(fades(depth(x), 16, 40), fades(depth(feet.X), -12, 22));
 }
 
 void Doorway::draw(SpriteBatch& batch, const Texture* sheet, DrawCall call) const {
