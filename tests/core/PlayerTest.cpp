@@ -199,28 +199,58 @@ TEST(SheLiftsAndThrows) {
   expect(room.raze().PickedUpObject, false, "it broke in her hands");
 }
 
-TEST(WhatSheThrowsBreaksOnLandAndSinksInALake) {
-  for (bool lake : {false, true}) {
+TEST(WhatSheThrowsBreaksOnLandAndGoesDownInALakeOrAPit) {
+  for (int ground : {ground::Floor, ground::DeepWater, ground::Pit}) {
+    const bool isLand = ground == ground::Floor;
     Room room;
-    for (int column = 12; lake && column < 18; ++column)
-      for (int row = 8; row < 13; ++row) room.ground(column, row, ground::DeepWater);
+    for (int column = 12; column < 18; ++column)
+      for (int row = 8; row < 13; ++row) room.ground(column, row, ground);
     PickUpableGeneric& pot = room.place<PickUpableGeneric>({694, 0, 640});
+    pot.setProperty("PUG_drop", "1");
+    room.raze().Health = 3;
     room.raze().Direction = facing::Right;
     room.play(1);
     room.play(1, {A});
     room.play(30);
     Pad::press(Right);
     room.play(5);
-    room.play(40, {A});
+    room.play(1, {A});
     Pad::release(Right);
+    room.play(39);
     int pieces = 0;
     for (const Ref<Particle>& particle : Game1::Particles)
       pieces += dynamic_cast<Giblet*>(particle.get()) != nullptr;
-    expect(pieces, lake ? 0 : 5);
-    expect(pot.Alive, lake, "it goes down slowly");
+    expect(pieces, isLand ? 5 : 0);
+    expect(pot.Alive, !isLand, "it goes down slowly");
     room.play(60);
     expect(pot.Alive, false);
+    int hearts = room.raze().Health > 3;  // or she has it already
+    for (const LevelObject* thing : room.level().LevelObjects) hearts += thing->is("PickUpItem");
+    expect(hearts, 1, "the heart that it owes her stays on land");
   }
+}
+
+TEST(TheSeaThrowsHerBackWhereItIsNoWay) {
+  Play game("jungles-23x21.tmx");
+  Player& raze = *Game1::player;
+  game.wait(60);
+  raze.HasFlippers = true;
+  raze.Position = {1312, 0, 864};
+  const int health = raze.Health;
+  game.hold(Down, 40);
+  expect(raze.seenAt().X < 1400, true, "she is seen where she went in");
+  float furthest = 0;
+  for (Vector3 last = raze.seenAt(); raze.seenAt() != raze.Position || raze.WashedTimer > 0;) {
+    game.wait(1);
+    furthest = std::max(furthest, last.DistanceTo(raze.seenAt()));
+    last = raze.seenAt();
+  }
+  expect(furthest < 24, true, "and all the way");
+  game.wait(60);
+  expect(raze.Position, Vector3{1568, 0, 992});
+  expect(raze.Health, health);
+  game.hold(Up, 30);
+  expect(raze.Position.Z < 992, true, "she walks on");
 }
 
 TEST(SheDragsBlocks) {

@@ -2,8 +2,10 @@
 
 #include <cmath>
 
+#include "core/effects/Water.h"
 #include "core/projectiles/GrappleHook.h"
 #include "core/things/Entity.h"
+#include "core/world/Level.h"
 #include "framework/SpriteBatch.h"
 #include "state/Motion.h"
 
@@ -24,6 +26,7 @@ void Giblet::Update(GameTime time) {
   tweener.Update(time.seconds * slow);
   Alpha -= 0.03f;
   if (Alpha < 0.1f) Alive = false;
+  if (sinks && (Scale -= 0.25f * slow) < 1) Alive = false;
   if (Stopped) return;
   Rotation += RotationSpeed;
   damp(Velocity.X, friction * slow, friction);
@@ -32,7 +35,10 @@ void Giblet::Update(GameTime time) {
   Position += Velocity * slow;
   if (Position.Y >= 0) return;
   Position.Y = 0;
-  if (Velocity.Y < -3) {
+  const int code = Game1::CurrentLevel->codeAt(Position);
+  if (code == ground::DeepWater) spawn<WaterRipple>(Position, 3, 2.f);
+  sinks = code == ground::DeepWater || ground::isPit(code);
+  if (!sinks && Velocity.Y < -3) {
     Velocity.Y *= -0.5f;
     return;
   }

@@ -2,8 +2,8 @@
 
 #include "core/effects/Particle.h"
 
-// A broken piece: it flies, bounces, comes to rest and fades. The number counts the cells of the debris in
-// the shared sheet.
+// A broken piece: it flies, bounces, comes to rest and fades, if there is ground. The number counts the cells
+// of the debris in the shared sheet.
 class Giblet final : public Particle {
  public:
   Giblet(Vector3 at, Vector3 velocity, int number, bool shadow = true, bool straight = true,
@@ -14,6 +14,7 @@ class Giblet final : public Particle {
 
  private:
   bool hasShadow, straighten;
+  bool sinks = false;  // in a pit or in water
   float friction;
 };
 

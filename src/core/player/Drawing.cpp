@@ -5,6 +5,7 @@
 #include "core/player/Player.h"
 #include "core/projectiles/Beam.h"
 #include "core/projectiles/Projectile.h"
+#include "core/world/Level.h"
 #include "framework/Random.h"
 #include "framework/SpriteBatch.h"
 #include "state/Game1.h"
@@ -46,11 +47,15 @@ bool passesHouseDoor(const Player& raze) {
   return standsInDoorway(raze) && raze.EnteringDoorDirection % 2 == 1 && Game1::isOutdoors(Game1::LevelName);
 }
 
+// Out of the water, through the air.
+bool isTossed(const Player& raze) { return raze.seenAt().Y > raze.Position.Y; }
+
 float depthOf(const Player& raze) {
   constexpr float BeforeTheHouse = 96;
   if (passesHouseDoor(raze)) return raze.Position.Z + BeforeTheHouse;
+  if (isTossed(raze)) return Game1::CurrentLevel->Height * 64 + 301;  // above trees and roofs
   const bool below = standsInDoorway(raze) && Doorway(raze.PositionV2()).leadsDown();
-  return below ? OnDoorstep : raze.Position.Z + 7;
+  return below ? OnDoorstep : raze.seenAt().Z + 7;
 }
 
 float visibility(const Player& raze) {
@@ -62,7 +67,7 @@ float visibility(const Player& raze) {
 
 // What most sprites of hers have in common; each call changes what it needs.
 DrawCall body(const Player& raze, Rectangle cell) {
-  return {.at = standing(raze.Position),
+  return {.at = standing(raze.seenAt()),
           .cell = cell,
           .colour = Color::White * visibility(raze),
           .origin = {16, 22},
@@ -76,7 +81,7 @@ void draw(SpriteBatch& batch, const DrawCall& call) {
 }
 
 void shadow(SpriteBatch& batch, const Player& raze, float strength, float under) {
-  draw(batch, {.at = lying(raze.Position),
+  draw(batch, {.at = lying(raze.seenAt()),
                .cell = {1008, 0, 16, 16},
                .colour = Color::Black * strength,
                .origin = {8, 8},
@@ -395,6 +400,8 @@ void onGround(SpriteBatch& batch, const Player& raze) {
     }
     if (!raze.InWater && !raze.InWater_Blue && now != Fall && raze.bubbleShieldTimer < 1)
       shadow(batch, raze, raze.FakeTeleport ? ShadowStrength - raze.Position.Y / 300 : ShadowStrength, 48);
+  } else if (isTossed(raze)) {
+    shadow(batch, raze, ShadowStrength, 48);
   }
   if (raze.Grappling > 0 && raze.Direction == facing::Down)
     batch.Draw(Game1::masterTileset, {.at = lying(raze.Position) + Vector2{0, 12},

@@ -1,9 +1,12 @@
 #include <algorithm>
 
+#include "core/effects/Water.h"
 #include "core/player/Player.h"
+#include "core/player/Traces.h"
 #include "core/things/LevelObject.h"
 #include "core/things/Steps.h"
 #include "core/world/Level.h"
+#include "framework/CueNames.h"
 #include "state/Game1.h"
 #include "state/Globaler.h"
 
@@ -62,10 +65,22 @@ bool Player::sink(GameTime time) {
   Grappling = 0;
   if (drowns) DamageTimer = 0;
   int frames = drowns ? DrownFrames : FallFrames;
+  if (drowns) goDown();
   if (Frame >= frames || !frameIsOver(time.ms, (drowns ? DrownTime : FallTime) - 1)) return true;
   if (Frame++ == 0) Game1::playSoundCue("death_3");
   if (Frame == frames) comeBack(drowns);
   return true;
+}
+
+// Once out of her depth she splashes about, and a last ring closes over her.
+void Player::goDown() {
+  Position = offBank(Position);
+  if (Frame == 0 && Timer == 0) {
+    Game1::playSoundCue(cue::Plip);
+    traces::splash(Position, {});
+  }
+  if (Frame < falling::DrownFrames - 2) throwDrop(Position);
+  if (Timer == 0 && Frame % 3 == 0) spawn<WaterRipple>(Position, 2, Frame < 9 ? 5.f : 7.f);
 }
 
 void Player::comeBack(bool drowned) {

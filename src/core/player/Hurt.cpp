@@ -93,8 +93,8 @@ bool Player::invulnerable() const {
       return true;
     default:
       return Health < 1 || DashTimer != 0 || ElectrocuteTimer != 0 || DamageTimer > 0 || MineCartPre != 0 ||
-             bubbleShieldTimer > 0 || SongTimer > 0 || EnteringDoor || RemovePlayerControls ||
-             DEBUG_INVINCIBLE;
+             bubbleShieldTimer > 0 || SongTimer > 0 || WashedTimer > 0 || EnteringDoor ||
+             RemovePlayerControls || DEBUG_INVINCIBLE;
   }
 }
 

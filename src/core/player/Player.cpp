@@ -34,7 +34,7 @@ bool Player::isTaken(GameTime time) {
 }
 
 bool Player::isHeld(GameTime time) {
-  return hopIntoCart(time) || beStone(time) || ride(time) || haunt(time) || sink(time) ||
+  return hopIntoCart(time) || beStone(time) || ride(time) || haunt(time) || flyAshore(time) || sink(time) ||
          ResettingAfterPuzzleFail > 0 || roll(time);
 }
 
@@ -62,7 +62,7 @@ void Player::act(GameTime time) {
 void Player::ClearPlayer() {
   stopFidgeting();
   if (PickedUpObject) letGo(anyWay());
-  laserLength = TorchOut = DashTimer = ElectrocuteTimer = 0;
+  laserLength = TorchOut = DashTimer = ElectrocuteTimer = WashedTimer = 0;
   PullingSword = ChargingSword = Rolling = WaterRolling = HoldingBomb = false;
   LockDirection = LockPosition = SlowPlayer = false;
   Velocity = DamageVelocity = {};

@@ -69,6 +69,7 @@ class Player final : public Entity {
   static const Vector3* shoreOf(std::string_view level, int z);
   static std::string_view portalFrom(std::string_view level);  // to which other; empty while it doesn't work
   Rectangle GetRectangle() const;
+  Vector3 seenAt() const;  // not where she is while the sea throws her ashore
   void WallCollisionHelper(Axis, int row, int column);
   void WallCollHelper(Axis, Rectangle tile);
   void AnimTileCollision(Axis, Rectangle tile);
@@ -223,6 +224,8 @@ class Player final : public Entity {
   bool InGrass_Mire = false, InGrass_Snow = false, InGrass_Waste = false;
   bool InWater = false, InWater_Blue = false;
   int InWaterTimer = 0;
+  int WashedTimer = 0;  // the sea throws her ashore: she is there, but still seen on her way
+  Vector3 washedFrom;
   bool OnStairs = false, OnSideStairs = false;
   bool OnWall = false;
   bool SkipWallX = false;  // she already slides round a corner
@@ -340,6 +343,7 @@ class Player final : public Entity {
   void collapse(GameTime);
   void drinkDeathAway();
   void regenerate(GameTime);
+  void goDown();
   void comeBack(bool drowned);
   void leaveWall();
   bool holdPose(GameTime);
@@ -367,6 +371,8 @@ class Player final : public Entity {
   void rollInWater(GameTime);
   void changeElement();
   void comeAshore();
+  bool flyAshore(GameTime);
+  static Vector3 offBank(Vector3);
 
   // On her horse, in a cart, as a ghost
   void mount();

@@ -3,6 +3,7 @@
 #include "core/effects/Water.h"
 #include "core/player/Player.h"
 #include "core/player/Traces.h"
+#include "core/world/Camera.h"
 #include "core/world/Level.h"
 #include "framework/CueNames.h"
 #include "framework/Input.h"
@@ -15,6 +16,8 @@ namespace swimming {
 constexpr float Stroke = 0.4f, Drag = 0.15f;
 constexpr float Fastest = 2, FastestRoll = 6;
 constexpr int StrokeTime = 240, RestTime = 360;
+constexpr int SwellTime = 400, SpinTime = 60;
+constexpr float TossHeight = 150;
 
 constexpr struct {
   std::string_view level;
@@ -31,6 +34,11 @@ constexpr struct {
     {"jungles-23x20.tmx", 0, 9999, {1568, 0, 1952}},     {"jungles-23x21.tmx", 0, 9999, {1568, 0, 992}},
     {"jungles-24x21.tmx", 0, 9999, {352, 0, 1696}},      {"jungles-25x21.tmx", 0, 9999, {800, 0, 1376}},
     {"overworld-21x17.tmx", 0, 1344, {1504, 0, 1120}}};
+
+// The further the way ashore the longer, but not by as much.
+int flightTime(const Player& raze) { return 450 + toInt(0.6f * raze.washedFrom.DistanceTo(raze.Position)); }
+
+bool isDeep(Vector3 at) { return Game1::CurrentLevel->codeAt(at) == ground::DeepWater; }
 
 }  // namespace swimming
 
@@ -88,7 +96,7 @@ bool Player::paddle() {
 void Player::changeElement() {
   using enum Animations;
   bool swims = isSwim(CurrentAnimation);
-  if (Grappling != 0) return;
+  if (Grappling != 0 || WashedTimer > 0) return;
   if (!InWater) {
     if (!swims || EnteringDoor || Game1::FadeAlpha >= 1) return;
     ClearPlayer();
@@ -119,7 +127,65 @@ void Player::changeElement() {
 
 void Player::comeAshore() {
   const Vector3* shore = shoreOf(Game1::LevelName, toInt(Position.Z));
-  if (shore && Game1::CurrentLevel->codeAt(*shore) == ground::Floor) Position = *shore;
+  if (!shore || Game1::CurrentLevel->codeAt(*shore) != ground::Floor) return;
+  ClearPlayer();
+  CurrentAnimation = Animations::Drowning;
+  washedFrom = Position;
+  Position = *shore;
+  WashedTimer = swimming::SwellTime + swimming::flightTime(*this);
+}
+
+// The water swells under her and tosses her back on land.
+bool Player::flyAshore(GameTime time) {
+  using namespace swimming;
+  if (WashedTimer < 1) return false;
+  const int flight = flightTime(*this);
+  const bool swelled = WashedTimer <= flight;
+  WashedTimer -= time.ms;
+  if (WashedTimer > flight) {
+    washedFrom = offBank(washedFrom);
+    throwDrop(washedFrom);
+    if (frameIsOver(time.ms, 100)) {
+      spawn<WaterRipple>(washedFrom, 2, 4.f + 2 * Frame);
+      Frame = (Frame + 1) % 3;
+    }
+  } else if (!swelled) {
+    Game1::playSoundCue(cue::BigSplash);
+    bigSplash(washedFrom, {32, 16});
+    spawn<WaterRipple>(washedFrom, 0, 9.f);
+    turn(Position.X < washedFrom.X ? facing::Left : facing::Right);
+    CurrentAnimation = Animations::Flip_Side;
+    Frame = 1;
+  } else if (WashedTimer > 0) {
+    // She spins as she rises, and comes down arms first.
+    constexpr int Spins = 4, Falls = 6;
+    if (frameIsOver(time.ms, SpinTime)) Frame = WashedTimer < flight * 2 / 5 ? Falls : Frame % Spins + 1;
+    throwDrop(seenAt());
+  } else {
+    ClearPlayer();
+    turn(facing::Down);
+    Game1::playSoundCue("land");
+    traces::splash(Position, {});
+    ButtFallTimer = 500;
+  }
+  const Vector3 seen = seenAt();
+  Game1::Camera->OverridePosition({seen.X, seen.Z}, 0.1f);
+  return true;
+}
+
+Vector3 Player::seenAt() const {
+  if (WashedTimer < 1) return Position;
+  const float left = std::min(float(WashedTimer) / swimming::flightTime(*this), 1.f);
+  Vector3 at = Position.Lerp(washedFrom, left);
+  at.Y = 4 * swimming::TossHeight * left * (1 - left);
+  return at;
+}
+
+// The painted beach reaches over the edge of the water.
+Vector3 Player::offBank(Vector3 at) {
+  for (Vector3 side : {Vector3{-36, 0, 0}, Vector3{36, 0, 0}, Vector3{0, 0, -60}, Vector3{0, 0, 16}})
+    if (!swimming::isDeep(at + side) && swimming::isDeep(at - side)) at -= side / 10;
+  return at;
 }
 
 const Vector3* Player::shoreOf(std::string_view level, int z) {

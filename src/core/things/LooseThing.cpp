@@ -19,9 +19,7 @@ bool LooseThing::isSinking() {
 
 bool LooseThing::sinkIfOverPit(bool ripples) {
   const int code = Game1::CurrentLevel->codeAt(Position);
-  if (code != ground::Pit && code != ground::DropWall && code != ground::HurtingPit && code != ground::Lava &&
-      code != ground::DeepWater)
-    return false;
+  if (!ground::isPit(code) && code != ground::DeepWater) return false;
   if (ripples && code == ground::DeepWater) spawn<WaterRipple>(Vector3{Position.X, 0, Position.Z}, 3, 4.f);
   fallinginpit = true;
   Game1::playSoundCue("hop_11");

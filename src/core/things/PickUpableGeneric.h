@@ -43,6 +43,7 @@ class PickUpableGeneric : public LevelObject {
  private:
   enum Kinds { Boulder = 3, Barrel = 5, TentBall = 6, Cup = 7, Rock = 23, Shell = 25 };
 
+  bool isOverPit() const;
   bool isUnderWater() const;
   void fallFromCeiling();
   void lie();
@@ -50,6 +51,8 @@ class PickUpableGeneric : public LevelObject {
   void stepAlong(Axis);
   void hitPlayer(Axis);
   void land();
+  void goDown();
+  void fallDown();
   void goUnder();
   void hitOthers();
   void collide(Axis);

@@ -37,4 +37,9 @@ enum {
   Track = 51,
   TrackOverPit = 52
 };
+
+// What lands there is gone.
+constexpr bool isPit(int code) {
+  return code == Pit || code == DropWall || code == HurtingPit || code == Lava;
 }
+}  // namespace ground

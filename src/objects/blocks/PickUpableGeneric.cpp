@@ -46,6 +46,8 @@ void PickUpableGeneric::WeaponCollision(int damage, WeaponTypes) {
     player.DamageMe(Position, 0, 3);
 }
 
+bool PickUpableGeneric::isOverPit() const { return ground::isPit(Game1::CurrentLevel->codeAt(Position)); }
+
 bool PickUpableGeneric::isUnderWater() const {
   return Game1::CurrentLevel->codeAt(Position) == ground::DeepWater;
 }
@@ -131,10 +133,7 @@ void PickUpableGeneric::comeDown() {
 }
 
 void PickUpableGeneric::lie() {
-  const int code = Game1::CurrentLevel->codeAt(Position);
-  if (code != ground::Pit && code != ground::DropWall && code != ground::HurtingPit && code != ground::Lava)
-    return;
-  sink();
+  if (isOverPit()) sink();
 }
 
 void PickUpableGeneric::sink() {
@@ -151,7 +150,7 @@ void PickUpableGeneric::fly() {
   if (!Stopped) stepAlong(Axis::Z);
   Position.Y += Velocity.Y * Game1::TimeDelta;
   if (Position.Y < 0) land();
-  if (!CollWithPlayer) hitOthers();
+  if (!CollWithPlayer && !fallinginpit) hitOthers();
 }
 
 void PickUpableGeneric::stepAlong(Axis axis) {
@@ -185,21 +184,36 @@ void PickUpableGeneric::land() {
     Velocity.Y *= -0.3f;
   } else if (isUnderWater() && (!Game1::IsWaterLevel || Game1::WaterLevelAlpha > 0)) {
     goUnder();
+  } else if (isOverPit()) {
+    fallDown();
   } else {
     Break();
   }
 }
 
-void PickUpableGeneric::goUnder() {
+void PickUpableGeneric::goDown() {
   if (permanent) remember(*this, startPosition);
+  Game1::playSoundCue("hop_11");
+  fallinginpit = true;
+  dropSomething();
+}
+
+// It is out of sight when it breaks.
+void PickUpableGeneric::fallDown() {
+  goDown();
+  tweener.tween(this, 0.4f).to(Scale, 0.6f).then(this, [this] {
+    Alive = false;
+    Game1::playSoundCue(Row == Barrel ? cue::LightningStrikes : cue::PotBreaks);
+  });
+}
+
+void PickUpableGeneric::goUnder() {
+  goDown();
   const Vector3 foot = Position + Vector3{0, 0, 16};
   spawn<WaterRipple>(foot, 0, 6.f);
   spawn<WaterRipple>(foot, 3, 6.f);
   smallSplash(foot);
-  Game1::playSoundCue("hop_11");
-  fallinginpit = true;
   tweener.tween(this, 0.6f).to(sunk, FootRow).ease(Ease::SineIn).then(this, [this] { Alive = false; });
-  dropSomething();
 }
 
 void PickUpableGeneric::hitOthers() {
@@ -279,7 +293,8 @@ void PickUpableGeneric::throwDebris() {
 void PickUpableGeneric::dropSomething() {
   const Player& player = *Game1::player;
   const bool hurt = player.Health < player.MaxHealth;
-  if (dropSpecific == 1 && hurt) return Game1::dropItem(Position, 1, 100, "heart");
+  if (dropSpecific == 1 && hurt)
+    return Game1::dropItem(fallinginpit ? player.LastSafePosition : Position, 1, 100, "heart");
   if (Row == TentBall || Row == Cup || Game1::CurrentLevel->codeAt(Position) != ground::Floor) return;
   if (player.Health < 5) return Game1::dropItem(Position, 1, 95, "heart");
   const int luck = player.Health < player.MaxHealth / 2 ? 60 : player.Health < player.MaxHealth - 6 ? 40 : 10;
@@ -292,7 +307,7 @@ void PickUpableGeneric::dropSomething() {
 
 void PickUpableGeneric::Draw(SpriteBatch& batch) {
   const int step = Game1::player->Frame;
-  const bool underwater = !PickedUp && !fallinginpit && isUnderWater() && Game1::WaterLevelAlpha > 0;
+  const bool underwater = !PickedUp && Stopped && isUnderWater() && Game1::WaterLevelAlpha > 0;
   const bool isPot = Row < 3 || Row == 10 || Row == 11;
   DrawCall load{.at = shownAt(),
                 .cell = {0, 32 * Row, 32, 32},
@@ -302,12 +317,16 @@ void PickUpableGeneric::Draw(SpriteBatch& batch) {
                 .depth = Position.Z + Zdepth + (isPot ? 7.3f : 0.3f)};
   if (PickedUp) load.depth = Zdepth + Position.Z + 16.101f;
   if (underwater) load.depth = Zdepth / 100 + 3;
+  if (fallinginpit) {
+    const int light = toInt(255 * Scale / 4);
+    load.colour = {light, light, light};
+  }
   if (sunk > 0) {
     load.origin.Y -= float(toInt(sunk));
     load.cell.Height = FootRow - toInt(sunk);
   }
   batch.Draw(Sprite, load);
-  if (sunk > 0 || (PickedUp && step > 2)) return;
+  if (fallinginpit || (PickedUp && step > 2)) return;
   const float shadowDepth = underwater ? load.depth - 0.01f
                             : PickedUp ? Position.Z - 64.37f - Zdepth
                                        : Zdepth + 8.37f;

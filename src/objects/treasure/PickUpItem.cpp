@@ -56,7 +56,7 @@ class PickUpItem final : public LooseThing {
   }
 
   void Draw(SpriteBatch& batch) override {
-    const bool underwater = Game1::CurrentLevel->codeAt(Position) == ground::DeepWater;
+    const bool underwater = Position.Y <= 0 && Game1::CurrentLevel->codeAt(Position) == ground::DeepWater;
     DrawCall item{.at = standing(Position),
                   .cell = {16 * Frame, 16 * IDNumber, 16, 16},
                   .origin = {8, 12},
