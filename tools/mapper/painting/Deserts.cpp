@@ -4,10 +4,8 @@
 
 // A desert may share a screen with other lands.
 Mask Painter::aridGround() const {
-  Mask arid(text.width(), text.height());
-  for (int y = 0; y < text.height(); y++)
-    for (int x = 0; x < text.width(); x++) arid.at(x, y) = text.regionAt(x, y).arid;
-  return enlarged(arid);
+  if (out.lands.values.empty()) return Mask(width, height, region.arid);
+  return where(out.lands, [](int land) { return regions()[size_t(land)].arid; });
 }
 
 // The wind has rippled the drifts, gravel lies round the cliffs, and the second ground is mud that has

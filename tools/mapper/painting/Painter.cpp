@@ -34,6 +34,7 @@ Painter::Painter(const Art& art, const Shapes& shapes, const LevelText& text, Sl
 
 Painting Painter::draw() {
   measureHeights();
+  if (!text.lands.values.empty()) divideLands();
   if (region.built)
     paintRoom();
   else if (region.hedged)
@@ -42,7 +43,7 @@ Painting Painter::draw() {
     paintOutdoors();
   paintStanding();
   if (!text.over.values.empty()) paintOver();
-  if (!text.lands.values.empty()) divideLands();
+  if (!text.lands.values.empty()) giveWatersToLands();
   return std::move(out);
 }
 
@@ -61,7 +62,6 @@ void Painter::divideLands() {
       }
     }
   }
-  giveWatersToLands();
 }
 
 // A river between two lands has the colour of the one that most of it lies in.
