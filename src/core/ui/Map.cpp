@@ -126,14 +126,22 @@ bool holds(const std::vector<Value>& values, const Value& value) {
 
 bool blinksOn() { return Game1::OneSecondTimer > 300; }
 
-void outline(SpriteBatch& batch, Rectangle box, int width) {
+// Four corners of gold with a rim of ink, which hold the place where she has to go.
+void markGoal(SpriteBatch& batch, Rectangle box) {
   if (!blinksOn()) return;
-  auto bar = [&](Rectangle where) { batch.Draw(Game1::square, where, Color::Yellow); };
-  int wide = box.Width + 2 * width, high = box.Height + 2 * width;
-  bar({box.X - width, box.Y - width, wide, width});
-  bar({box.X - width, box.Bottom(), wide, width});
-  bar({box.X - width, box.Y - width, width, high});
-  bar({box.Right(), box.Y - width, width, high});
+  constexpr int Width = 3, Reach = 18;
+  for (int rim : {1, 0}) {
+    const Color colour = rim ? Color{84, 44, 24} : Color{255, 196, 40};
+    const int thick = Width + 2 * rim, along = Reach + 2 * rim;
+    for (int left : {box.X - Width - rim, box.Right() - rim}) {
+      for (int top : {box.Y - Width - rim, box.Bottom() - rim}) {
+        const int x = left < box.X ? left : box.Right() + Width + rim - along;
+        const int y = top < box.Y ? top : box.Bottom() + Width + rim - along;
+        batch.Draw(Game1::square, {x, top, along, thick}, colour);
+        batch.Draw(Game1::square, {left, y, thick, along}, colour);
+      }
+    }
+  }
 }
 
 void markPlayer(SpriteBatch& batch, Vector2 at) {
@@ -193,7 +201,7 @@ void Map::drawLand(SpriteBatch& batch) const {
   }
   if (auto goal = Game1::outdoorCell(Globaler::Return_ObjectiveMapNameOW(globals.MainQuestObjective))) {
     Point at = cornerOf(goal->X, goal->Y);
-    outline(batch, {at.X + 4, at.Y + 4, 64, 63}, 3);
+    markGoal(batch, {at.X + 4, at.Y + 4, 64, 63});
   }
   // Indoors she is marked where she went in.
   Vector2 place{globals.PlayerLastDoorX, globals.PlayerLastDoorY};
@@ -215,7 +223,7 @@ void Map::drawDungeon(SpriteBatch& batch) const {
   }
   std::string_view goal = Globaler::Return_ObjectiveMapNameAnywhere(globals.MainQuestObjective);
   for (const MapSection& room : Map_Sections) {
-    if (room.Name == goal) outline(batch, {room.Start.X, room.Start.Y, room.Size.X, room.Size.Y}, 2);
+    if (room.Name == goal) markGoal(batch, {room.Start.X, room.Start.Y, room.Size.X, room.Size.Y});
   }
   const Level& level = *Game1::CurrentLevel;
   for (const MapSection& room : Map_Sections) {
