@@ -80,7 +80,7 @@ void GameState_Playing::drawPausePage(SpriteBatch& batch) {
   const PauseScreen& pause = *Game1::Pauser;
   if (pause.MenuOptionInt == PauseScreen::Map || pause.ShowTeleportMap) {
     GraphicsDevice::SetRenderTarget(Game1::mapTarget);
-    GraphicsDevice::Clear(Game1::Mapper->Map_CurrentNum < 1 ? Color::White : Color::Black);
+    GraphicsDevice::Clear(Game1::Mapper->Map_CurrentNum < 1 ? Color::White : Color{});
     batch.Begin();
     Game1::Mapper->Draw(batch);
     batch.End();

@@ -111,9 +111,9 @@ void PauseScreen::drawMap(SpriteBatch& batch) const {
   const class Map& map = *Game1::Mapper;
   Point half = pauseMap::reach(), from = {map.Map_DrawCenter.X - half.X, map.Map_DrawCenter.Y - half.Y};
   Point to = {from.X + 2 * half.X, from.Y + 2 * half.Y + 4};
-  // Beyond the country there is only the paper it lies on.
+  // Beyond the country, and round a dungeon's rooms, there is only paper.
+  batch.Draw(Game1::square, {Left_Corner.X + 32, Left_Corner.Y + 100, 896, 512}, pauseMap::Paper);
   if (map.Map_CurrentNum == 0) {
-    batch.Draw(Game1::square, {Left_Corner.X + 32, Left_Corner.Y + 100, 896, 512}, pauseMap::Paper);
     from = {std::max(from.X, 4), std::max(from.Y, 4)};
     to = {std::min(to.X, map.Map_Size.X + 8), std::min(to.Y, map.Map_Size.Y + 8)};
   }
