@@ -284,7 +284,7 @@ bool throws(const Player& raze) {
 }
 
 void throwing(SpriteBatch& batch, const Player& raze) {
-  const int picture = raze.ThrowTimer > Player::ThrowTime * 2 / 3 ? 0 : 1;
+  const int picture = raze.liftedHand() ? 0 : 1;
   const int row = bySide(raze.Direction, 192, 160, 128);
   draw(batch, body(raze, {416 + picture * 32, row + raze.DamageHeight, 32, 32}));
 }
@@ -434,6 +434,12 @@ void bubble(SpriteBatch& batch, const Player& raze) {
 }
 
 }  // namespace drawing
+
+std::optional<Vector2> Player::liftedHand() const {
+  constexpr Vector2 hands[] = {{40, -52}, {-44, -48}, {44, -60}, {44, -48}};
+  if (ThrowTimer <= ThrowTime * 2 / 3 || !drawing::throws(*this)) return {};
+  return standing(Position) + hands[Direction - 1];
+}
 
 void Player::Draw(SpriteBatch& batch) {
   using namespace drawing;

@@ -2,6 +2,7 @@
 
 #include <array>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -84,6 +85,7 @@ class Player final : public Entity {
   // What she carries flies out of her hands.
   void letGo(Vector2 way, bool collidable = true);
   static Vector2 anyWay();
+  std::optional<Vector2> liftedHand() const;  // on the screen, while she draws back her arm for a throw
   static bool LineIntersectsRect(Point from, Point to, Rectangle);
   static bool LineIntersectsLine(Point from1, Point to1, Point from2, Point to2);
 

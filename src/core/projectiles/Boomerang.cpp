@@ -19,6 +19,7 @@ ReturningWeapon::ReturningWeapon(Vector3 at) {
 void ReturningWeapon::spin(GameTime time, int frameTime) {
   tweener.Update(time.seconds * Game1::TimeDelta);
   whoosh.Update(time.seconds * Game1::TimeDelta);
+  inHand = inHand && Game1::player->liftedHand();
   Timer += float(slowed(time));
   if (Timer <= float(frameTime)) return;
   Timer = 0;
@@ -52,14 +53,17 @@ void ReturningWeapon::sweep(WeaponTypes type) {
 
 void ReturningWeapon::draw(SpriteBatch& batch, Rectangle cell, Vector2 origin, float rotation,
                            float shadowDepth) {
-  DrawCall weapon{.at = standing(Position),
+  constexpr float BeforeHer = 8;
+  const std::optional<Vector2> hand = inHand ? Game1::player->liftedHand() : std::nullopt;
+  DrawCall weapon{.at = hand.value_or(standing(Position)),
                   .cell = cell,
                   .rotation = rotation,
                   .origin = origin,
                   .scale = Scale,
                   .effects = Se,
-                  .depth = Zdepth + Position.Z};
+                  .depth = Zdepth + Position.Z + (hand ? BeforeHer : 0)};
   batch.Draw(Game1::masterTileset, weapon);
+  if (hand) return;
   weapon.at = lying(Position);
   weapon.colour = Color::Black * 0.3f;
   weapon.depth = Zdepth + shadowDepth;
@@ -69,6 +73,7 @@ void ReturningWeapon::draw(SpriteBatch& batch, Rectangle cell, Vector2 origin, f
 Boomerang::Boomerang(Vector3 at, Vector3 velocity, int direction) : ReturningWeapon(at) {
   Velocity = velocity;
   Direction = direction;
+  if (direction == facing::Right) Se = SpriteEffects::FlipHorizontally;  // it whirls forwards
 }
 
 void Boomerang::Update(GameTime time) {

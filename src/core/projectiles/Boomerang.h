@@ -21,6 +21,7 @@ class ReturningWeapon : public Projectile {
 
  private:
   Tweener whoosh;
+  bool inHand = true;  // seen there until her arm swings forward
 };
 
 // Thrown straight ahead, it slows down and turns back.
