@@ -129,9 +129,8 @@ void GameState_Playing::flood() {
   underWater.clear();
   for (int row = 0; row < level.Height; ++row) {
     for (int column = 0; column < level.Width; ++column) {
-      int tile = level.Grid_4.at(row, column).id;
       const bool floats = level.Grid_Collision.at(row, column) == ground::Platform;
-      if ((tile != 194 && tile != 199) || floats) continue;
+      if (!level.isTidal(Level::middleOf(row, column)) || floats) continue;
       underWater.push_back({row, column, level.Grid_Collision.at(row, column)});
       level.Grid_Collision.set(row, column, ground::DeepWater);
       if (Game1::Next(100) <= 80) continue;

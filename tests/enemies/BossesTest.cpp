@@ -124,6 +124,29 @@ TEST(TheOctopusKeepsItsArmsInTheWater) {
   expect(ashore, 0, "on the banks");
 }
 
+// At low water they come for her under the sand, up to the planks on which she stands.
+TEST(TheOctopusSendsItsArmsNoFurtherThanTheSand) {
+  Room room;
+  for (int row = 3; row < 15; ++row)
+    for (int column = 6; column < 14; ++column) room.level().Grid_4.set(row, column, {194});
+  Enemy& octopus = room.level().placeEnemy("BossOctopus", {640, 0, 448});
+  octopus.StartFight();
+  float left = 640;
+  int onPlanks = 0;
+  for (int updates = 0; updates < 900; ++updates) {
+    room.raze().Health = 6;
+    room.raze().Position = {200, 0, 600};
+    room.play(1);
+    for (const Enemy* arm : room.level().Enemies) {
+      if (arm->Name != "OctopusArm") continue;
+      left = std::min(left, arm->Position.X);
+      onPlanks += !room.level().isTidal(arm->Position);
+    }
+  }
+  expect(left < 450, true, "they come near her");
+  expect(onPlanks, 0, "on the planks");
+}
+
 // His shield keeps all but fire off, until a hook tears it away. He grows a new one.
 TEST(TheGenieLosesHisShield) {
   Game1::PLAY_SFX = false;

@@ -100,6 +100,12 @@ bool Enemy::endInDarkness() {
   return true;
 }
 
+void Enemy::comeFromDarkness() {
+  spawn<BlackSmokeA>(Position + Vector3{0, float(std::max(puffOffset, 32)), 0}, 5.f, false);
+  lasting.after(0.2f).during(this, [this] { DrawMe = false; });
+  lasting.Update(0);  // from the first picture on
+}
+
 void Enemy::BaseUpdate(int ms, int) {
   const int slow = slowed({.ms = ms});
   lasting.Update(float(ms) / 1000 * Game1::TimeDelta);

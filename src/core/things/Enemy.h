@@ -72,6 +72,7 @@ class Enemy : public Entity, public OfLevel {
 
   virtual void bounce(float scaleTo, float time, int repeat);
   void jump(int height, float duration);
+  void comeFromDarkness();  // in a burst of smoke, out of which its whole figure steps
 
   Tweener tweener;
   Tweener lasting;  // hops and all that never ends, which a bounce must not cut short

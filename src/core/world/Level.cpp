@@ -323,6 +323,11 @@ Enemy& Level::placeEnemy(KindName kind, Vector3 at) {
   return *enemy;
 }
 
+bool Level::isTidal(Vector3 at) const {
+  const int tile = Grid_4.at(cellOf(at).Y, cellOf(at).X).id;
+  return tile == 194 || tile == 199;
+}
+
 AnimTile& Level::placeScenery(std::string_view sheet, Vector2 at, float zDepth) {
   AnimTile* tile = AnimationsTypes::ReturnTile(sheet);
   tile->position = at;

@@ -12,8 +12,9 @@
 
 namespace octopusArm {
 
-// The water that is always there, an oval
-constexpr Vector2 Lagoon{896, 502}, LagoonReach{328, 212};
+// The water that is there at low tide, too: an oval
+constexpr Vector2 Lagoon{896, 556}, LagoonReach{216, 172};
+const Color Spray{108, 198, 255}, Sand{236, 206, 160};
 
 }  // namespace octopusArm
 
@@ -87,7 +88,8 @@ void OctopusArm::Update(GameTime time) {
       if (!frameIsOver(80)) break;
       if (++Frame == 7) {
         Game1::playSoundCue(cue::BigWhoosh);
-        Game1::makeParticleExplosion(Position, {108, 198, 255}, 50, 10, 0.5f);
+        Game1::makeParticleExplosion(Position, dryness() > 0.5f ? octopusArm::Sand : octopusArm::Spray, 50,
+                                     10, 0.5f);
       }
       if (Frame < 12) break;
       willSlap = false;
@@ -112,15 +114,23 @@ void OctopusArm::Update(GameTime time) {
 
 void OctopusArm::chase() {
   if (Alpha < 1) Alpha += 0.025f;
-  if (Timer < 1800) {
-    Position += GetVelocityToPlayer(2.3f) * Game1::TimeDelta;
-    return;
-  }
+  if (Timer < 1800) return creep();
   if (!isClosing) ripple(2, 5);
   isClosing = true;
   if (Timer <= 1900) return;
   willSlap = true;
   InitAnimation(Animations::RaiseArm);
+}
+
+// As far as the sand goes: it can't break out of planks.
+void OctopusArm::creep() {
+  const Level& level = *Game1::CurrentLevel;
+  Vector3 step = GetVelocityToPlayer(2.3f) * Game1::TimeDelta;
+  for (const Axis axis : {Axis::X, Axis::Z}) {
+    Vector3 ahead = Position;
+    along(ahead, axis) += std::copysign(along(Size, axis) * 3, along(step, axis));
+    if (level.isTidal(ahead) || !level.isTidal(Position)) along(Position, axis) += along(step, axis);
+  }
 }
 
 // It bounces off the edges of the pool.
@@ -139,10 +149,17 @@ void OctopusArm::slide(Axis axis) {
   if (hits) along(Velocity, axis) *= -1;
 }
 
-void OctopusArm::ripple(int frame, float scale) const { spawn<WaterRipple>(Position, frame, scale); }
+float OctopusArm::dryness() const {
+  const Vector2 fromLagoon = (lying(Position) - octopusArm::Lagoon) / octopusArm::LagoonReach;
+  return fromLagoon.Length() > 1 ? std::min(1 - Game1::WaterLevelAlpha, 1.f) : 0;
+}
+
+void OctopusArm::ripple(int frame, float scale) const {
+  if (dryness() > 0.5f) return Game1::makeParticleExplosion(Position, octopusArm::Sand, 12, 5, 0.4f);
+  spawn<WaterRipple>(Position, frame, scale);
+}
 
 void OctopusArm::Draw(SpriteBatch& batch) {
-  using namespace octopusArm;
   if (Animation == Animations::UnderWater) return;
   DrawCall arm{.at = lying(Position),
                .cell = {19 * Frame, DamageHeight, 19, 30},
@@ -157,8 +174,7 @@ void OctopusArm::Draw(SpriteBatch& batch) {
     arm.cell = {50 * (Frame % 6), DamageHeight + (Frame < 6 ? 30 : 69), 50, 39};
     arm.origin = {22, 25};
   }
-  const Vector2 fromLagoon = (lying(Position) - Lagoon) / LagoonReach;
-  const float dry = fromLagoon.Length() > 1 ? std::min(1 - Game1::WaterLevelAlpha, 1.f) : 0;
+  const float dry = dryness();
   if (dry < 1) batch.Draw(Sprite, arm);
   if (dry <= 0) return;
   arm.cell.X += 300;  // out of the sand, until the tide is there

@@ -25,7 +25,9 @@ class OctopusArm final : public Enemy {
  private:
   bool frameIsOver(int limit);
   void chase();
+  void creep();
   void slide(Axis);
+  float dryness() const;  // 1 on sand, until the tide is there
   void ripple(int frame, float scale) const;
 
   float Alpha = 1;         // of its shape under the water

@@ -205,12 +205,10 @@ class SpawnRectangle final : public LevelObject {
       const Vector3 at = Level::middleOf(cell->Y, cell->X);
       Enemy& enemy = Game1::CurrentLevel->placeEnemy(ambush.enemy, at);
       enemy.AttackRadius = {700, 700};
+      enemy.comeFromDarkness();
       if (ambush.fromFarAway) {
         (enemy.is("PirateRapier") ? enemy.SecondTimer : enemy.AttackTimer) = 1000;
-        spawn<BlackSmokeA>(at + Vector3{0, 0, 16}, 4.f, false);
         spawn<LightOrb>(at).scaleThis(float(Game1::Next(8, 12)), 0.5f, true, 0, 0);
-      } else {
-        spawn<BlackSmokeA>(at + Vector3{0, float(enemy.puffOffset), 0}, 4.f, false);
       }
     }
   }
@@ -252,8 +250,8 @@ class SpawnRectangle final : public LevelObject {
       return enemy->is(go);
     });
     for (Vector3 at : places) {
-      spawn<BlackSmokeA>(at + Vector3{0, 16, 16}, 4.f, false);
       Enemy& enemy = Game1::CurrentLevel->placeEnemy(come, at);
+      enemy.comeFromDarkness();
       if (!enemy.is("DarkZombie")) continue;
       enemy.AttackTimer = Game1::Next(1100, 1600);
       enemy.Row = 1;

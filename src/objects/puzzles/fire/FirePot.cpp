@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "core/effects/Smoke.h"
+#include "core/effects/Squares.h"
 #include "core/player/Player.h"
 #include "core/projectiles/Projectile.h"
 #include "core/scenes/Steps.h"
@@ -63,7 +64,7 @@ class FirePot final : public LevelObject {
     }
     if (frameIsOver(slowed(time), 40)) {
       if (++Frame > 6) Frame = Lit;
-      throwFlame();
+      isUnderWater(*this) ? bubble() : throwFlame();
     }
     for (Enemy* enemy : Game1::CurrentLevel->Enemies)
       if (enemy->is("Ghost") && Vector2::Distance(enemy->PositionV2(), PositionV2()) < 80)
@@ -73,31 +74,50 @@ class FirePot final : public LevelObject {
 
   void Draw(SpriteBatch& batch) override {
     batch.Draw(Sprite, {.at = lying(Position),
-                        .cell = {16 * Frame, 18 * Row, 16, 18},
+                        .cell = {16 * (isLit() && isUnderWater(*this) ? Embers : Frame), 18 * Row, 16, 18},
                         .origin = Center,
                         .scale = Scale,
                         .depth = isUnderWater(*this) ? Zdepth / 100 + 3 : Position.Z - 8 + Zdepth});
+    if (isLit() && isUnderWater(*this))
+      drawGlow(batch, {.at = standing(Position) - Vector2{0, 14},
+                       .colour = Color{255, 120, 20, 200} * (0.7f + 0.04f * float(Frame)),
+                       .scale = 0.6f,
+                       .depth = OverTheTide});
   }
 
   void Draw_Lights(SpriteBatch& batch) override {
-    if (!isLit()) return;
-    batch.Draw(Game1::masterTileset, {.at = standing(Position),
-                                      .cell = {928, 656, 80, 80},
-                                      .colour = Color::White * 0.3f,
-                                      .origin = {40, 40},
-                                      .effects = Se});
+    if (isLit() && !isUnderWater(*this))
+      drawGlow(batch, {.at = standing(Position), .colour = Color::White * 0.3f});
   }
 
  private:
-  static constexpr int Lit = 1;  // and above: its flames
+  static constexpr int Lit = 1;     // and above: its flames
+  static constexpr int Embers = 7;  // all that the tide leaves of them, until it goes out again
+  static constexpr float OverTheTide = 4.5f;
   bool isLit() const { return Frame > 0; }
   bool isTimed() const { return Row != 0; }
+
+  void drawGlow(SpriteBatch& batch, DrawCall glow) const {
+    glow.cell = {928, 656, 80, 80};
+    glow.origin = {40, 40};
+    glow.effects = Se;
+    batch.Draw(Game1::masterTileset, glow);
+  }
 
   void throwFlame() const {
     const Vector3 offset{Game1::Next(-16, 16), 16, Game1::Next(-4, 4)};
     const Vector3 speed{Game1::RandomFloat(-100, 100, 100), Game1::RandomFloat(10, 200, 100),
                         Game1::RandomFloat(-100, 100, 100)};
     spawn<P_Fire>(Position + offset, speed);
+  }
+
+  void bubble() const {
+    if (Game1::Next(12) > 0) return;
+    const Vector3 at = Position + Vector3{Game1::Next(-16, 17), 0, Game1::Next(-16, 9)};
+    const float size = float(Game1::Next(1, 3));
+    auto& air = spawn<P_VekParticle>(at, Vector3{size}, Color::LightBlue, 4.f, 0.f, 0.f, Vector3{0, 0.6f, 0});
+    air.sineX();
+    air.fadeOut(0.8f, 0);
   }
 
   void complete() {

@@ -116,8 +116,7 @@ class FlipPuzzle final : public LevelObject {
     constexpr KindName Below[] = {"DarkAxeGuy", "DarkReaper", "DarkSwordGuy", "TerraOzzling",
                                   "FrogBurp",   "DropSpider", "TerraOzzling", "DropSpider"};
     Game1::playSoundCue("death");
-    const Enemy& enemy = Game1::CurrentLevel->placeEnemy(Below[Game1::Next(8)], Position);
-    spawn<BlackSmokeA>(Position + Vector3{0, float(enemy.puffOffset), 0}, 4.f, false);
+    Game1::CurrentLevel->placeEnemy(Below[Game1::Next(8)], Position).comeFromDarkness();
   }
 
   void stayUp() {

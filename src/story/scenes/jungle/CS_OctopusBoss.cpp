@@ -5,6 +5,7 @@
 #include "core/text/Say.h"
 #include "core/things/Enemy.h"
 #include "core/things/Find.h"
+#include "core/world/AnimatedTile.h"
 #include "core/world/Camera.h"
 #include "framework/CueNames.h"
 #include "state/Globaler.h"
@@ -16,15 +17,18 @@ namespace {
 class CS_OctopusBoss final : public CutScene {
  public:
   CS_OctopusBoss() {
-    if (Game1::Globals->Def_BossOctopus)
+    if (Game1::Globals->Def_BossOctopus) {
       placeChest({mapCenter.X, 0, mapCenter.Y}, 21, objective() >= Globaler::jungles_revazeComplete);
-    else
+      runDry(1);
+    } else {
       walkIn();
+    }
   }
 
   // While the water is low, the ceiling comes down on whoever stays on the ledges.
   void Update(GameTime time) override {
     CutScene::Update(time);
+    if (Game1::Globals->Def_BossOctopus) runDry(0.02f);
     const Player& player = *Game1::player;
     if (Game1::WaterLevelAlpha >= 0.05f) {
       fallingRocksTimer = -1000;
@@ -56,6 +60,21 @@ class CS_OctopusBoss final : public CutScene {
   }
 
  private:
+  // The pool sinks away with its master, so that the reward lies on the ground.
+  static void runDry(float by) {
+    constexpr std::string_view Pool = "turtle/lagoon-208x192x4";
+    Level& level = *Game1::CurrentLevel;
+    bool isDry = false;
+    for (AnimTile* tile : level.Animations)
+      if (tile->name == Pool) isDry = (tile->opacity -= by) <= 0;
+    if (!isDry) return;
+    level.removeScenery(Pool);
+    for (int row = 0; row < level.Height; ++row)
+      for (int column = 0; column < level.Width; ++column)
+        if (level.Grid_Collision.at(row, column) == ground::ShallowWater)
+          level.Grid_Collision.set(row, column, ground::Floor);
+  }
+
   void walkIn() {
     Game1::SwitchBGMusic("stop", 0.01f, 1);
     sendPlayer({mapCenter.X, 0, 768}, facing::Up);
