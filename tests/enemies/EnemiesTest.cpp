@@ -1,3 +1,5 @@
+#include <cmath>
+
 #include "Room.h"
 #include "Test.h"
 #include "core/projectiles/Shots.h"
@@ -113,6 +115,23 @@ TEST(WhatTheHookHasTornOffProtectsNobody) {
     enemy.DamageMe({}, 1, 0);
     expect(enemy.Health, health - 3, kind);
   }
+}
+
+TEST(ArchersInOnePlacePartAndGoOnShooting) {
+  Arena arena;
+  Enemy& front = arena.level().placeEnemy("CanyonArcher", {900, 0, 640});
+  Enemy& behind = arena.level().placeEnemy("CanyonArcher", {900, 0, 600});
+  int merged = 0, flying = 0;
+  for (int i = 0; i < 600; ++i) {
+    arena.raze().Position = {640, 0, 640};  // their arrows push her away
+    arena.fight(1);
+    if (i < 300) continue;
+    const Vector3 apart = front.Position - behind.Position;
+    merged += std::abs(apart.X) < 64 && std::abs(apart.Z) < 64;
+    flying += Game1::Projectiles.size() > 0;
+  }
+  expect(merged, 0);
+  expect(flying > 0, true);
 }
 
 TEST(WhatComesOutOfTheDying) {

@@ -3,6 +3,7 @@
 #include "core/player/Player.h"
 #include "core/projectiles/Shots.h"
 #include "core/things/Drops.h"
+#include "core/world/Level.h"
 #include "enemies/canyon/Roamer.h"
 #include "state/Motion.h"
 
@@ -38,6 +39,7 @@ class CanyonArcher final : public CanyonRoamer {
 
  private:
   enum { Roams, ShootsUp, ShootsAside, ShootsDown };  // the rows of its sheet
+  static constexpr int Apart = 72;
 
   void act(int ms) {
     switch (animation) {
@@ -50,15 +52,19 @@ class CanyonArcher final : public CanyonRoamer {
         }
         if (SecondTimer > 2) walk(2);
         return;
-      case Animations::Walk:
+      case Animations::Walk: {
+        const float aside = wayFromOthers();
+        if (aside != 0) Velocity = {2 * aside, 0, 0};
         SecondTimer -= ms;
         if (frameIsOver(ms, 80)) {
           if (Frame == 2) makeWalkDust();
           if (++Frame > 9) Frame = 1;
           if (SecondTimer < 0) rest();
         }
-        if (GetDistanceToPlayer() < 400) takeAim();
+        const bool makesRoom = aside != 0 && animation == Animations::Walk;
+        if (GetDistanceToPlayer() < 400 && !makesRoom) takeAim();
         return;
+      }
       case Animations::Attack:
         if (!frameIsOver(ms, 100)) return;
         if (Frame == 1) Game1::playSoundCue("bow_Draw", Position);
@@ -66,6 +72,20 @@ class CanyonArcher final : public CanyonRoamer {
         if (Frame > 9) rest();
         return;
     }
+  }
+
+  // Two in one place would look like a beast with two heads. 1 and -1 lead away from the other.
+  float wayFromOthers() const {
+    float way = 0;
+    const int x = toInt(Position.X), z = toInt(Position.Z);
+    Game1::CurrentLevel->enemiesNear({x - Apart, z - Apart, 2 * Apart, 2 * Apart}, [&](const Enemy& other) {
+      const Vector3 from = Position - other.Position;
+      if (&other == this || !other.is("CanyonArcher") || std::abs(from.X) >= Apart ||
+          std::abs(from.Z) >= Apart)
+        return;
+      way = (from.X != 0 ? from.X : from.Z) < 0 ? -1.f : 1.f;
+    });
+    return way;
   }
 
   void takeAim() {

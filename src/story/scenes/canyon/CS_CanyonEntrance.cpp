@@ -19,9 +19,10 @@ namespace {
 class CS_CanyonEntrance final : public CutScene {
  public:
   CS_CanyonEntrance() {
-    if (objective() <= Globaler::canyons_enterDungeon) placeDoorDown();
-    // Nobody flies into her face while the owl speaks.
-    if (objective() <= Globaler::canyons_talkWithOwl || objective() == Globaler::canyons_talkToOwlAgain)
+    const bool isShut = objective() <= Globaler::canyons_enterDungeon;
+    if (isShut) placeDoorDown();
+    // Nobody flies into her face while the owl speaks or she plays to the door.
+    if (isShut || objective() == Globaler::canyons_talkToOwlAgain)
       Game1::CurrentLevel->Enemies.removeIf([](const Enemy* enemy) { return enemy->is("CanyonSwords"); });
     if (objective() == Globaler::canyons_talkToOwlAgain) talkToOwlAgain();
     if (objective() != Globaler::canyons_enterDungeon)
