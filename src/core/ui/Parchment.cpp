@@ -9,6 +9,7 @@
 #include "framework/SpriteBatch.h"
 #include "state/Game1.h"
 #include "state/MenuText.h"
+#include "state/Translate.h"
 
 void parchment::drawSheet(SpriteBatch& batch) {
   batch.Draw(Game1::square, {0, 0, Game1::ScreenWidth, Game1::ScreenHeight}, Color::Black * 0.5f);
@@ -55,6 +56,12 @@ void parchment::writeTitle(SpriteBatch& batch, const SpriteFont* font, std::stri
   const int half = toInt(font->MeasureString(title).X / 2), plate = std::max(half + 32, 136);
   drawTextBox(batch, {420, 96}, 4, {toInt(TopLeft.X) + Middle - plate, toInt(TopLeft.Y) + 36, 2 * plate, 48});
   write(batch, font, title, float(Middle - half), y);
+}
+
+void parchment::writeHeading(SpriteBatch& batch, std::string_view heading, float x, float y) {
+  const std::string words = TranslationLibrary::translate(heading);
+  const float half = bodyFont()->MeasureString(words).X / 2;
+  write(batch, bodyFont(), words, x - half, Game1::Language == Japanese ? y - 7 : y, Gold);
 }
 
 void parchment::writeName(SpriteBatch& batch, std::string_view name, float x, float y, float width,

@@ -36,6 +36,8 @@ void write(SpriteBatch&, const SpriteFont*, std::string_view text, float x, floa
            float scale = 1);
 // The page's name, on a plate at its upper edge.
 void writeTitle(SpriteBatch&, const SpriteFont*, std::string_view title, float y);
+// Over what it names, translated; x is its middle.
+void writeHeading(SpriteBatch&, std::string_view heading, float x, float y);
 // A name in its box: smaller if it would not fit.
 void writeName(SpriteBatch&, std::string_view name, float x, float y, float width, float smaller,
                Color = Color::White);

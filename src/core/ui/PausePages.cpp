@@ -250,6 +250,7 @@ void PauseScreen::drawNotes(SpriteBatch& batch) const {
     draw(batch, {{544, 432, 38, 14}}, 560, y);
     draw(batch, {{598, 432, 38, 14}}, 712, y);
   };
+  writeHeading(batch, "Offerings", 712, 114);
   float y = 166;
   for (const auto& fruit : fruits) {
     drawBox(y - 18);
@@ -259,6 +260,7 @@ void PauseScreen::drawNotes(SpriteBatch& batch) const {
   }
   int scrolls = player.Count_CombatScrolls + player.CombatMove_Blast + player.CombatMove_Pound +
                 player.CombatMove_Roll + player.CombatMove_Spin;
+  writeHeading(batch, "Combat Scroll", 712, 422);
   drawBox(450);
   drawItem(batch, ItemList::CombatScroll, 624, 478);
   write(batch, Game1::fontPS18, std::to_string(scrolls) + " / 4", 692, 468);
@@ -267,6 +269,7 @@ void PauseScreen::drawNotes(SpriteBatch& batch) const {
 void PauseScreen::drawSongs(SpriteBatch& batch) const {
   using namespace pausePages;
   const auto& learned = Game1::Globals->Learned_Songs;
+  writeHeading(batch, "Songs", 296, 114);
   for (int row = 0; row < 5; ++row) {
     float y = 136 + 44 * float(row);
     bool isChosen = !learned.empty() && row == selectedInt;

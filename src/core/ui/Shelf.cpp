@@ -110,9 +110,7 @@ void Shelf::drawRecipes(SpriteBatch& batch, float y) const {
   using namespace parchment;
   const auto& potions = Game1::Globals->Learned_Potions;
   draw(batch, {{320, 366, 100, 54}}, 508, y);
-  std::string heading = TranslationLibrary::translate("Recipes");
-  float half = bodyFont()->MeasureString(heading).X / 2;
-  write(batch, bodyFont(), heading, 708 - half, y + (Game1::Language == Japanese ? 17 : 24), Gold);
+  writeHeading(batch, "Recipes", 708, y + 24);
   for (int index = 0; index < 10; ++index) {
     float x = 556 + 76 * float(index % 5), middle = y + 88 + 76 * float(index / 5);
     if (has(potions, index)) drawItem(batch, potions[index], x, middle);

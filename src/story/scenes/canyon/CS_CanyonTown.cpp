@@ -48,8 +48,8 @@ class CS_CanyonTown final : public CutScene {
     constexpr struct {
       Vector3 at;
       Poses pose;
-    } Places[] = {{{1144, 0, 716}, ToTheRight}, {{1176, 0, 816}, ToTheRight}, {{1292, 0, 860}, Away},
-                  {{1428, 0, 840}, Away},       {{1496, 0, 768}, ToTheLeft},  {{1500, 0, 684}, ToTheLeft},
+    } Places[] = {{{1140, 0, 692}, ToTheRight}, {{1152, 0, 826}, ToTheRight}, {{1258, 0, 884}, Away},
+                  {{1384, 0, 888}, Away},       {{1488, 0, 822}, ToTheLeft},  {{1500, 0, 684}, ToTheLeft},
                   {{1316, 0, 656}, Ahead}};
     const auto* next = std::begin(Places);
     eachThing("NPC_2", [&](LevelObject& person) {
