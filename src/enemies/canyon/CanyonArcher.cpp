@@ -53,7 +53,8 @@ class CanyonArcher final : public CanyonRoamer {
         if (SecondTimer > 2) walk(2);
         return;
       case Animations::Walk: {
-        const float aside = wayFromOthers();
+        const bool isNear = GetDistanceToPlayer() < 400;
+        const float aside = isNear ? wayFromOthers() : 0;
         if (aside != 0) Velocity = {2 * aside, 0, 0};
         SecondTimer -= ms;
         if (frameIsOver(ms, 80)) {
@@ -62,7 +63,7 @@ class CanyonArcher final : public CanyonRoamer {
           if (SecondTimer < 0) rest();
         }
         const bool makesRoom = aside != 0 && animation == Animations::Walk;
-        if (GetDistanceToPlayer() < 400 && !makesRoom) takeAim();
+        if (isNear && !makesRoom) takeAim();
         return;
       }
       case Animations::Attack:
