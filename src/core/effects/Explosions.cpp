@@ -1,16 +1,33 @@
 #include "core/effects/Explosions.h"
 
+#include <algorithm>
+
 #include "core/effects/Bursts.h"
 #include "core/effects/Fires.h"
+#include "core/effects/GroundMarks.h"
 #include "core/effects/Lights.h"
+#include "core/effects/Smoke.h"
 #include "core/player/Player.h"
 #include "core/things/Enemy.h"
 #include "core/things/LevelObject.h"
 #include "core/world/Camera.h"
 #include "core/world/FadeController.h"
+#include "core/world/Ground.h"
 #include "core/world/Level.h"
 #include "framework/SpriteBatch.h"
 #include "state/Game1.h"
+
+namespace explosions {
+
+// Neither on water nor in the air.
+bool leavesSoot(Vector3 at) {
+  constexpr int other[] = {ground::Wall, ground::DeepWater,  ground::ShallowWater, ground::Pit,
+                           ground::Lava, ground::HurtingPit, ground::TrackOverPit};
+  const int code = Game1::CurrentLevel->codeAt(at);
+  return std::find(std::begin(other), std::end(other), code) == std::end(other);
+}
+
+}  // namespace explosions
 
 Blast::Blast(Vector3 at, const Force& force) : area(force.area) {
   Position = at;
@@ -25,6 +42,7 @@ Blast::Blast(Vector3 at, const Force& force) : area(force.area) {
                          Game1::Next(-force.spread, force.spread)};
     spawn<GroundFire>(at + offset).explosionSpeed = Game1::RandomFloat(2, 70, 1000);
   }
+  if (explosions::leavesSoot(at)) spawn<BlastMark>(at);
   Game1::Camera->Shake(force.shake, force.decay);
   Game1::fadeController->flashScreen_Lights(Color::White, {}, 0, force.flash, 0.2f, true, 1);
 }
@@ -33,8 +51,20 @@ void Blast::Update(GameTime time) {
   if (!frameIsOver(time.ms, 60)) return;
   if (Frame > 9)
     Alive = false;
+  else if (Frame == 8)
+    smoke();
   else if (Frame == 1)
     harm({toInt(Position.X) - area.X / 2, toInt(Position.Z) - area.Y / 2, area.X, area.Y});
+}
+
+// Two dark clouds of three puffs each, of which the upper one rises faster.
+void Blast::smoke() const {
+  for (const Vector3 cloud : {Vector3{-12, 40, 4}, Vector3{20, 92, 4}})
+    for (int side : {-1, 0, 1}) {
+      const Vector3 offset{24 * side, side == 0 ? 14 : 0, 0};
+      const Vector3 drift{0.3f * float(side), 0.6f + cloud.Y / 80, 0};
+      spawn<P_WhiteSmoke>(Position + cloud + offset, drift, P_WhiteSmoke::White, false).Colour = {92, 84, 96};
+    }
 }
 
 void Blast::harmEnemies(Rectangle area, int damage) {

@@ -24,6 +24,8 @@ class Blast : public Particle {
   void harmPlayer(int damage);
 
  private:
+  void smoke() const;
+
   Point area;
 };
 

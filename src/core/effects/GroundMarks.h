@@ -42,6 +42,12 @@ class ZombiePit final : public Pit {
   ZombiePit(Vector3 at, int row) : Pit(at, {480, 16 + 16 * row, 32, 16}, 0.01f) {}
 };
 
+// Soot where something has exploded.
+class BlastMark final : public Pit {
+ public:
+  explicit BlastMark(Vector3 at) : Pit(at, {1168, 860, 44, 26}, 0.1f) {}
+};
+
 // The hole of something that crawls out, with the earth that it throws up.
 class CrawlOutPit final : public Particle {
  public:

@@ -49,6 +49,29 @@ constexpr struct {
     {"castle/brazier-22x34x4", -272, -248, 100, 150, 100},
 };
 
+// Where somebody cooks or forges: the mouth of a chimney or the tip of a fire, in pixels of the picture.
+constexpr struct {
+  std::string_view sheet;
+  int x, y;
+  bool isMagic = false;
+} hearths[] = {
+    {"Overworld/lilyHouse-68x59x1", 50, 2},
+    {"Overworld/houseSm-46x43x1", 36, 1},
+    {"Overworld/houseTavern-88x51x1", 14, 2},
+    {"Overworld/houseBlackSmith-95x59x1", 45, 2},
+    {"Overworld/willowHouse-162x114x1", 133, 21, true},
+    {"Overworld/campFire-30x30x4", 15, 10},
+    {"Overworld/spit-54x38x4", 27, 5},
+    {"jungles/boarSpit-77x48x3", 40, 8},
+    {"jungles/fishSpit-44x29x3", 22, 10},
+    {"canyonlands/house-90x74x1", 16, 20},
+    {"canyonlands/gourdHut-112x104x1", 87, 24, true},
+    {"darklands/cottage-80x82x1", 58, 4},
+    {"darklands/bakery-82x68x1", 61, 5},
+    {"darklands/stiltHut-90x98x1", 68, 16},
+    {"garden/kiln-142x116x4", 106, 16},
+};
+
 constexpr struct {
   std::string_view rock;
   int x, z, number;
@@ -114,6 +137,26 @@ bool isBigTree(Level& level, AnimTile& tile) {
   return true;
 }
 
+LevelObject& placeFume(Level& level, Vector3 at, Fume fume) {
+  LevelObject& emitor = level.place("Emitor", at);
+  emitor.Size = {6, 0, 4};
+  emitor.Velocity = Vector3(1780, 1, fume);  // one every 1780 ms
+  return emitor;
+}
+
+bool isHearth(Level& level, const AnimTile& tile) {
+  for (const auto& row : hearths) {
+    if (row.sheet != tile.name) continue;
+    const int left = 4 * row.x - 12, height = 4 * (tile.height - row.y);
+    const Vector3 foot{tile.position.X, 0, tile.position.Y + 4 * tile.height};
+    LevelObject& emitor = placeFume(level, foot + Vector3(left, height, 0), Smoke);
+    emitor.Velocity.X = row.isMagic ? 300 : 600;
+    emitor.Row = row.isMagic;
+    return true;
+  }
+  return false;
+}
+
 bool isLamp(Level& level, const AnimTile& tile) {
   for (const auto& row : lamps) {
     if (row.lamp != tile.name) continue;
@@ -128,12 +171,8 @@ bool isLamp(Level& level, const AnimTile& tile) {
         light.fadeInSpeed = light.fadeOutSpeed = 0.1f;
       }
     }
-    if (row.fume != None) {
-      Vector3 at = row.fumeAt + Vector3(tile.position.X, 0, tile.position.Y);
-      LevelObject& emitor = level.place("Emitor", at);
-      emitor.Size = {6, 0, 4};
-      emitor.Velocity = Vector3(1780, 1, row.fume);  // one every 1780 ms
-    }
+    if (row.fume != None)
+      placeFume(level, row.fumeAt + Vector3(tile.position.X, 0, tile.position.Y), row.fume);
     return true;
   }
   return false;
@@ -183,7 +222,7 @@ void decorate(Level& level) {
   for (AnimTile* tile : level.Animations) {
     if (isOneOf(flowers, tile->name)) sway(level, *tile);
     if (!isTree(level, *tile) && !isBigTree(level, *tile) && !isLamp(level, *tile) &&
-        !isBookshelfOrRock(level, *tile))
+        !isHearth(level, *tile) && !isBookshelfOrRock(level, *tile))
       layFlat(*tile);
   }
   level.Animations.removeIf([](AnimTile* tile) { return !tile->Alive; });

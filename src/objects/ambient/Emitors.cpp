@@ -52,6 +52,7 @@ class Emitor final : public LevelObject {
   int interval() const { return toInt(Velocity.X); }  // ms
   float amount() const { return Velocity.Y; }
   int kind() const { return toInt(Velocity.Z); }
+  Color smokeColour() const { return Row == 0 ? Color::White : Color{216, 255, 84}; }  // over a witch's pots
   Vector3 draught() const { return {externalVelX, externalVelY, 0}; }
 
   void emit() {
@@ -62,7 +63,7 @@ class Emitor final : public LevelObject {
         spawn<P_RexSmoke>(at, Vector3::Zero);
         break;
       case WhiteSmoke:
-        spawn<P_WhiteSmoke>(at, Vector3::Zero, P_WhiteSmoke::White, true);
+        spawn<P_WhiteSmoke>(at, Vector3::Zero, P_WhiteSmoke::White, true).Colour = smokeColour();
         break;
       case GreenShinies:
         risingMote(at, {106, 219, 59});
