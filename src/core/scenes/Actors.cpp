@@ -51,7 +51,7 @@ const std::vector<Actor>& all() {
         {"kneel", 0, {5, 6, 5}, false, 15},
         {"getItem", 14, from(5, 10), false, 15},
         {"dead", 15, from(5, 8), false, 15},
-        {"faceRight", 15, {0}, false, 15},
+        {"faceRight", 0, {1}, false, 15},
         {"faceNotRight", 15, {4}, false, 15},
         {"deadGround", 15, {8}, false, 15},
         {"rollDown", 4, {5, 6, 7, 8, 11, 12}, false, 10},

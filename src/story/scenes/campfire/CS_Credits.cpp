@@ -4,6 +4,7 @@
 
 #include "core/scenes/CutScene.h"
 #include "core/scenes/Puppet.h"
+#include "core/text/Narratorer.h"
 #include "core/world/AnimatedTile.h"
 #include "core/world/Camera.h"
 #include "core/world/FadeController.h"
@@ -34,6 +35,7 @@ class CS_Credits final : public CutScene {
     CutScene::Update(time);
     clouds.drift();
     if (dialogWait > 0 && (dialogWait -= time.ms) < 1) bedtimeTalk();
+    turnPage(time.ms);
     scroll(time.ms);
     for (const Figure& figure : figures) figure.follow(yOffset);
     for (AnimTile* star : Game1::CurrentLevel->Animations) star->opacity = 0.6f * (1 - daylight());
@@ -128,8 +130,8 @@ class CS_Credits final : public CutScene {
       Puppet* figure = puppet(passer.actor, {});
       figure->play(passer.moves);
       figure->myZ = 686 - 4 * (float(figure->FrameSize.Y) - figure->Center.Y);  // up to the knees in cloud
-      figure->ForceZdepth = 5;  // before the clouds behind the names
-      figure->isLily = false;   // one walks softly on clouds
+      figure->ForceZdepth = 11;  // the names come up behind them
+      figure->isLily = false;    // one walks softly on clouds
       figure->showShadow = 0;
       figures.push_back({figure, &passer, y});
     }
@@ -179,6 +181,16 @@ class CS_Credits final : public CutScene {
              "Raze: Good night, <D>Zavud.",
          })
       narrates(-1, line);
+  }
+
+  // The names shall be seen even if nobody presses a button.
+  void turnPage(int ms) {
+    const std::size_t left = Game1::Narrator->DLines.size();
+    lineTime = left == linesLeft ? lineTime + ms : 0;
+    linesLeft = left;
+    if (left == 0 || lineTime < 5000) return;
+    lineTime = 0;
+    advanceText();
   }
 
   // One pixel an update. She may hurry it, or read again what has passed.
@@ -273,6 +285,8 @@ class CS_Credits final : public CutScene {
   int yOffset = 0;     // of all the text
   int yTimer = -2000;  // ms; it waits before it rises
   int dialogWait = 9000;
+  std::size_t linesLeft = 0;  // of the talk in the tent
+  int lineTime = 0;           // ms
   float skipAlpha = 0;
   bool startWasDown = false;
   bool over = true;
