@@ -55,16 +55,24 @@ void orbSparks(Vector3 at, Color colour, int count, int lowest, Point spread) {
   }
 }
 
+// A tail of light that tapers.
 void OrbTrail::draw(SpriteBatch& batch, const Projectile& shot) const {
-  for (size_t age = 0; age <= 16 && age < steps; age += 4) {
-    batch.Draw(Game1::masterTileset,
-               {.at = standing(places[(steps - age) % places.size()]),
-                .cell = orbCell(shot.Frame, shot.Row),
-                .colour = Color::White * (age == 0 ? shot.Alpha : 0.5f - float(age) / 40),
-                .origin = {15, 15},
-                .scale = shot.Scale,
-                .depth = shot.Position.Z + 16.62f - float(age / 4)});
+  for (size_t age = 16; age > 0; --age) {
+    if (age >= steps) continue;
+    const float left = 1 - float(age) / 17;
+    batch.Draw(Game1::masterTileset, {.at = standing(places[(steps - age) % places.size()]),
+                                      .cell = {368, 776, 122, 125},
+                                      .colour = Orb::glowOf(shot.Row) * (0.35f * left),
+                                      .origin = {61, 62},
+                                      .scale = 0.25f * shot.Scale * left,
+                                      .depth = shot.Position.Z + 15.62f - float(age) / 4});
   }
+  batch.Draw(Game1::masterTileset, {.at = standing(shot.Position),
+                                    .cell = orbCell(shot.Frame, shot.Row),
+                                    .colour = Color::White * shot.Alpha,
+                                    .origin = {15, 15},
+                                    .scale = shot.Scale,
+                                    .depth = shot.Position.Z + 16.62f});
 }
 
 void drawOrbLight(SpriteBatch& batch, const Projectile& shot) {
