@@ -298,6 +298,7 @@ TEST(TheExpressBringsTheKeyToTheDoorOfTheSun) {
   game.hold(Up, 20);
   game.press(A);
   game.readUntil([&] { return game.raze().Keys_Gold == 1 && game.isFree(); });
+  game.wait(20);  // she steps back from the chest
   game.walk({{14, 3}, {10, 3}, {10, 4}, {4, 4}});
   expect(game.cell() == Point{4, 4}, true, "a bridge has grown to the near bank");
   game.walk({{10, 4}});

@@ -94,17 +94,19 @@ void Player::stopForTalk() {
   ShadowFrame = -1;  // no blade's arc hangs in the air
 }
 
-// From just below she would hide the face of whoever speaks.
-void Player::stepBackFrom(Vector3 speaker) {
-  constexpr float Apart = 54;
-  const Vector3 away = Position - speaker;
-  if (std::abs(away.X) > 40 || away.Z <= 0 || away.Z >= Apart) return;
-  const Vector3 to{Position.X, Position.Y, speaker.Z + Apart};
-  Rectangle place = GetRectangle();
-  place.Y += toInt(to.Z - Position.Z);
+// From just below she would hide who speaks, or what she opens.
+void Player::stepBackFrom(Vector3 place, int apart) {
+  const Vector3 away = Position - place;
+  if (std::abs(away.X) > 40 || away.Z <= 0) return;
   const Level& level = *Game1::CurrentLevel;
-  if (PositionClear(place) && level.codeAt(to) == level.codeAt(Position))
-    tweener.tween(this, 0.25f).to(Position, to).ease(Ease::SineOut);
+  for (float step = float(apart) - away.Z; step > 8; step -= 8) {
+    Rectangle room = GetRectangle();
+    room.Y += toInt(step);
+    if (!PositionClear(room) || level.codeAt(Position + Vector3{0, 0, step}) != level.codeAt(Position))
+      continue;
+    tweener.tween(this, 0.25f).to(Position.Z, Position.Z + step).ease(Ease::SineOut);
+    return;
+  }
 }
 
 void Player::leaveFootprint() {

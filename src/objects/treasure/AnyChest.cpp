@@ -117,6 +117,7 @@ void AnyChest::lift(int ms) {
   if (Frame != shape.gives) return;
   Player& player = *Game1::player;
   player.LockDirection = player.LockPosition = player.RemovePlayerControls = false;
+  player.stepBackFrom(Position, 84);
   openLid();
 }
 
