@@ -96,7 +96,7 @@ class DropSpider final : public Enemy {
  private:
   enum class Animations { Idle, Run };
   static constexpr int Ceiling = 800, Hidden = Ceiling + 1;
-  static constexpr int ThreadPiece = 176;
+  static constexpr int ThreadPiece = 44;
 
   void lurk() {
     if (!noticesPlayer()) return;
@@ -165,15 +165,17 @@ class DropSpider final : public Enemy {
   }
   void hop() { jump(Game1::Next(4, 13), 0.1f); }
 
+  // One sees less and less of it further up.
   void drawThread(SpriteBatch& batch) const {
     const int length = Ceiling - toInt(Position.Y);
     for (int from = 0; from < length; from += ThreadPiece) {
       const int piece = std::min(ThreadPiece, length - from);
-      batch.Draw(Sprite, {.at = lying(StartPosition) + Vector2{0, from - Ceiling},
-                          .cell = {288, 0, 3, piece / 4},
-                          .colour = Color::White * webAlpha,
-                          .origin = {1, 0},
-                          .depth = Position.Z - Zdepth});
+      batch.Draw(Sprite,
+                 {.at = lying(StartPosition) + Vector2{0, from - Ceiling},
+                  .cell = {288, 0, 3, piece / 4},
+                  .colour = Color::White * (webAlpha * float(from + ThreadPiece) / (Ceiling + ThreadPiece)),
+                  .origin = {1, 0},
+                  .depth = Position.Z - Zdepth});
     }
   }
 
