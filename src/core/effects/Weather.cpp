@@ -24,14 +24,14 @@ void P_Rain::Update(GameTime) {
 
 void P_Rain::Draw(SpriteBatch& batch) {
   constexpr Color Shower{196, 216, 244};
-  // Three drops of its shower, one behind the other and each on a way of its own
-  for (int i = 0; i < 3; ++i) {
-    const float behind = float(44 * i), aside = float(i * 97 % 150);
+  // With it falls its shower: each drop on a way of its own, the smaller ones further away.
+  for (int i = 0; i < 16; ++i) {
+    const float behind = float(i * 61 % 390), aside = float(i * 197 % 640);
     batch.Draw(Game1::square, {.at = standing(Position) + Vector2{behind + aside, -behind},
-                               .colour = Shower * (Alpha - 0.15f * float(i)),
+                               .colour = Shower * (Alpha - 0.03f * float(i)),
                                .rotation = MathHelper::PiOver4,
                                .depth = Zdepth + Position.Z,
-                               .size = {1, 14 - 3 * i}});
+                               .size = {1, 14 - i / 2}});
   }
 }
 
