@@ -21,19 +21,19 @@ Color tint(Color colour) { return colour == Color::White && Game1::Show_Rain < 4
 // What feet kick up, lighter or darker.
 Color ground() {
   if (Game1::Show_Rain > 3) return Color::White;
-  const Color light = grey();
+  const int light = Game1::Next(243, 256);
   const auto earth = [&](int red, int green, int blue) {
-    return Color{red * light.R / 225, green * light.R / 225, blue * light.R / 225};
+    return Color{red * light / 255, green * light / 255, blue * light / 255};
   };
   switch (Game1::CurrentLevel->Zone) {
     case Zones::overworld:
-      return earth(214, 178, 126);
+      return earth(255, 232, 186);
     case Zones::jungles:
-      return earth(224, 200, 154);
+      return earth(255, 250, 226);
     case Zones::canyons:
-      return earth(224, 184, 132);
+      return earth(255, 234, 196);
     default:
-      return light;
+      return earth(210, 208, 218);
   }
 }
 
@@ -88,7 +88,8 @@ P_DustWalk::P_DustWalk(Vector3 at, Vector3 velocity, Vector3 size, Color colour)
   Velocity = velocity;
   Size = size;
   Colour = colour == Color::White ? dust::ground() : colour;
-  scaleThis(20, 0.8f, true, 0, 0);
+  tweener.tween(this, 0.8f).to(Scale, 24).ease(Ease::SineOut);
+  tweener.tween(this, 0.5f, 0.3f).to(Alpha, 0);
   Zdepth = ownDepth();
 }
 
@@ -103,7 +104,7 @@ void P_DustWalk::Update(GameTime time) {
 void P_DustWalk::Draw(SpriteBatch& batch) {
   for (int crumb = -1; crumb <= 1; ++crumb) {
     const float drift = float(crumb) * Scale;
-    drawSpeck(batch, Speck::Dust, Position + Vector3{drift, 0, std::abs(drift) / 2});
+    drawSpeck(batch, Speck::Mote, Position + Vector3{drift, 0, std::abs(drift) / 2});
   }
 }
 
