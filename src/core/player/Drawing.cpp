@@ -148,9 +148,16 @@ void blade(SpriteBatch& batch, const Player& raze) {
   if (charged) {
     trail.colour = Color::White * 0.8f;
     trail.scale -= 0.2f;
-  } else {
-    if (raze.SwordLevel == 3) trail.scale += 1.3f;
-    if (raze.SwordLevel == 1) trail.colour = {236, 196, 140};
+  } else if (raze.SwordLevel != 2) {
+    // Light outside, the colour of the blade inside, where it begins at the tip.
+    const bool isKings = raze.SwordLevel == 3;
+    if (isKings) trail.scale += 1.3f;
+    DrawCall inner = trail;
+    inner.scale -= isKings ? 0.9f : 0.5f;
+    inner.colour = isKings ? Color{60, 224, 150} : Color{150, 92, 48};
+    inner.depth -= 0.01f;
+    draw(batch, inner);
+    if (!isKings) trail.colour = {255, 240, 204};
   }
   draw(batch, trail);
 }
