@@ -70,6 +70,7 @@ void Game1::giveTestKit() {
   raze.Gold = 1234;
   raze.HasFlippers = raze.HasChargeSword = raze.HasSwordBeams = true;
   raze.CombatMove_Pound = raze.CombatMove_Spin = raze.CombatMove_Roll = raze.CombatMove_Blast = true;
+  raze.Count_CombatScrolls = 0;  // all four are learned
 }
 
 void Game1::SaveLastLevelName() {

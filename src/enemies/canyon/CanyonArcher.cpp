@@ -39,7 +39,7 @@ class CanyonArcher final : public CanyonRoamer {
 
  private:
   enum { Roams, ShootsUp, ShootsAside, ShootsDown };  // the rows of its sheet
-  static constexpr int Apart = 72;
+  static constexpr int Apart = 88;
 
   void act(int ms) {
     switch (animation) {
