@@ -53,19 +53,22 @@ constexpr struct {
 constexpr struct {
   std::string_view sheet;
   int x, y;
+  int interval = 600;  // ms
   bool isMagic = false;
 } hearths[] = {
     {"Overworld/lilyHouse-68x59x1", 50, 2},
     {"Overworld/houseSm-46x43x1", 36, 1},
     {"Overworld/houseTavern-88x51x1", 14, 2},
     {"Overworld/houseBlackSmith-95x59x1", 45, 2},
-    {"Overworld/willowHouse-162x114x1", 133, 21, true},
+    {"Overworld/willowHouse-162x114x1", 133, 21, 300, true},
+    {"Overworld/charcoalKiln-74x68x1", 36, 28, 300},
+    {"Overworld/charcoalKiln-96x80x4", 44, 31, 300},
     {"Overworld/campFire-30x30x4", 15, 10},
     {"Overworld/spit-54x38x4", 27, 5},
     {"jungles/boarSpit-77x48x3", 40, 8},
     {"jungles/fishSpit-44x29x3", 22, 10},
     {"canyonlands/house-90x74x1", 16, 20},
-    {"canyonlands/gourdHut-112x104x1", 87, 24, true},
+    {"canyonlands/gourdHut-112x104x1", 87, 24, 300, true},
     {"darklands/cottage-80x82x1", 58, 4},
     {"darklands/bakery-82x68x1", 61, 5},
     {"darklands/stiltHut-90x98x1", 68, 16},
@@ -150,7 +153,7 @@ bool isHearth(Level& level, const AnimTile& tile) {
     const int left = 4 * row.x - 12, height = 4 * (tile.height - row.y);
     const Vector3 foot{tile.position.X, 0, tile.position.Y + 4 * tile.height};
     LevelObject& emitor = placeFume(level, foot + Vector3(left, height, 0), Smoke);
-    emitor.Velocity.X = row.isMagic ? 300 : 600;
+    emitor.Velocity.X = float(row.interval);
     emitor.Row = row.isMagic;
     return true;
   }
