@@ -52,7 +52,7 @@ class Emitor final : public LevelObject {
   int interval() const { return toInt(Velocity.X); }  // ms
   float amount() const { return Velocity.Y; }
   int kind() const { return toInt(Velocity.Z); }
-  Color smokeColour() const { return Row == 0 ? Color::White : Color{216, 255, 84}; }  // over a witch's pots
+  Color smokeColour() const { return Row == 0 ? Color::White : Color{208, 255, 60}; }  // over a witch's pots
   Vector3 draught() const { return {externalVelX, externalVelY, 0}; }
 
   void emit() {
