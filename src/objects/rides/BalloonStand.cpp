@@ -90,6 +90,7 @@ class BalloonStand final : public LevelObject {
   void Update(GameTime time) override {
     tweener.Update(time.seconds);
     if (!hideStand) beFound();
+    thinOut();
     for (Pennant& pennant : pennants) {
       if ((pennant.timer += slowed(time)) <= 175) continue;
       pennant = {(pennant.frame + 1) % 4, 0};
@@ -121,7 +122,9 @@ class BalloonStand final : public LevelObject {
     piece.cell = {1, 78, 108, 99};
     piece.origin = {53, 132};
     piece.scale = 4 + balloonScaleOffset;
+    piece.colour = Color::White * (Alpha * envelopeAlpha);
     draw(-11);
+    piece.colour = Color::White * Alpha;
     piece.at.Y -= 36 * balloonScaleOffset;
     piece.cell = {1, 49, 13, 13};
     piece.origin = {5, 37};
@@ -153,6 +156,14 @@ class BalloonStand final : public LevelObject {
     piece.cell = cell;
     piece.origin = origin;
     draw(-10);
+  }
+
+  // One sees her through the parked balloon while she is behind it.
+  void thinOut() {
+    const Rectangle behind{toInt(balloon.X) - 240, toInt(balloon.Z) - 500, 480, 440};
+    const Vector3 her = Game1::player->Position;
+    const bool hidesHer = balloonState == Parked && behind.Contains(toInt(her.X), toInt(her.Z));
+    envelopeAlpha = MathHelper::Lerp(envelopeAlpha, hidesHer ? 0.35f : 1, 0.1f);
   }
 
   // Not before it is well in the picture.
@@ -283,6 +294,7 @@ class BalloonStand final : public LevelObject {
   Vector3 balloon;
   float balloonShadowScale = 8, balloonShadowAlpha = -0.1f;
   float balloonScaleOffset = 0;  // the envelope breathes
+  float envelopeAlpha = 1;
   bool lilyIn = false, wizIn = false, bardIn = false;
   bool hideStand = false;  // the balloon has been called to where no stand is
 };
