@@ -251,6 +251,29 @@ things
   expect(meadow.collision.at(5, 3), 0, "floor, whatever is drawn");
 }
 
+TEST(SheStepsOnlyIntoDoorwaysThatLeadSomewhere) {
+  Mapper mapper;
+  mapper.write("street", R"(region overworld
+map
+ 0|............
+ 1|............
+ 2|............
+ 3|............
+ 4|............
+ 5|............
+things
+3,3 cottage 1 to=room
+8,3 cottage
+)");
+  mapper.write("room",
+               "region house\nmap\n 0|#####\n 1|#####\n 2|#...#\n 3|##.##\nthings\n2,3 door 1 to=street\n");
+  std::string said = mapper.run();
+  expect(mapper.good, true, said);
+  LevelFile street(mapper.map("street"));
+  expect(street.collision.at(3, 3), 0, "a way in");
+  expect(street.collision.at(8, 3), 1, "the sill of a house without an inside");
+}
+
 TEST(DeepWoodIsPlantedWithinItsCellsAndHidesNobody) {
   Mapper mapper;
   std::string text = "region jungle\nmap\n";

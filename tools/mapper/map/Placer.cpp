@@ -161,19 +161,20 @@ void Placer::drawRails() {
 // What is written behind a building's name is meant for its object: a door, a sign.
 void Placer::placeBuilding(const Thing& thing, const std::vector<BuildingPart>& parts) {
   int middle = rounded(thing.pixelX()), foot = thing.exact ? int(thing.y / 4) : int(thing.y * 16) + 16;
+  const bool staysShut = thing.words.empty();  // she stops at the sill
   for (const BuildingPart& part : parts) {
     int x = middle + part.x, y = foot + part.y;
     if (part.what == BuildingPart::Sheet) {
       map.scenery.push_back({part.name, double(x), double(y), part.properties});
     } else if (part.what == BuildingPart::Object) {
-      if (part.name == "door" && thing.words.empty()) continue;  // it stays shut
+      if (part.name == "door" && staysShut) continue;
       const Kind* kind = tables.kind(part.name, "");
       if (!kind) return slips.add(thing.place, "a part of it is called " + part.name + ", which is no kind");
       Thing object{part.name, x * 4., y * 4., true, thing.words, thing.place};
       if (kind->group == "light") object.words.clear();  // they are meant for the door beside it
       add(object, *kind, part.properties);
-    } else {
-      areas.push_back({x, y, middle + part.right, foot + part.bottom, part.what == BuildingPart::Solid});
+    } else if (const bool solid = part.what == BuildingPart::Solid; solid || !staysShut) {
+      areas.push_back({x, y, middle + part.right, foot + part.bottom, solid});
     }
   }
 }
