@@ -152,6 +152,7 @@ class CS_LabyrinthEntrance final : public CutScene {
       wing->bounce();
       wing->play("open", "hide");
     }
+    doorR->Se = SpriteEffects::FlipHorizontally;
     after(0.25f, &CS_LabyrinthEntrance::booms);
     after(1, &CS_LabyrinthEntrance::onward);
   }
