@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/player/Player.h"
 #include "core/things/Entity.h"
 #include "core/things/Find.h"
 #include "framework/SpriteBatch.h"
@@ -20,10 +21,16 @@ Color dimmed(Color colour, float light) {
 
 }  // namespace
 
+bool standsInDoorway(const Player& raze) {
+  return raze.EnteringDoor && !raze.InWater &&
+         (Game1::FadeNewDoorType == doorType::Plain || Game1::FadeNewDoorType == doorType::Stairs);
+}
+
 Doorway::Doorway(Vector2 feet) : feet(feet) {
   if (Game1::isOutdoors(Game1::LevelName)) return;
   eachThing("Door", [&](const LevelObject& thing) {
-    if (toInt(thing.Velocity.Y) != doorType::Plain) return;
+    const bool ofHouse = thing.Size.Y > 0;
+    if (toInt(thing.Velocity.Y) != doorType::Plain || ofHouse) return;
     constexpr int Before = Game1::TILE_SIZE;
     const Rectangle box = thing.GetRectangle();
     const int x = toInt(thing.Velocity.X) % 2 == 0 ? Before : 0, y = Before - x;

@@ -2,9 +2,13 @@
 
 #include "framework/Values.h"
 
+class Player;
 class SpriteBatch;
 struct DrawCall;
 struct Texture;
+
+// Whether she goes through a door, out or in.
+bool standsInDoorway(const Player&);
 
 // The way through the wall of a room to one of its doors. Whoever goes in is lost in the dark.
 class Doorway {

@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "core/player/Doorway.h"
+#include "core/player/HouseDoor.h"
 #include "core/player/Player.h"
 #include "core/projectiles/Beam.h"
 #include "core/projectiles/Projectile.h"
@@ -37,39 +38,22 @@ int swordRow(int level) { return level == 1 ? 256 : level == 3 ? 384 : 0; }
 // The sword lies behind her while it points up.
 float swordDepth(int frame) { return frame >= 2 && frame <= 4 ? -0.2f : 0.2f; }
 
-bool standsInDoorway(const Player& raze) {
-  return raze.EnteringDoor && !raze.InWater &&
-         (Game1::FadeNewDoorType == doorType::Plain || Game1::FadeNewDoorType == doorType::Stairs);
-}
-
-// The doors of houses are shut in their pictures: before them she fades in and out.
-bool passesHouseDoor(const Player& raze) {
-  return standsInDoorway(raze) && raze.EnteringDoorDirection % 2 == 1 && Game1::isOutdoors(Game1::LevelName);
-}
-
 // Out of the water, through the air.
 bool isTossed(const Player& raze) { return raze.seenAt().Y > raze.Position.Y; }
 
 float depthOf(const Player& raze) {
   constexpr float BeforeTheHouse = 96;
-  if (passesHouseDoor(raze)) return raze.Position.Z + BeforeTheHouse;
+  if (HouseDoor(raze).isPassed()) return raze.Position.Z + BeforeTheHouse;
   if (isTossed(raze)) return Game1::CurrentLevel->Height * 64 + 301;  // above trees and roofs
   const bool below = standsInDoorway(raze) && Doorway(raze.PositionV2()).leadsDown();
   return below ? OnDoorstep : raze.seenAt().Z + 7;
-}
-
-float visibility(const Player& raze) {
-  if (!passesHouseDoor(raze)) return raze.Alpha;
-  // Of the 64 steps out of a level, or the 32 into one.
-  const int steps = Game1::FadeOut ? raze.EnteringDoorAmount - 40 : 32 - raze.EnteringDoorAmount;
-  return raze.Alpha * std::clamp(float(steps) / 16, 0.f, 1.f);
 }
 
 // What most sprites of hers have in common; each call changes what it needs.
 DrawCall body(const Player& raze, Rectangle cell) {
   return {.at = standing(raze.seenAt()),
           .cell = cell,
-          .colour = Color::White * visibility(raze),
+          .colour = Color::White * raze.Alpha,
           .origin = {16, 22},
           .scale = raze.Scale,
           .effects = raze.Se,
@@ -77,6 +61,8 @@ DrawCall body(const Player& raze, Rectangle cell) {
 }
 
 void draw(SpriteBatch& batch, const DrawCall& call) {
+  const HouseDoor door(*Game1::player);
+  if (door.isPassed()) return door.draw(batch, Game1::playersprite, call);
   Doorway(Game1::player->PositionV2()).draw(batch, Game1::playersprite, call);
 }
 
@@ -451,6 +437,7 @@ std::optional<Vector2> Player::liftedHand() const {
 void Player::Draw(SpriteBatch& batch) {
   using namespace drawing;
   using enum Animations;
+  HouseDoor(*this).open(batch);
   for (Ref<Projectile>& orb : shieldOrbs) orb->Draw(batch);
   if (doLaserTimer > 0) {
     const bool down = std::abs(laserRotation) > MathHelper::PiOver2;
@@ -525,12 +512,15 @@ void Player::Draw_Lights(SpriteBatch& batch) {
                                       .scale = Scale - 0.5f + flicker.part()});
   }
   auto glow = [&](Color colour, float strength, float scale) {
-    draw(batch, {.at = standing(Position) - Vector2{0, 16},
-                 .cell = {1889, 865, 158, 158},
-                 .colour = colour * strength,
-                 .origin = {79, 79},
-                 .scale = scale,
-                 .effects = Se});
+    const DrawCall light{.at = standing(Position) - Vector2{0, 16},
+                         .cell = {1889, 865, 158, 158},
+                         .colour = colour * strength,
+                         .origin = {79, 79},
+                         .scale = scale,
+                         .effects = Se};
+    if (HouseDoor(*this).isPassed())
+      return batch.Draw(Game1::playersprite, light);  // the lintel cuts none off
+    draw(batch, light);
   };
   // The darker the place the more a light shows, but not where nothing else does.
   const float dark = Game1::Darkness_Alpha;
