@@ -11,7 +11,7 @@
 namespace {
 
 constexpr int Pixel = 4;
-const Color Dark{30, 24, 40};
+const Color Dark{43, 40, 66};  // as in the doorways that always stand open
 
 float part(int of, int all) { return std::clamp(float(of) / float(all), 0.f, 1.f); }
 

@@ -7,8 +7,8 @@ class SpriteBatch;
 struct DrawCall;
 struct Texture;
 
-// The way into a house, a tent or a cave out of doors, as long as she passes it. Where the house's picture
-// shows a shut door, and the level says how large it is, that opens for her.
+// The way into a house, a tent or a cave out of doors, as long as she passes it. If the level says how large
+// the door is, it opens for her; before others she fades.
 class HouseDoor {
  public:
   explicit HouseDoor(const Player&);
