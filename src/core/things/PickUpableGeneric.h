@@ -62,6 +62,7 @@ class PickUpableGeneric : public LevelObject {
   static constexpr int FootRow = 28;  // of its picture
 
   Vector3 startPosition;   // by which it is remembered
+  float burstBelow = 0;    // how much further down the screen it is seen to break
   float ceilingY = 0;      // how far it has still to fall into the room
   float sunk = 0;          // how many rows of its picture the water hides
   bool permanent = false;  // broken once, it never returns

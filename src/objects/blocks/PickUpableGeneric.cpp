@@ -236,6 +236,9 @@ void PickUpableGeneric::hitOthers() {
     if (isLiftable || !thing->Enemy_Collidable || thing->is("BreakAwayPlatform") ||
         !thing->GetRectangle().Intersects(box))
       continue;
+    // Still behind that and high in the air, it would be seen to burst above nothing.
+    const Rectangle body = thing->GetRectangle();
+    burstBelow = std::clamp(float(body.Y + body.Height / 2) - Position.Z, 0.f, 36.f);
     Break();
     if (thing->Breakable) thing->WeaponCollision(1, WeaponTypes::Sword);
   }
@@ -283,11 +286,12 @@ void PickUpableGeneric::throwDebris() {
     spawn<BombExplode_Double>(Position);
     return;
   }
-  if (Row != Cup) spawn<SmokePuff>(Position + Vector3{0, 12, 0}).Frame = Row > 8 ? 3 : 0;
+  const Vector3 at = Position + Vector3{0, 0, burstBelow};
+  if (Row != Cup) spawn<SmokePuff>(at + Vector3{0, 12, 0}).Frame = Row > 8 ? 3 : 0;
   for (const Debris& debris : Pieces)
     if (debris.row == Row)
-      scatter(Position, debris.count, debris.first, debris.last, debris.out, debris.most, debris.up,
-              debris.highest, 2.5f);
+      scatter(at, debris.count, debris.first, debris.last, debris.out, debris.most, debris.up, debris.highest,
+              2.5f);
 }
 
 void PickUpableGeneric::dropSomething() {

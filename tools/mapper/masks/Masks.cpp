@@ -205,10 +205,8 @@ int Dice::below(int count) {
   return int(value);
 }
 
-Plane<double> hills(int width, int height, unsigned seed, int size) {
-  Dice dice(seed);
-  Plane<double> corners(width / size + 3, height / size + 3), result(width, height);
-  for (double& value : corners.values) value = dice.fraction();
+Plane<double> hills(const Plane<double>& corners, int width, int height, int size) {
+  Plane<double> result(width, height);
   auto eased = [](double part) { return part * part * (3 - 2 * part); };
   for (int y = 0; y < height; y++) {
     for (int x = 0; x < width; x++) {
@@ -220,4 +218,11 @@ Plane<double> hills(int width, int height, unsigned seed, int size) {
     }
   }
   return result;
+}
+
+Plane<double> hills(int width, int height, unsigned seed, int size) {
+  Dice dice(seed);
+  Plane<double> corners(width / size + 3, height / size + 3);
+  for (double& value : corners.values) value = dice.fraction();
+  return hills(corners, width, height, size);
 }

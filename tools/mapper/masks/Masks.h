@@ -66,5 +66,6 @@ class Dice {
   std::mt19937 next;
 };
 
-// Soft hills between 0 and 1 over the cells.
+// Soft hills between corners so far apart, and the same with corners that chance puts between 0 and 1.
+Plane<double> hills(const Plane<double>& corners, int width, int height, int size);
 Plane<double> hills(int width, int height, unsigned seed, int size);

@@ -29,6 +29,12 @@ Painter::Painter(const Art& art, const Shapes& shapes, const LevelText& text, Sl
     *picture = Picture(width, height);
   for (Mask* mask : {&out.rockShade, &out.woodShade, &out.forest, &out.solid, &out.water, &out.deck})
     *mask = Mask(width, height);
+  // Every fifth corner is alike, across and down: that takes few tiles, and nobody sees it come again.
+  constexpr double depths[] = {0, .9, .35, 1, .15};
+  Plane<double> corners(text.width() + 1, text.height() + 1);
+  for (int y = 0; y < corners.height; y++)
+    for (int x = 0; x < corners.width; x++) corners.at(x, y) = depths[(x + 2 * y) % 5];
+  bays = hills(corners, width, height, CellSize);
   out.feet = Mask(text.width(), text.height());
 }
 
@@ -47,18 +53,17 @@ Painting Painter::draw() {
   return std::move(out);
 }
 
-// Lands reach into each other with tongues and tufts.
+// Lands reach into each other with tongues and tufts, which never come again in the same way.
 void Painter::divideLands() {
-  const Picture fray = piece("fray");
+  const Plane<double> tongues = hills(width, height, seed, 22), waves = hills(width, height, seed + 1, 7);
   const Mask tufts = patterned("tufts");
   out.lands = Plane<std::uint8_t>(width, height);
   for (std::uint8_t land = 1; land < 5; land++) {
     Mask its = shapes.smooth(where(text.lands, [&](auto each) { return each == land; }), Corners::Soft);
     for (int y = 0; y < height; y++) {
       for (int x = 0; x < width; x++) {
-        const int off =
-            shadeOf(fray.ink(x / 2 % fray.width, y / 2 % fray.height)) * 2 - 6 + tufts.at(x, y) * 2;
-        if (its.near(x / 2 + off, y / 2 + off)) out.lands.at(x, y) = land;
+        const int off = int(tongues.at(x, y) * 24 + waves.at(x, y) * 10) - 17 + tufts.at(x, y) * 3;
+        if (its.near((x + off) / 2, (y + off) / 2)) out.lands.at(x, y) = land;
       }
     }
   }
@@ -128,12 +133,11 @@ void Painter::fill(Picture& into, const Mask& mask, const Picture& one, bool tur
 // Has bays on every side, so that nobody sees the cells in which a patch was drawn, and specks along its
 // edge.
 Mask Painter::frayed(const Mask& patch, const Mask& specks) const {
-  const Picture fray = piece("fray");
   const Plane<std::uint8_t> deep = distance(patch, 15);
   Mask result(width, height);
   for (int y = 0; y < height; y++) {
     for (int x = 0; x < width; x++) {
-      const int bay = shadeOf(fray.ink(x % fray.width, y % fray.height)) * 2;
+      const int bay = int(bays.at(x, y) * 11);
       result.at(x, y) = deep.at(x, y) > bay + (specks.at(x, y) ? 1 : 4);
     }
   }

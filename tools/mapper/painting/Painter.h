@@ -107,7 +107,8 @@ class Painter {
   Slips& slips;
   const Region& region;
   unsigned seed = 0;
-  int width, height;  // pixels
+  int width, height;   // pixels
+  Plane<double> bays;  // how far an edge steps back there, from 0 to 1
   Painting out;
   Plane<int> heights;  // storeys of each cell
   Mask fences, hedges;
