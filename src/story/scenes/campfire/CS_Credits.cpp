@@ -237,14 +237,18 @@ class CS_Credits final : public CutScene {
              Color colour) const {
     const int fromMiddle = y + yOffset;
     if (std::abs(fromMiddle) > Game1::ScreenHeight) return;
+    // It comes up out of the clouds above whoever wades by, and gives way to the bubbles of the tent.
+    const bool bubble = !Game1::Narrator->DLines.empty();
+    const float clear = std::clamp(float(190 - fromMiddle) / 100, 0.f, 1.f) *
+                        (bubble ? std::clamp(float(fromMiddle + 210) / 60, 0.f, 1.f) : 1);
     TextCall call{.at = Game1::Camera->finalPosition + Vector2(0, float(fromMiddle + 4)),
-                  .colour = {20, 16, 48},
+                  .colour = Color{20, 16, 48} * clear,
                   .origin = font->MeasureString(text) * 0.5f,
                   .scale = scale,
                   .depth = 9.9f};
     batch.DrawString(font, text, call);
     call.at.Y -= 4;
-    call.colour = colour;
+    call.colour = colour * clear;
     call.depth = 10;
     batch.DrawString(font, text, call);
   }
