@@ -102,10 +102,12 @@ void P_DustWalk::Update(GameTime time) {
 }
 
 void P_DustWalk::Draw(SpriteBatch& batch) {
-  for (int crumb = -1; crumb <= 1; ++crumb) {
-    const float drift = float(crumb) * Scale;
-    drawSpeck(batch, Speck::Mote, Position + Vector3{drift, 0, std::abs(drift) / 2});
+  const float grown = Scale;
+  for (const auto& [across, part] : {std::pair{-1.1f, 0.6f}, {0.f, 1.f}, {1.f, 0.75f}}) {
+    Scale = grown * part;
+    drawSpeck(batch, Speck::Dust, Position + Vector3{across * grown, 0, std::abs(across) * grown / 2});
   }
+  Scale = grown;
 }
 
 P_Spark::P_Spark(Vector3 at, Vector3 velocity, Color colour) {

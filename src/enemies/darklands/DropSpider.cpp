@@ -96,7 +96,6 @@ class DropSpider final : public Enemy {
  private:
   enum class Animations { Idle, Run };
   static constexpr int Ceiling = 800, Hidden = Ceiling + 1;
-  static constexpr int ThreadPiece = 44;
 
   void lurk() {
     if (!noticesPlayer()) return;
@@ -165,17 +164,15 @@ class DropSpider final : public Enemy {
   }
   void hop() { jump(Game1::Next(4, 13), 0.1f); }
 
-  // One sees less and less of it further up.
+  // One sees the end that it hangs on; the rest is lost in the dark above.
   void drawThread(SpriteBatch& batch) const {
-    const int length = Ceiling - toInt(Position.Y);
-    for (int from = 0; from < length; from += ThreadPiece) {
-      const int piece = std::min(ThreadPiece, length - from);
-      batch.Draw(Sprite,
-                 {.at = lying(StartPosition) + Vector2{0, from - Ceiling},
-                  .cell = {288, 0, 3, piece / 4},
-                  .colour = Color::White * (webAlpha * float(from + ThreadPiece) / (Ceiling + ThreadPiece)),
-                  .origin = {1, 0},
-                  .depth = Position.Z - Zdepth});
+    constexpr int Piece = 12, Seen = 240;
+    for (int above = Piece; above <= Seen; above += Piece) {
+      batch.Draw(Sprite, {.at = standing(Position) - Vector2{0, 32 + above},
+                          .cell = {288, Seen / 4 - above / 4 > 41 ? 0 : Seen / 4 - above / 4, 3, Piece / 4},
+                          .colour = Color::White * (webAlpha * (1 - float(above) / Seen)),
+                          .origin = {1, 0},
+                          .depth = Position.Z - Zdepth});
     }
   }
 

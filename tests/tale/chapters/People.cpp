@@ -142,12 +142,14 @@ Goal inLineWith(Vector2 target, float nearest, float furthest) {
   }};
 }
 
-// It vanishes when she comes near, and is somewhere else then.
+// It vanishes when she comes near, and is somewhere else then; or it stands where no arrow reaches it.
 void huntTroll() {
   const Thing* troll = thing("HunterTroll");
-  if (!troll) return forageIn({"overworld-20x21", "overworld-21x21", "jungles-22x21", "jungles-22x22"});
-  const Vector2 at = middle(troll);
-  if (walk(inLineWith(at, 340, 500), Pace::Hasty)) shoot(feet(), facingOf(at - feet()));
+  if (troll) {
+    const Vector2 at = middle(troll);
+    if (walk(inLineWith(at, 340, 500), Pace::Hasty)) return shoot(feet(), facingOf(at - feet()));
+  }
+  forageIn({"overworld-20x21", "overworld-21x21", "jungles-22x21", "jungles-22x22"});
 }
 
 void pullHorseOut() {
