@@ -27,11 +27,11 @@ Color ground() {
   };
   switch (Game1::CurrentLevel->Zone) {
     case Zones::overworld:
-      return earth(255, 232, 186);
+      return earth(255, 226, 172);
     case Zones::jungles:
-      return earth(255, 250, 226);
+      return earth(255, 226, 166);
     case Zones::canyons:
-      return earth(255, 234, 196);
+      return earth(255, 202, 134);
     default:
       return earth(210, 208, 218);
   }

@@ -1,6 +1,7 @@
 #include "core/effects/Weather.h"
 
 #include <algorithm>
+#include <cstdlib>
 
 #include "core/world/Camera.h"
 #include "framework/SpriteBatch.h"
@@ -25,8 +26,9 @@ void P_Rain::Update(GameTime) {
 void P_Rain::Draw(SpriteBatch& batch) {
   constexpr Color Shower{196, 216, 244};
   // With it falls its shower: each drop on a way of its own, the smaller ones further away.
-  for (int i = 0; i < 16; ++i) {
-    const float behind = float(i * 61 % 390), aside = float(i * 197 % 640);
+  const int own = std::abs(toInt(Position.Z)) * 37;
+  for (int i = 0; i < 20; ++i) {
+    const float behind = float((own + i * 61) % 430), aside = float((own + i * 197) % 940) - 470;
     batch.Draw(Game1::square, {.at = standing(Position) + Vector2{behind + aside, -behind},
                                .colour = Shower * (Alpha - 0.03f * float(i)),
                                .rotation = MathHelper::PiOver4,

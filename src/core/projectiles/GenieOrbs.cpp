@@ -26,7 +26,11 @@ class B_GenieOrb final : public EnemyShot {
       : EnemyShot({at.X, 20, at.Z}, velocity, 8), path(path), middle(Position) {
     aside = Game1::AngleToVector(Rotation - MathHelper::PiOver2);
     Rotation = 0;
-    tweener.tween(this, 0.1f).to(Scale, 5).reflect().forever();
+    // Several leave one hand: they part before they are large.
+    Scale = 1;
+    tweener.tween(this, 0.5f).to(Scale, 4).then(this, [this] {
+      tweener.tween(this, 0.1f).to(Scale, 5).reflect().forever();
+    });
   }
 
   void Update(GameTime time) override {
