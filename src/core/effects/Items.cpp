@@ -33,6 +33,10 @@ void ItemIcon::Draw(SpriteBatch& batch) {
                                     .origin = {61, 62},
                                     .scale = 0.3f * Scale,
                                     .depth = Zdepth + Position.Z + over - 0.1f});
+  drawPicture(batch);
+}
+
+void ItemIcon::drawPicture(SpriteBatch& batch) const {
   if (Row == Items)
     drawCell(batch, {32 * Frame, 592, 32, 32}, {16, 16}, Zdepth + Position.Z + over);
   else
@@ -43,7 +47,7 @@ void ItemIcon::Draw(SpriteBatch& batch) {
 void ItemIcon::Draw_Shades(SpriteBatch& batch) {
   if (Game1::Dark_Level == 1) return;
   const Color own = std::exchange(Colour, Color::Black * 0.85f);
-  ItemIcon::Draw(batch);
+  drawPicture(batch);
   Colour = own;
 }
 

@@ -20,6 +20,7 @@ class ItemIcon : public Particle {
   }
   Tween& appear(float seconds);
   Tween& vanish(float seconds, float delay);  // and dies
+  void drawPicture(SpriteBatch&) const;
 
   float over;  // how far in front of what stands there
 };
