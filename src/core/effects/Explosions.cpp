@@ -1,7 +1,5 @@
 #include "core/effects/Explosions.h"
 
-#include <algorithm>
-
 #include "core/effects/Bursts.h"
 #include "core/effects/Fires.h"
 #include "core/effects/GroundMarks.h"
@@ -21,10 +19,9 @@ namespace explosions {
 
 // Neither on water nor in the air.
 bool leavesSoot(Vector3 at) {
-  constexpr int other[] = {ground::Wall, ground::DeepWater,  ground::ShallowWater, ground::Pit,
-                           ground::Lava, ground::HurtingPit, ground::TrackOverPit};
   const int code = Game1::CurrentLevel->codeAt(at);
-  return std::find(std::begin(other), std::end(other), code) == std::end(other);
+  return !ground::isPit(code) && code != ground::TrackOverPit && code != ground::Wall &&
+         code != ground::DeepWater && code != ground::ShallowWater;
 }
 
 }  // namespace explosions

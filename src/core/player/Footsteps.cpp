@@ -1,3 +1,5 @@
+#include <cmath>
+
 #include "core/effects/Charge.h"
 #include "core/effects/Dust.h"
 #include "core/player/Player.h"

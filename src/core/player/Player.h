@@ -32,7 +32,7 @@ class Player final : public Entity {
   void touchCameraRegions();
   void stayGhostForTalk();
   void stopForTalk();
-  void stepBackFrom(Vector3 place, int apart);
+  void stepBackFrom(Vector3 place, int apart = 54);
 
   // Back to standing still, from whatever she was doing.
   void ClearPlayer();

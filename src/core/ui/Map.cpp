@@ -132,15 +132,11 @@ void markGoal(SpriteBatch& batch, Rectangle box) {
   constexpr int Width = 3, Reach = 18;
   for (int rim : {1, 0}) {
     const Color colour = rim ? Color{84, 44, 24} : Color{255, 196, 40};
-    const int thick = Width + 2 * rim, along = Reach + 2 * rim;
-    for (int left : {box.X - Width - rim, box.Right() - rim}) {
-      for (int top : {box.Y - Width - rim, box.Bottom() - rim}) {
-        const int x = left < box.X ? left : box.Right() + Width + rim - along;
-        const int y = top < box.Y ? top : box.Bottom() + Width + rim - along;
-        batch.Draw(Game1::square, {x, top, along, thick}, colour);
-        batch.Draw(Game1::square, {left, y, thick, along}, colour);
-      }
-    }
+    const int out = Width + rim, thick = Width + 2 * rim, along = Reach + 2 * rim;
+    for (Point bar : {Point{along, thick}, {thick, along}})
+      for (int x : {box.X - out, box.Right() + out - bar.X})
+        for (int y : {box.Y - out, box.Bottom() + out - bar.Y})
+          batch.Draw(Game1::square, {x, y, bar.X, bar.Y}, colour);
   }
 }
 

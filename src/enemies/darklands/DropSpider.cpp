@@ -169,7 +169,7 @@ class DropSpider final : public Enemy {
     constexpr int Piece = 12, Seen = 240;
     for (int above = Piece; above <= Seen; above += Piece) {
       batch.Draw(Sprite, {.at = standing(Position) - Vector2{0, 32 + above},
-                          .cell = {288, Seen / 4 - above / 4 > 41 ? 0 : Seen / 4 - above / 4, 3, Piece / 4},
+                          .cell = {288, (Seen - above) / 4 % 42, 3, Piece / 4},
                           .colour = Color::White * (webAlpha * (1 - float(above) / Seen)),
                           .origin = {1, 0},
                           .depth = Position.Z - Zdepth});

@@ -137,6 +137,7 @@ class Butterfly final : public Insect {
     const Vector2 goal = inTheWay ? apart * ((Reach - distance) / distance) : Vector2::Zero;
     aside += (goal - aside) * 0.05f;
   }
+
   void changeTarget() override {
     const Vector2 target = pickTarget();
     tweener.tween(this, 10)

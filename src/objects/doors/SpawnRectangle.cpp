@@ -4,7 +4,6 @@
 #include <vector>
 
 #include "core/effects/Lights.h"
-#include "core/effects/Smoke.h"
 #include "core/text/Narratorer.h"
 #include "core/text/Say.h"
 #include "core/things/Drops.h"

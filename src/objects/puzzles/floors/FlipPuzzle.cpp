@@ -2,7 +2,6 @@
 #include <utility>
 #include <vector>
 
-#include "core/effects/Smoke.h"
 #include "core/things/Drops.h"
 #include "core/things/Enemy.h"
 #include "framework/CueNames.h"
