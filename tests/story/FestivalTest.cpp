@@ -1,4 +1,4 @@
-#include "Play.h"
+#include "Hero.h"
 #include "Room.h"
 #include "Test.h"
 #include "core/text/Dialoguer.h"
@@ -79,6 +79,19 @@ TEST(SheFliesFromStandToStand) {
   room.play(20);
   expect(raze.RemovePlayerControls, false, "on her feet");
   expect(Vector2::Distance(raze.PositionV2(), {640, 600}) < 64, true);
+}
+
+TEST(TheWizardsBalloonIsInHerWayUntilHeHasTalked) {
+  Hero hero("overworld-18x18.tmx");
+  Vector3& at = Game1::player->Position;
+  at = {1200, 0, 1250};
+  hero.hold(Up, 90);
+  expect(at.Z > 1140, true, "stands before the basket");
+  hero.press(A);
+  expect(hero.read(), true, "he talks");
+  hero.wait(300);
+  hero.hold(Up, 90);
+  expect(at.Z < 1000, true, "walks over the empty stand");
 }
 
 TEST(SeedsGrowIntoTreesThatStay) {

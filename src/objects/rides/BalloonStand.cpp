@@ -37,6 +37,8 @@ class BalloonStand final : public LevelObject {
     balloon = {toInt(Position.X), 0, toInt(Position.Z)};
     balloonShadowScale = 4;
     balloonShadowAlpha = 0.5f;
+    basket = &Game1::CurrentLevel->place("CollisionRect", Position + Vector3{-80, 0, -88});
+    basket->Size = {40, 0, 27};
   }
 
   bool setProperty(std::string_view key, std::string_view value) override {
@@ -46,6 +48,8 @@ class BalloonStand final : public LevelObject {
 
   void CallBalloon() {
     Game1::player->RemovePlayerControls = true;
+    // Else it would come down on her head.
+    if (!hideStand) Game1::player->MoveToPosition(Position + Vector3{0, 0, 54}, facing::Up);
     Game1::playSoundCue(cue::Horn);
     comeDown(Empty);
     tweener.after(1).then(this, &BalloonStand::roars);
@@ -56,6 +60,7 @@ class BalloonStand final : public LevelObject {
     Game1::player->RemovePlayerControls = true;
     Game1::player->Position = Position;
     lilyIn = true;
+    wizIn = false;
     roars();
     comeDown(Aboard);
     tweener.after(3.5f).then(this, &BalloonStand::lilyHopsOut);
@@ -84,13 +89,16 @@ class BalloonStand final : public LevelObject {
     player.ShowDialogButton = true;
     const CutScene* scene = Game1::CutSceneController;
     const bool hasSceneOfHisOwn = scene && scene->Name == "CS_ForceBalloonWiz";
-    if (!hasSceneOfHisOwn && player.pressesUse()) listen(-1, 137, Position);
+    if (hasSceneOfHisOwn || !player.pressesUse()) return;
+    player.stepBackFrom(Position);
+    listen(-1, 137, Position);
   }
 
   void Update(GameTime time) override {
     tweener.Update(time.seconds);
     if (!hideStand) beFound();
     thinOut();
+    if (basket) basket->Alive = balloonState == Parked;
     for (Pennant& pennant : pennants) {
       if ((pennant.timer += slowed(time)) <= 175) continue;
       pennant = {(pennant.frame + 1) % 4, 0};
@@ -216,6 +224,7 @@ class BalloonStand final : public LevelObject {
   void roars() { Game1::playSoundCue(cue::LakeRises); }
   void lilyJumps() {
     Player& player = *Game1::player;
+    player.MoveToTarget = false;
     player.Velocity.Y = 6;
     player.Velocity.Z = -4;
     player.CurrentAnimation = Animations::Jump_Up;
@@ -289,6 +298,7 @@ class BalloonStand final : public LevelObject {
   struct Pennant {
     int frame, timer;
   };
+  LevelObject* basket = nullptr;  // one walks round it while the wizard rests
   std::array<Pennant, 3> pennants{{{2, 50}, {3, 10}, {1, 0}}};
   int balloonState = None;
   Vector3 balloon;
