@@ -37,7 +37,7 @@ class BalloonStand final : public LevelObject {
     balloon = {toInt(Position.X), 0, toInt(Position.Z)};
     balloonShadowScale = 4;
     balloonShadowAlpha = 0.5f;
-    basket = &Game1::CurrentLevel->place("CollisionRect", Position + Vector3{-80, 0, -88});
+    basket = &Game1::CurrentLevel->place("CollisionRect", Position + Vector3{-80, 0, -85});
     basket->Size = {40, 0, 27};
   }
 
@@ -135,9 +135,12 @@ class BalloonStand final : public LevelObject {
     piece.colour = Color::White * Alpha;
     piece.at.Y -= 36 * balloonScaleOffset;
     piece.cell = {1, 49, 13, 13};
-    piece.origin = {5, 37};
+    const bool flickers = pennants[0].frame % 2 == 1;
+    if (flickers) piece.effects = SpriteEffects::FlipHorizontally;
+    piece.origin = {flickers ? 8.f : 5.f, 37};
     piece.scale = 4;
     draw(-13);
+    piece.effects = Se;
     piece.at = standing(balloon);
     piece.cell = {112, 80, 92, 73};
     piece.origin = {46, 73};
