@@ -270,16 +270,18 @@ void PauseScreen::drawSongs(SpriteBatch& batch) const {
   using namespace pausePages;
   const auto& learned = Game1::Globals->Learned_Songs;
   writeHeading(batch, "Songs", 296, 114);
-  for (int row = 0; row < 5; ++row) {
+  auto drawRow = [&](int row, bool isChosen) {
     float y = 136 + 44 * float(row);
-    bool isChosen = !learned.empty() && row == selectedInt;
     int cellY = isChosen && oneSecondTimer > 300 ? 446 : 432;
     draw(batch, {{544, cellY, 92, 14}}, 96, y);
     draw(batch, {{596, cellY, 40, 14}}, 336, y);
     if (has(learned, row))
       writeName(batch, translate(songRows[learned[row]].name), 120, y + 22, 360, 0.75f,
                 isChosen ? Color::White : Gold);
-  }
+  };
+  for (int row = 0; row < 5; ++row) drawRow(row, false);
+  // Each row covers the last one's lower edge; the chosen one is seen whole.
+  if (!learned.empty()) drawRow(selectedInt, true);
   draw(batch, {{448, 654, 84, 48}, {49, 24}}, 320, 472);
   if (!has(learned, selectedInt)) return;
   for (int i = 0; i < 4; ++i) {
