@@ -131,6 +131,7 @@ std::string makeAll(const std::string& content, const fs::path& maps) {
       errors[i] = writeFile(maps / (atlas.names[i - 2] + ".xml"), atlas.drafts[i - 2]->map.xml());
   });
   errors.push_back(writeFile(maps / "presets.txt", readFile(content + "/levels/presets.txt")));
+  errors.push_back(writePng(atlas.sheets->colours(), sprites / "colours.png"));
   std::string wrong;
   for (const std::string& error : errors) wrong += error.empty() ? "" : error + "\n";
   if (!wrong.empty()) return wrong;

@@ -1,5 +1,6 @@
 #include "core/effects/Dust.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "core/player/Player.h"
@@ -15,26 +16,22 @@ Color grey() {
   return {shade, shade, shade};
 }
 
-// White dust is dusty, except in the snow.
-Color tint(Color colour) { return colour == Color::White && Game1::Show_Rain < 4 ? grey() : colour; }
-
-// What feet kick up, lighter or darker.
-Color ground() {
-  if (Game1::Show_Rain > 3) return Color::White;
-  const int light = Game1::Next(243, 256);
-  const auto earth = [&](int red, int green, int blue) {
-    return Color{red * light / 255, green * light / 255, blue * light / 255};
+// What rises from the ground at a place: earth and grass as they are, but in the sun. Floors and carpets have
+// less of their colour.
+Color ground(Vector3 at) {
+  const Color floor = Game1::CurrentLevel->colourAt(at);
+  const float grey = float(floor.R + floor.G + floor.B) / 3, dull = floor.G > floor.B + 16 ? 0 : 0.7f;
+  const float sun = Game1::RandomFloat(45, 60, 100);
+  const auto lit = [&](int part, float most) {
+    return toInt(MathHelper::Lerp(MathHelper::Lerp(float(part), grey, dull), most, sun));
   };
-  switch (Game1::CurrentLevel->Zone) {
-    case Zones::overworld:
-      return earth(255, 226, 172);
-    case Zones::jungles:
-      return earth(255, 226, 166);
-    case Zones::canyons:
-      return earth(255, 202, 134);
-    default:
-      return earth(210, 208, 218);
-  }
+  return {lit(floor.R, 255), lit(floor.G, 250), lit(floor.B, 230)};
+}
+
+// White dust is dusty, except in the snow.
+Color tint(Color colour, Vector3 at) {
+  if (colour != Color::White || Game1::Show_Rain > 3) return colour;
+  return at.Y < 16 ? ground(at) : grey();
 }
 
 }  // namespace dust
@@ -42,18 +39,13 @@ Color ground() {
 P_Dust::P_Dust(Vector3 at, Vector3 velocity, Vector3 size, Color colour, int shape, int zadd) {
   Position = at;
   Velocity = velocity;
-  isSquare = (shape == Any ? Game1::Next(1, 3) : shape) == Square;
-  int grown;
-  if (isSquare) {
-    speck = colour.R == colour.G && colour.G == colour.B ? Speck::Dust : speckOf(colour);
-    Colour = dust::tint(colour);
-    grown = Game1::Next(3, 12);
-  } else {
-    Scale = float(Game1::Next(2, 5));
-    grown = Game1::Next(4, 8);
-  }
+  const bool isSquare = (shape == Any ? Game1::Next(1, 3) : shape) == Square;
+  speck = colour.R == colour.G && colour.G == colour.B ? Speck::Dust : speckOf(colour);
+  Colour = dust::tint(isSquare ? colour : Color::White, at);
+  Size = isSquare ? size : Vector3{4, 0, 4};
+  if (!isSquare) Scale = float(Game1::Next(2, 5));
+  const int grown = isSquare ? Game1::Next(3, 12) : Game1::Next(4, 8);
   scaleThis(float(grown), Game1::RandomFloat(20, 50, 100), true, 0, 0);
-  Size = size;
   Zdepth = ownDepth() + float(zadd);
 }
 
@@ -65,13 +57,6 @@ void P_Dust::Update(GameTime time) {
   // A single pixel widens as it fades.
   if (Alpha < 0.5f && Size.X == 1) Size.X = Size.Z = 2;
   if (Alpha < 0.1f) Alive = false;
-}
-
-void P_Dust::Draw(SpriteBatch& batch) {
-  if (isSquare)
-    drawSpeck(batch, speck);
-  else
-    drawCell(batch, {611, 178, 4, 4}, {2, 2}, Zdepth + Position.Z);
 }
 
 void kickUpDust(Vector3 at, Vector3 velocity, int aside) {
@@ -87,8 +72,8 @@ P_DustWalk::P_DustWalk(Vector3 at, Vector3 velocity, Vector3 size, Color colour)
   Position = at;
   Velocity = velocity;
   Size = size;
-  Colour = colour == Color::White ? dust::ground() : colour;
-  tweener.tween(this, 0.8f).to(Scale, 24).ease(Ease::SineOut);
+  Colour = dust::tint(colour, at);
+  if (toInt(at.X) % 2) Se = SpriteEffects::FlipHorizontally;
   tweener.tween(this, 0.5f, 0.3f).to(Alpha, 0);
   Zdepth = ownDepth();
 }
@@ -98,16 +83,13 @@ void P_DustWalk::Update(GameTime time) {
   damp(Velocity.X, 0.1f * Game1::TimeDelta, 0.2f);
   damp(Velocity.Z, 0.1f * Game1::TimeDelta, 0.2f);
   Position += Velocity * Game1::TimeDelta;
+  frameIsOver(toInt(float(time.ms) * Game1::TimeDelta), 120);
   if (Alpha < 0.1f) Alive = false;
 }
 
 void P_DustWalk::Draw(SpriteBatch& batch) {
-  const float grown = Scale;
-  for (const auto& [across, part] : {std::pair{-1.1f, 0.6f}, {0.f, 1.f}, {1.f, 0.75f}}) {
-    Scale = grown * part;
-    drawSpeck(batch, Speck::Dust, Position + Vector3{across * grown, 0, std::abs(across) * grown / 2});
-  }
-  Scale = grown;
+  constexpr float Behind = 16;  // whoever raises it
+  drawCell(batch, {1280 + 14 * std::min(Frame, 5), 528, 14, 10}, {7, 9}, Zdepth + Position.Z - Behind);
 }
 
 P_Spark::P_Spark(Vector3 at, Vector3 velocity, Color colour) {

@@ -10,11 +10,10 @@ class P_Dust final : public Particle {
   P_Dust(Vector3 at, Vector3 velocity, Vector3 size, Color colour = Color::White, int shape = Any,
          int zadd = 0);
   void Update(GameTime) override;
-  void Draw(SpriteBatch&) override;
+  void Draw(SpriteBatch& batch) override { drawSpeck(batch, speck); }
   bool playsAtGameOver() const override { return true; }
 
  private:
-  bool isSquare;
   Speck speck = Speck::Dust;
 };
 

@@ -1,11 +1,25 @@
 #include "core/effects/Weather.h"
 
 #include <algorithm>
-#include <cstdlib>
+#include <cmath>
 
 #include "core/world/Camera.h"
+#include "core/world/Level.h"
 #include "framework/SpriteBatch.h"
 #include "state/Motion.h"
+
+namespace rain {
+
+constexpr int Shower = 14, Splashes = 7;  // that fall with each drop
+
+// The place of its kind that is to be seen now: they lie one picture apart, all over the world.
+Vector2 inView(Vector2 place) {
+  constexpr Vector2 Apart{Game1::ScreenWidth + 200, Game1::ScreenHeight + 200};
+  const Vector2 view = Game1::Camera->finalPosition;
+  return view + Vector2{std::remainder(place.X - view.X, Apart.X), std::remainder(place.Y - view.Y, Apart.Y)};
+}
+
+}  // namespace rain
 
 P_Rain::P_Rain(Vector3 at) {
   Position = at;
@@ -24,16 +38,19 @@ void P_Rain::Update(GameTime) {
 }
 
 void P_Rain::Draw(SpriteBatch& batch) {
-  constexpr Color Shower{196, 216, 244};
-  // With it falls its shower: each drop on a way of its own, the smaller ones further away.
-  const int own = std::abs(toInt(Position.Z)) * 37;
-  for (int i = 0; i < 20; ++i) {
-    const float behind = float((own + i * 61) % 430), aside = float((own + i * 197) % 940) - 470;
-    batch.Draw(Game1::square, {.at = standing(Position) + Vector2{behind + aside, -behind},
-                               .colour = Shower * (Alpha - 0.03f * float(i)),
-                               .rotation = MathHelper::PiOver4,
-                               .depth = Zdepth + Position.Z,
-                               .size = {1, 14 - i / 2}});
+  const auto streak = [&](Vector2 at, int size) {
+    batch.Draw(Game1::masterTileset, {.at = at,
+                                      .cell = {1400 + 22 * size, 528, 22, 22},
+                                      .colour = Colour * Alpha,
+                                      .origin = {21, 0},
+                                      .depth = Zdepth + Position.Z});
+  };
+  streak(standing(Position), 0);
+  // The rest of the shower is smaller, and slower to the eye, the further away it falls.
+  for (int i = 1; i <= rain::Shower; ++i) {
+    constexpr float speeds[] = {1, 0.8f, 0.5f};
+    const int size = std::min(i / 2, 2);
+    streak(rain::inView(standing(Position) * speeds[size] + Vector2(i * 397, i * 211)), size);
   }
 }
 
@@ -47,11 +64,16 @@ void RainSplash::Update(GameTime time) {
 }
 
 void RainSplash::Draw(SpriteBatch& batch) {
-  batch.Draw(Game1::masterTileset, {.at = lying(Position),
-                                    .cell = {432 + 9 * Frame, 208, 9, 9},
-                                    .colour = Color::White * 0.6f,
-                                    .origin = {16, 24},
-                                    .depth = Zdepth + Position.Z});
+  for (int i = 0; i < rain::Splashes; ++i) {
+    const Vector2 at = i ? rain::inView(lying(Position) + Vector2(i * 397, i * 211)) : lying(Position);
+    const Vector3 middle{at.X - 48, 0, at.Y - 80};
+    if (Game1::CurrentLevel->codeAt(middle) == ground::Wall) continue;
+    batch.Draw(Game1::masterTileset, {.at = at,
+                                      .cell = {432 + 9 * Frame, 208, 9, 9},
+                                      .colour = Color::White * 0.6f,
+                                      .origin = {16, 24},
+                                      .depth = Zdepth + at.Y});
+  }
 }
 
 WindStreak::WindStreak(Vector3 at, Vector3 velocity, Color colour, float turn) : turn(turn) {

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "core/effects/Dust.h"
 #include "core/effects/Smoke.h"
 #include "core/player/Player.h"
 #include "core/player/Traces.h"
@@ -258,7 +259,11 @@ void Player::gallop(GameTime time) {
   if ((HorseTimer += time.ms) > riding::GallopTime) {
     HorseTimer = 0;
     HorseFrame = (HorseFrame + 1) % 8;
-    if (HorseFrame == 2) Game1::playSoundCue(Game1::Next(10) >= 6 ? cue::Hooves1 : cue::Hooves2);
+    if (HorseFrame == 2) {
+      Game1::playSoundCue(Game1::Next(10) >= 6 ? cue::Hooves1 : cue::Hooves2);
+      if (!InWater && !InWater_Blue)
+        spawn<P_DustWalk>(Position - ahead(24), Vector3{0, 0.5f, 0}, Vector3::One);
+    }
   }
   if (Game1::Next(10) > 6) traces::dust(Position, {-20, 20}, {-100, 100}, true);
 }

@@ -4,7 +4,10 @@
 
 #include "core/world/Camera.h"
 #include "core/world/Level.h"
+#include "framework/Log.h"
 #include "framework/SpriteBatch.h"
+#include "platform/Files.h"
+#include "platform/Picture.h"
 #include "state/Game1.h"
 
 namespace {
@@ -75,7 +78,28 @@ void step(Grid<Tile>& layer, int row, int column, bool slowToo) {
   }
 }
 
+// A picture with a dot for each tile, in its colour.
+Picture readColours() {
+  std::string error;
+  const auto png = Files::read(Files::contentFolder() + "/Sprites/Tilesets/colours.png", &error);
+  Picture colours = png ? Picture::decode(*png, error) : Picture();
+  if (!error.empty()) Logger::LogError("The colours of the ground are unknown: " + error);
+  return colours;
+}
+
 }  // namespace
+
+Color Level::colourAt(Vector3 at) const {
+  static Picture colours = readColours();
+  const Point cell = cellOf(at);
+  for (const Grid<Tile>* layer : {&Grid_3, &Grid_2, &Grid_1}) {
+    const int place = layer->at(cell.Y, cell.X).id - 1;
+    if (place < 0 || place / Across >= colours.height) continue;
+    const std::uint8_t* dot = colours.at(place % Across, place / Across);
+    if (dot[3]) return {dot[0], dot[1], dot[2]};
+  }
+  return Color::Gray;
+}
 
 void Level::DrawTiles(SpriteBatch& batch) {
   // At a zoom below 1 more than a screenful is to be seen.

@@ -54,6 +54,8 @@ class Level : public OfLevel {
   // What the ground does at a place: wall beyond the edges.
   int codeAt(Vector3 at) const { return Grid_Collision.at(cellOf(at).Y, cellOf(at).X); }
   void setCodeAt(Vector3 at, int code) { Grid_Collision.set(cellOf(at).Y, cellOf(at).X, code); }
+  // The colour of most of the ground there.
+  Color colourAt(Vector3 at) const;
   // The tide of the shell covers the place when it is in.
   bool isTidal(Vector3 at) const;
   // The part of a cell that a code from 2 to 9 blocks; all of it for any other.

@@ -218,6 +218,23 @@ void Sheets::drawForTheGame(const Art& art) {
   }
 }
 
+Image Sheets::colours() const {
+  Image dots(TilesInRow, SheetRows + images[1].height / CellSize);
+  for (size_t i = 0; i < dots.pixels.size(); i++) {
+    std::unordered_map<std::uint32_t, int> seen;
+    int opaque = 0, most = 0;
+    Colour commonest;
+    for (Colour colour : tile(std::uint32_t(i + 1)).pixels) {
+      if (colour.a < 255) continue;
+      opaque++;
+      const int times = ++seen[std::uint32_t(colour.r << 16 | colour.g << 8 | colour.b)];
+      if (times > most) most = times, commonest = colour;
+    }
+    if (opaque > CellSize * CellSize / 2) dots.pixels[i] = commonest;
+  }
+  return dots;
+}
+
 std::string Sheets::use() const {
   auto share = [&](Role role) {
     int used = 0, all = 0;

@@ -60,6 +60,8 @@ class Sheets {
   const Image& sheet(int which) const { return images[which]; }
   // One tile as a map names it.
   Image tile(std::uint32_t place) const;
+  // A dot for each tile of both sheets, in the colour of most of it; none if that is see-through.
+  Image colours() const;
   // "still 6043 of 17824, ..."
   std::string use() const;
 
