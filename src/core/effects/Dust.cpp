@@ -18,10 +18,9 @@ Color grey() {
 
 // What rises from the ground at a place: earth and grass as they are, but in the sun. Floors and carpets have
 // less of their colour.
-Color ground(Vector3 at) {
+Color ground(Vector3 at, float sun = 0.5f) {
   const Color floor = Game1::CurrentLevel->colourAt(at);
   const float grey = float(floor.R + floor.G + floor.B) / 3, dull = floor.G > floor.B + 16 ? 0 : 0.7f;
-  const float sun = Game1::RandomFloat(45, 60, 100);
   const auto lit = [&](int part, float most) {
     return toInt(MathHelper::Lerp(MathHelper::Lerp(float(part), grey, dull), most, sun));
   };
@@ -31,7 +30,8 @@ Color ground(Vector3 at) {
 // White dust is dusty, except in the snow.
 Color tint(Color colour, Vector3 at) {
   if (colour != Color::White || Game1::Show_Rain > 3) return colour;
-  return at.Y < 16 ? ground(at) : grey();
+  const Color dusty = grey();
+  return at.Y < 16 ? ground(at, float(dusty.R) / 400) : dusty;
 }
 
 }  // namespace dust
@@ -41,7 +41,7 @@ P_Dust::P_Dust(Vector3 at, Vector3 velocity, Vector3 size, Color colour, int sha
   Velocity = velocity;
   const bool isSquare = (shape == Any ? Game1::Next(1, 3) : shape) == Square;
   speck = colour.R == colour.G && colour.G == colour.B ? Speck::Dust : speckOf(colour);
-  Colour = dust::tint(isSquare ? colour : Color::White, at);
+  Colour = isSquare ? dust::tint(colour, at) : dust::ground(at);
   Size = isSquare ? size : Vector3{4, 0, 4};
   if (!isSquare) Scale = float(Game1::Next(2, 5));
   const int grown = isSquare ? Game1::Next(3, 12) : Game1::Next(4, 8);

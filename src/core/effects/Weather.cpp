@@ -120,12 +120,16 @@ void WindStreak::drift(GameTime time) {
   if (Timer > 2000) tryLoop();
 }
 
+// Its trail is one line, which thins out in steps.
 void WindStreak::Draw(SpriteBatch& batch) {
   for (int i = 0; i < int(trail.size()); ++i) {
-    batch.Draw(Game1::square, {.at = trail[i],
-                               .colour = Colour * strength(0.2f * float(i)),
-                               .scale = Scale,
-                               .depth = trail[i].Y + 300});
+    const Vector2 from = trail[i], to = trail[std::max(i - 1, 0)];
+    batch.Draw(Game1::square,
+               {.at = {std::min(from.X, to.X), std::min(from.Y, to.Y)},
+                .colour = Colour * strength(0.2f * float(i)),
+                .scale = 1,
+                .depth = from.Y + 300,
+                .size = {toInt(std::abs(from.X - to.X) + Scale), toInt(std::abs(from.Y - to.Y) + Scale)}});
   }
 }
 

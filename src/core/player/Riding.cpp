@@ -262,7 +262,7 @@ void Player::gallop(GameTime time) {
     if (HorseFrame == 2) {
       Game1::playSoundCue(Game1::Next(10) >= 6 ? cue::Hooves1 : cue::Hooves2);
       if (!InWater && !InWater_Blue)
-        spawn<P_DustWalk>(Position - ahead(24), Vector3{0, 0.5f, 0}, Vector3::One);
+        spawn<P_DustWalk>(Position - ahead(24) + Vector3{0, 0, 20}, Vector3{0, 0.5f, 0}, Vector3::One);
     }
   }
   if (Game1::Next(10) > 6) traces::dust(Position, {-20, 20}, {-100, 100}, true);

@@ -9,7 +9,8 @@ namespace traces {
 void dust(Vector3 feet, Point aside, Point speed, bool forwards);
 // A drop beside her feet that flies any way, so far up.
 void drop(Vector3 feet, Point aside, float speed);
-// Six rounds of three, in her middle and on both sides. Somebody who comes from the side is narrower.
+// Six rounds of three, in her middle and on both sides. Somebody who comes from the side is narrower. Dust
+// also puffs up to her left and right.
 void dustAllRound(Vector3 feet, bool sideways);
 void dropsAllRound(Vector3 feet, bool sideways, int each, float speed);
 // Somebody drops into the water, or comes out of it.
