@@ -38,17 +38,19 @@ void P_Rain::Update(GameTime) {
 }
 
 void P_Rain::Draw(SpriteBatch& batch) {
+  constexpr int lengths[] = {22, 12, 7};
+  constexpr float speeds[] = {1, 0.8f, 0.5f};
   const auto streak = [&](Vector2 at, int size) {
+    const int length = lengths[size];
     batch.Draw(Game1::masterTileset, {.at = at,
-                                      .cell = {1400 + 22 * size, 528, 22, 22},
+                                      .cell = {1400 + 22 * (size + 1) - length, 528, length, length},
                                       .colour = Colour * Alpha,
-                                      .origin = {21, 0},
+                                      .origin = {length - 1, 0},
                                       .depth = Zdepth + Position.Z});
   };
   streak(standing(Position), 0);
   // The rest of the shower is smaller, and slower to the eye, the further away it falls.
   for (int i = 1; i <= rain::Shower; ++i) {
-    constexpr float speeds[] = {1, 0.8f, 0.5f};
     const int size = std::min(i / 2, 2);
     streak(rain::inView(standing(Position) * speeds[size] + Vector2(i * 397, i * 211)), size);
   }
