@@ -47,9 +47,11 @@ class BalloonStand final : public LevelObject {
   }
 
   void CallBalloon() {
-    Game1::player->RemovePlayerControls = true;
-    // Else it would come down on her head.
-    if (!hideStand) Game1::player->MoveToPosition(Position + Vector3{0, 0, 54}, facing::Up);
+    Player& player = *Game1::player;
+    player.RemovePlayerControls = true;
+    // Else it would come down on her head. Only before a stand is there always room.
+    if (hideStand) player.stepBackFrom(Position);
+    player.MoveToPosition(hideStand ? player.Position : Position + Vector3{0, 0, 54}, facing::Up);
     Game1::playSoundCue(cue::Horn);
     comeDown(Empty);
     tweener.after(1).then(this, &BalloonStand::roars);
