@@ -13,6 +13,9 @@
 
 void parchment::drawSheet(SpriteBatch& batch) {
   batch.Draw(Game1::square, {0, 0, Game1::ScreenWidth, Game1::ScreenHeight}, Color::Black * 0.5f);
+  // Its shadow, in which the edge of a room that is hardly larger is lost.
+  for (int out = 4; out <= 16; out += 4)
+    batch.Draw(Game1::square, {168 - out, 44 - out, 952 + 2 * out, 632 + 2 * out}, Color::Black * 0.35f);
   draw(batch, {{1566, 644, 238, 158}}, 8, 4);
 }
 
