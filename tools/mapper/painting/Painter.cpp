@@ -427,8 +427,10 @@ void Painter::paintWood() {
   out.solid |= wood;
   if (!region.planted) return paintLeaves(wood);
   out.forest = wood;
-  Mask tufts = patterned("tufts"), dark = inner(wood, 7) & moved(wood, 0, 12);
-  paint(out.wood, dark | (inner(wood, 4) & moved(wood, 0, 12) & tufts), ink("thicket:2"));
+  const Mask tufts = patterned("tufts");
+  // A single row of bushes has no inside.
+  const Mask thick = ~inner(~inner(wood, 8), 8) & moved(wood, 0, 12), dark = inner(wood, 7) & thick;
+  paint(out.wood, dark | (inner(wood, 4) & thick & tufts), ink("thicket:2"));
   paint(out.wood, dark & moved(wood, 0, -11), ink("thicket:0"));
   out.woodShade |=
       moved(wood, 0, 7) & (wood | moved(wood, 0, 3) | tufts) & frayed(wood | moved(wood, 0, CellSize), tufts);

@@ -45,9 +45,11 @@ class Forester {
 
  private:
   bool fits(const Growth& growth, int x, int y) const {
-    // Some stand back a little, or a straight edge would look clipped.
-    int back = pick((x + Margin) / 24, y / 24, 3, 2) * growth.tall / 8;
-    int middle = y - growth.tall / 2, reach = growth.reach + back;
+    const int middle = y - growth.tall / 2;
+    // Some stand back a little, or a straight edge would look clipped; a single row has no room for it.
+    const bool alone = !wood.near(x - growth.reach - 4, middle) && !wood.near(x + growth.reach + 4, middle);
+    const int back = alone ? -1 : pick((x + Margin) / 24, y / 24, 3, 2) * growth.tall / 8;
+    const int reach = growth.reach + back;
     return wood.near(x - 4, y) && wood.near(x + 4, y) && wood.near(x, y - growth.tall - back) &&
            wood.near(x - reach, middle) && wood.near(x + reach, middle);
   }
