@@ -267,8 +267,9 @@ std::optional<int> Placer::footOfWall(int column, int row) const {
 // Whoever walks behind something wide must not be lost from sight: the ground there is closed so far up that
 // her head shows above it. The outermost cells belong to the neighbour, too, and stay as they are.
 void Placer::closeBehind(const std::string& sheet, const Preset& preset, int x, int y) {
-  constexpr int Width = 24, Covered = 14;  // pixels: hers, and how much of her may be covered
-  const int top = std::max(y + Covered, CellSize);
+  constexpr int Width = 24;                          // hers, in pixels
+  const int covered = text.region->built ? 10 : 14;  // so much of her may be: furniture is no foliage
+  const int top = std::max(y + covered, CellSize);
   if (sheet == "Overworld/bigTree-75x90x1")  // the game splits it in two; this is its trunk
     areas.push_back({x + 14, top, x + 62, y + 44, true});
   else if (preset.solid && preset.boxWidth > Width)
@@ -277,7 +278,7 @@ void Placer::closeBehind(const std::string& sheet, const Preset& preset, int x, 
 
 void Placer::addScenery(const std::string& sheet, int x, int y, Properties properties) {
   Preset preset = tables.preset(sheet);
-  if (!text.region->built) closeBehind(sheet, preset, x, y);
+  closeBehind(sheet, preset, x, y);
   if (preset.shadow) {
     int width = preset.shadow, height = std::max(4, width / 4);
     double middle = preset.solid ? x + preset.boxX + preset.boxWidth / 2. : x + preset.pivotX;
