@@ -51,6 +51,7 @@ class Play {
 
   void begin(std::string_view level, Entry entry) {
     Game1::Globals->MainQuestObjective = entry.objective;
+    Game1::TimeDeltaTimer = 0;  // as the title leaves it, or the level would begin with a yellow flash
     Game1::currentState = &GameState_Playing::GetInstance();
     Game1::FadeNewLevelName = level;
     Game1::FadeNewDoorNumber = entry.door;
