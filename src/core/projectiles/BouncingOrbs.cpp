@@ -86,6 +86,7 @@ class B_OrbTrain final : public BouncingOrb {
     Row = row;
     Scale = 3;
     tweener.tween(this, 0.25f).to(Scale, 3.5f).reflect().forever();
+    tweener.tween(this, 0.5f).to(grown, 1);
     Game1::makeLightOrb(Position, 10, 0.25f, 0, 0);
     Game1::playSoundCue(cue::OrbPops);
   }
@@ -107,14 +108,16 @@ class B_OrbTrain final : public BouncingOrb {
                                       .cell = orbCell(Frame, Row),
                                       .colour = Color::White * Alpha,
                                       .origin = {15, 15},
-                                      .scale = Scale,
+                                      .scale = Scale * grown,
                                       .depth = Position.Z + 1000});
   }
+  void Draw_Lights(SpriteBatch& batch) override { drawOrbLight(batch, *this, grown); }
 
  private:
   void bounces() override { orbSparks(Position, colour, 8, 30); }
 
   bool showDie;
+  float grown = 0.25f;  // they leave him as sparks, or from near they would hide him and her
 };
 
 }  // namespace

@@ -75,13 +75,13 @@ void OrbTrail::draw(SpriteBatch& batch, const Projectile& shot) const {
                                     .depth = shot.Position.Z + 16.62f});
 }
 
-void drawOrbLight(SpriteBatch& batch, const Projectile& shot) {
+void drawOrbLight(SpriteBatch& batch, const Projectile& shot, float grown) {
   DrawCall light{.at = standing(shot.Position),
                  .cell = orbCell(shot.Frame, shot.Row),
                  .colour = Color::White * 0.3f,
                  .rotation = shot.Rotation,
                  .origin = {15, 15},
-                 .scale = shot.Scale};
+                 .scale = shot.Scale * grown};
   batch.Draw(Game1::masterTileset, light);
   light.at = lying(shot.Position);
   light.cell = orbCell(0, shot.Row);
@@ -102,6 +102,7 @@ Orb::Orb(Vector3 at, Vector3 velocity, int colour, bool playSound) : EnemyShot(a
   Row = colour;
   Rotation = 0;
   tweener.tween(this, 0.1f).to(Scale, 5).reflect().forever();
+  tweener.tween(this, 0.4f).to(grown, 1);
   flashIn(at, glowOf(Row), playSound);
 }
 
@@ -126,11 +127,11 @@ void Orb::Draw(SpriteBatch& batch) {
                                     .colour = Color::White * Alpha,
                                     .rotation = Rotation,
                                     .origin = {15, 15},
-                                    .scale = Scale,
+                                    .scale = Scale * grown,
                                     .depth = Position.Z + 16.62f});
 }
 
-void Orb::Draw_Lights(SpriteBatch& batch) { drawOrbLight(batch, *this); }
+void Orb::Draw_Lights(SpriteBatch& batch) { drawOrbLight(batch, *this, grown); }
 
 Projectile& shots::Orb(Vector3 at, Vector3 velocity, int colour, bool playSound) {
   return shoot<::Orb>(at, velocity, colour, playSound);

@@ -20,6 +20,9 @@ class Orb final : public EnemyShot {
   void Die() override;
   void Draw(SpriteBatch&) override;
   void Draw_Lights(SpriteBatch&) override;
+
+ private:
+  float grown = 0.25f;
 };
 
 Rectangle orbCell(int frame, int row);
@@ -32,7 +35,7 @@ void flashOut(Vector3 at);
 void burstOrb(Vector3 at, Color);
 void burstBigOrb(Vector3 at, Color);
 void orbSparks(Vector3 at, Color, int count, int lowest = 20, Point spread = {20, 8});
-void drawOrbLight(SpriteBatch&, const Projectile& orb);
+void drawOrbLight(SpriteBatch&, const Projectile& orb, float grown = 1);
 void drawBoltLight(SpriteBatch&, const Projectile& bolt);  // longer, the way it points
 
 // What a ball of fire leaves behind it.
