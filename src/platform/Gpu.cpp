@@ -48,6 +48,14 @@ constexpr const char* Lit = R"(  c *= tint;
   colour = vec4(min(c.rgb * mix(vec3(1.0), vec3(1.12 / (1.0 - amount)), lifted), 1.0), c.a);
 })";
 
+// By day light adds to the picture, but no more than a thing can take: pale ones little, or sand and skin
+// would be bleached. A pixel of the light map lies on two by two of the picture, and the paler of them count.
+constexpr const char* Daylight = R"(  vec2 aside = 0.5 / vec2(textureSize(picture, 0));
+  c = max(texture(picture, at - aside), texture(picture, at + aside)) * tint;
+  float most = 0.65 / dot(c.rgb, vec3(0.4, 0.5, 0.1)) - 0.65;
+  colour = vec4(min(texture(mask, at).rgb, most), 1.0);
+})";
+
 constexpr const char* Greyed = R"(  c *= tint;
   colour = vec4(mix(c.rgb, vec3(dot(c.rgb, vec3(0.299, 0.587, 0.114))), amount), c.a);
 })";
@@ -116,7 +124,12 @@ void RenderTarget2D::load() {
   glBindFramebuffer(GL_FRAMEBUFFER, unsigned(current));
 }
 
-Gpu::Gpu() : plain(program(Plain)), tinted(program(Tinted)), lit(program(Lit)), greyed(program(Greyed)) {
+Gpu::Gpu()
+    : plain(program(Plain)),
+      tinted(program(Tinted)),
+      lit(program(Lit)),
+      litByDay(program(Daylight)),
+      greyed(program(Greyed)) {
   std::array<std::uint16_t, MostQuads * 6> order;
   for (int i = 0; i < MostQuads * 6; ++i)
     order[i] = std::uint16_t(i / 6 * 4 + std::array{0, 1, 2, 2, 1, 3}[i % 6]);
@@ -212,18 +225,24 @@ void Gpu::present(const Paint& paint, std::span<const Corner> corners) {
   filter(GL_NEAREST);
 }
 
-// Where it is not dark, light brightens the picture by as much as it is strong.
 void Gpu::light(const Paint& paint, std::span<const Corner> corners) {
+  const Paint unlit{.texture = paint.texture, .tint = paint.tint};
   RenderTarget2D* mask = paint.lightMask;
-  if (!mask->black) mask->load();
-  if (paint.lightPass > 0 && !mask->black) {
-    glActiveTexture(GL_TEXTURE1);
-    glBindTexture(GL_TEXTURE_2D, mask->handle);
-    glActiveTexture(GL_TEXTURE0);
-    return draw(paint, corners);
-  }
-  draw({.texture = paint.texture, .tint = paint.tint}, corners);
-  if (!mask->black) draw({.material = Material::Brightening, .texture = mask}, corners);
+  if (mask->black) return draw(unlit, corners);
+  mask->load();
+  glActiveTexture(GL_TEXTURE1);
+  glBindTexture(GL_TEXTURE_2D, mask->handle);
+  glActiveTexture(GL_TEXTURE0);
+  if (paint.lightPass > 0) return draw(paint, corners);
+
+  RenderTarget2D& picture = *bound;
+  bind(daylight);
+  const float right = float(daylight.Width), bottom = float(daylight.Height);
+  draw(paint,
+       std::array<Corner, 4>{{{0, 0, 0, 0}, {right, 0, 1, 0}, {0, bottom, 0, 1}, {right, bottom, 1, 1}}});
+  bind(picture);
+  draw(unlit, corners);
+  draw({.material = Material::Brightening, .texture = &daylight}, corners);
 }
 
 void Gpu::draw(const Paint& paint, std::span<const Corner> corners) {
@@ -234,8 +253,8 @@ void Gpu::draw(const Paint& paint, std::span<const Corner> corners) {
   bool veils = paint.texture->opaque && paint.tint != Channels{1, 1, 1, 1} && !covers &&
                (additive || paint.material == Material::Premultiplied) && corners.size() == 4 &&
                !isTurned(corners.data());
-  const Program& program = paint.material == Material::Lighting          ? lit
-                           : paint.material == Material::Saturation      ? greyed
+  const Program& program = paint.material == Material::Lighting     ? (paint.lightPass > 0 ? lit : litByDay)
+                           : paint.material == Material::Saturation ? greyed
                            : veils || paint.tint == Channels{1, 1, 1, 1} ? plain
                                                                          : tinted;
   glUseProgram(program.handle);

@@ -110,11 +110,12 @@ class Gpu final : public Canvas {
   bool drawGround(const Paint&, std::span<const Corner>);
   void finishGround();
 
-  Program plain, tinted, lit, greyed;
+  Program plain, tinted, lit, litByDay, greyed;
   Channels toClip{};  // from pixels to what the card counts in: factors, then offsets
   std::vector<Corner> cropped;
   RenderTarget2D window{0, 0};
   RenderTarget2D* target = &window;  // what the game draws into
   RenderTarget2D* bound = nullptr;   // what the card draws into
   Ground ground;
+  RenderTarget2D daylight{1280, 720, 2};  // by how much light brightens each place
 };

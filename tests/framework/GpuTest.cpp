@@ -68,6 +68,7 @@ TEST(ColoursMixAsTheyShould) {
       {"straight alpha", BlendState::NonPremultiplied, &white, {200, 100, 0, 128}, 0, {150, 75, 0}},
       {"added", BlendState::Additive, &white, {200, 100, 30}, 0, {255, 150, 30}},
       {"lit", BlendState::AlphaBlend, &white, {100, 100, 100}, 1, {120, 100, 100}},
+      {"pale and lit", BlendState::AlphaBlend, &white, {180, 255, 255}, 1, {196, 255, 255}},
       {"lit in the dark", BlendState::AlphaBlend, &white, {50, 50, 50}, 2, {75, 50, 50}},
       {"half grey", BlendState::AlphaBlend, &white, {200, 0, 0}, 3, {130, 30, 30}},
   };

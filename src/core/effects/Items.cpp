@@ -29,9 +29,9 @@ void ItemIcon::Draw(SpriteBatch& batch) {
   // A pale light parts it from what it came out of.
   batch.Draw(Game1::masterTileset, {.at = standing(Position),
                                     .cell = {368, 776, 122, 125},
-                                    .colour = Color{255, 248, 220} * (0.7f * Alpha),
+                                    .colour = Color{255, 248, 220} * (0.6f * Alpha),
                                     .origin = {61, 62},
-                                    .scale = 0.3f * Scale,
+                                    .scale = 0.24f * Scale,
                                     .depth = Zdepth + Position.Z + over - 0.1f});
   drawPicture(batch);
 }
