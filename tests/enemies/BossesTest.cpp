@@ -75,6 +75,22 @@ TEST(BeamsHurtHerAndEnd) {
   }
 }
 
+TEST(WhatTheKingHasThrownEndsWithHim) {
+  Room room;
+  Game1::Projectiles.clear();
+  Enemy& king = room.level().placeEnemy("BossMinoKing", {640, 0, 500});
+  for (int updates = 0; updates < 600 && Game1::Projectiles.size() == 0; ++updates) {
+    room.raze().Health = 6;
+    room.play(1);
+  }
+  expect(Game1::Projectiles.size() > 0, true, "his sword is drawn");
+  king.Health = 1;
+  king.DamageMe({640, 0, 600}, 4, 0);
+  room.play(2);
+  expect(king.Alive, false);
+  expect(Game1::Projectiles.size(), 0);
+}
+
 // It swallows whatever comes near its mouth, and has to let her go again.
 TEST(TheOctopusSpitsHerOut) {
   for (const bool withBomb : {false, true}) {

@@ -4,6 +4,7 @@
 #include "core/effects/Lights.h"
 #include "core/effects/Smoke.h"
 #include "core/player/Player.h"
+#include "core/projectiles/Projectile.h"
 #include "core/projectiles/Shots.h"
 #include "core/scenes/Steps.h"
 #include "core/things/Find.h"
@@ -51,6 +52,7 @@ class BossMinoKing final : public Boss {
   }
   void Die() override {
     Alive = false;
+    for (const Ref<Projectile>& shot : Game1::Projectiles) shot->Die();
     steps::CS_MinotaurThrone::moveToPositions();
     Game1::Globals->reach(Globaler::lab_fightMK2);
     Game1::TimeDeltaTimer = 0;
