@@ -49,6 +49,6 @@ void MansionArena::startFight(std::string_view music) {
   LevelObject& view = Game1::CurrentLevel->place("CameraOverrider", {192, 0, 256});
   view.Size = {256, 0, 112};
   Level::set(view, "opX", std::to_string(toInt(mapCenter.X)));
-  Level::set(view, "opY", "470");
+  Level::set(view, "opY", "400");
   for (Enemy* boss : Game1::CurrentLevel->Enemies) boss->StartFight();
 }
