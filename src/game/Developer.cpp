@@ -1,5 +1,6 @@
 // What only those who make the game get to see.
 
+#include <algorithm>
 #include <filesystem>
 
 #include "core/player/Player.h"
@@ -47,9 +48,13 @@ void Game1::startTestGame() {
 }
 
 void Game1::giveTestKit() {
+  using enum ItemList;
+  // No game gives these, or not for long. With them she would own more than the equipment page holds.
+  constexpr ItemList without[] = {Bow,       Tomahawk, Jar_Sludge, Empty, ResurrectionFlower,
+                                  Crystal_4, GoldCoin, WoodShield};
   Player& raze = *player;
-  for (int item = 0; item <= int(ItemList::Falcon); ++item) {
-    if (ItemList(item) != ItemList::Empty) raze.GiveItem(ItemList(item), false);
+  for (int item = 0; item <= int(Falcon); ++item) {
+    if (std::ranges::find(without, ItemList(item)) == std::end(without)) raze.GiveItem(ItemList(item), false);
   }
   for (int thing = 0; thing < int(IngredientList::Empty); thing += 2)
     raze.GiveIngredient(IngredientList(thing), 1 + thing % 5, false);

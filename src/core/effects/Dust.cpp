@@ -17,9 +17,11 @@ Color grey() {
 }
 
 // What rises from the ground at a place: earth and grass as they are, but in the sun. Floors and carpets have
-// less of their colour.
+// less of their colour, and on pale stone it is almost white, or it would not be seen.
 Color ground(Vector3 at, float sun = 0.5f) {
   const Color floor = Game1::CurrentLevel->colourAt(at);
+  const auto [darkest, lightest] = std::minmax({floor.R, floor.G, floor.B});
+  if (darkest > 110 && lightest - darkest < 64) sun = 0.9f;
   const float grey = float(floor.R + floor.G + floor.B) / 3, dull = floor.G > floor.B + 16 ? 0 : 0.7f;
   const auto lit = [&](int part, float most) {
     return toInt(MathHelper::Lerp(MathHelper::Lerp(float(part), grey, dull), most, sun));
@@ -89,7 +91,16 @@ void P_DustWalk::Update(GameTime time) {
 
 void P_DustWalk::Draw(SpriteBatch& batch) {
   constexpr float Behind = 16;  // whoever raises it
-  drawCell(batch, {1280 + 14 * std::min(Frame, 5), 528, 14, 10}, {7, 9}, Zdepth + Position.Z - Behind);
+  const float depth = Zdepth + Position.Z - Behind;
+  const Rectangle cell{1280 + 14 * std::min(Frame, 5), 528, 14, 10};
+  // Its shadow, or it would be lost on pale paving.
+  batch.Draw(Game1::masterTileset, {.at = standing(Position) + Vector2{0, 4},
+                                    .cell = cell,
+                                    .colour = Color::Black * (0.5f * Alpha * Alpha),
+                                    .origin = {7, 9},
+                                    .effects = Se,
+                                    .depth = depth - 1});
+  drawCell(batch, cell, {7, 9}, depth);
 }
 
 P_Spark::P_Spark(Vector3 at, Vector3 velocity, Color colour) {

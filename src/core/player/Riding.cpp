@@ -259,11 +259,9 @@ void Player::gallop(GameTime time) {
   if ((HorseTimer += time.ms) > riding::GallopTime) {
     HorseTimer = 0;
     HorseFrame = (HorseFrame + 1) % 8;
-    if (HorseFrame == 2) {
-      Game1::playSoundCue(Game1::Next(10) >= 6 ? cue::Hooves1 : cue::Hooves2);
-      if (!InWater && !InWater_Blue)
-        spawn<P_DustWalk>(Position - ahead(24) + Vector3{0, 0, 20}, Vector3{0, 0.5f, 0}, Vector3::One);
-    }
+    if (HorseFrame == 2) Game1::playSoundCue(Game1::Next(10) >= 6 ? cue::Hooves1 : cue::Hooves2);
+    if (HorseFrame % 4 == 2 && !InWater && !InWater_Blue)
+      traces::puffs(Position - ahead(24) + Vector3{0, 0, 8}, 20, 0.8f);
   }
   if (Game1::Next(10) > 6) traces::dust(Position, {-20, 20}, {-100, 100}, true);
 }

@@ -1,6 +1,7 @@
 #include "core/effects/Dust.h"
 #include "core/effects/Water.h"
 #include "core/player/Player.h"
+#include "core/player/Traces.h"
 #include "framework/CueNames.h"
 #include "framework/Input.h"
 #include "state/Game1.h"
@@ -45,6 +46,7 @@ void Player::startRoll() {
     Game1::playSoundCue("slash_12");
     CurrentAnimation = towards(Animations::Flip_Down, Direction);
     turn(Direction);
+    traces::puffs(Position, 14, 1);
   }
   Frame = Rolling ? 1 : 0;
   Timer = 0;
@@ -58,6 +60,7 @@ bool Player::roll(GameTime time) {
     if (++Frame > LastFrame) {
       ClearPlayer();
       Position.Y = 0;
+      traces::puffs(Position, 20, 1);
       return true;
     }
   }

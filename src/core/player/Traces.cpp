@@ -31,8 +31,12 @@ void dustAllRound(Vector3 feet, bool sideways) {
     dust(feet, sides[sideways][0], {50, 100}, false);
     dust(feet, sides[sideways][1], {-100, -50}, false);
   }
+  puffs(feet, 28, 2);
+}
+
+void puffs(Vector3 feet, float apart, float speed) {
   for (float way : {-1.f, 1.f})
-    spawn<P_DustWalk>(feet + Vector3{way * 28, 0, 12}, Vector3{way * 2, 0.5f, 0}, Vector3::One);
+    spawn<P_DustWalk>(feet + Vector3{way * apart, 0, 12}, Vector3{way * speed, 0.5f, 0}, Vector3::One);
 }
 
 void dropsAllRound(Vector3 feet, bool sideways, int each, float speed) {

@@ -9,5 +9,8 @@ class SpriteBatch;
 void drawTextBox(SpriteBatch&, Point sheetCorner, int partSize, Rectangle box, Vector2 towards = {},
                  float scale = 1, Color colour = Color::White);
 
+// The wooden tag behind a notice, or behind what a button does.
+void drawTag(SpriteBatch&, Rectangle box, float visible = 1);
+
 // The plate of a clock, at the upper edge of the picture.
 void drawClockPlate(SpriteBatch&, int width, Color colour = Color::White);

@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "core/text/TextBox.h"
 #include "framework/Font.h"
 #include "framework/SpriteBatch.h"
 #include "state/Game1.h"
@@ -25,20 +26,22 @@ void drawKeyLabel(SpriteBatch& batch, Pad::Button button, Vector2 middle, float 
                    {.at = corner, .colour = Color(34, 28, 48) * (float(colour.A) / 255), .scale = dot / 2});
 }
 
-void outlined(SpriteBatch& batch, const SpriteFont* font, std::string_view text, Vector2 at, float scale,
-              Color colour, Color line) {
+void outlined(SpriteBatch& batch, const SpriteFont* font, std::string_view text, Vector2 at) {
   for (Vector2 by : {Vector2{2, 0}, Vector2{-2, 0}, Vector2{0, 2}, Vector2{0, -2}, Vector2{-2, 2},
                      Vector2{-2, -2}, Vector2{2, -2}, Vector2{2, 2}})
-    batch.DrawString(font, text, {.at = at + by, .colour = line, .scale = scale});
-  batch.DrawString(font, text, {.at = at, .colour = colour, .scale = scale});
+    batch.DrawString(font, text, {.at = at + by, .colour = Color::Black, .scale = 2});
+  batch.DrawString(font, text, {.at = at, .scale = 2});
 }
 
-void drawLabelledButton(SpriteBatch& batch, int button, std::string_view label, Vector2 at, Color text,
-                        Color line) {
-  drawButton(batch, button, at);
+void drawLabelledButton(SpriteBatch& batch, int button, std::string_view label, Vector2 at) {
   const bool isJapanese = Game1::Language == Japanese;
-  outlined(batch, isJapanese ? Game1::fontPS18 : Game1::font0b, TranslationLibrary::translate(label),
-           at + Vector2{44, 0}, isJapanese ? 1 : 2, text, line);
+  const SpriteFont* font = isJapanese ? Game1::fontPS18 : Game1::font0b;
+  const float scale = isJapanese ? 1 : 2;
+  const std::string text = TranslationLibrary::translate(label);
+  const int width = toInt(font->MeasureString(text).X * scale);
+  drawTag(batch, {toInt(at.X) + 12, toInt(at.Y), width + 44, 36});
+  batch.DrawString(font, text, {.at = at + Vector2{44, 2}, .scale = scale});
+  drawButton(batch, button, at);
 }
 
 void drawCount(SpriteBatch& batch, int count, Vector2 at) {

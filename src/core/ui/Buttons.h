@@ -14,9 +14,8 @@ void drawButton(SpriteBatch&, int button, Vector2 at, Color colour = Color::Whit
 void drawKeyLabel(SpriteBatch&, Pad::Button, Vector2 middle, float dot, Color colour = Color::White);
 
 // Text that can be read on anything.
-void outlined(SpriteBatch&, const SpriteFont*, std::string_view text, Vector2 at, float scale = 2,
-              Color colour = Color::White, Color line = Color::Black);
+void outlined(SpriteBatch&, const SpriteFont*, std::string_view text, Vector2 at);
 // A button, and beside it what it does.
-void drawLabelledButton(SpriteBatch&, int button, std::string_view label, Vector2 at, Color text, Color line);
+void drawLabelledButton(SpriteBatch&, int button, std::string_view label, Vector2 at);
 // A count beside its picture: it ends at the given point.
 void drawCount(SpriteBatch&, int count, Vector2 at);

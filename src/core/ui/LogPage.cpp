@@ -13,11 +13,11 @@
 
 namespace logPage {
 
-constexpr Color Ground{53, 26, 18}, Rule{103, 50, 19};
+constexpr Color Ground{53, 26, 18}, Rule{138, 74, 34};
 constexpr int RowHeight = 26, Width = 766, Height = 284;
 
 // Above what begins at that height.
-void drawRule(SpriteBatch& batch, float y) { batch.Draw(Game1::square, {0, toInt(y) - 9, Width, 4}, Rule); }
+void drawRule(SpriteBatch& batch, float y) { batch.Draw(Game1::square, {0, toInt(y) - 7, Width, 2}, Rule); }
 
 // Some characters stand for the buttons A to D; their pictures cover them.
 void drawButtons(SpriteBatch& batch, std::string_view text, Vector2 at) {
@@ -53,7 +53,7 @@ void drawLogPage(SpriteBatch& batch) {
   GraphicsDevice::SetRenderTarget(Game1::mapTarget);
   GraphicsDevice::Clear(logPage::Ground);
   batch.Begin();
-  Vector2 at{4, 12 - pause.logInt};
+  Vector2 at{10, 12 - pause.logInt};
   for (size_t i = 0; i < globals.log_text.size(); ++i) {
     const std::string& text = globals.log_text[i];
     batch.DrawString(font, text, at, Color::White);

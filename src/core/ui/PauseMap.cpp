@@ -121,9 +121,8 @@ void PauseScreen::drawMap(SpriteBatch& batch) const {
                                 .cell = {from.X, from.Y, to.X - from.X, to.Y - from.Y},
                                 .origin = {map.Map_DrawCenter.X - from.X, map.Map_DrawCenter.Y - from.Y},
                                 .scale = map.Map_Scale});
-  drawLabelledButton(batch, 0, "Zoom", {Left_Corner.X + 52, Left_Corner.Y + 110}, Color::Black, Color::White);
-  drawLabelledButton(batch, 1, "Center", {Left_Corner.X + 52, Left_Corner.Y + 148}, Color::Black,
-                     Color::White);
+  drawLabelledButton(batch, 0, "Zoom", {Left_Corner.X + 52, Left_Corner.Y + 112});
+  drawLabelledButton(batch, 1, "Center", {Left_Corner.X + 52, Left_Corner.Y + 152});
 }
 
 // --- Travelling by balloon

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/player/Player.h"
+#include "core/text/TextBox.h"
 #include "core/ui/AlchemyStation.h"
 #include "core/ui/GUI.h"
 #include "core/ui/PauseScreen.h"
@@ -15,7 +16,6 @@
 namespace tickers {
 
 constexpr int Shown = 2500;  // milliseconds
-constexpr Color Wood{84, 51, 23};
 
 // More room between the picture and the text.
 int extraWidth(IngredientList thing) {
@@ -130,8 +130,7 @@ void GUI_Ticker::Draw(SpriteBatch& batch, int top) const {
   float visible = Game1::Gui->GoldOpacity * alpha;
   int x = toInt(xOffset), y = top + 28 + toInt(yPosition);
   int width = extraWidth + toInt(toInt(font->MeasureString(text).X) * scale) + 42;
-  batch.Draw(Game1::square, {x + 64, y - 20, width, 40}, tickers::Wood * visible);
-  batch.Draw(Game1::square, {x + 60, y - 16, width + 8, 32}, tickers::Wood * visible);
+  drawTag(batch, {x + 60, y - 20, width + 8, 40}, visible);
   batch.DrawString(font, text,
                    {.at = {x + extraWidth + 96, textTop + toInt(yPosition)},
                     .colour = Color::White * visible,

@@ -100,6 +100,8 @@ class BalloonStand final : public LevelObject {
     tweener.Update(time.seconds);
     if (!hideStand) beFound();
     thinOut();
+    roar = std::max(roar - time.seconds, 0.f);
+    flame = (flame + slowed(time)) % (8 * FlameTime);
     if (basket) basket->Alive = balloonState == Parked;
     for (Pennant& pennant : pennants) {
       if ((pennant.timer += slowed(time)) <= 175) continue;
@@ -136,13 +138,10 @@ class BalloonStand final : public LevelObject {
     draw(-11);
     piece.colour = Color::White * Alpha;
     piece.at.Y -= 36 * balloonScaleOffset;
-    piece.cell = {1, 49, 13, 13};
-    const bool flickers = pennants[0].frame % 2 == 1;
-    if (flickers) piece.effects = SpriteEffects::FlipHorizontally;
-    piece.origin = {flickers ? 8.f : 5.f, 37};
+    piece.cell = {13 * (flame / FlameTime), roar > 0 ? 206 : 186, 13, 20};
+    piece.origin = {5, 48};
     piece.scale = 4;
     draw(-13);
-    piece.effects = Se;
     piece.at = standing(balloon);
     piece.cell = {112, 80, 92, 73};
     piece.origin = {46, 73};
@@ -160,9 +159,20 @@ class BalloonStand final : public LevelObject {
     if (lilyIn) drawPassenger(piece, {16, 48, 32, 16}, {15, 28}, draw);
   }
 
+  void Draw_Lights(SpriteBatch& batch) override {
+    if (balloonState == None || roar <= 0) return;
+    batch.Draw(Game1::masterTileset,
+               {.at = standing(balloon) - Vector2{0, 176},
+                .cell = {928, 656, 80, 80},
+                .colour = Color{255, 170, 90} * (std::min(roar, 0.35f) * (flame / FlameTime % 2 ? 1 : 0.85f)),
+                .origin = {40, 40},
+                .scale = 3});
+  }
+
  private:
   enum States { None, Empty, Parked, Aboard };  // Aboard: it carries somebody up, or her down
   static constexpr float High = 550, Gone = 700;
+  static constexpr int FlameTime = 80;
 
   template <class Draw>
   static void drawPassenger(DrawCall& piece, Rectangle cell, Vector2 origin, Draw draw) {
@@ -216,7 +226,7 @@ class BalloonStand final : public LevelObject {
 
   void goUp(States state) {
     balloonState = state;
-    Game1::playSoundCue(cue::LakeRises);
+    roars();
     tweener.tween(this, 4)
         .to(balloon.Y, Gone)
         .to(balloonShadowScale, 8)
@@ -226,7 +236,10 @@ class BalloonStand final : public LevelObject {
 
   // --- It takes her along
 
-  void roars() { Game1::playSoundCue(cue::LakeRises); }
+  void roars() {
+    Game1::playSoundCue(cue::LakeRises);
+    roar = 2.5f;
+  }
   void lilyJumps() {
     Player& player = *Game1::player;
     player.MoveToTarget = false;
@@ -310,6 +323,8 @@ class BalloonStand final : public LevelObject {
   float balloonShadowScale = 8, balloonShadowAlpha = -0.1f;
   float balloonScaleOffset = 0;  // the envelope breathes
   float envelopeAlpha = 1;
+  int flame = 0;   // where it is in its flickering
+  float roar = 0;  // how long it still shoots up
   bool lilyIn = false, wizIn = false, bardIn = false;
   bool hideStand = false;  // the balloon has been called to where no stand is
 };
