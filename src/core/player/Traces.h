@@ -13,7 +13,7 @@ void drop(Vector3 feet, Point aside, float speed);
 // also puffs up to her left and right.
 void dustAllRound(Vector3 feet, bool sideways);
 void dropsAllRound(Vector3 feet, bool sideways, int each, float speed);
-// Two clouds of dust that part to her left and right.
+// Two clouds of dust that part to the left and right.
 void puffs(Vector3 feet, float apart, float speed);
 // Somebody drops into the water, or comes out of it.
 void splash(Vector3 feet, Vector3 velocity);

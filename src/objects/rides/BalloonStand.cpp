@@ -3,6 +3,7 @@
 
 #include "core/effects/Smoke.h"
 #include "core/player/Player.h"
+#include "core/player/Traces.h"
 #include "core/scenes/CutScene.h"
 #include "core/scenes/Steps.h"
 #include "core/things/Drops.h"
@@ -221,6 +222,7 @@ class BalloonStand final : public LevelObject {
   }
   void touchesDown() {
     Game1::playSoundCue(cue::AnchorDrops);
+    traces::puffs(Position, 88, 2);
     shake(8, 0.98f);
   }
 
