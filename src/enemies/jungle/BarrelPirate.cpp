@@ -48,7 +48,7 @@ class BarrelPirate final : public Enemy {
 
   void act(int ms) {
     if (isShut()) {
-      if (animation != Animations::Wait) dive();
+      if (CanAttack()) duck();
       return;
     }
     switch (animation) {
@@ -86,9 +86,16 @@ class BarrelPirate final : public Enemy {
     Game1::playSoundCue(cue::WoodGives, Position);
     shots::ThrowingKnife(Position, GetVelocityToPlayer(8));
   }
+  // His lid slams while the planks are still on their way.
+  void duck() {
+    if (Frame < AtTheTop) Frame = AtTheTop;
+    if (Frame == AtTheTop) bigSplash(Position, {40, 8});
+    Frame += 2;
+    if (Frame > UnderWater) dive();
+  }
   void dive() {
     Game1::playSoundCue(cue::MagicSplash, Position);
-    spawn<WaterRipple>(Position, 2, 4.f);
+    if (!isShut()) spawn<WaterRipple>(Position, 2, 4.f);
     Position = StartPosition;
     animation = Animations::Wait;
     AttackTimer = 4000;

@@ -1,7 +1,9 @@
+#include <cmath>
 #include <cstdlib>
 
 #include "core/things/LevelObject.h"
 #include "core/things/Steps.h"
+#include "core/world/AnimatedTile.h"
 #include "core/world/Level.h"
 #include "framework/SpriteBatch.h"
 #include "state/Motion.h"
@@ -25,10 +27,15 @@ class SpinBridge final : public LevelObject {
     });
     Row = !isAcross();
     layArm();
+    tweener.cancel();
+    yetToTurn = MathHelper::PiOver2;
+    tweener.tween(this, 0.28f).to(yetToTurn, 0).ease(Ease::SineOut);
   }
 
   void Update(GameTime time) override {
+    const bool turns = yetToTurn > 0;
     tweener.Update(time.seconds);
+    if (turns) turnWheel();
     if (Timer > 0) Timer -= slowed(time);
     if (!isLaid) layArm();
     isLaid = true;
@@ -42,10 +49,14 @@ class SpinBridge final : public LevelObject {
       float rotation;
     } Looks[2][2] = {{{{0, 0, 80, 23}, {40, 14}, MathHelper::PiOver2}, {{0, 23, 80, 24}, {40, 9}, 0}},
                      {{{105, 0, 23, 112}, {9, 56}, 0}, {{80, 0, 25, 112}, {16, 56}, -MathHelper::PiOver2}}};
-    const auto& look = Looks[isLong()][isAcross()];
+    // Clockwise from where it lies across. Its girder shows as long as it rather does so.
+    const float angle = (isAcross() ? 0 : MathHelper::PiOver2) - yetToTurn;
+    const bool showsGirder = std::abs(angle) < MathHelper::PiOver4;
+    const auto& look = Looks[isLong()][showsGirder];
+    const float upright = showsGirder ? 0 : std::copysign(MathHelper::PiOver2, angle);
     batch.Draw(Sprite, {.at = lying(Position),
                         .cell = look.cell,
-                        .rotation = look.rotation,
+                        .rotation = look.rotation + angle - upright,
                         .origin = look.origin,
                         .scale = Scale,
                         .depth = Zdepth + 4});
@@ -53,7 +64,7 @@ class SpinBridge final : public LevelObject {
     batch.Draw(Sprite, {.at = lying(Position),
                         .cell = {0, 48, 80, 80},
                         .colour = Color::White * 0.3f,
-                        .rotation = isAcross() ? MathHelper::PiOver2 : 0,
+                        .rotation = angle - MathHelper::PiOver2,
                         .origin = {40, 40},
                         .scale = isLong() ? 5.5f : Scale,
                         .depth = Zdepth + 3.9f});
@@ -75,6 +86,14 @@ class SpinBridge final : public LevelObject {
     eachCell([](Vector3 at, int) { Game1::CurrentLevel->setCodeAt(at, ground::Platform); });
   }
 
+  // The great one below shows a quarter turn in its pictures.
+  void turnWheel() {
+    const float turned = 1 - yetToTurn / MathHelper::PiOver2;
+    for (AnimTile* tile : Game1::CurrentLevel->Animations)
+      if (tile->name == "castle/wheelCarpet-208x88x4") tile->frame = toInt(4 * turned) % 4;
+  }
+
+  float yetToTurn = 0;  // clockwise
   bool isLaid = false;
 };
 
