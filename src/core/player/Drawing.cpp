@@ -169,7 +169,8 @@ void puppet(SpriteBatch& batch, const Player& raze) {
 
 void rider(SpriteBatch& batch, const Player& raze) {
   using enum Animations;
-  int row = raze.CurrentAnimation == Horse_Idle ? 288 : raze.ChosePig ? 96 : 192;
+  const int rests = Game1::OneSecondTimer < 450 ? 288 : 416;  // a tail swishes, a head nods
+  int row = raze.CurrentAnimation == Horse_Idle ? rests : raze.ChosePig ? 96 : 192;
   if (raze.CurrentAnimation == Horse_Down) row += 64;
   if (raze.CurrentAnimation == Horse_Side) row += 32;
   DrawCall call = body(raze, {1024 + raze.HorseFrame * 32, row + raze.DamageHeight, 32, 32});
