@@ -29,7 +29,7 @@ class SpinBridge final : public LevelObject {
     layArm();
     tweener.cancel();
     yetToTurn = MathHelper::PiOver2;
-    tweener.tween(this, 0.28f).to(yetToTurn, 0).ease(Ease::SineOut);
+    tweener.tween(this, 0.22f).to(yetToTurn, 0);
   }
 
   void Update(GameTime time) override {
