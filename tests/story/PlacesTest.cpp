@@ -214,3 +214,32 @@ TEST(EveryIngredientCanBeHad) {
   for (IngredientList kind : missing)
     expect(std::string(ReturnIngredientName(kind)), "", "nowhere to be had");
 }
+
+// Whoever has no looks of his own speaks through a sign, and something solid has to stop her before it.
+TEST(NobodyRunsPastAWord) {
+  Visitor hero;
+  const Player& raze = hero.raze();
+  for (const std::string& level : levelsWith("Sign")) {
+    hero.visit(level);
+    for (const LevelObject* sign : hero.all("Sign")) {
+      const Rectangle box = sign->GetRectangle();
+      const Vector3 below{box.X + box.Width / 2, 0, box.Y + box.Height + 60};
+      if (Game1::CurrentLevel->codeAt(below) != ground::Floor) continue;
+      hero.standAt(below);
+      hero.hold(Up, 40);
+      const bool isPast = raze.Position.Z < float(box.Y + box.Height / 2);
+      expect(raze.ShowDialogButton || raze.ShowOpenButton || !isPast, true,
+             level + ": sign " + std::to_string(sign->IDNumber));
+    }
+  }
+}
+
+TEST(TheChipmunkKingSpeaksToWhoWalksUpHisCarpet) {
+  Hero hero("chipmunkKing.tmx");
+  hero.wait(80);
+  hero.hold(Up, 100);
+  hero.press(A);
+  expect(hero.somebodySpeaks(), true);
+  expect(hero.read(), true);
+  expect(Game1::Globals->Chipmunk_State, 1);
+}

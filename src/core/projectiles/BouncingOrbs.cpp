@@ -86,7 +86,7 @@ class B_OrbTrain final : public BouncingOrb {
     Row = row;
     Scale = 3;
     tweener.tween(this, 0.25f).to(Scale, 3.5f).reflect().forever();
-    tweener.tween(this, 0.5f).to(grown, 1);
+    tweener.tween(this, 0.25f, 0.2f).to(grown, 1);
     Game1::makeLightOrb(Position, 10, 0.25f, 0, 0);
     Game1::playSoundCue(cue::OrbPops);
   }
@@ -103,21 +103,14 @@ class B_OrbTrain final : public BouncingOrb {
     Game1::playSoundCue(cue::OrbPops, Position);
     orbSparks(Position, colour, 8);
   }
-  void Draw(SpriteBatch& batch) override {
-    batch.Draw(Game1::masterTileset, {.at = standing(Position),
-                                      .cell = orbCell(Frame, Row),
-                                      .colour = Color::White * Alpha,
-                                      .origin = {15, 15},
-                                      .scale = Scale * grown,
-                                      .depth = Position.Z + 1000});
-  }
+  void Draw(SpriteBatch& batch) override { drawOrb(batch, *this, grown, Position.Z + 1000); }
   void Draw_Lights(SpriteBatch& batch) override { drawOrbLight(batch, *this, grown); }
 
  private:
   void bounces() override { orbSparks(Position, colour, 8, 30); }
 
   bool showDie;
-  float grown = 0.25f;  // they leave him as sparks, or from near they would hide him and her
+  float grown = OrbSpark;
 };
 
 }  // namespace

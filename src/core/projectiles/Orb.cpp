@@ -75,6 +75,41 @@ void OrbTrail::draw(SpriteBatch& batch, const Projectile& shot) const {
                                     .depth = shot.Position.Z + 16.62f});
 }
 
+// It leaves whoever shoots it as a spark, so that a volley doesn't hide him, and embers stay behind it.
+void drawOrb(SpriteBatch& batch, const Projectile& shot, float grown, float depth) {
+  constexpr Color Ember{255, 150, 60};
+  DrawCall spark{.at = standing(shot.Position),
+                 .cell = {1213, 507, 9, 9},
+                 .colour = Color{255, 205, 120} * shot.Alpha,
+                 .origin = {4.5f, 4.5f},
+                 .depth = depth};
+  if (grown == OrbSpark) return batch.Draw(Game1::masterTileset, spark);
+  batch.Draw(Game1::masterTileset, {.at = lying(shot.Position),
+                                    .cell = {368, 776, 122, 125},
+                                    .colour = Orb::glowOf(shot.Row) * (0.5f * shot.Alpha),
+                                    .origin = {61, 62},
+                                    .scale = 0.5f * shot.Scale * grown,
+                                    .depth = 4,
+                                    .stretch = {1, 0.7f}});
+  const Vector2 back = lying(shot.Velocity) * -grown;
+  const Vector2 aside = Vector2{-back.Y, back.X} * float(shot.Frame % 3 - 1);
+  spark.colour = Ember * shot.Alpha;
+  spark.depth -= 0.1f;
+  for (int i : {0, 1}) {
+    spark.at = standing(shot.Position) + back * float(9 + 3 * i) + aside * float(1 - 3 * i);
+    spark.cell = {1186 - 9 * i, 480, 9, 9};
+    batch.Draw(Game1::masterTileset, spark);
+  }
+  batch.Draw(Game1::masterTileset, {.at = standing(shot.Position),
+                                    .cell = orbCell(shot.Frame, shot.Row),
+                                    .colour = Color::White * shot.Alpha,
+                                    .rotation = shot.Rotation,
+                                    .origin = {15, 15},
+                                    .scale = shot.Scale * grown,
+                                    .effects = shot.Se,
+                                    .depth = depth});
+}
+
 void drawOrbLight(SpriteBatch& batch, const Projectile& shot, float grown) {
   DrawCall light{.at = standing(shot.Position),
                  .cell = orbCell(shot.Frame, shot.Row),
@@ -102,7 +137,7 @@ Orb::Orb(Vector3 at, Vector3 velocity, int colour, bool playSound) : EnemyShot(a
   Row = colour;
   Rotation = 0;
   tweener.tween(this, 0.1f).to(Scale, 5).reflect().forever();
-  tweener.tween(this, 0.4f).to(grown, 1);
+  tweener.tween(this, 0.25f, 0.2f).to(grown, 1);
   flashIn(at, glowOf(Row), playSound);
 }
 
@@ -121,15 +156,7 @@ void Orb::Die() {
   burstOrb(Position, glowOf(Row));
 }
 
-void Orb::Draw(SpriteBatch& batch) {
-  batch.Draw(Game1::masterTileset, {.at = standing(Position),
-                                    .cell = orbCell(Frame, Row),
-                                    .colour = Color::White * Alpha,
-                                    .rotation = Rotation,
-                                    .origin = {15, 15},
-                                    .scale = Scale * grown,
-                                    .depth = Position.Z + 16.62f});
-}
+void Orb::Draw(SpriteBatch& batch) { drawOrb(batch, *this, grown, Position.Z + 16.62f); }
 
 void Orb::Draw_Lights(SpriteBatch& batch) { drawOrbLight(batch, *this, grown); }
 

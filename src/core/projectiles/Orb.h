@@ -4,6 +4,8 @@
 
 #include "core/projectiles/EnemyShot.h"
 
+constexpr float OrbSpark = 0.3f;  // how large a ball is when it is shot
+
 // A ball of energy in one of four colours, which bursts into sparks.
 class Orb final : public EnemyShot {
  public:
@@ -22,7 +24,7 @@ class Orb final : public EnemyShot {
   void Draw_Lights(SpriteBatch&) override;
 
  private:
-  float grown = 0.25f;
+  float grown = OrbSpark;
 };
 
 Rectangle orbCell(int frame, int row);
@@ -35,6 +37,7 @@ void flashOut(Vector3 at);
 void burstOrb(Vector3 at, Color);
 void burstBigOrb(Vector3 at, Color);
 void orbSparks(Vector3 at, Color, int count, int lowest = 20, Point spread = {20, 8});
+void drawOrb(SpriteBatch&, const Projectile& orb, float grown, float depth);
 void drawOrbLight(SpriteBatch&, const Projectile& orb, float grown = 1);
 void drawBoltLight(SpriteBatch&, const Projectile& bolt);  // longer, the way it points
 

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cctype>
 #include <string>
+#include <utility>
+#include <vector>
 
 #include "core/things/LevelObject.h"
 #include "core/world/AnimatedTile.h"
@@ -202,12 +204,13 @@ bool isBookshelfOrRock(Level& level, AnimTile& tile) {
 }
 
 // What lies flat, grows low or hangs has its place in the order of drawing whatever its row.
+constexpr float Flat = 1;
 void layFlat(AnimTile& tile) {
   std::string small = tile.name;
   std::transform(small.begin(), small.end(), small.begin(), [](unsigned char c) { return std::tolower(c); });
   auto has = [](const std::string& name, const char* part) { return name.find(part) != name.npos; };
   if (isOneOf(flatPieces, tile.name) || has(small, "shadow") || has(small, "carpet")) {
-    tile.zDepth = 1;
+    tile.zDepth = Flat;
     tile.additionalZdepth = Game1::RandomFloat(800, 990, 1000);
   } else if (isOneOf(flowers, tile.name) || isOneOf(lowPieces, tile.name)) {
     tile.zDepth = 2;
@@ -216,6 +219,24 @@ void layFlat(AnimTile& tile) {
     tile.zDepth = 3;
     tile.additionalZdepth = Game1::RandomFloat(1, 900, 5000);
   }
+}
+
+// Chance gives their depths, but a rug lies on a larger one, and a shadow on both.
+void stackFlat(Level& level) {
+  std::vector<AnimTile*> pieces;
+  std::vector<float> depths;
+  for (AnimTile* tile : level.Animations) {
+    if (tile->zDepth != Flat) continue;
+    pieces.push_back(tile);
+    depths.push_back(tile->additionalZdepth);
+  }
+  const auto layer = [](const AnimTile* tile) {
+    return std::pair{tile->name.find("hadow") != tile->name.npos, -tile->width * tile->height};
+  };
+  std::stable_sort(pieces.begin(), pieces.end(),
+                   [&](const AnimTile* a, const AnimTile* b) { return layer(a) < layer(b); });
+  std::sort(depths.begin(), depths.end());
+  for (std::size_t i = 0; i < pieces.size(); ++i) pieces[i]->additionalZdepth = depths[i];
 }
 
 }  // namespace
@@ -229,4 +250,5 @@ void decorate(Level& level) {
       layFlat(*tile);
   }
   level.Animations.removeIf([](AnimTile* tile) { return !tile->Alive; });
+  stackFlat(level);
 }

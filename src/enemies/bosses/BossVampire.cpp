@@ -296,7 +296,13 @@ class BossVampire final : public Boss {
       trainVelocity = {way.X, 0, way.Y};
       flashEyes();
     }
-    shots::B_OrbTrain({Position.X, 0, Position.Z - 35}, trainVelocity, Orb::Red, true);
+    whirl(shots::B_OrbTrain({Position.X, 0, Position.Z - 35}, trainVelocity, Orb::Red, true),
+          2 * SecondTimer + Frame);
+  }
+  // Neighbours turn against each other.
+  static void whirl(Projectile& ball, int place) {
+    ball.Frame = place % 3;
+    if (place % 2 == 1) ball.Se = SpriteEffects::FlipHorizontally;
   }
 
   // --- Five fans, each of one orb more
@@ -309,7 +315,7 @@ class BossVampire final : public Boss {
       for (int i = 0; i < batAmount; ++i) {
         const float aside = 0.4f * (float(i) - float(batAmount - 1) / 2);
         const Vector2 way = Game1::AngleToVector(aim + aside) * 8;
-        shoot<Orb>(Position + Vector3{0, 40, 0}, Vector3{way.X, 0, way.Y}, int(Orb::Red), true);
+        whirl(shots::Orb(Position + Vector3{0, 40, 0}, {way.X, 0, way.Y}, Orb::Red, true), batAmount + i);
       }
     }
     if (Frame > 7) start(Animations::Idle);

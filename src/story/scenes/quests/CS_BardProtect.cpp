@@ -25,6 +25,7 @@ class CS_BardProtect final : public CutScene {
     }
     bard = puppet("bard", {1412, 0, 1628});
     bard->play("playHarpForever");
+    bard->collide = true;
     startNotes();
   }
 
@@ -73,6 +74,7 @@ class CS_BardProtect final : public CutScene {
   void stopPlaying() {
     tweener.finish();
     bard->play("putHarpAway", "idle");
+    bard->collide = true;
     Game1::SwitchBGMusic("stop", 0.01f, 1);
   }
   static void moveSigns(float z) {
@@ -83,6 +85,7 @@ class CS_BardProtect final : public CutScene {
   // --- The dead
   void startPlaying() {
     bard->play("removeHarp", "playHarpForever");
+    bard->collide = false;  // she has to get at them round him
     moveSigns(-OutOfReach);
     after(2, &CS_BardProtect::theyCome);
   }
