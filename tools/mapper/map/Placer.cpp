@@ -267,12 +267,12 @@ std::optional<int> Placer::footOfWall(int column, int row) const {
 // Whoever walks behind something wide must not be lost from sight: the ground there is closed so far up that
 // her head shows above it. The outermost cells belong to the neighbour, too, and stay as they are.
 void Placer::closeBehind(const std::string& sheet, const Preset& preset, int x, int y) {
-  constexpr int Width = 24;                          // hers, in pixels
-  const int covered = text.region->built ? 10 : 14;  // so much of her may be: furniture is no foliage
+  // In pixels: what is wide enough to hide her, and how much of her may be hidden. Furniture is no foliage.
+  const auto [width, covered] = text.region->built ? std::pair(12, 10) : std::pair(25, 14);
   const int top = std::max(y + covered, CellSize);
   if (sheet == "Overworld/bigTree-75x90x1")  // the game splits it in two; this is its trunk
     areas.push_back({x + 14, top, x + 62, y + 44, true});
-  else if (preset.solid && preset.boxWidth > Width)
+  else if (preset.solid && preset.boxWidth >= width)
     areas.push_back({x + preset.boxX, top, x + preset.boxX + preset.boxWidth, y + preset.boxY, true});
 }
 
