@@ -77,23 +77,23 @@ void OrbTrail::draw(SpriteBatch& batch, const Projectile& shot) const {
 
 // It leaves whoever shoots it as a spark, so that a volley doesn't hide him, and embers stay behind it.
 void drawOrb(SpriteBatch& batch, const Projectile& shot, float grown, float depth) {
-  constexpr Color Ember{255, 150, 60};
+  const Color glow = Orb::glowOf(shot.Row);
   DrawCall spark{.at = standing(shot.Position),
                  .cell = {1213, 507, 9, 9},
-                 .colour = Color{255, 205, 120} * shot.Alpha,
+                 .colour = Color{255, 240, 200} * shot.Alpha,
                  .origin = {4.5f, 4.5f},
                  .depth = depth};
   if (grown == OrbSpark) return batch.Draw(Game1::masterTileset, spark);
   batch.Draw(Game1::masterTileset, {.at = lying(shot.Position),
                                     .cell = {368, 776, 122, 125},
-                                    .colour = Orb::glowOf(shot.Row) * (0.5f * shot.Alpha),
+                                    .colour = glow * (0.5f * shot.Alpha),
                                     .origin = {61, 62},
                                     .scale = 0.5f * shot.Scale * grown,
                                     .depth = 4,
                                     .stretch = {1, 0.7f}});
   const Vector2 back = lying(shot.Velocity) * -grown;
   const Vector2 aside = Vector2{-back.Y, back.X} * float(shot.Frame % 3 - 1);
-  spark.colour = Ember * shot.Alpha;
+  spark.colour = glow * shot.Alpha;
   spark.depth -= 0.1f;
   for (int i : {0, 1}) {
     spark.at = standing(shot.Position) + back * float(9 + 3 * i) + aside * float(1 - 3 * i);
