@@ -73,6 +73,24 @@ TEST(PlatformsCarryHerExactly) {
   }
 }
 
+TEST(SheFallsOnlyWhereNoSlabLiesBelowHer) {
+  bool fell = false, stood = false;
+  for (int wait = 0; wait < 100; wait += 2) {
+    Room room;
+    for (int column : {6, 7, 8, 9})
+      for (int row : {9, 10, 11}) room.ground(column, row, ground::Pit);
+    const LevelObject& slab = put(room, "MovingPlatform", {384, 0, 608}, {{"MP_speed", "2"}});
+    room.raze().Position = {720, 0, 670};
+    room.play(wait);
+    const auto falls = [&] { return room.raze().CurrentAnimation == Animations::Fall; };
+    for (int i = 0; i < 30 && !falls(); ++i) room.play(1, {Pad::MoveLeft});
+    const Vector3 at = room.raze().Position;
+    if (falls()) expect(slab.GetRectangle().Contains(toInt(at.X), toInt(at.Z)), false, std::to_string(wait));
+    (falls() ? fell : stood) = true;
+  }
+  expect(fell && stood, true, "she has come too early, and in time");
+}
+
 TEST(PlatformsWaitForTheirGroup) {
   Room room;
   LevelObject& quick = put(room, "MovingPlatform", {0, 0, 0},

@@ -134,9 +134,14 @@ TEST(PowderOpensTheOreYard) {
   Temple game;
   game.enter("temple-12.tmx", 14);
   const auto rocks = [] { return Hero::all("BombableGeneric").size(); };
+  for (int row : {2, 3, 4}) {
+    game.walk({{5, row}});
+    game.hook(Right);
+    expect(game.cell() == Point{5, row}, true, "the rocks on the island stop the hook");
+  }
   game.walk({{3, 5}, {2, 4}});
   game.toss(Up, {5, 4}, Right);
-  expect(rocks(), 2u, "it bursts the rock on the island");
+  expect(rocks(), 2u, "the keg bursts them");
   game.walk({{5, 3}});
   game.hook(Right);
   game.walk({{8, 4}, {8, 2}});

@@ -129,6 +129,7 @@ class Finder {
     if (kind == "ExtendABridge" && device->Size.Y == 0) considerBridge(*device);
     if (kind == "SwitchPressure") considerCall(device);
     if (survey.supposed.overcome.contains(kind)) return;
+    if (kind == "BombableGeneric") considerKeg(device);
     if (kind == "SpikeLog" && owns(ItemList::RexTeleporter)) considerLog(device);
     if (kind == "RopeLadder" && device->Frame == 0) addStrokes(device, without(kind));
     if (kind == "KeyDoor" && raze().Keys_Gold > 0) addAt(device, without(kind), [=] { unlock(device); });
@@ -277,6 +278,23 @@ class Finder {
         if (deal(stroke, device)) tick(device->Name == "SwitchPipe" ? 70 : 30);
       };
       add("strikes a " + device->Name + " " + std::to_string(device->IDNumber), make, then, stroke.spot);
+    }
+  }
+
+  // Powder flies where she can lay no bomb.
+  void considerKeg(Thing* rock) {
+    constexpr int Keg = 5;
+    if (ways.first(before(rock->GetRectangle())) >= 0) return;
+    for (Thing* keg : things("PickUpableGeneric")) {
+      if (keg->Row != Keg || ways.first(before(keg->GetRectangle())) < 0) continue;
+      for (const int spot : ways.spots) {
+        const Stroke stroke{Weapon::Pot, spot, survey.placeOf(spot)};
+        if (!reaches(ways, stroke.weapon, stroke.from, *rock)) continue;
+        const auto make = [=] {
+          if (use(keg) && deal(stroke, rock)) tick(50);
+        };
+        return add("throws a keg", make, without(rock->Name), spot);
+      }
     }
   }
 

@@ -221,6 +221,7 @@ void Survey::markThing(Thing& thing) {
   if (kind == "TallGrass" || &thing == raze().PickedObject) return;
   const Rectangle box = thing.GetRectangle();
   const bool isOvercome = supposed.overcome.contains(kind);
+  if (isOvercome && kind == "BombableGeneric") return;
   if (kind == "GrappleAnchor")
     posts.push_back(&thing);
   else if ((thing.Collidable || thing.Breakable) && kind != "FloorTilePuzzle" && !Passable.contains(kind))

@@ -40,6 +40,16 @@ bool carriedByPlatform(Vector3 at, int margin) {
   return false;
 }
 
+// A pit draws in whoever steps over its edge.
+Vector3 drawnInto(Vector3 pit, Vector3 at) {
+  return {std::clamp(at.X, pit.X - 8, pit.X + 8), at.Y, std::clamp(at.Z, pit.Z, pit.Z + 8)};
+}
+
+// Neither where she stands nor where she would sink is there a platform.
+bool fallsInto(Vector3 pit, Vector3 at) {
+  return !carriedByPlatform(at, 4) && !carriedByPlatform(drawnInto(pit, at), 0);
+}
+
 }  // namespace movement
 
 void Player::move(GameTime) {
@@ -163,7 +173,7 @@ void Player::feelGround(Point cell, Rectangle box) {
         case ground::Pit:
         case ground::TrackOverPit:
           if (!RidingHorse && !DraggingObject && Grappling == 0 && meets(20, 16, 24, 33) &&
-              !movement::carriedByPlatform(Position, 4))
+              movement::fallsInto(middle, Position))
             fallInto(middle);
           break;
         case ground::Ice:
@@ -204,8 +214,7 @@ void Player::fallInto(Vector3 pit) {
   ClearPlayer();
   CurrentAnimation = Animations::Fall;
   PitDeathTimer = 0;
-  Position.X = std::clamp(Position.X, pit.X - 8, pit.X + 8);
-  Position.Z = std::clamp(Position.Z, pit.Z, pit.Z + 8);
+  Position = movement::drawnInto(pit, Position);
 }
 
 void Player::burnFeet(Vector3 fire) {

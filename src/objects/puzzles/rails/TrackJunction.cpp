@@ -1,4 +1,5 @@
 #include <array>
+#include <utility>
 
 #include "core/things/LevelObject.h"
 #include "core/things/Steps.h"
@@ -29,11 +30,15 @@ class TrackJunction final : public LevelObject {
 
   void NextPosition() {
     Game1::playSoundCue("unlock_4");
-    Frame = next(Frame);
+    const int before = std::exchange(Frame, next(Frame));
     layRails();
+    tweener.cancel();
+    yetToTurn = MathHelper::PiOver2 * float(quartersFrom(before));
+    tweener.tween(this, 0.28f).to(yetToTurn, 0).ease(Ease::SineOut).then(this, [this] { lockIn(); });
   }
 
-  void Update(GameTime) override {
+  void Update(GameTime time) override {
+    tweener.Update(time.seconds);
     if (!isLaid) layRails();
     isLaid = true;
   }
@@ -41,6 +46,7 @@ class TrackJunction final : public LevelObject {
   void Draw(SpriteBatch& batch) override {
     batch.Draw(Sprite, {.at = lying(Position),
                         .cell = {48 * Frame, 0, 48, 48},
+                        .rotation = -yetToTurn,
                         .origin = Center,
                         .scale = Scale,
                         .effects = Se,
@@ -48,7 +54,7 @@ class TrackJunction final : public LevelObject {
   }
 
  private:
-  static constexpr int Shapes = 6;  // four corners, clockwise from up and right; across, and up and down
+  static constexpr int Corners = 4, Shapes = 6;  // clockwise from up and right; across, and up and down
   bool hasShape(int shape) const { return shape >= 0 && shape < Shapes && isAvailable[shape]; }
 
   int next(int shape) const {
@@ -57,18 +63,36 @@ class TrackJunction final : public LevelObject {
     return shape;
   }
 
-  void layRails() const {
-    constexpr Vector3 Up{0, 0, -64}, Right{64, 0, 0}, Down{0, 0, 64}, Left{-64, 0, 0};
-    constexpr Vector3 ends[Shapes][2] = {{Up, Right}, {Right, Down}, {Down, Left},
+  // Clockwise; a corner goes the shorter way to another.
+  int quartersFrom(int shape) const {
+    return shape < Corners && Frame < Corners ? (Frame - shape + Corners + 1) % Corners - 1 : 1;
+  }
+
+  // Its lever may be far away, so this catches the eye.
+  void lockIn() const {
+    Game1::makeLightOrb(Position, 8, 0.6f, 0, 4);
+    for (Vector3 end : ends())
+      Game1::makeParticleExplosion_Circle(Position + end, {255, 200, 100}, 8, 4, 0.5f);
+  }
+
+  using Ends = std::array<Vector3, 2>;
+  const Ends& ends() const {
+    static constexpr Vector3 Up{0, 0, -64}, Right{64, 0, 0}, Down{0, 0, 64}, Left{-64, 0, 0};
+    static constexpr Ends All[Shapes] = {{Up, Right}, {Right, Down}, {Down, Left},
                                          {Left, Up},  {Left, Right}, {Up, Down}};
+    return All[Frame];
+  }
+
+  void layRails() const {
     Level& level = *Game1::CurrentLevel;
     for (int z = -64; z <= 64; z += 64)
       for (int x = -64; x <= 64; x += 64) level.setCodeAt(Position + Vector3{x, 0, z}, ground::Platform);
     level.setCodeAt(Position, ground::Track);
-    for (Vector3 end : ends[Frame]) level.setCodeAt(Position + end, ground::Track);
+    for (Vector3 end : ends()) level.setCodeAt(Position + end, ground::Track);
   }
 
   std::array<bool, Shapes> isAvailable{true, true};
+  float yetToTurn = 0;  // clockwise
   bool isLaid = false;
 };
 
