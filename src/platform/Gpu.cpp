@@ -49,11 +49,10 @@ constexpr const char* Lit = R"(  c *= tint;
 })";
 
 // By day light adds to the picture, but no more than a thing can take: pale ones little, or sand and skin
-// would be bleached. A pixel of the light map lies on two by two of the picture, and the paler of them count.
-constexpr const char* Daylight = R"(  vec2 aside = 0.5 / vec2(textureSize(picture, 0));
-  c = max(texture(picture, at - aside), texture(picture, at + aside)) * tint;
+// would be bleached.
+constexpr const char* Daylight = R"(  c *= tint;
   float most = 0.65 / dot(c.rgb, vec3(0.4, 0.5, 0.1)) - 0.65;
-  colour = vec4(min(texture(mask, at).rgb, most), 1.0);
+  colour = vec4(c.rgb * (1.0 + min(texture(mask, at).rgb, most)), c.a);
 })";
 
 constexpr const char* Greyed = R"(  c *= tint;
@@ -226,28 +225,17 @@ void Gpu::present(const Paint& paint, std::span<const Corner> corners) {
 }
 
 void Gpu::light(const Paint& paint, std::span<const Corner> corners) {
-  const Paint unlit{.texture = paint.texture, .tint = paint.tint};
-  RenderTarget2D* mask = paint.lightMask;
-  if (mask->black) return draw(unlit, corners);
-  mask->load();
+  if (paint.lightMask->black) return draw({.texture = paint.texture, .tint = paint.tint}, corners);
+  paint.lightMask->load();
   glActiveTexture(GL_TEXTURE1);
-  glBindTexture(GL_TEXTURE_2D, mask->handle);
+  glBindTexture(GL_TEXTURE_2D, paint.lightMask->handle);
   glActiveTexture(GL_TEXTURE0);
-  if (paint.lightPass > 0) return draw(paint, corners);
-
-  RenderTarget2D& picture = *bound;
-  bind(daylight);
-  const float right = float(daylight.Width), bottom = float(daylight.Height);
-  draw(paint,
-       std::array<Corner, 4>{{{0, 0, 0, 0}, {right, 0, 1, 0}, {0, bottom, 0, 1}, {right, bottom, 1, 1}}});
-  bind(picture);
-  draw(unlit, corners);
-  draw({.material = Material::Brightening, .texture = &daylight}, corners);
+  draw(paint, corners);
 }
 
 void Gpu::draw(const Paint& paint, std::span<const Corner> corners) {
-  bool additive = paint.material == Material::Additive, brightening = paint.material == Material::Brightening;
-  bool covers = paint.texture->opaque && paint.tint.a == 1 && !additive && !brightening;
+  bool additive = paint.material == Material::Additive;
+  bool covers = paint.texture->opaque && paint.tint.a == 1 && !additive;
   // A veil, one upright quad of a solid texture, may fill the screen. Blending tints it in half the time that
   // the shader takes.
   bool veils = paint.texture->opaque && paint.tint != Channels{1, 1, 1, 1} && !covers &&
@@ -275,8 +263,7 @@ void Gpu::draw(const Paint& paint, std::span<const Corner> corners) {
     glBlendColor(part(paint.tint.r), part(paint.tint.g), part(paint.tint.b), part(paint.tint.a));
     glBlendFunc(GL_CONSTANT_COLOR, additive ? GL_ONE : GL_ONE_MINUS_CONSTANT_ALPHA);
   } else {
-    glBlendFunc(brightening ? GL_DST_COLOR : GL_ONE,
-                additive || brightening ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA);
+    glBlendFunc(GL_ONE, additive ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA);
   }
   crop(corners);
   glBufferData(GL_ARRAY_BUFFER, long(cropped.size() * sizeof(Corner)), cropped.data(), GL_STREAM_DRAW);

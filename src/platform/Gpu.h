@@ -45,9 +45,8 @@ struct RenderTarget2D final : Texture {
 enum class Material : unsigned char {
   Premultiplied,
   Additive,
-  Brightening,  // adds as much of what is there as the texture is bright
-  Lighting,     // the texture, brightened by a light mask
-  Saturation,   // the texture, its colours taken away
+  Lighting,    // the texture, brightened by a light mask
+  Saturation,  // the texture, its colours taken away
 };
 
 struct Paint {
@@ -117,5 +116,4 @@ class Gpu final : public Canvas {
   RenderTarget2D* target = &window;  // what the game draws into
   RenderTarget2D* bound = nullptr;   // what the card draws into
   Ground ground;
-  RenderTarget2D daylight{1280, 720, 2};  // by how much light brightens each place
 };
