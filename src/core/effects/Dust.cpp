@@ -70,14 +70,10 @@ void kickUpDust(Vector3 at, Vector3 velocity, int aside) {
   }
 }
 
-P_DustWalk::P_DustWalk(Vector3 at, Vector3 velocity, Vector3 size, Color colour) {
-  Position = at;
-  Velocity = velocity;
-  Size = size;
-  Colour = dust::tint(colour, at);
+P_DustWalk::P_DustWalk(Vector3 at, Vector3 velocity, Vector3 size, Color colour)
+    : Particle(at, velocity, size, dust::tint(colour, at)) {
   if (toInt(at.X) % 2) Se = SpriteEffects::FlipHorizontally;
   tweener.tween(this, 0.5f, 0.3f).to(Alpha, 0);
-  Zdepth = ownDepth();
 }
 
 void P_DustWalk::Update(GameTime time) {
@@ -103,13 +99,7 @@ void P_DustWalk::Draw(SpriteBatch& batch) {
   drawCell(batch, cell, {7, 9}, depth);
 }
 
-P_Spark::P_Spark(Vector3 at, Vector3 velocity, Color colour) {
-  Position = at;
-  Velocity = velocity;
-  Size = {1, 0, 1};
-  Colour = colour;
-  Zdepth = ownDepth();
-}
+P_Spark::P_Spark(Vector3 at, Vector3 velocity, Color colour) : Particle(at, velocity, {1, 0, 1}, colour) {}
 
 void P_Spark::Update(GameTime) {
   Alpha -= 0.3f;
@@ -144,14 +134,6 @@ void P_Streak::Draw(SpriteBatch& batch) {
                              .scale = 1,
                              .depth = Position.Z - Behind,
                              .size = {toInt(way.Length()), Alpha > 0.4f ? 8 : 4}});
-}
-
-P_Blood::P_Blood(Vector3 at, Vector3 velocity, Vector3 size, Color colour) {
-  Position = at;
-  Velocity = velocity;
-  Size = size;
-  Colour = colour;
-  Zdepth = ownDepth();
 }
 
 void P_Blood::Update(GameTime) {
@@ -218,13 +200,8 @@ void CeilingDust::Update(GameTime time) {
   if (Frame > 4) Alive = false;
 }
 
-P_CeilingDust::P_CeilingDust(Vector3 at, Vector3 velocity, Vector3 size) {
-  Position = at;
-  Velocity = velocity;
-  Size = size;
-  Colour = dust::grey();
-  Zdepth = ownDepth();
-}
+P_CeilingDust::P_CeilingDust(Vector3 at, Vector3 velocity, Vector3 size)
+    : Particle(at, velocity, size, dust::grey()) {}
 
 void P_CeilingDust::Update(GameTime) {
   damp(Velocity.X, 0.1f, 0.2f);

@@ -47,7 +47,7 @@ class P_Streak final : public Particle {
 // A drop that stays where it has fallen.
 class P_Blood final : public Particle {
  public:
-  P_Blood(Vector3 at, Vector3 velocity, Vector3 size, Color colour);
+  using Particle::Particle;
   void Update(GameTime) override;
   void Draw(SpriteBatch& batch) override { drawSpeck(batch, Speck::Drop); }
 };

@@ -13,6 +13,14 @@ Ref<Particle> Game1::rflower;
 
 Particle::Particle() : Colour(Color::White), Zdepth(Game1::RandomFloat(1, 999, 1000)) {}
 
+Particle::Particle(Vector3 at, Vector3 velocity, Vector3 size, Color colour) : Particle() {
+  Position = at;
+  Velocity = velocity;
+  Size = size;
+  Colour = colour;
+  Zdepth = ownDepth();
+}
+
 Rectangle Particle::GetRectangle() const {
   int across = toInt(Size.X), along = toInt(Size.Z);
   return {toInt(Position.X) - 2 * across, toInt(Position.Z) - 2 * along, 4 * across, 4 * along};

@@ -15,6 +15,7 @@ class Particle : public Counted {
   static Speck speckOf(Color);
 
   Particle();
+  Particle(Vector3 at, Vector3 velocity, Vector3 size, Color);  // a speck
   virtual ~Particle() = default;
 
   virtual void Update(GameTime) {}

@@ -7,13 +7,13 @@
 
 P_VekParticle::P_VekParticle(Vector3 at, Vector3 size, Color colour, float scale, float glowScale,
                              float glowAlpha, Vector3 velocity)
-    : glowScale(glowScale), glowAlpha(glowAlpha), myX(at.X), myY(at.Y), myZ(at.Z) {
-  Position = at;
-  Size = size;
-  Colour = colour;
+    : Particle(at, velocity, size, colour),
+      glowScale(glowScale),
+      glowAlpha(glowAlpha),
+      myX(at.X),
+      myY(at.Y),
+      myZ(at.Z) {
   Scale = scale;
-  Velocity = velocity;
-  Zdepth = ownDepth();
 }
 
 void P_VekParticle::fadeOut(float time, float delay) {
@@ -72,13 +72,9 @@ void P_VekParticle::Draw_Lights(SpriteBatch& batch) {
                                     .size = {2 * toInt(Size.X), 2 * toInt(Size.Z)}});
 }
 
-P_BasicRect::P_BasicRect(Vector3 at, Vector3 velocity, Vector3 size, Color colour, float alpha) {
-  Position = at;
-  Velocity = velocity;
-  Size = size;
-  Colour = colour;
+P_BasicRect::P_BasicRect(Vector3 at, Vector3 velocity, Vector3 size, Color colour, float alpha)
+    : Particle(at, velocity, size, colour) {
   Alpha = alpha;
-  Zdepth = ownDepth();
 }
 
 void P_BasicRect::Update(GameTime) {
@@ -89,25 +85,13 @@ void P_BasicRect::Update(GameTime) {
   if (Alpha < 0.05f) Alive = false;
 }
 
-P_BasicSquare::P_BasicSquare(Vector3 at, Vector3 velocity, Vector3 size, Color colour) {
-  Position = at;
-  Velocity = velocity;
-  Size = size;
-  Colour = colour;
-  Zdepth = ownDepth();
-}
-
 void P_BasicSquare::Update(GameTime) {
   Alpha -= Stopped ? 0.1f : 0.05f;
   fall(true);
   if (Alpha < 0.1f) Alive = false;
 }
 
-P_BalrogSmoke::P_BalrogSmoke(Vector3 at, Vector3 velocity) {
-  Position = at;
-  Velocity = velocity;
-  Size = {4, 0, 4};
-  Zdepth = ownDepth();
+P_BalrogSmoke::P_BalrogSmoke(Vector3 at, Vector3 velocity) : Particle(at, velocity, {4, 0, 4}, Color::White) {
   Scale = float(Game1::Next(2, 5));
   Alpha = 2;
   const int heat = Game1::Next(7);

@@ -40,7 +40,7 @@ class P_BasicRect final : public Particle {
 // A mote that is thrown, bounces and fades.
 class P_BasicSquare : public Particle {
  public:
-  P_BasicSquare(Vector3 at, Vector3 velocity, Vector3 size, Color colour);
+  using Particle::Particle;
   void Update(GameTime) override;
   void Draw(SpriteBatch& batch) override { drawSpeck(batch, Speck::Mote); }
 };

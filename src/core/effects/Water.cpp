@@ -23,12 +23,8 @@ void WaterRipple::Draw(SpriteBatch& batch) {
                                     .depth = Zdepth + 5});
 }
 
-P_WaterSquare::P_WaterSquare(Vector3 at, Vector3 velocity, Vector3 size, Color colour) {
-  Position = at;
-  Velocity = velocity;
-  Size = size;
-  Colour = colour;
-  Zdepth = ownDepth();
+P_WaterSquare::P_WaterSquare(Vector3 at, Vector3 velocity, Vector3 size, Color colour)
+    : Particle(at, velocity, size, colour) {
   Alpha = 1 + Game1::RandomFloat(1, 100, 100);  // full for a while before it fades
 }
 
