@@ -51,7 +51,7 @@ constexpr const char* Lit = R"(  c *= tint;
 // By day light adds to the picture, but no more than a thing can take: pale ones little, or sand and skin
 // would be bleached.
 constexpr const char* Daylight = R"(  c *= tint;
-  float most = 0.65 / dot(c.rgb, vec3(0.4, 0.5, 0.1)) - 0.65;
+  float most = 0.65 / max(dot(c.rgb, vec3(0.4, 0.5, 0.1)), 0.01) - 0.65;
   colour = vec4(c.rgb * (1.0 + min(texture(mask, at).rgb, most)), c.a);
 })";
 
