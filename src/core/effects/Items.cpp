@@ -73,11 +73,21 @@ void P_GetItem::arrives() {
 
 void P_GetItem::Update(GameTime time) {
   ItemIcon::Update(time);
+  turn += 0.3f * time.seconds;
   Position.X = Game1::player->Position.X;
   Position.Z = Game1::player->Position.Z;
 }
 
 void P_GetItem::Draw(SpriteBatch& batch) {
+  // Golden rays show on sand, too. They lie behind her and the chest.
+  for (bool longer : {false, true})
+    batch.Draw(Game1::masterTileset, {.at = standing(Position),
+                                      .cell = {1010, 650, 45, 45},
+                                      .colour = Color{255, 164, 32} * (0.9f * Alpha),
+                                      .rotation = longer ? turn : turn + MathHelper::Pi / 8,
+                                      .origin = {22.5f, 22.5f},
+                                      .scale = (longer ? 1.6f : 1.3f) * Scale,
+                                      .depth = Position.Z - 100});
   ItemIcon::Draw(batch);
   const bool upgraded = (Frame == int(ItemList::Bombs) && Game1::player->BombUpgrade) ||
                         (Frame == int(ItemList::Bow) && Game1::player->BowUpgrade);

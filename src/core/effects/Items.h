@@ -35,6 +35,7 @@ class P_GetItem final : public ItemIcon {
  private:
   void sinks();
   void arrives();
+  float turn = 0;  // of the rays behind it
 };
 
 // It flies from her to somebody, or from somebody to her, who then has it.

@@ -11,7 +11,9 @@
 List<Ref<Particle>> Game1::Particles;
 Ref<Particle> Game1::rflower;
 
-Particle::Particle() : Colour(Color::White), Zdepth(Game1::RandomFloat(1, 999, 1000)) {}
+Particle::Particle() : Particle(Game1::RandomFloat(1, 999, 1000)) {}
+
+Particle::Particle(float depth) : Colour(Color::White), Zdepth(depth) {}
 
 Particle::Particle(Vector3 at, Vector3 velocity, Vector3 size, Color colour) : Particle() {
   Position = at;

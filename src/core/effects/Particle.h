@@ -15,6 +15,7 @@ class Particle : public Counted {
   static Speck speckOf(Color);
 
   Particle();
+  explicit Particle(float depth);                               // takes no chance for it
   Particle(Vector3 at, Vector3 velocity, Vector3 size, Color);  // a speck
   virtual ~Particle() = default;
 

@@ -9,8 +9,14 @@ WaterRipple::WaterRipple(Vector3 at, int frame, float scale) {
   Scale = scale;
 }
 
+WaterRipple::WaterRipple(Vector3 feet, int pace) : Particle(0.5f), pace(pace) {
+  Position = feet + Vector3{0, 0, 4};
+  Frame = 4;
+  Scale = 6;
+}
+
 void WaterRipple::Update(GameTime time) {
-  if (frameIsOver(toInt(time.ms * Game1::TimeDelta), 80) && Frame > 9) Alive = false;
+  if (frameIsOver(toInt(time.ms * Game1::TimeDelta), pace) && Frame > 9) Alive = false;
 }
 
 void WaterRipple::Draw(SpriteBatch& batch) {

@@ -6,8 +6,13 @@
 class WaterRipple final : public Particle {
  public:
   WaterRipple(Vector3 at, int frame, float scale);
+  // Around a swimmer: each of its frames takes so many milliseconds.
+  WaterRipple(Vector3 feet, int pace);
   void Update(GameTime) override;
   void Draw(SpriteBatch&) override;
+
+ private:
+  int pace = 80;
 };
 
 // A drop that is thrown up, falls back and dries.

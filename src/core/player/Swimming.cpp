@@ -58,9 +58,10 @@ bool Player::swim(GameTime time) {
   } else {
     moving = paddle();
   }
-  if (!rolls && frameIsOver(time.ms, moving ? StrokeTime : RestTime) && ++Frame > 3) {
-    Frame = 0;
-    if (moving) Game1::playSoundCue(cue::SwimStroke);
+  if (!rolls && frameIsOver(time.ms, moving ? StrokeTime : RestTime)) {
+    Frame = Frame < 3 ? Frame + 1 : 0;
+    if (moving && Frame == 0) Game1::playSoundCue(cue::SwimStroke);
+    if (Frame % 2 == 0) spawn<WaterRipple>(Position, moving ? 100 : 180);
   }
 
   damp(Velocity.X, Drag, Drag);
