@@ -98,6 +98,8 @@ TEST(ABrotherAndTwoKings) {
 
   road.enter("castle-minotaurThrone.tmx", 16);
   expect(road.readsUntilFree(), true, "the throne room");
+  road.hold(Down, 200);
+  expect(road.raze().Position.Z < 1400, true, "the soldiers let nobody out");
   expect(beats("BossMinoZavud"), true);
   expect(Game1::Globals->MainQuestObjective, int(Globaler::lab_fightMK));
   expect(road.readsUntilFree(), true, "the king rises");

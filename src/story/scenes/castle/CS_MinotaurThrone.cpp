@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "core/effects/Bursts.h"
 #include "core/player/Player.h"
 #include "core/scenes/Puppet.h"
@@ -20,7 +22,7 @@ namespace {
 class CS_MinotaurThrone final : public Court {
  public:
   CS_MinotaurThrone() {
-    parkCameraRegions(true);
+    parkCameraRegions(true);  // the scene frames both duels, too
     hidePlayer();
     Player& player = *Game1::player;
     player.RemovePlayerControls = true;
@@ -50,6 +52,7 @@ class CS_MinotaurThrone final : public Court {
   void Update(GameTime time) override {
     fidget(time, 200, 400);
     CutScene::Update(time);
+    if (fighter && !focusCam) watchDuel();
   }
 
   // --- Her answers
@@ -90,7 +93,6 @@ class CS_MinotaurThrone final : public Court {
   // --- Her brother has fallen
   void replaceZavud() {
     Game1::SwitchBGMusic("stop", 0.01f, 1);
-    parkCameraRegions(true);
     chrysm->setPosition({fighter->Position.X, 0, fighter->Position.Z});
     chrysm->play("dead");
     chrysm->showShadow = 1;
@@ -108,7 +110,6 @@ class CS_MinotaurThrone final : public Court {
   // --- The king has had enough
   void moveToPositions() {
     const Vector3 at = fighter->Position;
-    parkCameraRegions(true);
     sendPlayer({mapCenter.X, 0, 950}, facing::Up);
     Game1::Gui->HideHud = false;
     focusCameraOnTarget({mapCenter.X, 824}, 1);
@@ -184,6 +185,7 @@ class CS_MinotaurThrone final : public Court {
     focusCameraOnTarget({mapCenter.X, 644}, 3);
   }
   void stopWalkingUp() {
+    closeRanks();
     lily->play("idleUp");
     after(1, &CS_MinotaurThrone::goKing);
   }
@@ -224,12 +226,33 @@ class CS_MinotaurThrone final : public Court {
     after(1, &CS_MinotaurThrone::startFight);
   }
 
+  // Both are seen, or at least she and where he is.
+  void watchDuel() {
+    constexpr float FromHer = 250, Lowest = 1088;
+    const float her = Game1::player->Position.Z, middle = (her + fighter->Position.Z) / 2;
+    overrideCamera({mapCenter.X, std::min(std::clamp(middle, her - FromHer, her + FromHer), Lowest)});
+  }
+
+  // Nobody slips away from a duel at court: while she stands before the throne, his soldiers close ranks
+  // behind her.
+  void closeRanks() const {
+    constexpr float Line = 1408, Apart = 128;
+    int places = 0;
+    for (Enemy* soldier : Game1::CurrentLevel->Enemies) {
+      if (!soldier->is("LabMiniMino")) continue;
+      const float aside = (float(places / 2) + 0.5f) * Apart;
+      soldier->Position = {mapCenter.X + (places % 2 == 0 ? -aside : aside), 0, Line};
+      Level::set(*soldier, "swordDown", "true");
+      ++places;
+    }
+    Game1::CurrentLevel->place("CollisionRect", {576, 0, Line - 48}).Size = {256, 0, 4};
+  }
+
   // --- Against her brother
   void startFight() {
     Game1::SwitchBGMusic("KM2_Boss_Mini", 2, 1);
     showPlayer();
     releasePlayer();
-    parkCameraRegions(false);
     chrysm->play("hide");
     chrysm->showShadow = 0;
     fighter = &Game1::CurrentLevel->placeEnemy("BossMinoZavud", chrysm->getPosition() - Vector3{0, 0, 8});
@@ -267,6 +290,7 @@ class CS_MinotaurThrone final : public Court {
         "throneLilyTalk2", "Eeewwwwwww! Never!", "You're not going anywhere!");
   }
   void preKingLaugh2() {
+    closeRanks();
     lily->play("idleUp");
     showPlayer();
     kingRises();
@@ -291,7 +315,6 @@ class CS_MinotaurThrone final : public Court {
     }
     fighter = &Game1::CurrentLevel->placeEnemy("BossMinoKing", goblinKing->getPosition() - Vector3{0, 0, 12});
     Game1::SwitchBGMusic("KM2_Boss_Minotaur", 2, 1);
-    parkCameraRegions(false);
     after(0.5f, &CS_MinotaurThrone::startSecondFight);
   }
   void startSecondFight() { releasePlayer(); }
