@@ -431,7 +431,7 @@ void Painter::paintWood() {
   // A single row of bushes has no inside.
   const Mask thick = ~inner(~inner(wood, 8), 8) & moved(wood, 0, 12), dark = inner(wood, 7) & thick;
   paint(out.wood, dark | (inner(wood, 4) & thick & tufts), ink("thicket:2"));
-  paint(out.wood, dark & moved(wood, 0, -11), ink("thicket:0"));
+  paint(out.wood, dark & moved(wood, 0, -11), ink("thicket:1"));
   out.woodShade |=
       moved(wood, 0, 7) & (wood | moved(wood, 0, 3) | tufts) & frayed(wood | moved(wood, 0, CellSize), tufts);
 }

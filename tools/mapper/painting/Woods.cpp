@@ -10,7 +10,7 @@ struct Growth {
   int reach, tall;   // of wood to each side and above its foot
   int apart, below;  // from the next one
 };
-constexpr Growth Tree{"wood", 16, 40, 27, 19}, Brush{"brush", 8, 13, 17, 11};
+constexpr Growth Tree{"wood", 16, 40, 27, 32}, Brush{"brush", 8, 13, 17, 14};
 constexpr int Grain = 2, Margin = 40;  // places are looked at this far apart, and so far beyond the map
 
 struct Spot {
@@ -33,14 +33,23 @@ class Forester {
     trunks = std::move(planted);
   }
 
-  // Bushes close the gaps along the edge, but leave the trunks in sight.
+  // Bushes close the gaps along the edge, but leave the trunks in sight; those further in grow where the
+  // crowns leave the ground to be seen.
   void plantBrush() {
     std::vector<Spot> planted;
-    sow(Brush, planted, [&](int x, int y) {
-      return atEdge(Brush, x, y) && std::none_of(trunks.begin(), trunks.end(),
-                                                 [&](Spot trunk) { return within(trunk, x, y, 12, 14); });
-    });
-    for (Spot spot : planted) add(Brush, spot, 0);
+    auto offTrunks = [&](int x, int y) {
+      return std::ranges::none_of(trunks, [&](Spot trunk) { return within(trunk, x, y, 12, 14); });
+    };
+    auto offCrowns = [&](int x, int y) {
+      return std::ranges::none_of(trunks, [&](Spot trunk) {
+        return within({trunk.x, trunk.y - 32}, x, y - 8, 21, 21);
+      });
+    };
+    sow(Brush, planted, [&](int x, int y) { return atEdge(Brush, x, y) && offTrunks(x, y); });
+    const size_t edge = planted.size();
+    sow(Brush, planted, [&](int x, int y) { return offTrunks(x, y) && offCrowns(x, y); });
+    for (size_t i = 0; i < planted.size(); i++)
+      add(Brush, planted[i], i < edge ? 0 : 1 + gloom(planted[i].x, planted[i].y));
   }
 
  private:
