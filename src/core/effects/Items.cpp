@@ -78,16 +78,25 @@ void P_GetItem::Update(GameTime time) {
   Position.Z = Game1::player->Position.Z;
 }
 
-void P_GetItem::Draw(SpriteBatch& batch) {
-  // Golden rays show on sand, too. They lie behind her and the chest.
-  for (bool longer : {false, true})
+// Between her and the chest.
+void P_GetItem::drawRays(SpriteBatch& batch, Color colour) const {
+  for (bool longer : {true, false})
     batch.Draw(Game1::masterTileset, {.at = standing(Position),
-                                      .cell = {1010, 650, 45, 45},
-                                      .colour = Color{255, 164, 32} * (0.9f * Alpha),
+                                      .cell = {552, 920, 96, 96},
+                                      .colour = colour * Alpha,
                                       .rotation = longer ? turn : turn + MathHelper::Pi / 8,
-                                      .origin = {22.5f, 22.5f},
-                                      .scale = (longer ? 1.6f : 1.3f) * Scale,
-                                      .depth = Position.Z - 100});
+                                      .origin = {48, 48},
+                                      .scale = (longer ? 1 : 0.75f) * Scale,
+                                      .depth = Position.Z - (longer ? 5 : 4)});
+}
+
+void P_GetItem::Draw_Shades(SpriteBatch& batch) {
+  if (Game1::Dark_Level != 1) drawRays(batch, Color::Black * 0.85f);
+  ItemIcon::Draw_Shades(batch);
+}
+
+void P_GetItem::Draw(SpriteBatch& batch) {
+  drawRays(batch, Color::White);
   ItemIcon::Draw(batch);
   const bool upgraded = (Frame == int(ItemList::Bombs) && Game1::player->BombUpgrade) ||
                         (Frame == int(ItemList::Bow) && Game1::player->BowUpgrade);

@@ -31,10 +31,12 @@ class P_GetItem final : public ItemIcon {
   P_GetItem(Vector3 at, int frame, int row);
   void Update(GameTime) override;
   void Draw(SpriteBatch&) override;
+  void Draw_Shades(SpriteBatch&) override;
 
  private:
   void sinks();
   void arrives();
+  void drawRays(SpriteBatch&, Color) const;
   float turn = 0;  // of the rays behind it
 };
 
