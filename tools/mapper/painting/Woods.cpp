@@ -45,11 +45,9 @@ class Forester {
         return within({trunk.x, trunk.y - 32}, x, y - 8, 21, 21);
       });
     };
-    sow(Brush, planted, [&](int x, int y) { return atEdge(Brush, x, y) && offTrunks(x, y); });
-    const size_t edge = planted.size();
-    sow(Brush, planted, [&](int x, int y) { return offTrunks(x, y) && offCrowns(x, y); });
-    for (size_t i = 0; i < planted.size(); i++)
-      add(Brush, planted[i], i < edge ? 0 : 1 + gloom(planted[i].x, planted[i].y));
+    sow(Brush, planted,
+        [&](int x, int y) { return offTrunks(x, y) && (atEdge(Brush, x, y) || offCrowns(x, y)); });
+    for (auto [x, y] : planted) add(Brush, {x, y}, atEdge(Brush, x, y) ? 0 : 1 + gloom(x, y));
   }
 
  private:
@@ -111,10 +109,10 @@ class Forester {
                                        (spot.y + pick(spot.x, spot.y, 65, 6) - 48) / CellSize);
     const Kind* kind = tables.kind(growth.kind, std::string(land.name));
     if (!kind) return;
-    // Like grows beside like, mostly.
+    // Like grows beside like now and then.
     int count = int(kind->names.size());
     int which =
-        pick(spot.x, spot.y, 2, 7) ? pick(spot.x / 80, spot.y / 64, count) : pick(spot.x, spot.y, count, 8);
+        pick(spot.x, spot.y, 3, 7) ? pick(spot.x, spot.y, count, 8) : pick(spot.x / 80, spot.y / 64, count);
     const std::string& sheet = kind->names[size_t(which)];
     SheetSize size;
     readSheetSize(sheet, size);
