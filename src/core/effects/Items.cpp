@@ -80,14 +80,14 @@ void P_GetItem::Update(GameTime time) {
 
 // Between her and the chest.
 void P_GetItem::drawRays(SpriteBatch& batch, Color colour) const {
-  for (bool longer : {true, false})
+  for (bool longer : {false, true})
     batch.Draw(Game1::masterTileset, {.at = standing(Position),
-                                      .cell = {552, 920, 96, 96},
+                                      .cell = {552, 920, 95, 95},
                                       .colour = colour * Alpha,
                                       .rotation = longer ? turn : turn + MathHelper::Pi / 8,
-                                      .origin = {48, 48},
+                                      .origin = {47.5f, 47.5f},
                                       .scale = (longer ? 1 : 0.75f) * Scale,
-                                      .depth = Position.Z - (longer ? 5 : 4)});
+                                      .depth = Position.Z - (longer ? 4 : 5)});
 }
 
 void P_GetItem::Draw_Shades(SpriteBatch& batch) {
