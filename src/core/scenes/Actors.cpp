@@ -156,6 +156,7 @@ const std::vector<Actor>& all() {
         {"idleDownFreeze", 0, {0}, false, 1},
         {"sit", 0, {0, 1}, true, 2},
         {"pickedUp", 1, from(4, 7), true, 8},
+        {"kneel", 3, {3, 4}, true, 4},
         {"ends", 2, from(0, 7), false, 8}}},
       {"goblinOrb",
        "orb-32x32x10",

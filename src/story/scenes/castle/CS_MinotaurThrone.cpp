@@ -98,7 +98,7 @@ class CS_MinotaurThrone final : public Court {
     chrysm->showShadow = 1;
     chrysm->jump(48, 0.3f);
     Game1::player->RemovePlayerControls = true;
-    focusCameraOnTarget({mapCenter.X, 950}, 1);
+    focusCameraOnTarget({mapCenter.X, std::max(950.f, Game1::player->Position.Z - 250)}, 1);
     strike(*chrysm);
     tweener.after(0.3f).then(this, [this] { chrysm->jump(24, 0.3f); });
     const Vector3 rest = restingPlace();
@@ -114,12 +114,19 @@ class CS_MinotaurThrone final : public Court {
     Game1::Gui->HideHud = false;
     focusCameraOnTarget({mapCenter.X, 824}, 1);
     goblinKing->setPosition(at);
-    goblinKing->play("laugh1");
-    goblinKing->jump(64, 0.3f);
-    Game1::playSoundCue(cue::KingLaughs);
+    goblinKing->play("kneel");
+    goblinKing->showShadow = 2;
+    strike(*goblinKing);
+    Game1::Camera->Shake(12, 0.95f);
     orb->setPosition({at.X + 88, orb->myY, at.Z + 16});
     orb->play("glow");
     orb->showShadow = 3;
+    after(1, &CS_MinotaurThrone::kingGetsUp);
+  }
+  void kingGetsUp() {
+    goblinKing->play("laugh1");
+    goblinKing->jump(64, 0.3f);
+    Game1::playSoundCue(cue::KingLaughs);
     tweener.tween(orb, 0.5f, 0.15f).to(orb->myX, 1176).to(orb->myZ, 832);
     tweener.tween(goblinKing, 0.3f)
         .to(goblinKing->myX, mapCenter.X)
@@ -128,6 +135,8 @@ class CS_MinotaurThrone final : public Court {
   }
 
  private:
+  static constexpr float LowestView = 1080;  // his soldiers stand at its edge
+
   static Vector3 restingPlace() { return {Game1::Globals->ZavudDiedLeft ? 768 : 1384, 0, 1024}; }
   static void ripple(const Puppet& who) { spawn<T_Shockwave>(who.getPosition(), 32.f, 20.f, 8, 0.f, 0); }
   void playTheme() { Game1::SwitchBGMusic("KM2_MinotaurTheme", 0.02f, 1); }
@@ -226,17 +235,18 @@ class CS_MinotaurThrone final : public Court {
     after(1, &CS_MinotaurThrone::startFight);
   }
 
-  // Both are seen, or at least she and where he is.
+  // Both are seen, he up to his horns, and she in any case: neither low in the picture nor behind her hearts.
+  // While he is nowhere, it is all hers.
   void watchDuel() {
-    constexpr float FromHer = 250, Lowest = 1088;
-    const float her = Game1::player->Position.Z, middle = (her + fighter->Position.Z) / 2;
-    overrideCamera({mapCenter.X, std::min(std::clamp(middle, her - FromHer, her + FromHer), Lowest)});
+    const float her = Game1::player->Position.Z, his = fighter->CanAttack() ? fighter->Position.Z : her;
+    const float middle = std::min({(her + his) / 2, his + 130, her + 160, LowestView});
+    overrideCamera({mapCenter.X, std::max(middle, her - 320)});
   }
 
   // Nobody slips away from a duel at court: while she stands before the throne, his soldiers close ranks
   // behind her.
   void closeRanks() const {
-    constexpr float Line = 1408, Apart = 128;
+    constexpr float Line = 1424, Apart = 128;
     int places = 0;
     for (Enemy* soldier : Game1::CurrentLevel->Enemies) {
       if (!soldier->is("LabMiniMino")) continue;
@@ -245,7 +255,7 @@ class CS_MinotaurThrone final : public Court {
       Level::set(*soldier, "swordDown", "true");
       ++places;
     }
-    Game1::CurrentLevel->place("CollisionRect", {576, 0, Line - 48}).Size = {256, 0, 4};
+    Game1::CurrentLevel->place("CollisionRect", {576, 0, Line - 80}).Size = {256, 0, 4};
   }
 
   // --- Against her brother
