@@ -178,6 +178,13 @@ void rider(SpriteBatch& batch, const Player& raze) {
   call.origin = {16, 27};
   call.depth = raze.Zdepth + raze.Position.Z;
   draw(batch, call);
+  const bool gallopsAway = row == 192, restsTurned = row == rests && raze.HorseFrame == 0;
+  if (!gallopsAway && !restsTurned) return;
+  // From behind, his head rises beyond hers and out of the cell.
+  const int picture = gallopsAway ? raze.HorseFrame : row == 288 ? 8 : 9;
+  call.cell = {1280 + picture % 5 * 32, picture / 5 * 32 + raze.DamageHeight, 32, 32};
+  call.origin.Y += 31;
+  draw(batch, call);
 }
 
 void fishing(SpriteBatch& batch, const Player& raze) {
