@@ -9,7 +9,8 @@ namespace {
 
 // She has the bow and the hook, and nobody disturbs her.
 struct Temple : Solver {
-  Temple() : Solver("temple-1.tmx", Globaler::canyons_headToVulture) {
+  explicit Temple(std::string_view level = "temple-1.tmx", int door = 1)
+      : Solver(level, Globaler::canyons_headToVulture, door) {
     raze().Ability[0] = makeItem("E_Bow");
     raze().Ability[1] = makeItem("E_GrappleHook");
   }
@@ -128,6 +129,31 @@ TEST(CartsGoWhereTheLeversSendThem) {
   expect(game.cell() == Point{11, 3}, true, "to the door");
   game.walk({{17, 3}, {17, 12}});
   expect(game.cell() == Point{17, 12}, true, "over the bridge that grows");
+}
+
+// The rails lead out of it over the pit. He runs after her by chance, so she comes more than once.
+TEST(TheTrollStaysInHisDen) {
+  for (int pause = 0; pause < 800; pause += 100) {
+    Temple game("temple-7.tmx", 7);
+    const Enemy& troll = *Game1::CurrentLevel->Enemies[0];
+    game.wait(pause);
+    game.walk({{18, 13}});
+    game.strike(18, 12);
+    game.walk({{18, 13}});
+    game.ride(Left);
+    game.strike(2, 13);
+    game.walk({{4, 13}});
+    int updatesOutside = 0;
+    for (int visit = 0; visit < 2; ++visit) {
+      game.hold(Right, 50);
+      game.press(A);
+      for (int i = 0; i < 600; ++i, game.wait(1)) {
+        game.raze().Health = game.raze().MaxHealth;
+        updatesOutside += Level::cellOf(troll.Position).X > 5;
+      }
+    }
+    expect(updatesOutside, 0);
+  }
 }
 
 TEST(PowderOpensTheOreYard) {

@@ -165,6 +165,20 @@ void T_Shockwave2::Draw(SpriteBatch& batch) {
                                .size = {strip.Width, strip.Height}});
 }
 
+void BlowStar::Update(GameTime time) {
+  if (frameIsOver(time.ms, 30) && Frame > 3) Alive = false;
+}
+
+void BlowStar::Draw(SpriteBatch& batch) {
+  drawCell(batch, {600 + 25 * Frame, 664, 25, 25}, {12, 12}, Position.Z + 16);
+}
+
+// Its dark edge stays dark.
+void BlowStar::Draw_Lights(SpriteBatch& batch) {
+  batch.Draw(Game1::masterTileset,
+             {.at = standing(Position), .cell = {1266, 305, 44, 44}, .origin = {22, 22}, .scale = 1.5f});
+}
+
 void P_DazedStar::Update(GameTime time) {
   if (frameIsOver(time.ms, 80) && Frame > 3) Alive = false;
 }

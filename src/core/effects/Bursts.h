@@ -104,6 +104,15 @@ class T_Shockwave2 final : public GroundWave {
   int borderWidth;
 };
 
+// Where a blow has gone home, or her hook has bitten. It also shines in the dark.
+class BlowStar final : public Particle {
+ public:
+  explicit BlowStar(Vector3 at) : Particle(1) { Position = at; }
+  void Update(GameTime) override;
+  void Draw(SpriteBatch&) override;
+  void Draw_Lights(SpriteBatch&) override;
+};
+
 // A star over the head of somebody who is dazed.
 class P_DazedStar final : public Particle {
  public:

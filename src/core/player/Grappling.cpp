@@ -1,4 +1,5 @@
 #include "core/player/Player.h"
+#include "core/player/Traces.h"
 #include "core/projectiles/GrappleHook.h"
 #include "core/things/Enemy.h"
 #include "core/world/Level.h"
@@ -22,6 +23,7 @@ bool Player::followHook() {
     Position += ahead(grappling::Speed);
     if (Grappling > 1) return true;
     hook->Alive = false;
+    traces::dustAllRound(Position, Direction % 2 == 0);
   }
   // She has arrived, or the hook is lost.
   Grappling = 0;

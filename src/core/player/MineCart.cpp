@@ -90,7 +90,8 @@ void Player::chooseTrack() {
   auto [first, second] =
       Direction % 2 ? std::pair{facing::Right, facing::Left} : std::pair{facing::Down, facing::Up};
   if (!leads(Direction)) {
-    bool closed = codeAhead(cell, Direction) == ground::Platform;
+    const int next = codeAhead(cell, Direction);
+    const bool closed = next == ground::Platform || next == ground::Pit;
     if (leads(first) || leads(second) || closed) {
       Direction = leads(first) ? first : leads(second) ? second : back;
       Game1::playSoundCue("ding_5");

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "core/effects/Bursts.h"
 #include "core/effects/Gibs.h"
 #include "core/player/Player.h"
 #include "core/things/Enemy.h"
@@ -79,7 +80,8 @@ void GrappleHook::meet(LevelObject& thing) {
     if (asleep)
       stage = Stages::Back;
     else
-      holdOn(40, 16);
+      holdOn(thing.Position, 40, 16);
+    thing.WeaponCollision(AttackPower, WeaponTypes::Grapple);
   } else if (thing.Breakable) {
     hook::playHit();
     thing.WeaponCollision(AttackPower, WeaponTypes::Grapple);
@@ -92,12 +94,13 @@ void GrappleHook::meet(LevelObject& thing) {
 }
 
 // It pulls her, unless she stands too near already.
-void GrappleHook::holdOn(float nearest, float slack) {
+void GrappleHook::holdOn(Vector3 to, float nearest, float slack) {
   if (distance <= nearest) {
     stage = Stages::Back;
     return;
   }
   stage = Stages::Holds;
+  spawn<BlowStar>(to + Vector3{0, 28, 0});
   Game1::player->Grappling = distance - (Direction % 2 ? slack : 2 * slack);
 }
 
@@ -174,7 +177,7 @@ bool GrappleHook::grab(Enemy& enemy) {
     stage = Stages::BackWithPrey;
     enemy.GrapplePause = 2;
   } else if (enemy.GrappleOutcome == 2) {
-    holdOn(16, 8);
+    holdOn(enemy.Position, 16, 8);
     if (stage == Stages::Holds) enemy.GrapplePause = 1;
   } else if (enemy.GrappleOutcome == 3) {
     ++Game1::player->SwordSwipeNumber;

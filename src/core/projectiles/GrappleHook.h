@@ -23,7 +23,7 @@ class GrappleHook final : public Projectile {
 
   void flyOut();
   void meet(LevelObject&);
-  void holdOn(float nearest, float slack);
+  void holdOn(Vector3 to, float nearest, float slack);
   void flyBack();
   void come();  // it is in her hand again
   void catchEnemies();

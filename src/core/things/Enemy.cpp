@@ -1,5 +1,7 @@
 #include "core/things/Enemy.h"
 
+#include <algorithm>
+
 #include "core/effects/Bursts.h"
 #include "core/effects/Dust.h"
 #include "core/effects/Smoke.h"
@@ -48,6 +50,7 @@ void Enemy::DamageMe(Vector3 from, int damage, float force) {
     DamageTimer = damage == 1 ? 399 : 400;
     Health -= damage;
     Game1::playSoundCue(cue::EnemyHit);
+    spawn<BlowStar>(Position + Vector3{0, std::max(32.f, 2 * Size.Y), 0});
   }
   if (damage > 90) {  // ends at once, without flying back
     DamageTimer = 199;

@@ -90,7 +90,7 @@ class Enemy : public Entity, public OfLevel {
   int DamageOffset = 0;   // from a frame to its hurt copy below
   int ViewOffset = 0;     // from a frame to the same from the front, and on to that from behind
   int DazedTimer = 0, DazedStarTimer = 0, DazedStarFrame = 0;
-  std::vector<int> CollisionInts{1, 17, 19, 21, 22, 25, 26, 27, 30, 31, 37, 40, 43, 44};
+  std::vector<int> CollisionInts{1, 17, 19, 21, 22, 25, 26, 27, 30, 31, 37, 40, 43, 44, 52};
   int puffOffset = 0;
   float puffScale = 4;
   Point FrameSize;

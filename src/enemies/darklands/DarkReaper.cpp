@@ -22,7 +22,8 @@ class DarkReaper final : public Enemy {
     walksOn = 800;
     Row = Carries;
     AttackTimer = Game1::Next(1200, 1800);
-    for (int passable : {ground::Pit, ground::Ladder, ground::LadderTop}) std::erase(CollisionInts, passable);
+    for (int passable : {ground::Pit, ground::TrackOverPit, ground::Ladder, ground::LadderTop})
+      std::erase(CollisionInts, passable);
   }
 
   void Update(GameTime time) override {

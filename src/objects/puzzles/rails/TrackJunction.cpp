@@ -84,11 +84,18 @@ class TrackJunction final : public LevelObject {
   }
 
   void layRails() const {
-    Level& level = *Game1::CurrentLevel;
     for (int z = -64; z <= 64; z += 64)
-      for (int x = -64; x <= 64; x += 64) level.setCodeAt(Position + Vector3{x, 0, z}, ground::Platform);
-    level.setCodeAt(Position, ground::Track);
-    for (Vector3 end : ends()) level.setCodeAt(Position + end, ground::Track);
+      for (int x = -64; x <= 64; x += 64) lay({x, 0, z}, ground::Platform, ground::Pit);
+    lay({}, ground::Track, ground::TrackOverPit);
+    for (Vector3 end : ends()) lay(end, ground::Track, ground::TrackOverPit);
+  }
+
+  // Over a pit the rails carry nobody but a cart.
+  void lay(Vector3 from, int code, int overPit) const {
+    Level& level = *Game1::CurrentLevel;
+    const int now = level.codeAt(Position + from);
+    const bool isOverPit = now == ground::Pit || now == ground::TrackOverPit;
+    level.setCodeAt(Position + from, isOverPit ? overPit : code);
   }
 
   std::array<bool, Shapes> isAvailable{true, true};
