@@ -251,6 +251,35 @@ things
   expect(meadow.collision.at(5, 3), 0, "floor, whatever is drawn");
 }
 
+TEST(NobodyStandsUpBesideARockInTheSea) {
+  Mapper mapper;
+  std::string sea = "region jungle\nmap\n";
+  for (int row = 0; row < 12; ++row)
+    sea += std::to_string(row) + (row < 2 ? "|.................\n" : "|~~~~~~~~~~~~~~~~~\n");
+  mapper.write("sea", sea + "things\n2,1 start\n4,8 8.4,8 seastack\n13,8 mossrock\n");
+  const std::string said = mapper.run();
+  expect(mapper.good, true, said);
+  mapper.showToGame();
+
+  Champion hero("sea.tmx", Globaler::jungles_talkToGruff);
+  hero.raze().HasFlippers = true;
+  const auto swimAgainst = [&](float x, float z, Pad::Button way) {
+    expect(hero.walkTo(x, z), true);
+    Pad::press(way);
+    for (int i = 0; i < 90 && hero.raze().InWater; ++i) hero.wait(1);
+    Pad::release(way);
+    const Vector3 at = hero.raze().Position;
+    expect(hero.raze().InWater, true, std::to_string(at.X) + ", " + std::to_string(at.Z));
+  };
+  for (const float rock : {288.f, 570.f, 864.f}) {
+    for (int aside = -96; aside <= 96; aside += 32) swimAgainst(rock + float(aside), 340, Down);
+    for (int above = 0; above <= 128; above += 32) {
+      swimAgainst(rock - 150, 560 - float(above), Right);
+      swimAgainst(rock + 150, 560 - float(above), Left);
+    }
+  }
+}
+
 TEST(SheStepsOnlyIntoDoorwaysThatLeadSomewhere) {
   Mapper mapper;
   mapper.write("street", R"(region overworld

@@ -3,6 +3,7 @@
 #include <cstdio>
 #include <exception>
 
+#include "core/world/Ground.h"
 #include "mapper/painting/Linings.h"
 #include "mapper/painting/Woods.h"
 
@@ -124,6 +125,7 @@ void Draft::tellStaleMarks() {
 // A quarter of a cell is solid if more than half of it is, so what looks free is free.
 void Draft::writeCodes(const Mask& solid, const Placer& placer) {
   map.codes = Plane<int>(text.width(), text.height());
+  Plane<int> closed = map.codes;
   constexpr int half = CellSize / 2;
   for (int y = 0; y < text.height(); y++) {
     for (int x = 0; x < text.width(); x++) {
@@ -135,14 +137,49 @@ void Draft::writeCodes(const Mask& solid, const Placer& placer) {
         if (filled * 2 > half * half) quarters |= bit;
         bit *= 2;
       }
+      closed.at(x, y) = quarters;
       int& code = map.codes.at(x, y);
       code = QuarterCodes[quarters];
       char sign = text.cells.at(x, y);
+      if ((sign == '~' || sign == '-') && code != ground::Wall) code = 0;
       if (sign == '+') code = 22;
       if (code == 0) code = sign == '~' ? 21 : sign == '-' ? 30 : sign == '_' ? 27 : sign == '`' ? 26 : 0;
     }
   }
   placer.writeCodes(map.codes);
+  closeWaters(closed);
+}
+
+// A swimmer would stand up in a cell that is closed in part. So water stays whole, and boxes stand in it,
+// each as large as can be.
+void Draft::closeWaters(const Plane<int>& quarters) {
+  Mask rocks(2 * text.width(), 2 * text.height());
+  for (int y = 0; y < rocks.height; y++) {
+    for (int x = 0; x < rocks.width; x++) {
+      constexpr int bits[2][2] = {{1, 2}, {8, 4}};
+      const int code = map.codes.at(x / 2, y / 2);
+      rocks.at(x, y) = (code == ground::DeepWater || code == ground::ShallowWater) &&
+                       quarters.at(x / 2, y / 2) & bits[y % 2][x % 2];
+    }
+  }
+  constexpr int half = CellSize / 2;
+  for (int top = 0; top < rocks.height; top++) {
+    for (int left = 0; left < rocks.width; left++) {
+      int right = left, bottom = top;
+      while (right < rocks.width && rocks.at(right, top)) right++;
+      if (right == left) continue;
+      const auto isClosed = [&](const std::uint8_t* row) {
+        return std::find(row + left, row + right, 0) == row + right;
+      };
+      for (; bottom < rocks.height && isClosed(rocks.row(bottom)); bottom++)
+        std::fill(rocks.row(bottom) + left, rocks.row(bottom) + right, 0);
+      map.objects.push_back({"CollisionRect",
+                             double(left * half),
+                             double(top * half),
+                             {{"SizeX", std::to_string((right - left) * half)},
+                              {"SizeZ", std::to_string((bottom - top) * half)}}});
+    }
+  }
 }
 
 Image Draft::coloured(const Art& art, const Painting& painting, const Picture& picture,

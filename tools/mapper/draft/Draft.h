@@ -48,6 +48,7 @@ class Draft {
  private:
   void closeEdges(const World& world);
   void writeCodes(const Mask& solid, const Placer& placer);
+  void closeWaters(const Plane<int>& quarters);
   void cut(const Art& art, const Painting& painting);
   void cutTide(const Art& art, const Painting& painting);
   void cutFoam(const Art& art, const Painting& painting);

@@ -271,15 +271,9 @@ void Placer::closeBehind(const std::string& sheet, const Preset& preset, int x, 
   const auto [width, covered] = text.region->built ? std::pair(12, 10) : std::pair(25, 14);
   const int top = std::max(y + covered, CellSize);
   if (sheet == "Overworld/bigTree-75x90x1")  // the game splits it in two; this is its trunk
-    return areas.push_back({x + 14, top, x + 62, y + 44, true});
-  if (!preset.solid || preset.boxWidth < width) return;
-  const int left = x + preset.boxX, right = left + preset.boxWidth, bottom = y + preset.boxY;
-  // A cell that is closed in part is deep no more, and a swimmer would stand up in it.
-  const auto isPool = [&](int column) {
-    return text.cells.near(column / CellSize, bottom / CellSize) == '~';
-  };
-  if (text.region->built && (isPool(left) || isPool(right))) return;
-  areas.push_back({left, top, right, bottom, true});
+    areas.push_back({x + 14, top, x + 62, y + 44, true});
+  else if (preset.solid && preset.boxWidth >= width)
+    areas.push_back({x + preset.boxX, top, x + preset.boxX + preset.boxWidth, y + preset.boxY, true});
 }
 
 void Placer::addScenery(const std::string& sheet, int x, int y, Properties properties) {
