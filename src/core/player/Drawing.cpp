@@ -290,9 +290,27 @@ void throwing(SpriteBatch& batch, const Player& raze) {
   draw(batch, body(raze, {416 + picture * 32, row + raze.DamageHeight, 32, 32}));
 }
 
+// Head first under water, and up again, in eight pictures. What is below the surface lies under lily pads and
+// foam.
+void dive(SpriteBatch& batch, const Player& raze) {
+  constexpr int Size = 48, Waterline = 32;
+  constexpr float Seabed = 1.5f;
+  const int picture = 2 * raze.Frame + (raze.Timer >= Player::DiveFrameTime / 2);
+  const int above = picture == 4 || picture == 5 ? 0 : Waterline;
+  const Point cell{1536 + picture * Size, 448 + bySide(raze.Direction, 0, Size, 2 * Size)};
+  DrawCall call = body(raze, {cell.X, cell.Y, Size, above});
+  call.origin = {24, 30};
+  if (above > 0) draw(batch, call);
+  call.cell = {cell.X, cell.Y + above, Size, Size - above};
+  call.origin.Y -= above;
+  call.depth = Seabed;
+  draw(batch, call);
+}
+
 // The many poses that are one strip of cells.
 void pose(SpriteBatch& batch, const Player& raze) {
   using enum Animations;
+  if (raze.WaterRolling && isSwim(raze.CurrentAnimation)) return dive(batch, raze);
   int x = raze.Frame * 32, hurt = raze.DamageHeight;
   auto strip = [&](int left, int top) { draw(batch, body(raze, {left + x, top + hurt, 32, 32})); };
   auto jump = [&](int top) {

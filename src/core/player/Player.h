@@ -203,6 +203,7 @@ class Player final : public Entity {
   std::vector<Ref<Projectile>> shieldOrbs;
   int DashTimer = 0;
   bool Rolling = false, WaterRolling = false;
+  static constexpr int DiveFrameTime = 150;
   int RollDirection = 0;
   bool PerformingSpell = false;
   int SpellTimer = 0;

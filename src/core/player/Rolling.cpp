@@ -11,7 +11,7 @@ namespace rolling {
 constexpr int FrameTime = 71, LastFrame = 6;
 constexpr int LastPush = 3;    // after this frame she only slides on
 constexpr int LastCancel = 4;  // until then a dash may follow
-constexpr int WaterFrameTime = 150, LastWaterPush = 2, LastWaterFrame = 3;
+constexpr int LastWaterPush = 2, LastWaterFrame = 3;
 
 // Eight ways, clockwise from up. Only what is pushed is set: the rest keeps its speed.
 constexpr Point ways[] = {{0, -6}, {4, -4}, {6, 0}, {4, 4}, {0, 6}, {-4, 4}, {-6, 0}, {-4, -4}};
@@ -80,15 +80,16 @@ bool Player::roll(GameTime time) {
   return true;
 }
 
-// A dive, without a splash.
 void Player::rollInWater(GameTime time) {
   using namespace rolling;
   Position.Y = 0;
   DamageVelocity = {};
   if (Frame <= LastWaterPush) push(Velocity, waysInWater[RollDirection - 1]);
-  if (!frameIsOver(time.ms, WaterFrameTime)) return;
+  if (!frameIsOver(time.ms, DiveFrameTime)) return;
   spawn<WaterRipple>(Position + Vector3{0, 0, 8}, 2, 4.f);
-  if (++Frame <= LastWaterFrame) return;
+  ++Frame;
+  if (Frame == 1 || Frame == LastWaterFrame) smallSplash(Position);  // in, and out
+  if (Frame <= LastWaterFrame) return;
   WaterRolling = LockDirection = false;
   Frame = 0;
 }
