@@ -96,19 +96,35 @@ void Player::stopForTalk() {
   ShadowFrame = -1;  // no blade's arc hangs in the air
 }
 
-// From just below she would hide who speaks, or what she opens.
+// Whoever stands in one column with another hides him, or is hidden.
+void Player::standBeside(Vector3 speaker) {
+  constexpr float Aside = 44, Least = 20, Apart = 54;
+  const Vector3 away = Position - speaker;
+  if (std::abs(away.X) >= Aside) return;
+  const float side = away.X < 0 ? -1 : 1, ahead = away.Z < 0 ? -Apart : Apart;
+  for (float aside = Aside; aside >= Least; aside -= 8)
+    for (float x : {side * aside, -side * aside})
+      if (stepTo(speaker + Vector3{x, 0, ahead})) return;
+  stepBackFrom(speaker, int(Apart));
+}
+
+// From just below she would hide what she opens.
 void Player::stepBackFrom(Vector3 place, int apart) {
   const Vector3 away = Position - place;
   if (std::abs(away.X) > 40 || away.Z <= 0) return;
+  for (float step = float(apart) - away.Z; step > 8; step -= 8)
+    if (stepTo(Position + Vector3{0, 0, step})) return;
+}
+
+// Without a turn, if there is room and the ground is the same.
+bool Player::stepTo(Vector3 place) {
+  Rectangle room = GetRectangle();
+  room.X += toInt(place.X - Position.X);
+  room.Y += toInt(place.Z - Position.Z);
   const Level& level = *Game1::CurrentLevel;
-  for (float step = float(apart) - away.Z; step > 8; step -= 8) {
-    Rectangle room = GetRectangle();
-    room.Y += toInt(step);
-    if (!PositionClear(room) || level.codeAt(Position + Vector3{0, 0, step}) != level.codeAt(Position))
-      continue;
-    tweener.tween(this, 0.25f).to(Position.Z, Position.Z + step).ease(Ease::SineOut);
-    return;
-  }
+  if (!PositionClear(room) || level.codeAt(place) != level.codeAt(Position)) return false;
+  tweener.tween(this, 0.25f).to(Position.X, place.X).to(Position.Z, place.Z).ease(Ease::SineOut);
+  return true;
 }
 
 void Player::leaveFootprint() {

@@ -32,6 +32,7 @@ class Player final : public Entity {
   void touchCameraRegions();
   void stayGhostForTalk();
   void stopForTalk();
+  void standBeside(Vector3 speaker);
   void stepBackFrom(Vector3 place, int apart = 54);
 
   // Back to standing still, from whatever she was doing.
@@ -472,6 +473,7 @@ class Player final : public Entity {
   void leaveFootprint();
   void setFoot(bool runs);
   void hopOffLedge();
+  bool stepTo(Vector3 place);
   void fidget(GameTime);
   bool tapFoot();
   bool gesture();

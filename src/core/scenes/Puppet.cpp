@@ -122,7 +122,7 @@ void Puppet::answerPlayer() {
   const bool someoneSpeaks =
       !Game1::Dialoger->DLines.empty() || !Game1::Narrator->DLines.empty() || player.noDialogBuffer > 0;
   if (someoneSpeaks || !Input::A_Button_Pressed()) return;
-  player.stepBackFrom({myX, 0, myZ});
+  player.standBeside({myX, 0, myZ});
   if (inScene) fire(completion);
   DialogLibrary::NPC_RunLine(-1, DialogNum, {toInt(myX), toInt(myZ)});
 }

@@ -43,15 +43,15 @@ void AnswerList::Draw(SpriteBatch& batch) {
     const bool selected = i == choices_Selected;
     const int x = Game1::ScreenWidth - choiceX - (selected ? 48 : 0);
     const int y = Game1::ScreenHeight - 100 * (count - i) - 196;
-    const int width = Game1::ScreenWidth - 32 - x;  // up to the right end, which is 16 wide
+    const int end = Game1::ScreenWidth - 32 + std::max(0, choiceXMAX - choiceX);  // of the frame, 16 wide
     const int sheetX = selected ? 384 : 368;
     const auto piece = [&](int part, int at, float stretch) {
       batch.Draw(Game1::masterTileset,
                  {.at = {at, y}, .cell = {sheetX + 4 * part, 96, 4, 22}, .stretch = {stretch, 1}});
     };
     piece(0, x, 1);
-    piece(1, x + 16, float(width - 16) / 16);
-    piece(2, Game1::ScreenWidth - 32, 1);
+    piece(1, x + 16, float(end - x - 16) / 16);
+    piece(2, end, 1);
     // The mark that also turns the pages points at it.
     if (selected)
       batch.Draw(Game1::masterTileset, {.at = {x + 2, y + 44},

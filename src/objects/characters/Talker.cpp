@@ -58,7 +58,7 @@ bool Talker::talk() {
       player.SwordSwingWait > 0 || player.noDialogBuffer > 0 || !Game1::Dialoger->DLines.empty() ||
       !Game1::Narrator->DLines.empty())
     return false;
-  Game1::player->stepBackFrom(Position);
+  Game1::player->standBeside(Position);
   listen(IDNumber, linePointer, Position);
   return true;
 }

@@ -5,13 +5,15 @@
 
 namespace {
 
-// A tile that rises out of the depths round her and sinks behind her.
+// A tile that rises out of the depths round her and sinks behind her. All lie there as she comes in, until
+// the picture is open.
 class BastionTile final : public LevelObject {
  public:
   explicit BastionTile(Vector3 at) : LevelObject("BastionTile", at) { Size = {16, 16, 16}; }
 
   void Update(GameTime time) override {
     tweener.Update(time.seconds);
+    if (Game1::FadeAlpha > 0) return;
     const bool isNear = Vector2::Distance(lying(Game1::player->Position), lying(Position)) < 160;
     Scale = Position.Y / 30 + 4;
     Position.Y += ((isNear ? 0 : -64) - Position.Y) * 0.08f;
