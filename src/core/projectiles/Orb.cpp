@@ -1,7 +1,10 @@
 #include "core/projectiles/Orb.h"
 
+#include <algorithm>
+
 #include "core/effects/Dust.h"
 #include "core/effects/Lights.h"
+#include "core/player/Player.h"
 #include "core/projectiles/Shots.h"
 #include "core/world/FadeController.h"
 #include "framework/CueNames.h"
@@ -75,25 +78,39 @@ void OrbTrail::draw(SpriteBatch& batch, const Projectile& shot) const {
                                     .depth = shot.Position.Z + 16.62f});
 }
 
+// From 0 to 1: a ball that reaches the heroine from behind would cover her head, or sit on it like a hat.
+float reachesHerFromBehind(Vector3 at) {
+  constexpr float Near = 50, Beside = 16;
+  const Vector3 way = Game1::player->Position - at;
+  return way.Z > -Beside ? std::clamp(2 - lying(way).Length() / Near, 0.f, 1.f) : 0;
+}
+
 // It leaves whoever shoots it as a spark, so that a volley doesn't hide him, and embers stay behind it.
+// Behind the heroine it flares up.
 void drawOrb(SpriteBatch& batch, const Projectile& shot, float grown, float depth) {
-  const Color glow = Orb::glowOf(shot.Row);
+  constexpr Color Hot{255, 240, 200};
+  const Color colour = Orb::glowOf(shot.Row);
+  const float flare = reachesHerFromBehind(shot.Position);
+  if (flare > 0) depth = std::min(depth, Game1::player->Position.Z + 6);
+  const auto shine = [&](Vector2 at, Color light, float size, float above, float flat = 1) {
+    batch.Draw(Game1::masterTileset, {.at = at,
+                                      .cell = {368, 776, 122, 125},
+                                      .colour = light * shot.Alpha,
+                                      .origin = {61, 62},
+                                      .scale = size * shot.Scale * grown,
+                                      .depth = above,
+                                      .stretch = {1, flat}});
+  };
   DrawCall spark{.at = standing(shot.Position),
                  .cell = {1213, 507, 9, 9},
-                 .colour = Color{255, 240, 200} * shot.Alpha,
+                 .colour = Hot * shot.Alpha,
                  .origin = {4.5f, 4.5f},
                  .depth = depth};
   if (grown == OrbSpark) return batch.Draw(Game1::masterTileset, spark);
-  batch.Draw(Game1::masterTileset, {.at = lying(shot.Position),
-                                    .cell = {368, 776, 122, 125},
-                                    .colour = glow * (0.5f * shot.Alpha),
-                                    .origin = {61, 62},
-                                    .scale = 0.5f * shot.Scale * grown,
-                                    .depth = 4,
-                                    .stretch = {1, 0.7f}});
+  shine(lying(shot.Position), colour * 0.5f, 0.5f, 4, 0.7f);
   const Vector2 back = lying(shot.Velocity) * -grown;
   const Vector2 aside = Vector2{-back.Y, back.X} * float(shot.Frame % 3 - 1);
-  spark.colour = glow * shot.Alpha;
+  spark.colour = colour * shot.Alpha;
   spark.depth -= 0.1f;
   for (int i : {0, 1}) {
     spark.at = standing(shot.Position) + back * float(9 + 3 * i) + aside * float(1 - 3 * i);
@@ -102,12 +119,16 @@ void drawOrb(SpriteBatch& batch, const Projectile& shot, float grown, float dept
   }
   batch.Draw(Game1::masterTileset, {.at = standing(shot.Position),
                                     .cell = orbCell(shot.Frame, shot.Row),
-                                    .colour = Color::White * shot.Alpha,
+                                    .colour = Color::White * (shot.Alpha * (1 - 0.8f * flare)),
                                     .rotation = shot.Rotation,
                                     .origin = {15, 15},
                                     .scale = shot.Scale * grown,
                                     .effects = shot.Se,
                                     .depth = depth});
+  if (flare <= 0) return;
+  shine(standing(shot.Position), colour * flare, 0.38f, depth + 0.1f);
+  shine(standing(shot.Position), Color{255, 224, shot.Row == Orb::Blue ? 255 : 120} * flare, 0.3f,
+        depth + 0.2f);
 }
 
 void drawOrbLight(SpriteBatch& batch, const Projectile& shot, float grown) {
