@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "core/effects/Water.h"
 #include "core/player/Player.h"
 #include "core/world/Camera.h"
 #include "core/world/Level.h"
@@ -16,12 +17,17 @@ Color grey() {
   return {shade, shade, shade};
 }
 
+// How much a floor looks like pale stone, from 0 to 1.
+float paleness(Color floor) {
+  const auto [darkest, lightest] = std::minmax({floor.R, floor.G, floor.B});
+  return lightest - darkest < 64 ? std::clamp(float(darkest - 110) / 32, 0.f, 1.f) : 0;
+}
+
 // What rises from the ground at a place: earth and grass as they are, but in the sun. Floors and carpets have
 // less of their colour, and on pale stone it is almost white, or it would not be seen.
 Color ground(Vector3 at, float sun = 0.5f) {
   const Color floor = Game1::CurrentLevel->colourAt(at);
-  const auto [darkest, lightest] = std::minmax({floor.R, floor.G, floor.B});
-  if (darkest > 110 && lightest - darkest < 64) sun = 0.9f;
+  sun = MathHelper::Lerp(sun, 0.9f, paleness(floor));
   const float grey = float(floor.R + floor.G + floor.B) / 3, dull = floor.G > floor.B + 16 ? 0 : 0.7f;
   const auto lit = [&](int part, float most) {
     return toInt(MathHelper::Lerp(MathHelper::Lerp(float(part), grey, dull), most, sun));
@@ -72,7 +78,7 @@ void kickUpDust(Vector3 at, Vector3 velocity, int aside) {
 
 P_DustWalk::P_DustWalk(Vector3 at, Vector3 velocity, Vector3 size, Color colour)
     : Particle(at, velocity, size, dust::tint(colour, at)) {
-  if (toInt(at.X) % 2) Se = SpriteEffects::FlipHorizontally;
+  if (size.X > 1 ? velocity.X > 0 : toInt(at.X) % 2 != 0) Se = SpriteEffects::FlipHorizontally;
   tweener.tween(this, 0.5f, 0.3f).to(Alpha, 0);
 }
 
@@ -88,15 +94,91 @@ void P_DustWalk::Update(GameTime time) {
 void P_DustWalk::Draw(SpriteBatch& batch) {
   constexpr float Behind = 16;  // whoever raises it
   const float depth = Zdepth + Position.Z - Behind;
-  const Rectangle cell{1280 + 14 * std::min(Frame, 5), 528, 14, 10};
+  const int moment = std::min(Frame, 5);
+  const bool isBillow = Size.X > 1;
+  const Rectangle cell =
+      isBillow ? Rectangle{1400 + 24 * moment, 552, 24, 16} : Rectangle{1280 + 14 * moment, 528, 14, 10};
+  const Vector2 origin = isBillow ? Vector2{12, 14} : Vector2{7, 9};
   // Its shadow, or it would be lost on pale paving.
   batch.Draw(Game1::masterTileset, {.at = standing(Position) + Vector2{0, 4},
                                     .cell = cell,
                                     .colour = Color::Black * (0.5f * Alpha * Alpha),
-                                    .origin = {7, 9},
+                                    .origin = origin,
                                     .effects = Se,
                                     .depth = depth - 1});
-  drawCell(batch, cell, {7, 9}, depth);
+  drawCell(batch, cell, origin, depth);
+}
+
+P_Clod::P_Clod(Vector3 at, Vector3 velocity, Color soil, Color top, bool isSmall)
+    : Particle(at, velocity, Vector3::One, soil), top(top) {
+  Row = isSmall ? 2 : 0;
+  Alpha = 1.5f;
+}
+
+void P_Clod::Update(GameTime time) {
+  fall(true);
+  if (!Stopped && frameIsOver(time.ms, 60) && Row < 2) {
+    Row = Frame % 2;
+    Se = Frame % 4 < 2 ? SpriteEffects::None : SpriteEffects::FlipHorizontally;
+  }
+  Alpha -= Stopped ? 0.08f : 0.02f;
+  if (Alpha < 0.1f) Alive = false;
+}
+
+void P_Clod::Draw(SpriteBatch& batch) {
+  constexpr float Behind = 20;  // the dust that flies with it
+  DrawCall part{.at = standing(Position),
+                .cell = {1400 + 7 * Row, 568, 7, 7},
+                .colour = Colour * std::min(Alpha, 1.f),
+                .origin = {3, 5},
+                .effects = Se,
+                .depth = Zdepth + Position.Z - Behind};
+  batch.Draw(Game1::masterTileset, part);
+  part.cell.Y += 7;
+  part.colour = top * std::min(Alpha, 1.f);
+  batch.Draw(Game1::masterTileset, part);
+}
+
+namespace hooves {
+
+float upTo(int most) { return Game1::RandomFloat(-100, 100, 100) * float(most); }
+
+Vector3 flight(Vector3 back, bool hard) {
+  const Vector3 way{upTo(4), Game1::RandomFloat(300, hard ? 750 : 500, 100), upTo(3)};
+  return back * Game1::RandomFloat(20, 120, 100) + way;
+}
+
+void splash(Vector3 hoof, Vector3 back, bool hard) {
+  spawn<WaterRipple>(hoof, 2, hard ? 5.f : 3.f);
+  for (int i = hard ? 12 : 5; i > 0; --i) {
+    const int size = Game1::Next(1, 4);
+    spawn<P_WaterSquare>(hoof, flight(back, hard), Vector3{size, 0, size}, Color::LightBlue);
+  }
+}
+
+void dig(Vector3 hoof, Vector3 back, bool hard) {
+  const Color floor = Game1::CurrentLevel->colourAt(hoof);
+  const bool isTurf = floor.G > floor.R && floor.G > floor.B;  // with earth under it
+  const Color dusty = isTurf ? Color{238, 226, 192} : Color::White;
+  const Vector3 rises{0, 0.5f, 0}, beside{upTo(12), 0, upTo(4)};
+  if (hard) spawn<P_DustWalk>(hoof, back * 0.5f + rises, Vector3{2, 0, 2}, dusty);
+  spawn<P_DustWalk>(hoof + beside - back * 3, back * 0.2f + rises, Vector3::One, dusty);
+  if (dust::paleness(floor) > 0.5f) return;
+  const Color soil = isTurf ? Color{150, 104, 66} : Color{floor.R * 4 / 5, floor.G * 4 / 5, floor.B * 4 / 5};
+  const Color top = isTurf ? dust::ground(hoof, 0.2f) : soil;
+  for (int i = hard ? 5 : 2; i > 0; --i)
+    spawn<P_Clod>(hoof, flight(back, hard), soil, top, !isTurf || !hard || i > 2);
+}
+
+}  // namespace hooves
+
+void kickUpGround(Vector3 horse, Vector3 ahead, int frame) {
+  if (frame % 2 == 0) return;
+  const bool lands = frame % 4 == 3, hard = frame == 1;
+  const float aside = ahead.X != 0 ? 0 : frame < 4 ? 14 : -14;
+  const Vector3 hoof = horse + ahead * (lands ? 16 : -32) + Vector3{aside, 0, 8};
+  const bool isWet = ground::isWater(Game1::CurrentLevel->codeAt(hoof));
+  (isWet ? hooves::splash : hooves::dig)(hoof, ahead * -5, hard);
 }
 
 P_Spark::P_Spark(Vector3 at, Vector3 velocity, Color colour) : Particle(at, velocity, {1, 0, 1}, colour) {}

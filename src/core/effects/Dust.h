@@ -20,13 +20,27 @@ class P_Dust final : public Particle {
 // What somebody who leaps or lunges kicks up behind, from so far to both sides.
 void kickUpDust(Vector3 at, Vector3 velocity, int aside);
 
-// Dust from under the feet.
+// Dust from under the feet. Of size 2 it is a billow that a hoof throws back.
 class P_DustWalk final : public Particle {
  public:
   P_DustWalk(Vector3 at, Vector3 velocity, Vector3 size, Color colour = Color::White);
   void Update(GameTime) override;
   void Draw(SpriteBatch&) override;
 };
+
+// A piece of the ground, with what grows or lies on it. It tumbles.
+class P_Clod final : public Particle {
+ public:
+  P_Clod(Vector3 at, Vector3 velocity, Color soil, Color top, bool isSmall);
+  void Update(GameTime) override;
+  void Draw(SpriteBatch&) override;
+
+ private:
+  Color top;
+};
+
+// One of the eight frames of a gallop: what the hooves throw back, most of it where the hind ones push off.
+void kickUpGround(Vector3 horse, Vector3 ahead, int frame);
 
 // A spark of a fuse.
 class P_Spark final : public Particle {

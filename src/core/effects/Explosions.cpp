@@ -21,7 +21,7 @@ namespace explosions {
 bool leavesSoot(Vector3 at) {
   const int code = Game1::CurrentLevel->codeAt(at);
   return !ground::isPit(code) && code != ground::TrackOverPit && code != ground::Wall &&
-         code != ground::DeepWater && code != ground::ShallowWater;
+         !ground::isWater(code);
 }
 
 }  // namespace explosions

@@ -267,7 +267,7 @@ void Player::wade() {
     if (!level.Grid_Collision.has(cell.Y, cell.X)) continue;
     int code = level.Grid_Collision.at(cell.Y, cell.X);
     if (code != ground::DeepWater) deep = false;
-    if (code != ground::DeepWater && code != ground::ShallowWater) wet = false;
+    if (!ground::isWater(code)) wet = false;
   }
   InWater = deep;
   if (InWater && !HasFlippers && Health > 0 && (!isFlip(CurrentAnimation) || Rolling)) {

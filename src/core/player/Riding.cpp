@@ -260,8 +260,7 @@ void Player::gallop(GameTime time) {
     HorseTimer = 0;
     HorseFrame = (HorseFrame + 1) % 8;
     if (HorseFrame == 2) Game1::playSoundCue(Game1::Next(10) >= 6 ? cue::Hooves1 : cue::Hooves2);
-    if (HorseFrame % 4 == 2 && !InWater && !InWater_Blue)
-      traces::puffs(Position - ahead(24) + Vector3{0, 0, 8}, 20, 0.8f);
+    kickUpGround(Position, ahead(1), HorseFrame);
   }
   if (Game1::Next(10) > 6) traces::dust(Position, {-20, 20}, {-100, 100}, true);
 }

@@ -38,6 +38,8 @@ enum {
   TrackOverPit = 52
 };
 
+constexpr bool isWater(int code) { return code == DeepWater || code == ShallowWater; }
+
 // What lands there is gone.
 constexpr bool isPit(int code) {
   return code == Pit || code == DropWall || code == HurtingPit || code == Lava;

@@ -89,7 +89,8 @@ class PlayerHorse final : public LevelObject {
   }
 
   void run(int ms) {
-    gallop(ms, 80);
+    const float ahead = Se == SpriteEffects::None ? 1 : -1;
+    if (gallop(ms, 80)) kickUpGround(Position, {ahead, 0, 0}, Frame);
     const int size = Game1::Next(1, 3);
     const Vector3 at{toInt(Position.X) + Game1::Next(-20, 20), 0, toInt(Position.Z) + Game1::Next(12, 16)};
     const Vector3 speed{Game1::RandomFloat(-100, 100, 100), 0, Game1::RandomFloat(0, 100, 100)};
