@@ -109,20 +109,27 @@ class BossMinoZavud final : public Boss {
                         .effects = Se,
                         .depth = Zdepth + Position.Z});
     drawShadow(batch, {672, 0}, {16, 23}, 5);
+    if (animation == Animations::ChargeSlash && Frame < 6) drawBlaze(batch);
+    if (whirls()) {
+      const float side = Se == SpriteEffects::None ? 1.f : -1.f;
+      const float turn = float(Timer + 70 * ((Frame + 1) % 6)) / 80 - 2;  // round, and then forwards
+      drawSword(batch, side,
+                {.at = standing(Position) + Vector2{40 * side, -62},
+                 .rotation = turn * side,
+                 .origin = {16, 23},
+                 .depth = Position.Z - 0.1f + Zdepth});
+    }
     for (const Sword& sword : swords) {
       if (sword.way == Sword::InHand) continue;
       DrawCall call{.at = sword.at - Vector2{0, 24},
-                    .cell = {384, 0, 32, 32},
                     .rotation = sword.rotation,
                     .origin = {16, 16},
-                    .scale = Scale,
-                    .effects = Se,
                     .depth = sword.at.Y + 0.1f + Zdepth};
-      batch.Draw(Sprite, call);
+      drawSword(batch, 1, call);
       call.at = sword.at;
       call.colour = Color::Black * 0.3f;
       call.depth = Zdepth + 5.1f;
-      batch.Draw(Sprite, call);
+      drawSword(batch, 1, call);
     }
   }
 
@@ -143,6 +150,28 @@ class BossMinoZavud final : public Boss {
   void start(Animations what) {
     animation = what;
     Frame = Timer = SecondTimer = 0;
+  }
+
+  // His blade burns when he winds up for bolts, and so tells them from a mere dash.
+  void drawBlaze(SpriteBatch& batch) const {
+    batch.Draw(Sprite, {.at = standing(Position),
+                        .cell = {Frame * 64, 112, 64, 48},
+                        .origin = {32, 39},
+                        .scale = Scale,
+                        .effects = Se,
+                        .depth = Zdepth + Position.Z + 0.1f});
+  }
+  // Clockwise or, with -1, the other way: behind it lie two pale pictures of where it has just been.
+  void drawSword(SpriteBatch& batch, float way, DrawCall call) const {
+    call.cell = {384, 0, 32, 32};
+    call.scale = Scale;
+    call.effects = Se;
+    const DrawCall now = call;
+    for (const auto& [turnedBack, strength] : {std::pair{0.8f, 0.2f}, {0.4f, 0.45f}, {0.f, 1.f}}) {
+      call.rotation = now.rotation - way * turnedBack;
+      call.colour = now.colour * strength;
+      batch.Draw(Sprite, call);
+    }
   }
 
   void act(int ms) {
@@ -216,6 +245,10 @@ class BossMinoZavud final : public Boss {
     if (++Frame < 6) return;
     Frame = 0;
     if (++SecondTimer == int(swords.size())) start(Animations::IdleNoSword);
+  }
+  // Above his head, before each throw
+  bool whirls() const {
+    return animation == Animations::ThrowSword && (Frame < 3 || (Frame == 5 && SecondTimer < 2));
   }
   void waitForSwords() {
     Frame = (Frame + 1) % 4;
