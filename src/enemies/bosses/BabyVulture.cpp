@@ -1,5 +1,6 @@
 #include "core/player/Player.h"
 #include "core/things/Enemy.h"
+#include "core/world/Level.h"
 #include "framework/SpriteBatch.h"
 #include "state/Motion.h"
 
@@ -48,6 +49,7 @@ class BabyVulture final : public Enemy {
 
   void Draw(SpriteBatch& batch) override {
     drawBody(batch, Position.Z);
+    if (Game1::CurrentLevel->codeAt(Position) == ground::Wall) return;  // no shadow on the sky behind a roof
     batch.Draw(Sprite, {.at = lying(Position),
                         .cell = {Frame * FrameSize.X, DamageHeight, FrameSize.X, FrameSize.Y},
                         .colour = Color::Black * 0.3f,

@@ -1,3 +1,4 @@
+#include "core/effects/Gibs.h"
 #include "core/effects/Smoke.h"
 #include "core/player/Player.h"
 #include "core/things/LevelObject.h"
@@ -56,13 +57,15 @@ OBJECT_KIND(LO_BananaPeel);
 // A hole that something heavy has left. It closes after ten seconds. Whoever makes it opens the ground.
 class TempPit final : public LevelObject {
  public:
-  explicit TempPit(Vector3 at) : LevelObject("TempPit", at, false) {
+  explicit TempPit(Vector3 at) : LevelObject("TempPit", at) {
     Size = {16, 0, 16};
     Enemy_Collidable = true;
   }
 
   void Update(GameTime time) override {
+    const int before = Timer;
     Timer += slowed(time);
+    if (Timer / 900 != before / 900) crumble();
     if (Timer <= 10000) return;
     Alpha -= 0.05f;
     if (Alpha >= 0.1f) return;
@@ -71,12 +74,41 @@ class TempPit final : public LevelObject {
   }
 
   void Draw(SpriteBatch& batch) override {
-    batch.Draw(Game1::masterTileset, {.at = lying(Position),
-                                      .cell = {832, 272 + 16 * Row, 16, 16},
-                                      .colour = Color::White * Alpha,
-                                      .origin = {8, 8},
-                                      .scale = Scale,
-                                      .depth = Zdepth + 3.1f});
+    DrawCall hole{.at = lying(Position),
+                  .cell = {832, 272 + 16 * Row, 16, 16},
+                  .colour = Color::White * Alpha,
+                  .origin = {8, 8},
+                  .scale = Scale,
+                  .depth = Zdepth + 3.1f};
+    batch.Draw(Game1::masterTileset, hole);
+    if (Row == 0) drawEdge(batch, hole);
+  }
+
+ private:
+  // A chip breaks off the far edge.
+  void crumble() const {
+    const Vector3 at = Position + Vector3(Game1::Next(-24, 24), 4, -24);
+    spawn<Giblet>(at, Vector3{0, 1, 1}, Game1::Next(2) ? 308 : 310, false);
+  }
+
+  // Holes side by side are one, and clouds drift by below them.
+  void drawEdge(SpriteBatch& batch, DrawCall part) const {
+    const auto goesOn = [&](int x, int z) {
+      return ground::isPit(Game1::CurrentLevel->codeAt(Position + Vector3(64 * x, 0, 64 * z)));
+    };
+    part.depth = Zdepth + 7;  // no shadow falls on the sky
+    for (const int x : {0, 1})
+      for (const int z : {0, 1}) {
+        const int picture = goesOn(x ? 1 : -1, 0) + 2 * goesOn(0, z ? 1 : -1);
+        part.cell = {32 * picture + 16 * x, 16 * z, 16, 16};
+        part.origin = {x ? 0.f : 16.f, z ? 0.f : 16.f};
+        batch.Draw(Sprite, part);
+      }
+    const int left = goesOn(-1, 0) ? 0 : 3, right = goesOn(1, 0) ? 16 : 13;
+    part.cell = {16 * (Level::cellOf(Position).X % 4) + Timer / 3000 + left, 32, right - left, 7};
+    part.origin = {float(8 - left), -1};
+    part.depth += 0.1f;
+    batch.Draw(Sprite, part);
   }
 };
 

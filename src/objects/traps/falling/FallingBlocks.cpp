@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "core/effects/Gibs.h"
 #include "core/effects/Smoke.h"
 #include "core/player/Player.h"
@@ -24,11 +26,12 @@ class FromTheCeiling : public LevelObject {
     block.colour = Color::White * (0.7f - Position.Y / 1000);
     block.scale = 4 + Position.Y / shadowSpread;
     block.depth = Zdepth + 5;
+    keepOnFloor(block);
     batch.Draw(Sprite, block);
   }
 
  protected:
-  enum { FirstPiece = 300, LastPiece = 304 };
+  enum { FirstPiece = 300, LastPiece = 304, FirstOfFloor, LastOfFloor = 311 };
 
   FromTheCeiling(Vector3 at, float shadowSpread)
       : LevelObject("FallingBlock", at), shadowSpread(shadowSpread) {}
@@ -47,6 +50,19 @@ class FromTheCeiling : public LevelObject {
   }
 
  private:
+  // Cuts the shadow off where a wall or the open air begins.
+  void keepOnFloor(DrawCall& shadow) const {
+    const auto isFloor = [&](float z) {
+      return Game1::CurrentLevel->codeAt(Position + Vector3(0, 0, z)) != ground::Wall;
+    };
+    const float toEdge = 64 * (Level::cellOf(Position).Y + 1) - Position.Z;
+    const int above = isFloor(-64) ? 0 : std::max(0, 25 - toInt((64 - toEdge) / shadow.scale));
+    const int below = isFloor(64) ? 32 : std::min(32, 25 + toInt(toEdge / shadow.scale));
+    shadow.cell.Y += above;
+    shadow.cell.Height = below - above;
+    shadow.origin.Y -= float(above);
+  }
+
   float shadowSpread;
 };
 
@@ -121,6 +137,7 @@ class FallingBlock final : public FromTheCeiling {
     Level& level = *Game1::CurrentLevel;
     level.place("TempPit", Position);
     level.setCodeAt(Position, ground::Pit);
+    scatter(Position, 6, FirstOfFloor, LastOfFloor, 2, 5, 4, 8);
   }
 };
 

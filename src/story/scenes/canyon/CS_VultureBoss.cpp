@@ -33,6 +33,7 @@ class CS_VultureBoss final : public CutScene {
     if (focusCam && owns(ItemList::GrappleHook) && player.CurrentAnimation != Animations::GetItem) {
       focusCam = false;
       centreView();
+      closeBehindWalls(false);
     }
     if (!inited && player.Position.Z < 896) initScene();
     CutScene::Update(time);
@@ -45,6 +46,12 @@ class CS_VultureBoss final : public CutScene {
                 {1700, 500, 0},  {2100, 555, 1},  {200, 1500, 1},  {650, 1580, 0},
                 {1100, 1580, 1}, {1400, 1500, 1}, {1700, 1530, 0}, {2100, 1500, 1}};
 
+  // The raised walls would hide her.
+  static void closeBehindWalls(bool close) {
+    for (const int column : {11, 12, 13})
+      Game1::CurrentLevel->setCodeAt(Level::middleOf(13, column), close ? ground::BottomHalf : ground::Floor);
+  }
+
   void initScene() {
     inited = true;
     Game1::SwitchBGMusic("stop", 0.01f, 1);
@@ -55,6 +62,7 @@ class CS_VultureBoss final : public CutScene {
     Game1::playSoundCue(cue::VultureDives);
     Game1::Camera->Shake(8, 0.96f);
     setWalls(true);
+    closeBehindWalls(true);
     boss = &Game1::CurrentLevel->placeEnemy("BossVulture", {768, 0, 448});
     after(2, &CS_VultureBoss::vultureSpeaks);
   }
