@@ -66,6 +66,7 @@ class BossOctopus final : public Boss {
 
   void Update(GameTime time) override {
     tweener.Update(time.seconds * Game1::TimeDelta);
+    sway += 0.03f * Game1::TimeDelta;
     if (isBeaten())
       return explode(time, {.leaves = Keepsake::EyePatch,
                             .across = 70,
@@ -86,6 +87,7 @@ class BossOctopus final : public Boss {
   }
 
   void Draw(SpriteBatch& batch) override {
+    drawBelow(batch);
     if (animation == Animations::UnderWater) return;
     batch.Draw(Sprite, {.at = lying(Position),
                         .cell = {64 * Frame, DamageHeight + 48 * Row, 64, 48},
@@ -142,6 +144,40 @@ class BossOctopus final : public Boss {
   }
   void tellArms(Arm what) {
     for (OctopusArm* arm : arms) arm->InitAnimation(what);
+  }
+
+  // --- What is seen of it under the water
+
+  void drawBelow(SpriteBatch& batch) const {
+    for (const OctopusArm* arm : arms)
+      if (arm->Alive) drawLimb(batch, *arm);
+    if (animation != Animations::UnderWater) return;
+    const int blink = Timer % 3000 / 80;
+    const int lid = Timer < 600 || blink == 1 ? 2 : blink == 0 || blink == 2 ? 1 : 0;
+    drawSunk(batch, PositionV2(), {320 + 64 * lid, 96, 64, 48}, 4.021f, std::min(float(Timer) / 600, 1.f));
+  }
+
+  // It winds from the body to where the arm comes out.
+  void drawLimb(SpriteBatch& batch, const OctopusArm& arm) const {
+    constexpr float Apart = 12;
+    constexpr int Beads = 5;
+    const Vector2 root = PositionV2() + Vector2{0, 32}, way = arm.PositionV2() - root;
+    const float length = way.Length();
+    const Vector2 aside = Vector2{-way.Y, way.X} * std::min(1 / 8.f, 36 / std::max(length, 1.f));
+    for (float done = 0; done < length * arm.reach(); done += Apart) {
+      const float part = done / length;
+      const float bend = std::sin(part * MathHelper::TwoPi - sway) * std::sin(part * MathHelper::Pi);
+      drawSunk(batch, root + way * part + aside * bend, {384 + 16 * toInt(part * Beads), 48, 16, 16}, 4.02f);
+    }
+  }
+
+  // Over the tide, and on whole pixels.
+  void drawSunk(SpriteBatch& batch, Vector2 at, Rectangle cell, float depth, float alpha = 1) const {
+    batch.Draw(Sprite, {.at = {std::round(at.X / 4) * 4, std::round(at.Y / 4) * 4},
+                        .cell = cell,
+                        .colour = Color::White * alpha,
+                        .origin = {float(cell.Width / 2), float(cell.Height / 2)},
+                        .depth = depth});
   }
 
   // --- Where it swims
@@ -379,6 +415,7 @@ class BossOctopus final : public Boss {
   Animations animation = Animations::ComeUp;
   std::vector<OctopusArm*> arms;
   float armDistAway = 148;
+  float sway = 0;  // of its limbs
   int armIndex = 0;
   int AttackInt = Chase;
   Vector3 DesiredPosition;

@@ -13,7 +13,8 @@
 namespace octopusArm {
 
 // The water that is there at low tide, too: an oval
-constexpr Vector2 Lagoon{896, 556}, LagoonReach{216, 172};
+constexpr Vector2 Lagoon{896, 538}, LagoonReach{500, 306};
+constexpr float Falls = 384;  // what pours out of the pipes comes down above it
 const Color Spray{108, 198, 255}, Sand{236, 206, 160};
 
 }  // namespace octopusArm
@@ -133,13 +134,15 @@ void OctopusArm::creep() {
   }
 }
 
-// It bounces off the edges of the pool.
+// It bounces off the edges of the pool, and keeps out of the falls.
 void OctopusArm::slide(Axis axis) {
   const Level& level = *Game1::CurrentLevel;
+  const auto isOpen = [&](Vector3 at) {
+    return level.codeAt(at) == ground::DeepWater && at.Z > octopusArm::Falls;
+  };
   Vector3 ahead = Position;
   along(ahead, axis) += std::copysign(along(Size, axis) * 2, along(Velocity, axis));
-  if (level.codeAt(Position) == ground::DeepWater && level.codeAt(ahead) != ground::DeepWater)
-    along(Velocity, axis) *= -1;
+  if (isOpen(Position) && !isOpen(ahead)) along(Velocity, axis) *= -1;
   along(Position, axis) += along(Velocity, axis) * Game1::TimeDelta;
   bool hits = false;
   level.walls(Position, 1, GetRectangle(), CollisionInts, [&](Rectangle wall) {
@@ -147,6 +150,24 @@ void OctopusArm::slide(Axis axis) {
     hits = true;
   });
   if (hits) along(Velocity, axis) *= -1;
+}
+
+float OctopusArm::reach() const {
+  constexpr float Sunk = 14, Lifted = 6;
+  if (dryness() > 0.5f) return 0;
+  switch (Animation) {
+    case Animations::UnderWater:
+      return 0;
+    case Animations::ChasePlayer:
+      return Alpha;
+    case Animations::RaiseArm:
+      if (willSlap) return 1;
+      [[fallthrough]];
+    case Animations::LowerArm:
+      return std::clamp((Sunk - float(Frame)) / (Sunk - Lifted), 0.f, 1.f);
+    default:
+      return 1;
+  }
 }
 
 float OctopusArm::dryness() const {
@@ -161,8 +182,10 @@ void OctopusArm::ripple(int frame, float scale) const {
 
 void OctopusArm::Draw(SpriteBatch& batch) {
   if (Animation == Animations::UnderWater) return;
+  const bool roams = Animation == Animations::Ricochet;
+  const int pose = roams ? (Frame + toInt(2 * rotation)) % 6 : Frame;  // not all alike
   DrawCall arm{.at = lying(Position),
-               .cell = {19 * Frame, DamageHeight, 19, 30},
+               .cell = {19 * pose, DamageHeight, 19, 30},
                .origin = {10, 24},
                .effects = Se,
                .depth = Position.Z};

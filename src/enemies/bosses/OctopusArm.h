@@ -13,6 +13,8 @@ class OctopusArm final : public Enemy {
   void chaseFrom(Vector3 at);  // unseen, until it strikes
   void roam(float speed);      // wherever its place on the ring points to
 
+  float reach() const;  // how far it is stretched out under the water, up to 1
+
   void Update(GameTime) override;
   void Draw(SpriteBatch&) override;
   void DamageMe(Vector3, int, float) override {}

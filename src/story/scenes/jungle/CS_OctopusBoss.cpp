@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "core/player/Player.h"
 #include "core/projectiles/Shots.h"
 #include "core/scenes/CutScene.h"
@@ -30,6 +32,7 @@ class CS_OctopusBoss final : public CutScene {
     CutScene::Update(time);
     if (Game1::Globals->Def_BossOctopus) runDry(0.02f);
     const Player& player = *Game1::player;
+    wadeIn(player);
     if (Game1::WaterLevelAlpha >= 0.05f) {
       fallingRocksTimer = -1000;
     } else if (player.Position.X < 512 || player.Position.X > 1280) {
@@ -62,17 +65,29 @@ class CS_OctopusBoss final : public CutScene {
  private:
   // The pool sinks away with its master, so that the reward lies on the ground.
   static void runDry(float by) {
-    constexpr std::string_view Pool = "turtle/lagoon-208x192x4";
+    constexpr std::string_view Pool = "turtle/lagoon-208x192x4", Deep = "turtle/lagoonDeep-208x192x4";
     Level& level = *Game1::CurrentLevel;
     bool isDry = false;
     for (AnimTile* tile : level.Animations)
-      if (tile->name == Pool) isDry = (tile->opacity -= by) <= 0;
+      if (tile->name == Pool || tile->name == Deep) isDry = (tile->opacity -= by) <= 0;
     if (!isDry) return;
     level.removeScenery(Pool);
+    level.removeScenery(Deep);
     for (int row = 0; row < level.Height; ++row)
       for (int column = 0; column < level.Width; ++column)
         if (level.Grid_Collision.at(row, column) == ground::ShallowWater)
           level.Grid_Collision.set(row, column, ground::Floor);
+  }
+
+  // In the middle of the pool the water hides her legs.
+  void wadeIn(const Player& player) {
+    constexpr Vector2 Middle{896, 520}, Reach{272, 200};
+    const float out = ((player.PositionV2() - Middle) / Reach).Length();
+    const bool wades = player.InWater_Blue && !player.InWater && player.Position.Y < 8 &&
+                       !player.StopDrawing && !Game1::Globals->Def_BossOctopus;
+    veil.position = player.PositionV2() - Vector2{36, 20};
+    veil.zDepth = player.Position.Z + 7.3f;
+    veil.opacity = wades ? std::clamp(4 - 4 * out, 0.f, 1.f) : 0;
   }
 
   void walkIn() {
@@ -142,6 +157,7 @@ class CS_OctopusBoss final : public CutScene {
     Game1::leaveFor("jungles-24x20.tmx", 4);
   }
 
+  AnimTile& veil = Game1::CurrentLevel->placeScenery("turtle/wadeVeil-18x10x1", {}, 0);
   Enemy* boss = nullptr;
   int fallingRocksTimer = 0;  // ms towards the next one
 };
