@@ -166,6 +166,7 @@ void T_Shockwave2::Draw(SpriteBatch& batch) {
 }
 
 void BlowStar::Update(GameTime time) {
+  Position += Velocity * Game1::TimeDelta;
   if (frameIsOver(time.ms, 30) && Frame > 3) Alive = false;
 }
 
@@ -175,8 +176,11 @@ void BlowStar::Draw(SpriteBatch& batch) {
 
 // Its dark edge stays dark.
 void BlowStar::Draw_Lights(SpriteBatch& batch) {
-  batch.Draw(Game1::masterTileset,
-             {.at = standing(Position), .cell = {1266, 305, 44, 44}, .origin = {22, 22}, .scale = 1.5f});
+  batch.Draw(Game1::masterTileset, {.at = standing(Position),
+                                    .cell = {1266, 305, 44, 44},
+                                    .colour = Color::White * (1 - 0.3f * float(Frame)),
+                                    .origin = {22, 22},
+                                    .scale = 1.5f});
 }
 
 void P_DazedStar::Update(GameTime time) {

@@ -1,7 +1,5 @@
 #include "core/things/Enemy.h"
 
-#include <algorithm>
-
 #include "core/effects/Bursts.h"
 #include "core/effects/Dust.h"
 #include "core/effects/Smoke.h"
@@ -50,7 +48,8 @@ void Enemy::DamageMe(Vector3 from, int damage, float force) {
     DamageTimer = damage == 1 ? 399 : 400;
     Health -= damage;
     Game1::playSoundCue(cue::EnemyHit);
-    spawn<BlowStar>(Position + Vector3{0, std::max(32.f, 2 * Size.Y), 0});
+    const float face = 4 * Center.Y - 2 * float(FrameSize.Y) + 8;  // a little above the middle of its picture
+    spawn<BlowStar>(Position + Vector3{0, face, 0}).Velocity = DamageVelocity * 0.6f;
   }
   if (damage > 90) {  // ends at once, without flying back
     DamageTimer = 199;
