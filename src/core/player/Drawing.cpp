@@ -294,7 +294,6 @@ void throwing(SpriteBatch& batch, const Player& raze) {
 // foam.
 void dive(SpriteBatch& batch, const Player& raze) {
   constexpr int Size = 48, Waterline = 32;
-  constexpr float Seabed = 1.5f;
   const int picture = 2 * raze.Frame + (raze.Timer >= Player::DiveFrameTime / 2);
   const int above = picture == 4 || picture == 5 ? 0 : Waterline;
   const Point cell{1536 + picture * Size, 448 + bySide(raze.Direction, 0, Size, 2 * Size)};
@@ -303,7 +302,7 @@ void dive(SpriteBatch& batch, const Player& raze) {
   if (above > 0) draw(batch, call);
   call.cell = {cell.X, cell.Y + above, Size, Size - above};
   call.origin.Y -= above;
-  call.depth = Seabed;
+  call.depth = Game1::IsWaterLevel ? 4.01f : 1.5f;  // the tide lies above the ground
   draw(batch, call);
 }
 
