@@ -160,7 +160,7 @@ class BossOctopus final : public Boss {
   // It winds from the body to where the arm comes out.
   void drawLimb(SpriteBatch& batch, const OctopusArm& arm) const {
     constexpr float Apart = 12;
-    constexpr int Beads = 5;
+    constexpr int Beads = 8;
     const Vector2 root = PositionV2() + Vector2{0, 32}, way = arm.PositionV2() - root;
     const float length = way.Length();
     const Vector2 aside = Vector2{-way.Y, way.X} * std::min(1 / 8.f, 36 / std::max(length, 1.f));

@@ -81,7 +81,7 @@ class CS_OctopusBoss final : public CutScene {
 
   // In the middle of the pool the water hides her legs.
   void wadeIn(const Player& player) {
-    constexpr Vector2 Middle{896, 520}, Reach{272, 200};
+    constexpr Vector2 Middle{896, 552}, Reach{272, 200};
     const float out = ((player.PositionV2() - Middle) / Reach).Length();
     const bool wades = player.InWater_Blue && !player.InWater && player.Position.Y < 8 &&
                        !player.StopDrawing && !Game1::Globals->Def_BossOctopus;
