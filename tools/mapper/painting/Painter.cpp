@@ -428,12 +428,13 @@ void Painter::paintWood() {
   if (!region.planted) return paintLeaves(wood);
   out.forest = wood;
   const Mask tufts = patterned("tufts");
-  // A single row of bushes has no inside.
-  const Mask thick = ~inner(~inner(wood, 8), 8) & moved(wood, 0, 12), dark = inner(wood, 7) & thick;
-  paint(out.wood, dark | (inner(wood, 4) & thick & tufts), ink("thicket:2"));
-  paint(out.wood, dark & moved(wood, 0, -11), ink("thicket:1"));
-  out.woodShade |=
-      moved(wood, 0, 7) & (wood | moved(wood, 0, 3) | tufts) & frayed(wood | moved(wood, 0, CellSize), tufts);
+  // A narrow wood has no inside.
+  const Mask thick = shapes.smooth(surrounded(cells("^")), Corners::Wobbly);
+  const Mask dark = inner(thick, 7) & moved(thick, 0, 12);
+  paint(out.wood, dark, ink("thicket:2"));
+  paint(out.wood, dark & moved(thick, 0, -11), ink("thicket:1"));
+  out.woodShade |= moved(wood, 0, 13) & (wood | moved(wood, 0, 3) | (moved(wood, 0, 7) & tufts)) &
+                   frayed(wood | moved(wood, 0, CellSize), tufts);
 }
 
 // A wood far away: a sea of leaves over a dark undergrowth with trunks.

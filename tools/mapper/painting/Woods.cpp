@@ -22,10 +22,14 @@ class Forester {
   Forester(const Mask& wood, const LevelText& text, const Tables& tables, TileMap& map)
       : wood(wood), text(text), tables(tables), map(map) {}
 
-  // The lower edge comes first, as its trunks are seen; then the other edges, then what is left.
+  // The lower edge comes first, as its trunks are seen, which stand in no line; then the other edges, then
+  // what is left.
   void plantTrees() {
     std::vector<Spot> planted;
-    sow(Tree, planted, [&](int x, int y) { return !fits(Tree, x, y + 5); });
+    sow(Tree, planted, [&](int x, int y) {
+      const int back = pick((x + Margin) / 28, y / 80, 3, 9) * 5;
+      return fits(Tree, x, y + back) && !fits(Tree, x, y + back + 4);
+    });
     sow(Tree, planted, [&](int x, int y) { return atEdge(Tree, x, y); });
     sow(Tree, planted, [](int, int) { return true; });
     // Behind hedges all is in the shade, so that they stand out.
@@ -54,8 +58,10 @@ class Forester {
   bool fits(const Growth& growth, int x, int y) const {
     const int middle = y - growth.tall / 2;
     // Some stand back a little, or a straight edge would look clipped; a single row has no room for it.
+    // Behind a hedge they lean over it instead.
     const bool alone = !wood.near(x - growth.reach - 4, middle) && !wood.near(x + growth.reach + 4, middle);
-    const int back = alone ? -1 : pick((x + Margin) / 24, y / 24, 3, 2) * growth.tall / 8;
+    const int back =
+        alone ? -1 : pick((x + Margin) / 24, y / 24, 3, 2) * growth.tall / (text.region->hedged ? -5 : 8);
     const int reach = growth.reach + back;
     return wood.near(x - 4, y) && wood.near(x + 4, y) && wood.near(x, y - growth.tall - back) &&
            wood.near(x - reach, middle) && wood.near(x + reach, middle);
@@ -78,10 +84,13 @@ class Forester {
         if (fits(growth, x, y) && wanted(x, y)) places.push_back({pick(x, y, 1 << 20), {x, y}});
     std::stable_sort(places.begin(), places.end(), [](auto& a, auto& b) { return a.first < b.first; });
     Mask taken(wood.width + 2 * Margin, wood.height + 2 * Margin);
+    // Every fourth at the edge leaves a gap beside it.
     auto take = [&](Spot spot) {
+      const bool gap = atEdge(growth, spot.x, spot.y) && pick(spot.x, spot.y, 4, 11) == 0;
+      const int apart = growth.apart * (gap ? 3 : 2) / 2;
       for (int y = spot.y - growth.below; y <= spot.y + growth.below; y++)
-        for (int x = spot.x - growth.apart; x <= spot.x + growth.apart; x++)
-          if (taken.holds(x + Margin, y) && within(spot, x, y, growth.apart, growth.below))
+        for (int x = spot.x - apart; x <= spot.x + apart; x++)
+          if (taken.holds(x + Margin, y) && within(spot, x, y, apart, growth.below))
             taken.at(x + Margin, y) = 1;
     };
     for (Spot spot : planted) take(spot);
@@ -100,7 +109,27 @@ class Forester {
       }
       steps++;
     }
+    // Far inside, the sun falls through the leaves here and there.
+    if (pick(x / 56, y / 56, 9, 10) == 0) return 1;
     return steps - (pick(x, y, 5, 4) == 0);
+  }
+
+  // What stands close by already is seldom taken again, nor what has its shape and therefore its size.
+  const std::string& choose(const Kind& kind, Spot spot) {
+    auto shape = [](const std::string& sheet) { return std::string_view(sheet).substr(sheet.rfind('-')); };
+    const std::string* best = nullptr;
+    int least = 0, salt = 0;
+    for (const std::string& sheet : kind.names) {
+      int cost = pick(spot.x, spot.y, 6, salt++);
+      for (auto [other, its] : grown)
+        if (within(other, spot.x, spot.y, 64, 50))
+          cost += (*its == sheet) * 4 + (shape(*its) == shape(sheet)) * 2;
+      if (best && cost >= least) continue;
+      best = &sheet;
+      least = cost;
+    }
+    grown.emplace_back(spot, best);
+    return *best;
   }
 
   void add(const Growth& growth, Spot spot, int picture) {
@@ -109,11 +138,7 @@ class Forester {
                                        (spot.y + pick(spot.x, spot.y, 65, 6) - 48) / CellSize);
     const Kind* kind = tables.kind(growth.kind, std::string(land.name));
     if (!kind) return;
-    // Like grows beside like now and then.
-    int count = int(kind->names.size());
-    int which =
-        pick(spot.x, spot.y, 3, 7) ? pick(spot.x, spot.y, count, 8) : pick(spot.x / 80, spot.y / 64, count);
-    const std::string& sheet = kind->names[size_t(which)];
+    const std::string& sheet = choose(*kind, spot);
     SheetSize size;
     readSheetSize(sheet, size);
     int top = spot.y + 2 - size.height;
@@ -130,6 +155,7 @@ class Forester {
   const Tables& tables;
   TileMap& map;
   std::vector<Spot> trunks;
+  std::vector<std::pair<Spot, const std::string*>> grown;
 };
 
 }  // namespace
