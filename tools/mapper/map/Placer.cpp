@@ -175,6 +175,7 @@ void Placer::placeBuilding(const Thing& thing, const std::vector<BuildingPart>& 
       add(object, *kind, part.properties);
     } else if (const bool solid = part.what == BuildingPart::Solid; solid || !staysShut) {
       areas.push_back({x, y, middle + part.right, foot + part.bottom, solid});
+      if (solid) closeBehind(part, parts, middle, foot);
     }
   }
 }
@@ -274,6 +275,24 @@ void Placer::closeBehind(const std::string& sheet, const Preset& preset, int x, 
     areas.push_back({x + 14, top, x + 62, y + 44, true});
   else if (preset.solid && preset.boxWidth >= width)
     areas.push_back({x + preset.boxX, top, x + preset.boxX + preset.boxWidth, y + preset.boxY, true});
+}
+
+// The same for a building, unless a way leads through it. Roofs are narrow at the top, so the corners stay
+// open.
+void Placer::closeBehind(const BuildingPart& walls, const std::vector<BuildingPart>& parts, int middle,
+                         int foot) {
+  const int width = walls.right - walls.x;
+  if (width < 25 || walls.x > 0 || walls.right < 0) return;
+  int top = walls.y;
+  for (const BuildingPart& part : parts) {
+    SheetSize size;
+    if (part.what != BuildingPart::Sheet || !readSheetSize(part.name, size)) continue;
+    const bool standsThere =
+        part.x <= walls.x && part.x + size.width >= walls.right && part.y + size.height >= walls.bottom - 4;
+    if (standsThere) top = std::min(top, part.y + 14);
+  }
+  areas.push_back({middle + walls.x + width / 8, std::max(foot + top, CellSize),
+                   middle + walls.right - width / 8, foot + walls.y, true});
 }
 
 void Placer::addScenery(const std::string& sheet, int x, int y, Properties properties) {

@@ -39,6 +39,7 @@ class Placer {
   bool readProperties(const Thing& thing, const Kind& kind, const std::string& name, Properties& into);
   std::optional<int> footOfWall(int column, int row) const;
   void closeBehind(const std::string& sheet, const Preset& preset, int x, int y);
+  void closeBehind(const BuildingPart& walls, const std::vector<BuildingPart>& parts, int middle, int foot);
   void addScenery(const std::string& sheet, int x, int y, Properties properties);
   void addDoor(const Thing& thing, Properties& properties);
   void addGate(const Thing& thing, Properties& properties);

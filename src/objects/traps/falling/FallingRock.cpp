@@ -46,7 +46,7 @@ class FallingRock final : public LevelObject {
   void Draw(SpriteBatch& batch) override {
     if (Position.Y >= Ceiling) return;
     const Vector2 rock = standing(Position);
-    for (int link = 0; link < 12; ++link)
+    for (int link = -12; link < 12; ++link)  // up and out of any picture that shows the boulder
       batch.Draw(Sprite, {.at = rock + Vector2{0, 52 * link - 716},
                           .cell = {0, 0, 10, 13},
                           .origin = {5, 0},

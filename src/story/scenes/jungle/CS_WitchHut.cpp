@@ -21,7 +21,7 @@ class CS_WitchHut final : public CutScene {
       Level::set(witch, "NPC2totalWayPoints", "1");
       Level::set(witch, "disablePlayerInteraction", "999999");
     });
-    sendPlayer(raze().Position + Vector3{0, 0, -64}, facing::Up);
+    sendPlayer(raze().Position + Vector3{0, 0, -92}, facing::Up);
     raze().Se = SpriteEffects::None;
     after(0.5f, &CS_WitchHut::youAreLate);
   }
@@ -134,7 +134,7 @@ class CS_WitchHut final : public CutScene {
          &CS_WitchHut::walkUp);
   }
   void walkUp() {
-    raze().MoveToPosition(raze().Position + Vector3{0, 0, -100}, facing::Up);
+    raze().MoveToPosition(raze().Position + Vector3{0, 0, -72}, facing::Up);
     after(1, &CS_WitchHut::alchemy101);
   }
   void alchemy101() {
