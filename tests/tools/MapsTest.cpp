@@ -280,6 +280,29 @@ TEST(NobodyStandsUpBesideARockInTheSea) {
   }
 }
 
+TEST(NothingHidesHerWhereSheFishes) {
+  Mapper mapper;
+  const std::string pond = R"(region overworld
+map
+ 0|.........
+ 1|.........
+ 2|..~~~~~..
+ 3|..~~~~~..
+ 4|..~~~~~..
+ 5|.........
+ 6|.........
+ 7|.........
+ 8|.........
+things
+4,3 FishingSpot
+)";
+  mapper.write("pond", pond + "4,6 mushrooms\n");
+  mapper.write("shadyPond", pond + "4,6 darklands/giantCap-56x58x1\n");
+  const std::string said = mapper.run();
+  expect(said.find("shadyPond.level:14: FishingSpot at 4,3 is fished from") != said.npos, true, said);
+  expect(said.find("/pond.level") == said.npos, true, said);
+}
+
 TEST(SheStepsOnlyIntoDoorwaysThatLeadSomewhere) {
   Mapper mapper;
   mapper.write("street", R"(region overworld

@@ -184,7 +184,7 @@ void Art::drawLayer(Picture& into, const Layer& layer, const Variant& variant, i
     }
   }
   if (layer.upside) std::reverse(picture.pixels.begin(), picture.pixels.end()), picture = picture.mirrored();
-  if (layer.dark) picture = picture.shaded(-1);
+  if (layer.darker) picture = picture.shaded(-layer.darker);
   if (layer.rim >= 0) picture = picture.rimmed(layer.rim);
   if (layer.castX || layer.castY) {
     into.draw(picture.silhouette(inkOf(0, 2)), x + layer.castX, y + layer.castY, Picture::Glaze);

@@ -108,13 +108,14 @@ class Art {
     int x = 0, y = 0;
     std::vector<std::string> tracks;
     Dyes dyes;
-    bool dark = false, flip = false, upside = false, top = false;
+    bool flip = false, upside = false, top = false;
     bool nothing = false;  // too small to be drawn
     bool fit = false;      // in the middle of the picture, on the ground, whatever its anchor
     bool centre = false;   // not on the ground but halfway up
     int line = -1;         // the shade of its own outline over what lies below
     int strip = 0;
     int width = 0, height = 0;  // repeated over this size
+    int darker = 0;             // by so many shades
     int skip = 0, slope = 0, shear = 0, rise = 0;
     int turn = 0, percent = 100;  // quarter turns to the right, and the size, round the anchor
     enum { Tiled, Framed, Heap, Pile } spread = Tiled;  // how a small piece fills the size

@@ -552,7 +552,7 @@ bool Art::readFlag(const std::string& flag, const Place& place, Layer& layer) {
     }
   }
   if (flag[0] == '+') return layer.tracks.push_back(flag.substr(1)), true;
-  if (flag == "dark") return layer.dark = true;
+  if (flag == "dark") return layer.darker = 1, true;
   if (flag == "flip") return layer.flip = true;
   if (flag == "upside") return layer.upside = true;
   if (flag == "under") return layer.blend = Picture::Under, true;
@@ -578,8 +578,8 @@ bool Art::readFlag(const std::string& flag, const Place& place, Layer& layer) {
   }
   if (flag.starts_with("seed*")) return number(std::string_view(flag).substr(5), layer.shape.seed);
   const std::pair<std::string_view, int*> numbers[] = {
-      {"strip*", &layer.strip}, {"skip*", &layer.skip}, {"slope*", &layer.slope}, {"shear*", &layer.shear},
-      {"rise*", &layer.rise},   {"turn*", &layer.turn}, {"size*", &layer.percent}};
+      {"strip*", &layer.strip}, {"skip*", &layer.skip}, {"slope*", &layer.slope},  {"shear*", &layer.shear},
+      {"rise*", &layer.rise},   {"turn*", &layer.turn}, {"size*", &layer.percent}, {"dark*", &layer.darker}};
   for (auto [name, into] : numbers) {
     if (flag.starts_with(name)) {
       return number(std::string_view(flag).substr(name.size()), *into) && std::abs(*into) <= mostPixels;

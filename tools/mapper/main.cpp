@@ -85,7 +85,7 @@ struct Atlas {
   void check() {
     for (const auto& draft : drafts) checkPlaces(*draft, tables);
     checkJoins(drafts);
-    checkWays(drafts);
+    checkWays(drafts, art, tables);
     for (const auto& draft : drafts) draft->tellStaleMarks();
   }
 

@@ -18,19 +18,6 @@ Box below(Box box) { return {box.left - 1, box.bottom, box.right + 1, box.bottom
 // A side is the same as a direction of the game, which counts from 1.
 Side sideOf(int direction) { return Side((direction + 3) & 3); }
 
-std::set<int> banksOf(Box spot, const Footing& footing) {
-  if (footing.groundAt(spot.middleX(), spot.middleY()) != Footing::Water) return {};
-  const Box near =
-      spot.grown(ShortestCast - spot.right + spot.middleX(), ShortestCast - spot.bottom + spot.middleY());
-  const Box far = spot.grown(LongestCast, LongestCast);
-  std::set<int> banks;
-  for (Box line :
-       {Box{far.left, spot.top, near.left, spot.bottom}, Box{near.right, spot.top, far.right, spot.bottom},
-        Box{spot.left, far.top, spot.right, near.top}, Box{spot.left, near.bottom, spot.right, far.bottom}})
-    banks.merge(footing.partsIn(line));
-  return banks;
-}
-
 // A point of the box's side that she meets on her way towards it, so far from that side's middle.
 std::pair<int, int> faceOf(Box box, Side towards, int aside) {
   if (towards == North || towards == South)
@@ -90,6 +77,14 @@ int insetOf(Side edge) { return edge == North ? CellSize / 2 : 0; }
 
 }  // namespace
 
+std::vector<Box> banksOf(const Placed& spot) {
+  const Box box = boxOf(spot), far = box.grown(LongestCast, LongestCast);
+  return {{far.left, box.top, box.middleX() - ShortestCast, box.bottom},
+          {box.middleX() + ShortestCast, box.top, far.right, box.bottom},
+          {box.left, far.top, box.right, box.middleY() - ShortestCast},
+          {box.left, box.middleY() + ShortestCast, box.right, far.bottom}};
+}
+
 std::optional<Use> useOf(const Placed& object, const Footing& footing) {
   const Box box = boxOf(object);
   const std::string& name = object.name;
@@ -105,7 +100,9 @@ std::optional<Use> useOf(const Placed& object, const Footing& footing) {
     // The hole is half a cell below her.
     use = {footing.partsIn({box.left, box.top - 8, box.right, box.bottom - 8}), "has no place to dig from"};
   } else if (name == "FishingSpot") {
-    use = {banksOf(box, footing), "must lie in deep water, in a line with a bank at most 4 cells away"};
+    use.otherwise = "must lie in deep water, in a line with a bank at most 4 cells away";
+    if (footing.groundAt(box.middleX(), box.middleY()) == Footing::Water)
+      for (Box bank : banksOf(object)) use.parts.merge(footing.partsIn(bank));
   } else if (name == "PickUpItem" || name == "PickUp_Random" || name == "HeartQuarter_PU" ||
              name == "PickUpableGeneric" || name == "AlchemyPot" || name == "BalloonStand" ||
              name == "Portal") {

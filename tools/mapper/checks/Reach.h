@@ -16,6 +16,9 @@ struct Use {
 };
 std::optional<Use> useOf(const Placed& object, const Footing& footing);
 
+// Where she may stand to throw her line to a place where fish bite: a strip on each side of it.
+std::vector<Box> banksOf(const Placed& spot);
+
 // Where she stands when she has come in by a door, and whether she can go out from there.
 struct Doorstep {
   int part = Footing::None;

@@ -5,6 +5,7 @@
 #include "mapper/checks/Checks.h"
 #include "mapper/checks/Reach.h"
 #include "mapper/checks/Routes.h"
+#include "mapper/checks/Sight.h"
 
 namespace {
 
@@ -43,7 +44,8 @@ struct Level {
 
 class Walk {
  public:
-  explicit Walk(const std::vector<std::unique_ptr<Draft>>& drafts) : drafts(drafts) {
+  Walk(const std::vector<std::unique_ptr<Draft>>& drafts, const Art& art, const Tables& tables)
+      : drafts(drafts), art(art), tables(tables) {
     std::map<std::pair<int, int>, Level*> screens;
     for (const auto& draft : drafts) {
       Level& level = levels.try_emplace(draft->text.name, *draft, routes).first->second;
@@ -255,12 +257,35 @@ class Walk {
 
   void checkThings(const Level& level) const {
     for (const Placed& thing : level.draft.map.objects) {
+      if (thing.name == "FishingSpot") checkBanks(level, thing);
       const std::optional<Use> use = useOf(thing, level.footing);
       if (!use || std::any_of(use->parts.begin(), use->parts.end(),
                               [&](int part) { return level.meant.contains(part); }))
         continue;
       level.draft.objectTo(
           thing, use->parts.empty() ? use->otherwise : "is out of her reach" + advice(level, use->parts));
+    }
+  }
+
+  // On each side, the bank nearest to the fish is where a player goes first.
+  void checkBanks(const Level& level, const Placed& spot) const {
+    constexpr int MostHidden = 50;  // percent
+    for (Box bank : banksOf(spot)) {
+      std::optional<std::pair<int, int>> nearest;
+      int least = level.footing.width + level.footing.height;
+      for (int y = bank.top; y < bank.bottom; y += Footing::Grain) {
+        for (int x = bank.left; x < bank.right; x += Footing::Grain) {
+          const int far = std::abs(x - int(spot.x)) + std::abs(y - int(spot.y));
+          if (far >= least || level.footing.groundAt(x, y) != Footing::Dry ||
+              !level.meant.contains(level.footing.partAt(x, y)))
+            continue;
+          least = far;
+          nearest = {x, y};
+        }
+      }
+      if (nearest && hiddenAt(nearest->first, nearest->second, level.draft.map, art, tables) > MostHidden)
+        level.draft.objectTo(
+            spot, "is fished from " + cellOf(nearest->first, nearest->second) + ", where scenery hides her");
     }
   }
 
@@ -282,10 +307,14 @@ class Walk {
   }
 
   const std::vector<std::unique_ptr<Draft>>& drafts;
+  const Art& art;
+  const Tables& tables;
   Routes routes;
   std::map<std::string, Level> levels;
 };
 
 }  // namespace
 
-void checkWays(const std::vector<std::unique_ptr<Draft>>& drafts) { Walk(drafts).check(); }
+void checkWays(const std::vector<std::unique_ptr<Draft>>& drafts, const Art& art, const Tables& tables) {
+  Walk(drafts, art, tables).check();
+}

@@ -1,0 +1,26 @@
+#include "mapper/checks/Sight.h"
+
+#include <algorithm>
+
+#include "mapper/map/Footing.h"
+
+int hiddenAt(int x, int y, const TileMap& map, const Art& art, const Tables& tables) {
+  constexpr int Opaque = 200;
+  const Box body{x - 5, y - 18, x + 5, y - 2};
+  Mask hidden(body.right - body.left, body.bottom - body.top);
+  for (const Placed& thing : map.scenery) {
+    SheetSize size;
+    readSheetSize(thing.name, size);
+    const int left = int(thing.x), top = int(thing.y);
+    const bool isBefore = top + tables.preset(thing.name).pivotY > y;
+    if (!isBefore || left >= body.right || top >= body.bottom || left + size.width <= body.left ||
+        top + size.height <= body.top)
+      continue;
+    const Image sheet = art.sheet("Animations/" + thing.name);
+    for (int row = 0; row < hidden.height; row++)
+      for (int column = 0; column < hidden.width; column++)
+        if (const int across = body.left + column - left; across < size.width)  // of the first picture
+          hidden.at(column, row) |= sheet.colour(across, body.top + row - top).a > Opaque;
+  }
+  return int(100 * std::ranges::count(hidden.values, true) / std::ssize(hidden.values));
+}
