@@ -114,7 +114,8 @@ TEST(TheOctopusSpitsHerOut) {
   }
 }
 
-// While it hides, they look for her in all of the flooded pool, but never on its dry banks.
+// While it hides, they look for her in all of the flooded pool, but never on its dry banks or under the
+// pipes.
 TEST(TheOctopusKeepsItsArmsInTheWater) {
   Room room;
   Grid<int>& cells = room.level().Grid_Collision;
@@ -123,7 +124,7 @@ TEST(TheOctopusKeepsItsArmsInTheWater) {
   Enemy& octopus = room.level().placeEnemy("BossOctopus", {640, 0, 448});
   octopus.StartFight();
   room.raze().Position = {100, 0, 1200};
-  float left = 640, right = 640;
+  float left = 640, right = 640, top = 448;
   int ashore = 0;
   for (int updates = 0; updates < 6000; ++updates) {
     room.raze().Health = 6;
@@ -133,11 +134,13 @@ TEST(TheOctopusKeepsItsArmsInTheWater) {
       if (arm->Name != "OctopusArm") continue;
       left = std::min(left, arm->Position.X);
       right = std::max(right, arm->Position.X);
+      top = std::min(top, arm->Position.Z);
       ashore += room.level().codeAt(arm->Position) != ground::DeepWater;
     }
   }
   expect(left < 320 && right > 960, true, "they get about");
   expect(ashore, 0, "on the banks");
+  expect(top > 380, true, "before the mouths of the pipes");
 }
 
 // At low water they come for her under the sand, up to the planks on which she stands.
