@@ -33,7 +33,10 @@ class CS_CanyonBard final : public CutScene {
     const bool isDue = objective() >= Globaler::canyons_headToBard;
     if (isDue && !inited && Rectangle{960, 1728, 64, 64}.Contains(toInt(at.X), toInt(at.Y))) goBard();
     lesson.Update(time);
-    if (mayor) spotlight->position = lying(mayor->Position) - UnderSpotlight;
+    if (mayor) {
+      spotlight->position = lying(mayor->Position) - UnderSpotlight;
+      footlight->position = at - Vector2{128, 168};
+    }
     CutScene::Update(time);
   }
   void OverlayDraw(SpriteBatch& batch) override { lesson.drawSheet(batch); }
@@ -97,7 +100,7 @@ class CS_CanyonBard final : public CutScene {
         "mayorStartFight");
   }
 
-  // --- The daylight goes, for it is his show, and a spotlight keeps to him
+  // --- The daylight goes, for it is his show. A spotlight keeps to him, and a little light to her.
   void startShow() {
     Game1::Dark_Level = 1;
     Game1::Darkness_Alpha = 0;
@@ -109,6 +112,7 @@ class CS_CanyonBard final : public CutScene {
     Light& dusk = shine("even-16x16", {992, 1356}, 26);
     dusk.scale = dusk.scaleY = 120;
     dusk.colour = Color(110, 70, 255);
+    footlight = &shine("wasteTorchLight-64x64", {}, 150);
     spotlight = &shine("spotLight-254x342", {}, 255);
     spotlight->scale = 1.5f;
     spotlight->scaleY = 2;
@@ -207,7 +211,7 @@ class CS_CanyonBard final : public CutScene {
   Puppet* bard = puppet("bard", {724, 0, 1260});
   Enemy* mayor = nullptr;
   std::vector<Light*> showLights;
-  Light* spotlight = nullptr;  // the last of them
+  Light *footlight = nullptr, *spotlight = nullptr;  // the last of them
   bool inited = false;
   SongLesson lesson{Globaler::OpenSesame};
 };
