@@ -255,8 +255,8 @@ TEST(NobodyStandsUpBesideARockInTheSea) {
   Mapper mapper;
   std::string sea = "region jungle\nmap\n";
   for (int row = 0; row < 12; ++row)
-    sea += std::to_string(row) + (row < 2 ? "|.................\n" : "|~~~~~~~~~~~~~~~~~\n");
-  mapper.write("sea", sea + "things\n2,1 start\n4,8 8.4,8 seastack\n13,8 mossrock\n");
+    sea += std::to_string(row) + (row < 2 ? "|......................\n" : "|~~~~~~~~~~~~~~~~~~~~~~\n");
+  mapper.write("sea", sea + "things\n2,1 start\n4,8 10.4,8 seastack\n17,8 mossrock\n");
   const std::string said = mapper.run();
   expect(mapper.good, true, said);
   mapper.showToGame();
@@ -270,12 +270,16 @@ TEST(NobodyStandsUpBesideARockInTheSea) {
     Pad::release(way);
     const Vector3 at = hero.raze().Position;
     expect(hero.raze().InWater, true, std::to_string(at.X) + ", " + std::to_string(at.Z));
+    return at;
   };
-  for (const float rock : {288.f, 570.f, 864.f}) {
+  for (const auto& [rock, beside] : {std::pair(288.f, 130.f), {698.f, 105.f}, {1120.f, 105.f}}) {
     for (int aside = -96; aside <= 96; aside += 32) swimAgainst(rock + float(aside), 340, Down);
     for (int above = 0; above <= 128; above += 32) {
-      swimAgainst(rock - 150, 560 - float(above), Right);
-      swimAgainst(rock + 150, 560 - float(above), Left);
+      const Vector3 left = swimAgainst(rock - 200, 560 - float(above), Right),
+                    right = swimAgainst(rock + 200, 560 - float(above), Left);
+      if (above != 32) continue;  // there it is widest, and would hide her
+      expect(left.X < rock - beside, true, "to its left: " + std::to_string(left.X));
+      expect(right.X > rock + beside, true, "to its right: " + std::to_string(right.X));
     }
   }
 }

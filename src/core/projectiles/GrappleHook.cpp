@@ -100,7 +100,7 @@ void GrappleHook::holdOn(Vector3 to, float nearest, float slack) {
     return;
   }
   stage = Stages::Holds;
-  spawn<BlowStar>(to + Vector3{0, 28, 0});
+  spawn<BlowStar>(to + Vector3{0, 20, 0});
   Game1::player->Grappling = distance - (Direction % 2 ? slack : 2 * slack);
 }
 

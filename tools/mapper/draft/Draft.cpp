@@ -69,7 +69,7 @@ void Draft::make(const Art& art, const Shapes& shapes, const Tables& tables, con
     Painting painting = Painter(art, shapes, text, slips).draw();
     Mask solid = painting.solid;
     placer.changeSolid(solid);
-    writeCodes(solid, placer);
+    writeCodes(solid, placer, rocksInWater(art, tables));
     placer.turnDoors(map.codes);
     footing.emplace(map, tables);
     if (text.region->built) sinkTrim(art, painting, cellsWith(painting.water) | carpets());
@@ -123,7 +123,7 @@ void Draft::tellStaleMarks() {
 }
 
 // A quarter of a cell is solid if more than half of it is, so what looks free is free.
-void Draft::writeCodes(const Mask& solid, const Placer& placer) {
+void Draft::writeCodes(const Mask& solid, const Placer& placer, const Mask& rocks) {
   map.codes = Plane<int>(text.width(), text.height());
   Plane<int> closed = map.codes;
   constexpr int half = CellSize / 2;
@@ -147,39 +147,73 @@ void Draft::writeCodes(const Mask& solid, const Placer& placer) {
     }
   }
   placer.writeCodes(map.codes);
-  closeWaters(closed);
+  closeWaters(closed, rocks);
 }
 
 // A swimmer would stand up in a cell that is closed in part. So water stays whole, and boxes stand in it,
 // each as large as can be.
-void Draft::closeWaters(const Plane<int>& quarters) {
-  Mask rocks(2 * text.width(), 2 * text.height());
-  for (int y = 0; y < rocks.height; y++) {
-    for (int x = 0; x < rocks.width; x++) {
+void Draft::closeWaters(const Plane<int>& quarters, const Mask& rocks) {
+  constexpr int Grain = 4, InCell = CellSize / Grain;
+  Mask closed(InCell * text.width(), InCell * text.height());
+  for (int y = 0; y < closed.height; y++) {
+    for (int x = 0; x < closed.width; x++) {
       constexpr int bits[2][2] = {{1, 2}, {8, 4}};
-      const int code = map.codes.at(x / 2, y / 2);
-      rocks.at(x, y) = (code == ground::DeepWater || code == ground::ShallowWater) &&
-                       quarters.at(x / 2, y / 2) & bits[y % 2][x % 2];
+      const int column = x / InCell, row = y / InCell;
+      const bool isWater = ground::isWater(map.codes.at(column, row));
+      if (isWater && quarters.at(column, row) & bits[y % InCell * 2 / InCell][x % InCell * 2 / InCell])
+        closed.at(x, y) = 1;
+      if (isWater || isFlooded(column, row))
+        closed.at(x, y) |= rocks.at(x * Grain + Grain / 2, y * Grain + Grain / 2);
     }
   }
-  constexpr int half = CellSize / 2;
-  for (int top = 0; top < rocks.height; top++) {
-    for (int left = 0; left < rocks.width; left++) {
+  for (int top = 0; top < closed.height; top++) {
+    for (int left = 0; left < closed.width; left++) {
       int right = left, bottom = top;
-      while (right < rocks.width && rocks.at(right, top)) right++;
+      while (right < closed.width && closed.at(right, top)) right++;
       if (right == left) continue;
       const auto isClosed = [&](const std::uint8_t* row) {
         return std::find(row + left, row + right, 0) == row + right;
       };
-      for (; bottom < rocks.height && isClosed(rocks.row(bottom)); bottom++)
-        std::fill(rocks.row(bottom) + left, rocks.row(bottom) + right, 0);
+      for (; bottom < closed.height && isClosed(closed.row(bottom)); bottom++)
+        std::fill(closed.row(bottom) + left, closed.row(bottom) + right, 0);
       map.objects.push_back({"CollisionRect",
-                             double(left * half),
-                             double(top * half),
-                             {{"SizeX", std::to_string((right - left) * half)},
-                              {"SizeZ", std::to_string((bottom - top) * half)}}});
+                             double(left * Grain),
+                             double(top * Grain),
+                             {{"SizeX", std::to_string((right - left) * Grain)},
+                              {"SizeZ", std::to_string((bottom - top) * Grain)}}});
     }
   }
+}
+
+// Whether the tide comes in here.
+bool Draft::isFlooded(int column, int row) const {
+  return text.region->tidal && text.cells.near(column, row) == ';';
+}
+
+// What stands in deep water, as wide as it is painted where it comes out: a swimmer is wider than her box,
+// and would vanish behind its edges.
+Mask Draft::rocksInWater(const Art& art, const Tables& tables) const {
+  constexpr int Aside = 4, Hidden = 8;  // what a swimmer needs beside a rock; how much of her it may cover
+  Mask rocks(text.width() * CellSize, text.height() * CellSize);
+  for (const Placed& thing : map.scenery) {
+    const Preset preset = tables.preset(thing.name);
+    const int left = int(thing.x), top = int(thing.y), foot = top + preset.pivotY;
+    const int column = (left + preset.pivotX) / CellSize, row = (foot - 1) / CellSize;
+    if (!preset.solid || !art.has(thing.name) ||
+        (text.cells.near(column, row) != '~' && !isFlooded(column, row)))
+      continue;
+    const Picture picture = art.drawing(thing.name).picture;
+    for (int x = 0; x < picture.width; x++) {
+      int highest = 0, lowest = picture.height - 1;
+      while (highest < picture.height && picture.ink(x, highest) == Empty) highest++;
+      while (lowest > highest && picture.ink(x, lowest) == Empty) lowest--;
+      if (lowest < preset.boxY) continue;  // it hangs over the water
+      for (int y = top + highest + Hidden; y < foot; y++)
+        for (int beside = left + x - Aside; beside <= left + x + Aside; beside++)
+          if (rocks.holds(beside, y)) rocks.at(beside, y) = 1;
+    }
+  }
+  return rocks;
 }
 
 Image Draft::coloured(const Art& art, const Painting& painting, const Picture& picture,

@@ -47,8 +47,10 @@ class Draft {
 
  private:
   void closeEdges(const World& world);
-  void writeCodes(const Mask& solid, const Placer& placer);
-  void closeWaters(const Plane<int>& quarters);
+  void writeCodes(const Mask& solid, const Placer& placer, const Mask& rocks);
+  void closeWaters(const Plane<int>& quarters, const Mask& rocks);
+  bool isFlooded(int column, int row) const;
+  Mask rocksInWater(const Art& art, const Tables& tables) const;
   void cut(const Art& art, const Painting& painting);
   void cutTide(const Art& art, const Painting& painting);
   void cutFoam(const Art& art, const Painting& painting);

@@ -132,12 +132,12 @@ void Painter::fill(Picture& into, const Mask& mask, const Picture& one, bool tur
 
 // Has bays on every side, so that nobody sees the cells in which a patch was drawn, and specks along its
 // edge.
-Mask Painter::frayed(const Mask& patch, const Mask& specks) const {
+Mask Painter::frayed(const Mask& patch, const Mask& specks, int deepest) const {
   const Plane<std::uint8_t> deep = distance(patch, 15);
   Mask result(width, height);
   for (int y = 0; y < height; y++) {
     for (int x = 0; x < width; x++) {
-      const int bay = int(bays.at(x, y) * 11);
+      const int bay = int(bays.at(x, y) * deepest);
       result.at(x, y) = deep.at(x, y) > bay + (specks.at(x, y) ? 1 : 4);
     }
   }

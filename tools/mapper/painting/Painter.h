@@ -42,7 +42,7 @@ class Painter {
   void fill(Picture& into, const Mask& mask, const std::string& pattern, bool turned = false) const;
   void fill(Picture& into, const Mask& mask, const Picture& pattern, bool turned = false) const;
   Mask patterned(const std::string& pattern) const;
-  Mask frayed(const Mask& patch, const Mask& specks) const;
+  Mask frayed(const Mask& patch, const Mask& specks, int deepest = 11) const;
 
   void measureHeights();
   void paintOutdoors();
@@ -70,6 +70,7 @@ class Painter {
   void giveWatersToLands();
   void paintWater(const Mask& water, const Mask& sand = {});
   void paintBeach(const Mask& water, const Mask& sand, const Mask& shallow);
+  Mask shallows() const;
   void paintDepths();
   void paintDecks(const Mask& water);
   Mask decksAcross() const;

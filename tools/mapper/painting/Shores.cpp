@@ -2,9 +2,8 @@
 
 void Painter::paintWater(const Mask& water, const Mask& sand) {
   Plane<std::uint8_t> deep = distance(water, 9);
-  // Shallows lie against the bank, and fray towards the deep.
-  const Mask bank = shapes.smooth(cells("-") | ~cells("~-<"), Corners::Soft);
-  const Mask shallow = frayed(bank, patterned("ripples"));
+  const Mask low = shallows(), ripples = patterned("ripples");
+  const Mask shallow = frayed(low, ripples), wading = frayed(low, ripples, 7);
   Ink inks[] = {Empty,          ink("water:5"), ink("water:4"), ink("water:4"),
                 ink("water:3"), ink("water:3"), ink("water:3"), ink("water:3"),
                 ink("water:3"), ink("water:2"), ink("water:2")};
@@ -14,7 +13,7 @@ void Painter::paintWater(const Mask& water, const Mask& sand) {
       if (ring == 0) continue;
       Ink& each = out.ground.at(x, y);
       each = ring == 6 && (x + y) % 16 < 9 ? inks[2] : inks[ring];
-      if (ring > 3 && shallow.at(x, y)) each = inks[2];
+      if (ring > 3 && wading.at(x, y)) each = inks[shallow.at(x, y) ? 2 : 4];
     }
   }
   Picture unbanked = out.ground;
@@ -33,6 +32,14 @@ void Painter::paintWater(const Mask& water, const Mask& sand) {
   }
   out.water = shapes.smooth(cells("~-<"), Corners::Soft);
   if (any(cells("<"))) paintDecks(water);
+}
+
+// The ground on which she wades, and a little more. Light water lies against it and frays towards the deep.
+Mask Painter::shallows() const {
+  constexpr int Further = 10;
+  const Mask bank = shapes.smooth(cells("-") | ~cells("~-<"), Corners::Soft);
+  const auto grown = [](const Mask& mask) { return ~inner(~mask, Further); };
+  return bank | (grown(bank) & grown(enlarged(cells("-"))));
 }
 
 // Two darker tones, one and three cells from the shore.

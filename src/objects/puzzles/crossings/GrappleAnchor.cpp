@@ -25,7 +25,7 @@ class GrappleAnchor final : public LevelObject {
   }
 
  private:
-  static constexpr int Ring = 7;  // rows of the picture
+  static constexpr int Ring = 12;  // rows of the picture
 
   void draw(SpriteBatch& batch, int row, int rows, float aside) const {
     batch.Draw(Sprite, {.at = lying(Position) + Vector2{aside, 0},
