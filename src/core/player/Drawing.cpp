@@ -178,11 +178,15 @@ void rider(SpriteBatch& batch, const Player& raze) {
   call.origin = {16, 27};
   call.depth = raze.Zdepth + raze.Position.Z;
   draw(batch, call);
-  const bool gallopsAway = row == 192, restsTurned = row == rests && raze.HorseFrame == 0;
-  if (!gallopsAway && !restsTurned) return;
-  // From behind, his head rises beyond hers and out of the cell.
-  const int picture = gallopsAway ? raze.HorseFrame : row == 288 ? 8 : 9;
-  call.cell = {1280 + picture % 5 * 32, picture / 5 * 32 + raze.DamageHeight, 32, 32};
+  // Coming and going, they are taller than the cell.
+  const int way = raze.CurrentAnimation == Horse_Idle ? raze.HorseFrame : (row - 192) / 32;
+  const int picture = row < 288 ? raze.HorseFrame : row == 288 ? 8 : 9;
+  if (way == 0)
+    call.cell = {1280 + picture % 5 * 32, picture / 5 * 32 + raze.DamageHeight, 32, 32};
+  else if (way == 2)
+    call.cell = {704 + picture * 32, 416 + raze.DamageHeight, 32, 32};
+  else
+    return;
   call.origin.Y += 31;
   draw(batch, call);
 }
