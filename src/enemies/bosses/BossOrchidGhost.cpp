@@ -1,3 +1,5 @@
+#include <cmath>
+
 #include "core/effects/Dust.h"
 #include "core/effects/Lights.h"
 #include "core/player/Player.h"
@@ -89,7 +91,7 @@ class BossOrchidGhost final : public Enemy {
   }
 
   void Draw(SpriteBatch& batch) override {
-    draw(batch, Color::White, Zdepth + Position.Z);
+    draw(batch, Color::White * (hidesHer() ? 0.6f : 1), Zdepth + Position.Z);
     batch.Draw(Sprite, {.at = lying(Position),
                         .cell = {432, DamageHeight, 48, 48},
                         .colour = Color::White * 0.05f,
@@ -106,6 +108,11 @@ class BossOrchidGhost final : public Enemy {
   static constexpr int OnTheFloor = 8;  // the frame
   static constexpr Color Pale{173, 231, 255};
 
+  // Then he lets her shine through: he is a ghost.
+  bool hidesHer() const {
+    const Vector3 toHer = Game1::player->Position - Position;
+    return std::abs(toHer.X) < 72 && toHer.Z < 0 && toHer.Z > -myY - 90;
+  }
   Vector3 heart() const { return Position + Vector3{0, 32, 32 - myY}; }
 
   void start(Animations what, Rows row) {
