@@ -207,7 +207,8 @@ Mask Draft::rocksInWater(const Art& art, const Tables& tables) const {
       int highest = 0, lowest = picture.height - 1;
       while (highest < picture.height && picture.ink(x, highest) == Empty) highest++;
       while (lowest > highest && picture.ink(x, lowest) == Empty) lowest--;
-      if (lowest < preset.boxY) continue;  // it hangs over the water
+      const bool overBox = x >= preset.boxX && x < preset.boxX + preset.boxWidth;
+      if (lowest < preset.boxY && !overBox) continue;  // it hangs over the water
       for (int y = top + highest + Hidden; y < foot; y++)
         for (int beside = left + x - Aside; beside <= left + x + Aside; beside++)
           if (rocks.holds(beside, y)) rocks.at(beside, y) = 1;
