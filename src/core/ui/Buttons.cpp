@@ -1,5 +1,6 @@
 #include "core/ui/Buttons.h"
 
+#include <algorithm>
 #include <string>
 
 #include "core/text/TextBox.h"
@@ -33,15 +34,44 @@ void outlined(SpriteBatch& batch, const SpriteFont* font, std::string_view text,
   batch.DrawString(font, text, {.at = at, .scale = 2});
 }
 
-void drawLabelledButton(SpriteBatch& batch, int button, std::string_view label, Vector2 at) {
+namespace buttons {
+
+// The letters beside a button.
+struct Label {
+  explicit Label(std::string_view label) : text(TranslationLibrary::translate(label)) {}
+
+  int width() const { return toInt(font->MeasureString(text).X * scale); }
+  void draw(SpriteBatch& batch, Vector2 at, Color colour = Color::White) const {
+    batch.DrawString(font, text, {.at = at + Vector2{44, 2}, .colour = colour, .scale = scale});
+  }
+
   const bool isJapanese = Game1::Language == Japanese;
   const SpriteFont* font = isJapanese ? Game1::fontPS18 : Game1::font0b;
   const float scale = isJapanese ? 1 : 2;
-  const std::string text = TranslationLibrary::translate(label);
-  const int width = toInt(font->MeasureString(text).X * scale);
-  drawTag(batch, {toInt(at.X) + 12, toInt(at.Y), width + 44, 36});
-  batch.DrawString(font, text, {.at = at + Vector2{44, 2}, .scale = scale});
+  const std::string text;
+};
+
+}  // namespace buttons
+
+void drawLabelledButton(SpriteBatch& batch, int button, std::string_view label, Vector2 at) {
+  const buttons::Label words(label);
+  drawTag(batch, {toInt(at.X) + 12, toInt(at.Y), words.width() + 44, 36});
+  words.draw(batch, at);
   drawButton(batch, button, at);
+}
+
+void drawLegend(SpriteBatch& batch, std::initializer_list<std::string_view> labels, Vector2 at) {
+  constexpr int RowHeight = 40;
+  int width = 0;
+  for (std::string_view label : labels) width = std::max(width, buttons::Label(label).width());
+  drawTextBox(batch, {224, 920}, 4,
+              {toInt(at.X) - 20, toInt(at.Y) - 12, width + 76, RowHeight * int(labels.size()) + 12});
+  int button = 0;
+  for (std::string_view label : labels) {
+    buttons::Label(label).draw(batch, at, {84, 51, 23});
+    drawButton(batch, button++, at);
+    at.Y += RowHeight;
+  }
 }
 
 void drawCount(SpriteBatch& batch, int count, Vector2 at) {

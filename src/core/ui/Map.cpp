@@ -174,20 +174,22 @@ void Map::drawLand(SpriteBatch& batch) const {
   using namespace mapScreen;
   const Globaler& globals = *Game1::Globals;
   batch.Draw(Game1::masterTileset, {.at = {4, 4}, .cell = {1344, 0, 704, 448}, .scale = 1});
-  // Clouds lie over what she has not seen, and over the rim beyond the picture. They are one bank, so all
-  // shadows come first.
-  for (bool shadow : {true, false}) {
-    for (int row = OW_StartY; row <= OW_StartY + OW_Height; ++row) {
-      for (int column = OW_StartX; column <= OW_StartX + OW_Width; ++column) {
+  // Clouds lie over what she has not seen, and all round the picture, whose edges so look torn. They are one
+  // bank with a line round it, so all lines come first.
+  auto drawClouds = [&](Point by, Color colour) {
+    for (int row = OW_StartY - 1; row <= OW_StartY + OW_Height; ++row) {
+      for (int column = OW_StartX - 1; column <= OW_StartX + OW_Width; ++column) {
         if (holds(globals.FoundOW, Point{column, row})) continue;
         Point at = cornerOf(column, row);
-        batch.Draw(Game1::masterTileset, {.at = {at.X - 3 + shadow, at.Y - 3 + 3 * shadow},
+        batch.Draw(Game1::masterTileset, {.at = {at.X - 3 + by.X, at.Y - 3 + by.Y},
                                           .cell = {889, 323, 39, 38},
-                                          .colour = shadow ? Color{150, 118, 92} : Color::White,
+                                          .colour = colour,
                                           .scale = 2});
       }
     }
-  }
+  };
+  for (Point by : {Point{1, 3}, {-2, 0}, {0, -2}}) drawClouds(by, {150, 118, 92});
+  drawClouds({}, Color::White);
   for (size_t i = 0; i < globals.Teleporters_Found.size() && !Game1::Pauser->ShowTeleportMap; ++i) {
     Point stand = Game1::Pauser->BallonPosition(int(i));
     batch.Draw(Game1::masterTileset, {.at = {4 + 2 * stand.X, 4 + 2 * stand.Y},
@@ -203,7 +205,11 @@ void Map::drawLand(SpriteBatch& batch) const {
   Vector2 place{globals.PlayerLastDoorX, globals.PlayerLastDoorY};
   if (Globaler::IsOwMap()) place = lying(Game1::player->Position);
   Point at = cornerOf(globals.OW_Current_X, globals.OW_Current_Y);
-  markPlayer(batch, {toInt(float(at.X + 4) + place.X * 0.025f), toInt(float(at.Y + 4) + place.Y * 0.025f)});
+  Vector2 here{toInt(float(at.X + 4) + place.X * 0.025f), toInt(float(at.Y + 4) + place.Y * 0.025f)};
+  if (Map_Scale == 1)  // or she could hardly be found
+    batch.Draw(Game1::masterTileset,
+               {.at = here, .cell = {184, 920, 30, 28}, .origin = {15, 14}, .scale = 1});
+  markPlayer(batch, here);
 }
 
 void Map::drawDungeon(SpriteBatch& batch) const {

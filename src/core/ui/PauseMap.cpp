@@ -8,6 +8,7 @@
 #include "core/things/Steps.h"
 #include "core/ui/Buttons.h"
 #include "core/ui/Map.h"
+#include "core/ui/Parchment.h"
 #include "core/ui/PauseScreen.h"
 #include "core/world/Level.h"
 #include "framework/Audio.h"
@@ -109,11 +110,12 @@ void PauseScreen::updateMap() {
 
 void PauseScreen::drawMap(SpriteBatch& batch) const {
   const class Map& map = *Game1::Mapper;
+  const bool isLand = map.Map_CurrentNum == 0;
   Point half = pauseMap::reach(), from = {map.Map_DrawCenter.X - half.X, map.Map_DrawCenter.Y - half.Y};
   Point to = {from.X + 2 * half.X, from.Y + 2 * half.Y + 4};
   // Beyond the country, and round a dungeon's rooms, there is only paper.
   batch.Draw(Game1::square, {Left_Corner.X + 32, Left_Corner.Y + 100, 896, 512}, pauseMap::Paper);
-  if (map.Map_CurrentNum == 0) {
+  if (isLand) {
     from = {std::max(from.X, 4), std::max(from.Y, 4)};
     to = {std::min(to.X, map.Map_Size.X + 8), std::min(to.Y, map.Map_Size.Y + 8)};
   }
@@ -121,8 +123,17 @@ void PauseScreen::drawMap(SpriteBatch& batch) const {
                                 .cell = {from.X, from.Y, to.X - from.X, to.Y - from.Y},
                                 .origin = {map.Map_DrawCenter.X - from.X, map.Map_DrawCenter.Y - from.Y},
                                 .scale = map.Map_Scale});
-  drawLabelledButton(batch, 0, "Zoom", {Left_Corner.X + 52, Left_Corner.Y + 112});
-  drawLabelledButton(batch, 1, "Center", {Left_Corner.X + 52, Left_Corner.Y + 152});
+  if (isLand && map.Map_Scale == 1) {
+    // The whole land leaves room beside it.
+    parchment::draw(batch, {.cell = {88, 920, 39, 39}, .scale = 2}, 45, 418);
+    parchment::draw(batch, {.cell = {136, 920, 40, 38}, .scale = 2}, 838, 484);
+  }
+  parchment::draw(batch, {.cell = {72, 650, 222, 125}, .colour = Color::White * 0.5f}, 40, 108);
+  // The legend covers the land's corner, unless she is or has to go there.
+  auto isCovered = [](Point at) { return at.X < 128 && at.Y < 64; };
+  const bool isLow = isLand && (isCovered(pauseMap::heroine()) || isCovered(pauseMap::objective()));
+  const int top = isLow ? 526 : 112;
+  drawLegend(batch, {"Zoom", "Center"}, {Left_Corner.X + 52, Left_Corner.Y + top});
 }
 
 // --- Travelling by balloon
