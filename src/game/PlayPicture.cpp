@@ -252,11 +252,13 @@ void GameState_Playing::drawSaving(SpriteBatch& batch) {
     scale = 1;
     shadow = 2;
   }
+  const bool onWhite = Game1::TransitionType == Game1::Transitions::FadeWhite && Game1::FadeAlpha > 127;
+  const Color letters = onWhite ? Color::Black : Color::White, rim = onWhite ? Color::White : Color::Black;
   Vector2 at{44, Game1::ScreenHeight - 60};
   batch.Begin();
   for (Vector2 by :
        {Vector2{-shadow, 0}, Vector2{shadow, 0}, Vector2{0, shadow}, Vector2{0, -shadow}, Vector2{}}) {
-    Color colour = by == Vector2{} ? Color::White : Color::Black;
+    Color colour = by == Vector2{} ? letters : rim;
     batch.DrawString(font, text,
                      {.at = at + by, .colour = colour * (Game1::ShowSavingAlpha * 2), .scale = scale});
   }

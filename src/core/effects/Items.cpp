@@ -1,5 +1,6 @@
 #include "core/effects/Items.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "core/player/Player.h"
@@ -119,7 +120,9 @@ void handOver() {
 P_GiveNPCItem::P_GiveNPCItem(Vector3 at, int frame, Vector3 destination)
     : ItemIcon(at, frame, Items, 64), destination(destination) {
   items::handOver();
-  tweener.tween(this, 0.5f).to(Position, {Position.X, 100, Position.Z}).ease(Ease::BackOut);
+  // Not into the face of whoever stands behind her.
+  const float height = std::max(100.f, destination.Y + at.Z - destination.Z);
+  tweener.tween(this, 0.5f).to(Position, {Position.X, height, Position.Z}).ease(Ease::BackOut);
   rise(0.3f, &P_GiveNPCItem::flies);
 }
 

@@ -164,7 +164,7 @@ void Narratorer::drawBubble(SpriteBatch& batch) const {
   const int rows = std::min(3, int(typer.line.rows.size()));
   drawTextBox(batch, {400, 96}, 6, {toInt(corner.X), toInt(corner.Y), narratorer::BoxWidth, 54 + 32 * rows},
               {270, 75}, boxScale);
-  if (boxScale <= 0.9f) return;
+  if (boxScale <= 0.97f) return;  // the words would stand over its rim
   const Vector2 text = corner + Vector2{20, Game1::Language == Japanese ? 10 : 16};
   batch.DrawString(&narratorer::font(), DLines[0].name, text, DLines[0].colour);
   typer.draw(batch, narratorer::font(), text + Vector2{0, 32}, 32, Color::White);

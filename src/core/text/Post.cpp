@@ -284,7 +284,7 @@ bool post::deliver() {
   record.Postal_DeliveryStatus = Delivered;
   record.Postal_DeliveryTimer = -3000;
   const ItemList thing = record.Postal_DeliveryType == Letter ? ItemList::Letter : ItemList::Package;
-  spawn<P_GiveNPCItem>(Game1::player->Position, int(thing), recipient() + Vector3{0, 32, 0});
+  spawn<P_GiveNPCItem>(Game1::player->Position, int(thing), recipient() + Vector3{0, Overhead, 0});
   take(thing);
   return true;
 }

@@ -9,6 +9,9 @@ enum Status { Waits = 1, Express = 2, CameTooLate = 3, Delivered = 5 };
 // As what she has just been given (Player::giveNewItemDescription): the postmaster goes on talking.
 constexpr int ReturnedParcel = 100;
 
+// So high over whoever awaits a letter floats its picture, clear of every hat. There she gives it, too.
+constexpr float Overhead = 116;
+
 // She gives what is awaited in this level to whoever awaits it. False if nothing is, or its time is up.
 bool deliver();
 bool comesTooLate();  // what is awaited here

@@ -3,6 +3,7 @@
 
 #include "core/player/Player.h"
 #include "core/text/DialogLibrary.h"
+#include "core/text/Post.h"
 #include "core/things/Drops.h"
 #include "core/things/Steps.h"
 #include "core/world/Level.h"
@@ -33,6 +34,7 @@ class NPC_2 final : public Talker {
       isGhost = Haunting;
     }
     if (StartRandom && TotalWayPoints > 1) startAnywhere();
+    if (expectsPost()) floating.tween(this, 0.8f).to(postBob, 4).ease(Ease::SineInOut).forever().reflect();
     if (IDNumber == Floating) {
       const float seconds = partyMode ? 1 : 3;
       floating.tween(this, seconds, partyMode ? 0 : 0.1f)
@@ -285,9 +287,8 @@ class NPC_2 final : public Talker {
   void drawPostMark(SpriteBatch& batch) const {
     const bool letter = Game1::Globals->Postal_DeliveryType == 0;
     batch.Draw(Game1::masterTileset,
-               {.at = {Position.X, Position.Z - 80},
+               {.at = standing(Position + Vector3{0, post::Overhead + ypos + postBob, 0}),
                 .cell = letter ? Rectangle{685, 336, 14, 10} : Rectangle{699, 336, 14, 14},
-                .colour = Color::White * 0.6f,
                 .origin = letter ? Vector2{7, 5} : Vector2{7, 8},
                 .depth = Zdepth + Position.Z + 1});
   }
@@ -301,6 +302,7 @@ class NPC_2 final : public Talker {
   int disablePlayerInteraction = 0;  // how long she is ignored
   Tweener floating;                  // goes on when a bounce ends
   float ypos = 0;
+  float postBob = 0;
   bool partyMode = false;
   int partyCount = 0, danceTime;
   int isGhost = Living;

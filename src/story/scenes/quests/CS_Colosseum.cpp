@@ -42,6 +42,9 @@ class CS_Colosseum final : public CutScene {
       enemy->Position.X = std::clamp(enemy->Position.X, Sand.X * 64.f + 16, Sand.Right() * 64.f - 16);
       enemy->Position.Z = std::clamp(enemy->Position.Z, Sand.Y * 64.f + 16, Sand.Bottom() * 64.f - 16);
     }
+    // No shot flies in among it, either, nor out at the gate.
+    for (const auto& shot : Game1::Projectiles)
+      if (shot->Alive && !Sand.Contains(Level::cellOf(shot->Position))) shot->Die();
     CutScene::Update(time);
   }
 
