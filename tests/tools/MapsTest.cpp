@@ -301,7 +301,7 @@ things
 4,3 FishingSpot
 )";
   mapper.write("pond", pond + "4,6 mushrooms\n");
-  mapper.write("shadyPond", pond + "4,6 darklands/giantCap-56x58x1\n");
+  mapper.write("shadyPond", pond + "4,6 Overworld/crowTree-86x86x4\n");
   const std::string said = mapper.run();
   expect(said.find("shadyPond.level:14: FishingSpot at 4,3 is fished from") != said.npos, true, said);
   expect(said.find("/pond.level") == said.npos, true, said);
