@@ -2,6 +2,7 @@
 
 #include "Solver.h"
 #include "Test.h"
+#include "state/PermaListItem.h"
 
 // The side ways of the Temple of the Sun, and the ways back, can be taken as they are drawn.
 
@@ -133,8 +134,11 @@ TEST(CartsGoWhereTheLeversSendThem) {
 
 // The rails lead out of it over the pit. He runs after her by chance, so she comes more than once.
 TEST(TheTrollStaysInHisDen) {
+  Temple game("temple-7.tmx", 7);
   for (int pause = 0; pause < 800; pause += 100) {
-    Temple game("temple-7.tmx", 7);
+    Game1::Perma_Objects = Game1::Perma_Enemies = Game1::Perma_MineCarts = {};
+    Game1::ChangeLevel(7, "temple-7.tmx");
+    game.wait(60);
     const Enemy& troll = *Game1::CurrentLevel->Enemies[0];
     game.wait(pause);
     game.walk({{18, 13}});

@@ -96,15 +96,16 @@ void Player::stopForTalk() {
   ShadowFrame = -1;  // no blade's arc hangs in the air
 }
 
-// Whoever stands in one column with another hides him, or is hidden.
+// Whoever stands in one column with another hides him, or is hidden. So is she behind a bench, or a table.
 void Player::standBeside(Vector3 speaker) {
   constexpr float Aside = 44, Least = 20, Apart = 54;
   const Vector3 away = Position - speaker;
   if (std::abs(away.X) >= Aside) return;
   const float side = away.X < 0 ? -1 : 1, ahead = away.Z < 0 ? -Apart : Apart;
-  for (float aside = Aside; aside >= Least; aside -= 8)
-    for (float x : {side * aside, -side * aside})
-      if (stepTo(speaker + Vector3{x, 0, ahead})) return;
+  for (int before : {40, 0})
+    for (float aside = Aside; aside >= Least; aside -= 8)
+      for (float x : {side * aside, -side * aside})
+        if (stepTo(speaker + Vector3{x, 0, ahead}, before)) return;
   stepBackFrom(speaker, int(Apart));
 }
 
@@ -116,11 +117,12 @@ void Player::stepBackFrom(Vector3 place, int apart) {
     if (stepTo(Position + Vector3{0, 0, step})) return;
 }
 
-// Without a turn, if there is room and the ground is the same.
-bool Player::stepTo(Vector3 place) {
+// Without a turn, if there is room, also so far before her, and the ground is the same.
+bool Player::stepTo(Vector3 place, int before) {
   Rectangle room = GetRectangle();
   room.X += toInt(place.X - Position.X);
   room.Y += toInt(place.Z - Position.Z);
+  room.Height += before;
   const Level& level = *Game1::CurrentLevel;
   if (!PositionClear(room) || level.codeAt(place) != level.codeAt(Position)) return false;
   tweener.tween(this, 0.25f).to(Position.X, place.X).to(Position.Z, place.Z).ease(Ease::SineOut);

@@ -473,7 +473,7 @@ class Player final : public Entity {
   void leaveFootprint();
   void setFoot(bool runs);
   void hopOffLedge();
-  bool stepTo(Vector3 place);
+  bool stepTo(Vector3 place, int before = 0);
   void fidget(GameTime);
   bool tapFoot();
   bool gesture();

@@ -8,6 +8,7 @@
 #include "core/text/Narratorer.h"
 #include "core/text/TextBox.h"
 #include "core/ui/Buttons.h"
+#include "core/world/Camera.h"
 #include "framework/CueNames.h"
 #include "framework/Font.h"
 #include "framework/Input.h"
@@ -110,6 +111,13 @@ void Dialoguer::finish(int choice) {
   begin();
 }
 
+// In a scene others matter more.
+bool Dialoguer::wouldCoverHer() const {
+  const Player& raze = *Game1::player;
+  const float feet = raze.Position.Z - Game1::Camera->finalPosition.Y + float(Game1::ScreenHeight) / 2;
+  return !dialoguer::byTheCampFire() && !raze.RemovePlayerControls && !raze.StopDrawing && feet > 505;
+}
+
 void Dialoguer::Update(GameTime time) {
   answers.Update();
   if (DLines.empty() || !Game1::Narrator->DLines.empty()) {
@@ -120,6 +128,7 @@ void Dialoguer::Update(GameTime time) {
   if (dialoguer::somethingIsHandedOver()) return;
   Game1::player->noDialogBuffer = 600;
 
+  if (offsetY == 0) isAbove = wouldCoverHer();
   const float target = dialoguer::byTheCampFire() ? 240 : 200;
   if (offsetY < target - 1) {
     offsetY = MathHelper::Lerp(offsetY, target, 0.3f);
@@ -168,6 +177,7 @@ void Dialoguer::Draw(SpriteBatch& batch) {
   answers.Draw(batch);
   if (offsetY == 0) return;
   Vector2 corner{Game1::ScreenWidth / 2 - 450, Game1::ScreenHeight - toInt(offsetY) + 20};
+  if (isAbove) corner.Y = toInt(offsetY * 1.1f) - 156;
   if (!inStory) drawBox(batch, corner);
   if (DLines.empty() || offsetY <= (inStory ? 230 : 190)) return;
 

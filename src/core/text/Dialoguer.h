@@ -11,7 +11,8 @@
 
 class SpriteBatch;
 
-// The box at the bottom of the screen in which people speak. While a line waits in it the world stands still.
+// The box in which people speak: at the bottom of the screen, or at its top where it would cover her. While a
+// line waits in it the world stands still.
 class Dialoguer {
  public:
   // "Name: text" in English; the colour is a tag such as "<R>" for the name.
@@ -24,14 +25,16 @@ class Dialoguer {
   void Draw(SpriteBatch&);
 
   std::vector<DialogueLine> DLines;  // the first is on show
-  float offsetY = 0;                 // how far the box has slid up
+  float offsetY = 0;                 // how far the box has slid in
 
  private:
   void begin();
+  bool wouldCoverHer() const;
   void finish(int choice);
   void drawBox(SpriteBatch&, Vector2 corner) const;
   void drawButtons(SpriteBatch&, Vector2 corner) const;
 
+  bool isAbove = false;
   LineTyper typer;
   AnswerList answers;
 };

@@ -20,7 +20,9 @@ class Sign final : public LevelObject {
       return;
     if (prompt() == Talk || prompt() == Read) player.ShowDialogButton = true;
     if (prompt() == Open) player.ShowOpenButton = true;
-    if (player.pressesUse(true)) listen(-1, IDNumber, Position);
+    if (!player.pressesUse(true)) return;
+    if (prompt() == Read) player.standBeside(Position + Size * 2);
+    listen(-1, IDNumber, Position);
   }
 
  private:
