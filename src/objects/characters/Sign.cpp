@@ -1,4 +1,5 @@
 #include "core/player/Player.h"
+#include "core/text/Dialoguer.h"
 #include "framework/SpriteBatch.h"
 #include "objects/characters/Talker.h"
 #include "state/Game1.h"
@@ -21,8 +22,10 @@ class Sign final : public LevelObject {
     if (prompt() == Talk || prompt() == Read) player.ShowDialogButton = true;
     if (prompt() == Open) player.ShowOpenButton = true;
     if (!player.pressesUse(true)) return;
-    if (prompt() == Read) player.standBeside(Position + Size * 2);
     listen(-1, IDNumber, Position);
+    // Her head would hide what she reads.
+    const auto& lines = Game1::Dialoger->DLines;
+    if (!lines.empty() && lines[0].englishName == "Sign") player.standBeside(Position + Size * 2);
   }
 
  private:
