@@ -1,3 +1,5 @@
+#include <cmath>
+
 #include "core/effects/Squares.h"
 #include "core/effects/Water.h"
 #include "core/player/Player.h"
@@ -120,8 +122,21 @@ class CS_Revaze final : public CutScene {
     head->play("sunk");
     door->play("hide");
     lieFlat();
+    closeShell();
     doorTop->Zdepth = 200;
     paddle();
+  }
+  // Nobody swims over her back; only the way to her door stays free.
+  static void closeShell() {
+    constexpr float Middle = 1385, Length = 356, Width = 408, Step = 32, Door = 1500, DoorWidth = 72;
+    for (float z = Middle - Length; z < Middle + Length; z += Step) {
+      const float along = (z + Step / 2 - Middle) / Length,
+                  side = Width * std::sqrt(1 - std::pow(along, 8.f));
+      const float free = z < Door ? 0 : DoorWidth;
+      if (side <= free) continue;
+      for (float left : {Shore.X - side, Shore.X + free})
+        Game1::CurrentLevel->place("CollisionRect", {left, 0, z}).Size = {(side - free) / 4, 0, Step / 4};
+    }
   }
   void bodyBob() {
     breathe(body, 12);
