@@ -135,8 +135,6 @@ class CS_MinotaurThrone final : public Court {
   }
 
  private:
-  static constexpr float LowestView = 1080;  // his soldiers stand at its edge
-
   static Vector3 restingPlace() { return {Game1::Globals->ZavudDiedLeft ? 768 : 1384, 0, 1024}; }
   static void ripple(const Puppet& who) { spawn<T_Shockwave>(who.getPosition(), 32.f, 20.f, 8, 0.f, 0); }
   void playTheme() { Game1::SwitchBGMusic("KM2_MinotaurTheme", 0.02f, 1); }
@@ -238,8 +236,9 @@ class CS_MinotaurThrone final : public Court {
   // Both are seen, he up to his horns, and she in any case: neither low in the picture nor behind her hearts.
   // While he is nowhere, it is all hers.
   void watchDuel() {
+    constexpr float Lowest = 1080;  // his soldiers stand at its edge
     const float her = Game1::player->Position.Z, his = fighter->CanAttack() ? fighter->Position.Z : her;
-    const float middle = std::min({(her + his) / 2, his + 130, her + 160, LowestView});
+    const float middle = std::min({(her + his) / 2, his + 130, her + 160, Lowest});
     overrideCamera({mapCenter.X, std::max(middle, her - 320)});
   }
 
