@@ -60,17 +60,20 @@ void drawLabelledButton(SpriteBatch& batch, int button, std::string_view label, 
   drawButton(batch, button, at);
 }
 
-void drawLegend(SpriteBatch& batch, std::initializer_list<std::string_view> labels, Vector2 at) {
-  constexpr int RowHeight = 40;
-  int width = 0;
-  for (std::string_view label : labels) width = std::max(width, buttons::Label(label).width());
-  drawTextBox(batch, {224, 920}, 4,
-              {toInt(at.X) - 20, toInt(at.Y) - 12, width + 76, RowHeight * int(labels.size()) + 12});
-  int button = 0;
-  for (std::string_view label : labels) {
-    buttons::Label(label).draw(batch, at, {84, 51, 23});
-    drawButton(batch, button++, at);
-    at.Y += RowHeight;
+void drawLegend(SpriteBatch& batch, std::initializer_list<Hint> hints, Vector2 middle) {
+  constexpr int Beside = 38, Between = 28;  // the next button, the next use
+  const auto widthOf = [](const Hint& hint) {
+    return hint.label.empty() ? Beside : 44 + buttons::Label(hint.label).width() + Between;
+  };
+  int width = -Between;
+  for (const Hint& hint : hints) width += widthOf(hint);
+  Vector2 at{toInt(middle.X) - width / 2, toInt(middle.Y) - 18};
+  drawTextBox(batch, {436, 96}, 4, {toInt(at.X) - 16, toInt(at.Y) - 4, width + 32, 44});
+  for (const Hint& hint : hints) {
+    drawButton(batch, hint.button - Pad::A_Button, at);
+    const buttons::Label words(hint.label);
+    if (!hint.label.empty()) words.draw(batch, at + Vector2{0, words.isJapanese ? 2 : -4});
+    at.X += float(widthOf(hint));
   }
 }
 

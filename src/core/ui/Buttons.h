@@ -18,7 +18,12 @@ void drawKeyLabel(SpriteBatch&, Pad::Button, Vector2 middle, float dot, Color co
 void outlined(SpriteBatch&, const SpriteFont*, std::string_view text, Vector2 at);
 // A button, and beside it what it does.
 void drawLabelledButton(SpriteBatch&, int button, std::string_view label, Vector2 at);
-// The buttons from A on, below each other on a slip of paper in the corner of a frame.
-void drawLegend(SpriteBatch&, std::initializer_list<std::string_view> labels, Vector2 at);
+// What the buttons of a page do: a row of them on the lower edge of its frame. Those with the same use stand
+// together, and only the last has words.
+struct Hint {
+  Pad::Button button;
+  std::string_view label = {};
+};
+void drawLegend(SpriteBatch&, std::initializer_list<Hint>, Vector2 middle);
 // A count beside its picture: it ends at the given point.
 void drawCount(SpriteBatch&, int count, Vector2 at);

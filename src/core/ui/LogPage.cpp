@@ -4,12 +4,14 @@
 #include <string>
 
 #include "core/ui/Buttons.h"
+#include "core/ui/Parchment.h"
 #include "core/ui/PauseScreen.h"
 #include "framework/Font.h"
 #include "framework/Graphics.h"
 #include "framework/SpriteBatch.h"
 #include "state/Game1.h"
 #include "state/Globaler.h"
+#include "state/Translate.h"
 
 namespace logPage {
 
@@ -54,6 +56,8 @@ void drawLogPage(SpriteBatch& batch) {
   GraphicsDevice::Clear(logPage::Ground);
   batch.Begin();
   Vector2 at{10, 12 - pause.logInt};
+  if (globals.log_text.empty())
+    batch.DrawString(font, TranslationLibrary::translate("Empty"), at, parchment::Faint);
   for (size_t i = 0; i < globals.log_text.size(); ++i) {
     const std::string& text = globals.log_text[i];
     batch.DrawString(font, text, at, Color::White);

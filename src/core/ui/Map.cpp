@@ -201,15 +201,20 @@ void Map::drawLand(SpriteBatch& batch) const {
     Point at = cornerOf(goal->X, goal->Y);
     markGoal(batch, {at.X + 4, at.Y + 4, 64, 63});
   }
-  // Indoors she is marked where she went in.
-  Vector2 place{globals.PlayerLastDoorX, globals.PlayerLastDoorY};
-  if (Globaler::IsOwMap()) place = lying(Game1::player->Position);
-  Point at = cornerOf(globals.OW_Current_X, globals.OW_Current_Y);
-  Vector2 here{toInt(float(at.X + 4) + place.X * 0.025f), toInt(float(at.Y + 4) + place.Y * 0.025f)};
+  const Vector2 here = whereSheIs();
   if (Map_Scale == 1)  // or she could hardly be found
     batch.Draw(Game1::masterTileset,
                {.at = here, .cell = {184, 920, 30, 28}, .origin = {15, 14}, .scale = 1});
   markPlayer(batch, here);
+}
+
+// Indoors that is where she went in.
+Vector2 Map::whereSheIs() const {
+  const Globaler& globals = *Game1::Globals;
+  Vector2 place{globals.PlayerLastDoorX, globals.PlayerLastDoorY};
+  if (Globaler::IsOwMap()) place = lying(Game1::player->Position);
+  Point at = cornerOf(globals.OW_Current_X, globals.OW_Current_Y);
+  return {toInt(float(at.X + 4) + place.X * 0.025f), toInt(float(at.Y + 4) + place.Y * 0.025f)};
 }
 
 void Map::drawDungeon(SpriteBatch& batch) const {

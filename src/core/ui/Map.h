@@ -19,6 +19,7 @@ class Map {
   Map() { AssignMap(0); }
   void AssignMap(int number);
   void Draw(SpriteBatch&);
+  Vector2 whereSheIs() const;  // on the picture of the land
 
   int Map_CurrentNum = 0;  // 0 the land, 1 revaze, 2 temple, 3 mansion, 4 castle
   int OW_StartX = 15, OW_StartY = 16, OW_Width = 11, OW_Height = 7;

@@ -4,6 +4,7 @@
 #include <string>
 #include <tuple>
 
+#include "core/text/TextBox.h"
 #include "framework/Audio.h"
 #include "framework/Font.h"
 #include "framework/Input.h"
@@ -155,6 +156,7 @@ void MenuSettings::updateQuestion() {
 }
 
 void MenuSettings::Draw(SpriteBatch& batch) {
+  if (IsPauseMenu) drawTextBox(batch, {256, 920}, 4, {216, 164, 856, showLanguages ? 472 : 420});
   if (showLanguages)
     drawLanguages(batch);
   else if (sureBool)

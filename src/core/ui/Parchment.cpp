@@ -28,8 +28,9 @@ void parchment::draw(SpriteBatch& batch, const Cell& what, float x, float y) {
                                     .effects = what.effects});
 }
 
-void parchment::drawItem(SpriteBatch& batch, ItemList item, float x, float y, float scale) {
-  draw(batch, {.cell = {32 * int(item), 592, 32, 32}, .origin = {16, 16}, .scale = scale}, x, y);
+void parchment::drawItem(SpriteBatch& batch, ItemList item, float x, float y, float scale, Color colour) {
+  draw(batch, {.cell = {32 * int(item), 592, 32, 32}, .origin = {16, 16}, .colour = colour, .scale = scale},
+       x, y);
 }
 
 void parchment::drawIngredient(SpriteBatch& batch, IngredientList thing, float x, float y, Color colour) {

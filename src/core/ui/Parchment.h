@@ -13,6 +13,7 @@ namespace parchment {
 
 inline constexpr Vector2 TopLeft{160, 40};
 inline constexpr Color Gold{229, 216, 128}, Tan{180, 160, 93};
+inline constexpr Color Faint{128, 84, 56};  // for what isn't there
 
 struct Cell {
   Rectangle cell;
@@ -25,7 +26,7 @@ struct Cell {
 // The game behind is dimmed.
 void drawSheet(SpriteBatch&);
 void draw(SpriteBatch&, const Cell&, float x, float y);
-void drawItem(SpriteBatch&, ItemList, float x, float y, float scale = 4);
+void drawItem(SpriteBatch&, ItemList, float x, float y, float scale = 4, Color = Color::White);
 void drawIngredient(SpriteBatch&, IngredientList, float x, float y, Color = Color::White);
 // Beside the picture whose middle is there; or only its digits again, in another colour.
 void drawCount(SpriteBatch&, int count, float x, float y);

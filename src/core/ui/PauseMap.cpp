@@ -4,18 +4,20 @@
 #include <algorithm>
 
 #include "core/player/Player.h"
+#include "core/text/TextBox.h"
 #include "core/things/LevelObject.h"
 #include "core/things/Steps.h"
-#include "core/ui/Buttons.h"
 #include "core/ui/Map.h"
 #include "core/ui/Parchment.h"
 #include "core/ui/PauseScreen.h"
 #include "core/world/Level.h"
 #include "framework/Audio.h"
+#include "framework/Font.h"
 #include "framework/Input.h"
 #include "framework/SpriteBatch.h"
 #include "state/Game1.h"
 #include "state/Globaler.h"
+#include "state/Translate.h"
 
 namespace pauseMap {
 
@@ -61,12 +63,71 @@ void keepInside() {
 constexpr struct {
   std::string_view level;
   Point at;
-} stands[] = {{"overworld-21x17.tmx", {202, 44}},  {"overworld-20x19.tmx", {174, 122}},
-              {"overworld-23x18.tmx", {281, 77}},  {"jungles-24x21.tmx", {296, 182}},
-              {"overworld-16x20.tmx", {39, 143}},  {"overworld-17x22.tmx", {71, 208}},
-              {"overworld-18x18.tmx", {111, 78}},  {"overworld-16x17.tmx", {42, 50}},
-              {"overworld-25x16.tmx", {327, 26}},  {"overworld-18x21.tmx", {119, 173}},
-              {"overworld-21x21.tmx", {201, 184}}, {"jungles-25x19.tmx", {345, 118}}};
+  std::string_view name;
+} stands[] = {{"overworld-21x17.tmx", {202, 44}, "The Sky Wizard"},
+              {"overworld-20x19.tmx", {174, 122}, "Hill Road"},
+              {"overworld-23x18.tmx", {281, 77}, "Singing Stones"},
+              {"jungles-24x21.tmx", {296, 182}, "Pirate Beach"},
+              {"overworld-16x20.tmx", {39, 143}, "Canyon Temple"},
+              {"overworld-17x22.tmx", {71, 208}, "Table Mountain"},
+              {"overworld-18x18.tmx", {111, 78}, "Labyrinth Gates"},
+              {"overworld-16x17.tmx", {42, 50}, "Blockburg"},
+              {"overworld-25x16.tmx", {327, 26}, "Haunted Mansion"},
+              {"overworld-18x21.tmx", {119, 173}, "River's End"},
+              {"overworld-21x21.tmx", {201, 184}, "Old Orchard"},
+              {"jungles-25x19.tmx", {345, 118}, "Burnt Clearing"}};
+
+// Of the balloon's stand with that number, which she has found; null for one that is on no map.
+auto standAt(int number) {
+  const auto& found = Game1::Globals->Teleporters_Found;
+  const auto isIt = [&](const auto& stand) { return stand.level == found[number]; };
+  const auto* stand = parchment::has(found, number) ? std::ranges::find_if(stands, isIt) : std::end(stands);
+  return stand == std::end(stands) ? nullptr : stand;
+}
+
+// Who draws the plan of a dungeon does so on squared paper.
+void drawSquares(SpriteBatch& batch, Rectangle paper) {
+  constexpr Color Line{232, 216, 184};
+  const Map& map = *Game1::Mapper;
+  const int size = toInt(16 * map.Map_Scale);
+  const auto firstIn = [&](int length, int middle) {
+    return (length / 2 + 100 * size - toInt(float(middle) * map.Map_Scale)) % size;
+  };
+  for (int x = firstIn(paper.Width, map.Map_DrawCenter.X); x < paper.Width; x += size)
+    batch.Draw(Game1::square, {paper.X + x, paper.Y, 2, paper.Height}, Line);
+  for (int y = firstIn(paper.Height, map.Map_DrawCenter.Y); y < paper.Height; y += size)
+    batch.Draw(Game1::square, {paper.X, paper.Y + y, paper.Width, 2}, Line);
+}
+
+void drawRaze(SpriteBatch& batch, Vector2 at, float scale) {
+  for (int x : {880, 864})
+    batch.Draw(Game1::playersprite, {.at = at, .cell = {x, 0, 16, 16}, .origin = {8, 9}, .scale = scale});
+}
+
+// The way that the balloon would take: an arc of dots, which run on.
+void drawFlight(SpriteBatch& batch, Vector2 from, Vector2 to, float phase) {
+  constexpr float Step = 18;
+  const float length = Vector2::Distance(from, to);
+  for (float along = (2 + phase) * Step; along < length - 40; along += Step) {
+    const float part = along / length;
+    const Vector2 at = from + (to - from) * part - Vector2{0, length * 0.9f * part * (1 - part)};
+    const int x = toInt(at.X), y = std::max(toInt(at.Y), 160);
+    batch.Draw(Game1::square, {x - 5, y - 5, 10, 10}, Paper);
+    batch.Draw(Game1::square, {x - 3, y - 3, 6, 6}, {178, 42, 48});
+  }
+}
+
+// On a slip of paper below the place that it names, or above it at the lower edge.
+void writePlace(SpriteBatch& batch, std::string_view name, Vector2 at) {
+  const std::string words = TranslationLibrary::translate(name);
+  const SpriteFont* font = parchment::bodyFont();
+  const int width = toInt(font->MeasureString(words).X) + 32;
+  const int x = std::clamp(toInt(at.X) - width / 2, 212, 1076 - width),
+            y = toInt(at.Y) + (at.Y > 520 ? -82 : 66);
+  drawTextBox(batch, {224, 920}, 4, {x, y, width, 40});
+  batch.DrawString(font, words,
+                   {.at = {x + 16, y + (Game1::Language == Japanese ? 6 : 12)}, .colour = {84, 51, 23}});
+}
 
 }  // namespace pauseMap
 
@@ -114,7 +175,9 @@ void PauseScreen::drawMap(SpriteBatch& batch) const {
   Point half = pauseMap::reach(), from = {map.Map_DrawCenter.X - half.X, map.Map_DrawCenter.Y - half.Y};
   Point to = {from.X + 2 * half.X, from.Y + 2 * half.Y + 4};
   // Beyond the country, and round a dungeon's rooms, there is only paper.
-  batch.Draw(Game1::square, {Left_Corner.X + 32, Left_Corner.Y + 100, 896, 512}, pauseMap::Paper);
+  const Rectangle paper{Left_Corner.X + 32, Left_Corner.Y + 100, 896, 512};
+  batch.Draw(Game1::square, paper, pauseMap::Paper);
+  if (!isLand) pauseMap::drawSquares(batch, paper);
   if (isLand) {
     from = {std::max(from.X, 4), std::max(from.Y, 4)};
     to = {std::min(to.X, map.Map_Size.X + 8), std::min(to.Y, map.Map_Size.Y + 8)};
@@ -126,24 +189,16 @@ void PauseScreen::drawMap(SpriteBatch& batch) const {
   if (isLand && map.Map_Scale == 1) {
     // The whole land leaves room beside it.
     parchment::draw(batch, {.cell = {88, 920, 39, 39}, .scale = 2}, 45, 418);
-    parchment::draw(batch, {.cell = {136, 920, 40, 38}, .scale = 2}, 838, 484);
+    parchment::draw(batch, {.cell = {136, 920, 40, 38}, .scale = 2}, 842, 516);
   }
   parchment::draw(batch, {.cell = {72, 650, 222, 125}, .colour = Color::White * 0.5f}, 40, 108);
-  // The legend covers the land's corner, unless she is or has to go there.
-  auto isCovered = [](Point at) { return at.X < 128 && at.Y < 64; };
-  const bool isLow = isLand && (isCovered(pauseMap::heroine()) || isCovered(pauseMap::objective()));
-  const int top = isLow ? 526 : 112;
-  drawLegend(batch, {"Zoom", "Center"}, {Left_Corner.X + 52, Left_Corner.Y + top});
 }
 
 // --- Travelling by balloon
 
-Point PauseScreen::BallonPosition(int stand) const {
-  const auto& found = Game1::Globals->Teleporters_Found;
-  for (const auto& row : pauseMap::stands) {
-    if (stand >= 0 && stand < int(found.size()) && row.level == found[stand]) return row.at;
-  }
-  return {212, 48};
+Point PauseScreen::BallonPosition(int number) const {
+  const auto* stand = pauseMap::standAt(number);
+  return stand ? stand->at : Point{212, 48};
 }
 
 void PauseScreen::updateTravel() {
@@ -198,11 +253,18 @@ void PauseScreen::drawTravel(SpriteBatch& batch) const {
     batch.Draw(Game1::masterTileset,
                {.at = place(stand), .cell = {1240, 624, 20, 20}, .origin = {10, 10}, .scale = 2});
   }
-  if (Teleport_Selection < count && oneSecondTimer < 600) {
-    for (int x : {880, 864})
-      batch.Draw(Game1::playersprite,
-                 {.at = place(Teleport_Selection), .cell = {x, 0, 16, 16}, .origin = {8, 9}});
+  const Vector2 here = corner + Vector2{92, 104} + (Game1::Mapper->whereSheIs() - Vector2{4, 4}) * 1.1f;
+  pauseMap::drawRaze(batch, here, 2);
+  if (const auto* chosen = pauseMap::standAt(Teleport_Selection)) {
+    const Vector2 there = place(Teleport_Selection);
+    pauseMap::drawFlight(batch, here, there, float(oneSecondTimer % 450) / 450);
+    if (oneSecondTimer < 600) {
+      batch.Draw(Game1::masterTileset, {.at = there, .cell = {240, 920, 14, 10}, .origin = {7, -5}});
+      pauseMap::drawRaze(batch, there, 4);
+    }
+    pauseMap::writePlace(batch, chosen->name, there);
   }
   drawTitle(batch, "Travel");
   batch.Draw(Game1::masterTileset, {.at = corner + Vector2{12, 52}, .cell = {1091, 656, 236, 145}});
+  drawHints(batch);
 }

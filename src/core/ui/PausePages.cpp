@@ -39,7 +39,8 @@ void PauseScreen::Draw(SpriteBatch& batch) {
   drawSheet(batch);
   if (OnlySettings) {
     menuSettings->Draw(batch);
-    return drawTitle(batch, "Paused");
+    drawTitle(batch, "Paused");
+    return drawHints(batch);
   }
   if (ShowTeleportMap) return drawTravel(batch);
   if (MenuOptionInt == Equipment) drawEquipment(batch);
@@ -49,6 +50,21 @@ void PauseScreen::Draw(SpriteBatch& batch) {
   if (MenuOptionInt == Log) drawLog(batch);
   if (MenuOptionInt == Map) drawMap(batch);
   drawTabs(batch);
+  drawHints(batch);
+}
+
+void PauseScreen::drawHints(SpriteBatch& batch) const {
+  constexpr Vector2 place = parchment::TopLeft + Vector2{484, 622};
+  if (ShowTeleportMap)
+    drawLegend(batch, {{Pad::A_Button, "Travel"}, {Pad::B_Button, "Back"}}, place);
+  else if (OnlySettings || MenuOptionInt == Settings)
+    menuSettings->showLanguages || menuSettings->sureBool
+        ? drawLegend(batch, {{Pad::A_Button, "Choose"}, {Pad::B_Button, "Back"}}, place)
+        : drawLegend(batch, {{Pad::A_Button, "Choose"}}, place);
+  else if (MenuOptionInt == Equipment)
+    drawLegend(batch, {{Pad::B_Button}, {Pad::C_Button, "Equip"}}, place);
+  else if (MenuOptionInt == Map)
+    drawLegend(batch, {{Pad::A_Button, "Zoom"}, {Pad::B_Button, "Center"}, {Pad::C_Button, "Close"}}, place);
 }
 
 void PauseScreen::drawTitle(SpriteBatch& batch, std::string_view title) const {
@@ -106,16 +122,14 @@ void PauseScreen::drawEquipment(SpriteBatch& batch) const {
   drawKeyItems(batch);
   draw(batch, {{320, 343, 45, 18}}, 608, 120);
   draw(batch, {{375, 343, 39, 18}}, 758, 120);
-  std::string name;
-  if (neSelecting && has(player.Inventory_NE, InventoryNE_Selection))
-    name = translate(ReturnItemName(player.Inventory_NE[InventoryNE_Selection]));
-  if (!neSelecting && has(player.Inventory, InventorySelection))
-    name = translate(ReturnItemName(player.Inventory[InventorySelection]));
+  const auto& items = neSelecting ? player.Inventory_NE : player.Inventory;
+  const int chosen = neSelecting ? InventoryNE_Selection : InventorySelection;
+  const std::string name = translate(ReturnItemName(has(items, chosen) ? items[chosen] : ItemList::Empty));
   // What is too long even in small letters takes two rows.
   if (const std::string rows = menuText::wrapped(Game1::fontPS12, name, 344); rows != name)
     write(batch, Game1::fontPS12, rows, 640, 143, Color::White, 0.75f);
   else
-    writeName(batch, name, 640, 152, 235, 0.75f);
+    writeName(batch, name, 640, 152, 235, 0.75f, has(items, chosen) ? Color::White : Faint);
   drawProgress(batch);
   for (int button = 0; button < 2; ++button) {
     float x = 708 + 120 * float(button);
@@ -202,7 +216,9 @@ void PauseScreen::drawProgress(SpriteBatch& batch) const {
     for (int piece = 0; piece < 3; ++piece) {
       float x = 628 + 96 * float(piece);
       draw(batch, {{384, 248, 20, 19}}, x, 324);
-      if (held[piece]) drawItem(batch, ItemList(int(ItemList::KeyPiece1) + piece), x + 40, 364);
+      // Of what is missing one sees the shape.
+      drawItem(batch, ItemList(int(ItemList::KeyPiece1) + piece), x + 40, 364, 4,
+               held[piece] ? Color::White : Color{66, 84, 150});
     }
   }
 
@@ -278,6 +294,8 @@ void PauseScreen::drawSongs(SpriteBatch& batch) const {
     if (has(learned, row))
       writeName(batch, translate(songRows[learned[row]].name), 120, y + 22, 360, 0.75f,
                 isChosen ? Color::White : Gold);
+    else
+      write(batch, Game1::fontPS12, "? ? ?", 120, y + 22, Faint);
   };
   for (int row = 0; row < 5; ++row) drawRow(row, false);
   // Each row covers the last one's lower edge; the chosen one is seen whole.

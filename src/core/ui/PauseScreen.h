@@ -64,5 +64,6 @@ class PauseScreen : public Shelf {
   void drawSongs(SpriteBatch&) const;
   void drawLog(SpriteBatch&) const;
   void drawTabs(SpriteBatch&) const;
+  void drawHints(SpriteBatch&) const;
   void drawTitle(SpriteBatch&, std::string_view title) const;
 };

@@ -100,10 +100,11 @@ void Shelf::drawIngredients(SpriteBatch& batch, bool (*isWanted)(IngredientList)
 void Shelf::drawName(SpriteBatch& batch, float x, float y) const {
   using namespace parchment;
   draw(batch, {{320, 343, 94, 18}}, 520, y - 32);
-  std::string_view name;
+  std::string_view name = ReturnItemName(ItemList::Empty);
   if (const ItemList* potion = chosenPotion()) name = ReturnItemName(*potion);
   if (const IngredientList* thing = chosenIngredient()) name = ReturnIngredientName(*thing);
-  if (!name.empty()) writeName(batch, TranslationLibrary::translate(name), x, y, 332, 0.85f);
+  const bool isAny = chosenPotion() || chosenIngredient();
+  writeName(batch, TranslationLibrary::translate(name), x, y, 332, 0.85f, isAny ? Color::White : Faint);
 }
 
 void Shelf::drawRecipes(SpriteBatch& batch, float y) const {
@@ -113,7 +114,10 @@ void Shelf::drawRecipes(SpriteBatch& batch, float y) const {
   writeHeading(batch, "Recipes", 708, y + 24);
   for (int index = 0; index < 10; ++index) {
     float x = 556 + 76 * float(index % 5), middle = y + 88 + 76 * float(index / 5);
-    if (has(potions, index)) drawItem(batch, potions[index], x, middle);
+    if (has(potions, index))
+      drawItem(batch, potions[index], x, middle);
+    else
+      drawItem(batch, ItemList::Jar_Empty, x, middle, 4, {84, 52, 44});  // only its shape
     if (index != selectedInt || !selectingPotions) continue;
     draw(batch,
          {{potions.empty() ? 448 : 470, 292, 22, 22},
