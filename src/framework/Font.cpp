@@ -46,6 +46,11 @@ Typeface& pressStart() {
   static Typeface face = made("PressStart2P_400Regular.ttf", 8 * 64, 8);
   return face;
 }
+// Its accented letters, drawn anew: its own are squeezed, so that the capitals look like small letters.
+Typeface& accents() {
+  static Typeface face = made("accents.bdf", 0, 7);
+  return face;
+}
 Typeface& tiny() {
   static Typeface face = made("tiny5-latin-400-normal.woff", 8 * 64, 7);
   return face;
@@ -75,8 +80,9 @@ SpriteFont::SpriteFont(std::string_view path) {
   }
   if (path == "fontPS_12" || path == "fontPS_18") fontName = "PressStart";
   if (path == "fontPS_18") pointSize = 18;
-  sources[0] = {&pressStart(), pixelSize() / 8};
-  sources[1] = pointSize == 18 ? Source{&japanese24(), 2} : Source{&japanese16(), 1};
+  sources[0] = {&accents(), pixelSize() / 8};
+  sources[1] = {&pressStart(), pixelSize() / 8};
+  sources[2] = pointSize == 18 ? Source{&japanese24(), 2} : Source{&japanese16(), 1};
 }
 
 Vector2 SpriteFont::MeasureString(std::string_view text) const {

@@ -36,21 +36,21 @@ const Message Warning[] = {
      "exposed to certain light patterns or flashing lights,",
      "immediately stop playing Kestrelmoor 2 and consult", "your doctor before resuming."},
     {"ATTENTION\u00a0: Kestrelmoor 2 contient des images clignotantes.",
-     "Si vous souffrez de crises d'épilepsie ou d'évanouissements ",
-     "lorsque vous êtes exposés à des clignotements ou à certains ",
-     "motifs lumineux, cessez immédiatement de jouer à Kestrelmoor ",
-     "2 et consultez votre médecin avant de reprendre."},
+     "Si vous souffrez de crises d'épilepsie ou d'évanouissements",
+     "lorsque vous êtes exposé à des clignotements ou à certains",
+     "motifs lumineux, cessez immédiatement de jouer à",
+     "Kestrelmoor 2 et consultez votre médecin avant de reprendre."},
     {"ADVERTENCIA: Kestrelmoor 2 contiene imágenes parpadeantes.",
-     "Si sufres ataques epilépticos o desmayos al exponerte a ",
-     "ciertos patrones de luz o a luces parpadeantes, para ",
-     "inmediatamente de jugar a Kestrelmoor 2 y consulta ", "con tu médico antes de volver a hacerlo. "},
+     "Si sufres ataques epilépticos o desmayos al exponerte a",
+     "ciertos patrones de luz o a luces parpadeantes, para",
+     "inmediatamente de jugar a Kestrelmoor 2 y consulta", "con tu médico antes de volver a hacerlo."},
     {"WARNUNG: Kestrelmoor 2 enthält Blitzlichteffekte.",
-     "Falls bestimmte Lichtmuster oder Lichtblitze bei dir ",
-     "epileptische dem Anfälle oder Ohnmacht auslösen, hör ",
-     "sofort mit dem Spielen von Kestrelmoor 2 auf und ", "suche einen Arzt auf, bevor du weiterspielst."},
-    {"ATENÇÃO: Kestrelmoor 2 contém imagens piscando.", "Se você tiver ataques epiléticos ou desmaios ",
-     "quando exposto a certos padrões de luz ou luzes ", "piscando, pare imediatamente de jogar Kestrelmoor ",
-     "2 e consulte seu médico antes de continuar."},
+     "Falls bestimmte Lichtmuster oder Lichtblitze bei dir",
+     "epileptische Anfälle oder Ohnmacht auslösen, hör", "sofort mit dem Spielen von Kestrelmoor 2 auf und",
+     "suche einen Arzt auf, bevor du weiterspielst."},
+    {"ATENÇÃO: Kestrelmoor 2 contém imagens piscando.", "Se você tiver ataques epiléticos ou desmaios",
+     "quando exposto a certos padrões de luz ou luzes", "piscando, pare imediatamente de jogar",
+     "Kestrelmoor 2 e consulte seu médico antes de continuar."},
     {"警告:Kestrelmoor 2には、画面が激しく点滅する場面が存在します。",
      "光の特定のパターンや画面の点滅により、てんかんのような発作や",
      "失神などが発生した場合には、直ちにKestrelmoor 2",
@@ -59,17 +59,17 @@ const Message Warning[] = {
 const Message LoadFailed[] = {{"Sorry, there was a", "problem loading", "your save."},
                               {"Un problème est", "survenu lors", "du chargement."},
                               {"Lo sentimos, se ha", "producido un error", "al cargar la partida."},
-                              {"Leider ist beim", "Laden des Speicherstandes", "ein Fehler aufgetreten."},
+                              {"Leider ist beim", "Laden des Spielstandes", "ein Fehler aufgetreten."},
                               {"Desculpe, ocorreu um", "problema ao carregar", "seu arquivo salvo."},
-                              {"申し訳ありません。", "セーブデータを読", "み込めません。"}};
+                              {"申し訳ありません。", "セーブデータを", "読み込めません。"}};
 
 // "#" is the number of the save.
 const Message Delete[] = {{"Are you sure you want", "to delete Save #?"},
                           {"Voulez-vous", "vraiment supprimer", "la sauvegarde #?"},
                           {"¿Seguro que quieres", "eliminar la", "partida #?"},
-                          {"Speicherstand #", "wirklich löschen?"},
+                          {"Spielstand #", "wirklich löschen?"},
                           {"Quer mesmo excluir o", "Arquivo Salvo #?"},
-                          {"本当にセーブ#", "を削除しますか？"}};
+                          {"本当にセーブ#を", "削除しますか？"}};
 
 // Stored with the day first; English readers get the month first.
 std::string dateShown(const std::string& stored) {

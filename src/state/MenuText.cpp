@@ -2,6 +2,7 @@
 
 #include "framework/Font.h"
 #include "framework/SpriteBatch.h"
+#include "framework/Utf8.h"
 #include "state/Game1.h"
 #include "state/Translate.h"
 
@@ -29,21 +30,21 @@ void menuText::endingAt(SpriteBatch& batch, const SpriteFont* font, std::string_
 
 std::string menuText::wrapped(const SpriteFont* font, std::string_view text, float width) {
   const bool hasWords = !TranslationLibrary::breaksAnywhere(text);
+  std::u32string rest = characters(text);
+  const auto widthOf = [&](std::size_t length) {
+    return font->MeasureString(utf8(rest.substr(0, length))).X;
+  };
   std::string rows;
-  while (font->MeasureString(text).X > width) {
-    std::size_t end = 0;  // of the characters that fit
-    for (std::size_t next = 0; next < text.size();) {
-      do ++next;
-      while (next < text.size() && (text[next] & 0xC0) == 0x80);
-      if (end > 0 && font->MeasureString(text.substr(0, next)).X >= width) break;
-      end = next;
-    }
-    std::size_t blank = hasWords ? text.rfind(' ', end) : text.npos;
-    rows += text.substr(0, blank == text.npos ? end : blank);
-    rows += '\n';
-    text.remove_prefix(blank == text.npos ? end : blank + 1);
+  while (widthOf(rest.size()) > width) {
+    std::size_t fitting = 1;
+    while (fitting < rest.size() && widthOf(fitting + 1) < width) ++fitting;
+    const std::size_t blank = hasWords ? rest.rfind(U' ', fitting) : rest.npos;
+    const bool hasBlank = blank != rest.npos;
+    const std::size_t end = hasBlank ? blank : TranslationLibrary::rowLength(rest, fitting);
+    rows += utf8(rest.substr(0, end)) + '\n';
+    rest.erase(0, end + hasBlank);
   }
-  return rows += text;
+  return rows += utf8(rest);
 }
 
 std::string menuText::upperCase(std::string text) {

@@ -91,3 +91,17 @@ bool TranslationLibrary::breaksAnywhere(std::string_view text) {
   return Game1::Language == Japanese &&
          std::any_of(text.begin(), text.end(), [](unsigned char c) { return c >= 0xE3 && c <= 0xE9; });
 }
+
+std::size_t TranslationLibrary::rowLength(std::u32string_view text, std::size_t fitting) {
+  constexpr std::u32string_view NeverFirst =
+      U"。、！？：…〜―ー々）」』.,!?:)"
+      U"ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮ";
+  constexpr std::u32string_view NeverLast = U"（「『(", Digits = U"0123456789０１２３４５６７８９";
+  const auto isOf = [](std::u32string_view set, char32_t c) { return set.find(c) != set.npos; };
+  for (std::size_t end = fitting; end > 0 && end < text.size(); --end) {
+    const char32_t last = text[end - 1], next = text[end];
+    if (!isOf(NeverFirst, next) && !isOf(NeverLast, last) && !(isOf(Digits, last) && isOf(Digits, next)))
+      return end;
+  }
+  return fitting;
+}

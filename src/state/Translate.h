@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <string>
 #include <string_view>
 
@@ -12,5 +13,9 @@ std::string translate(std::string_view english);
 
 // Japanese has no blanks between words: its rows break anywhere. A text without translation keeps its words.
 bool breaksAnywhere(std::string_view text);
+
+// How many of the characters that fit make a row where there is no blank to break at: the next must not begin
+// with a closing mark or a small kana, nor this one end with an opening mark or half a number.
+std::size_t rowLength(std::u32string_view text, std::size_t fitting);
 
 }  // namespace TranslationLibrary

@@ -12,6 +12,8 @@
 #include "core/things/LevelObject.h"
 #include "core/world/Level.h"
 #include "framework/Font.h"
+#include "framework/Utf8.h"
+#include "state/MenuText.h"
 
 namespace {
 
@@ -186,6 +188,25 @@ TEST(TheLastRowMayFillTheBox) {
   const int width = toInt(Game1::fontPS18->MeasureString("to the north").X);
   expect(int(formatLine("to the north", *Game1::fontPS18, width, true).rows.size()), 1);
   expect(int(formatLine("to the north!", *Game1::fontPS18, width, true).rows.size()), 2);
+}
+
+TEST(NoJapaneseRowBeginsWithAClosingMark) {
+  Play game("yard.tmx");
+  Game1::Language = Japanese;
+  const int width = toInt(Game1::fontPS18->MeasureString("一二三四").X) + 1;
+  const std::pair<const char*, const char*> cases[] = {
+      {"一二三四五", "一二三四\n五"},         {"一二三四。", "一二三\n四。"},
+      {"一二三四」！五", "一二三\n四」！五"}, {"いりぐちょ", "いりぐ\nちょ"},
+      {"一二三「四五」", "一二三\n「四五」"}, {"一二三１０枚", "一二三\n１０枚"},
+      {"。。。。。。", "。。。。\n。。"},
+  };
+  for (const auto& [text, shown] : cases) {
+    std::string rows;
+    for (const auto& row : formatLine(text, *Game1::fontPS18, width, true).rows)
+      rows += (rows.empty() ? "" : "\n") + utf8(row);
+    expect(rows, shown);
+    expect(menuText::wrapped(Game1::fontPS18, text, float(width)), shown);
+  }
 }
 
 // At whatever moment of its opening or closing the level has been left.

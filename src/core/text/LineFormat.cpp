@@ -81,6 +81,7 @@ std::vector<Row> wrap(const std::u32string& text, const SpriteFont& font, int wi
     while (breaks > start && !isBreak(text[breaks - 1])) --breaks;
     if (!hasWords || breaks <= start + 1) {
       if (end > start + 1) --end;
+      end = start + TranslationLibrary::rowLength(text.substr(start), end - start);
       rows.push_back({start, end});
       start = end;
     } else {
