@@ -61,9 +61,12 @@ DrawCall body(const Player& raze, Rectangle cell) {
 }
 
 void draw(SpriteBatch& batch, const DrawCall& call) {
-  const HouseDoor door(*Game1::player);
+  const Player& raze = *Game1::player;
+  const HouseDoor door(raze);
   if (door.isPassed()) return door.draw(batch, Game1::playersprite, call);
-  Doorway(Game1::player->PositionV2()).draw(batch, Game1::playersprite, call);
+  Doorway(raze.PositionV2()).draw(batch, Game1::playersprite, call);
+  const bool isHerself = call.depth == depthOf(raze);  // not what she holds, nor her shadow
+  if (isHerself && !standsInDoorway(raze)) Game1::CurrentLevel->drawHidden(batch, Game1::playersprite, call);
 }
 
 void shadow(SpriteBatch& batch, const Player& raze, float strength, float under) {

@@ -165,13 +165,15 @@ void Enemy::endUpdate(GameTime time, float brake) {
 }
 
 void Enemy::drawBody(SpriteBatch& batch, float depth) {
-  batch.Draw(Sprite, {.at = standing(Position),
+  const DrawCall body{.at = standing(Position),
                       .cell = {TextureOffset.X + Frame * FrameSize.X,
                                TextureOffset.Y + Row * FrameSize.Y + DamageHeight, FrameSize.X, FrameSize.Y},
                       .origin = Center,
                       .scale = Scale,
                       .effects = Se,
-                      .depth = Zdepth + depth});
+                      .depth = Zdepth + depth};
+  batch.Draw(Sprite, body);
+  Game1::CurrentLevel->drawHidden(batch, Sprite, body);
 }
 
 void Enemy::drawShadow(SpriteBatch& batch, Point cell, Vector2 center, float depth) {

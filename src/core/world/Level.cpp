@@ -1,5 +1,6 @@
 #include "core/world/Level.h"
 
+#include <algorithm>
 #include <stdexcept>
 
 #include "core/things/Enemy.h"
@@ -12,6 +13,7 @@
 #include "framework/Kind.h"
 #include "framework/Log.h"
 #include "framework/Ref.h"
+#include "framework/SpriteBatch.h"
 #include "platform/Files.h"
 #include "state/Game1.h"
 
@@ -343,6 +345,29 @@ Light& Level::placeLight(std::string_view sheet, Vector2 at) {
   light->saveToMap = false;
   Lights.add(light);
   return *light;
+}
+
+void Level::drawHidden(SpriteBatch& batch, const Texture* sheet, DrawCall somebody) const {
+  constexpr float AboveAll = 6000, Strength = 0.6f;
+  constexpr int Width = 64, Height = 56, AboveTheFeet = 8;
+  const Vector2 corner = somebody.at - Vector2{Width / 2, AboveTheFeet + Height};
+  const auto share = [](float from, float length, float coverFrom, float coverLength) {
+    const float end = std::min(from + length, coverFrom + coverLength);
+    return std::max(0.f, end - std::max(from, coverFrom)) / length;
+  };
+  float hidden = 0;
+  for (const AnimTile* tile : Animations) {
+    if (tile->zDepth + tile->additionalZdepth <= somebody.depth || tile->opacity < 1) continue;
+    const float across = share(corner.X, Width, tile->position.X, tile->width * tile->scale);
+    const float down = share(corner.Y, Height, tile->position.Y, tile->height * tile->scaleY);
+    hidden = std::max(hidden, across * down);
+  }
+  // Who is hidden by a fifth is still seen well enough.
+  const float shows = std::clamp((hidden - 0.2f) * 4, 0.f, 1.f);
+  if (shows <= 0) return;
+  somebody.colour = somebody.colour * (Strength * shows);
+  somebody.depth = AboveAll;
+  batch.Draw(sheet, somebody);
 }
 
 void Level::makeSolid(const AnimTile& tile) { Coll_Anims.add(tile.solidBox()); }

@@ -19,8 +19,10 @@ class LevelObject;
 class Light;
 class Remembered;
 class SpriteBatch;
+struct DrawCall;
 struct LevelFile;
 struct Placement;
+struct Texture;
 
 enum class Zones { overworld, jungles, canyons, darklands, labyrinth };
 
@@ -85,6 +87,8 @@ class Level : public OfLevel {
   int randomIngredient() const;
 
   void DrawTiles(SpriteBatch&);
+  // Lets somebody shine through the scenery that hides them.
+  void drawHidden(SpriteBatch&, const Texture*, DrawCall somebody) const;
   void ChangeAnimTile();  // one step of the water and all else that moves in the ground
 
   std::string Name;
