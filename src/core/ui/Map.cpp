@@ -140,14 +140,14 @@ void markGoal(SpriteBatch& batch, Rectangle box) {
   }
 }
 
-void markPlayer(SpriteBatch& batch, Vector2 at) {
+void markPlayer(SpriteBatch& batch, Vector2 at, float scale = 1) {
   for (int x : {880, 864}) {
     bool fades = x == 880 && !blinksOn();
     batch.Draw(Game1::playersprite, {.at = at,
                                      .cell = {x, 0, 16, 16},
                                      .colour = fades ? Color::White * 0.5f : Color::White,
                                      .origin = {8, 9},
-                                     .scale = 1});
+                                     .scale = scale});
   }
 }
 
@@ -201,11 +201,7 @@ void Map::drawLand(SpriteBatch& batch) const {
     Point at = cornerOf(goal->X, goal->Y);
     markGoal(batch, {at.X + 4, at.Y + 4, 64, 63});
   }
-  const Vector2 here = whereSheIs();
-  if (Map_Scale == 1)  // or she could hardly be found
-    batch.Draw(Game1::masterTileset,
-               {.at = here, .cell = {184, 920, 30, 28}, .origin = {15, 14}, .scale = 1});
-  markPlayer(batch, here);
+  markPlayer(batch, whereSheIs(), Map_Scale == 1 ? 2 : 1);  // or she could hardly be found
 }
 
 // Indoors that is where she went in.

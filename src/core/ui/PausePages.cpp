@@ -61,7 +61,7 @@ void PauseScreen::drawHints(SpriteBatch& batch) const {
     menuSettings->showLanguages || menuSettings->sureBool
         ? drawLegend(batch, {{Pad::A_Button, "Choose"}, {Pad::B_Button, "Back"}}, place)
         : drawLegend(batch, {{Pad::A_Button, "Choose"}}, place);
-  else if (MenuOptionInt == Equipment)
+  else if (MenuOptionInt == Equipment && !neSelecting)
     drawLegend(batch, {{Pad::B_Button}, {Pad::C_Button, "Equip"}}, place);
   else if (MenuOptionInt == Map)
     drawLegend(batch, {{Pad::A_Button, "Zoom"}, {Pad::B_Button, "Center"}, {Pad::C_Button, "Close"}}, place);
@@ -280,6 +280,7 @@ void PauseScreen::drawNotes(SpriteBatch& batch) const {
   drawBox(450);
   drawItem(batch, ItemList::CombatScroll, 624, 478);
   write(batch, Game1::fontPS18, std::to_string(scrolls) + " / 4", 692, 468);
+  draw(batch, {{184, 934, 63, 13}}, 586, 524);
 }
 
 void PauseScreen::drawSongs(SpriteBatch& batch) const {
