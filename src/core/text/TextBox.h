@@ -13,4 +13,5 @@ void drawTextBox(SpriteBatch&, Point sheetCorner, int partSize, Rectangle box, V
 void drawTag(SpriteBatch&, Rectangle box, float visible = 1);
 
 // The plate of a clock, at the upper edge of the picture.
-void drawClockPlate(SpriteBatch&, int width, Color colour = Color::White);
+Rectangle clockPlate(int width);
+void drawClockPlate(SpriteBatch&, int width, Color);

@@ -34,6 +34,7 @@ void approach(float& value, bool on, float by) {
 void GUI::Update(GameTime time) {
   tweener.Update(time.seconds);
   updateTickers(time);
+  for (int part = 0; part < Parts; ++part) panes[part].Update(place(Part(part)));
   fade();
   flash(time.ms);
   rollGold(time.ms);

@@ -1,19 +1,22 @@
 #pragma once
 
+#include <array>
 #include <memory>
 #include <vector>
 
+#include "core/ui/Pane.h"
 #include "framework/Tweener.h"
 #include "framework/Values.h"
 #include "state/ItemList.h"
 
 class SpriteBatch;
 
-// A notice that slides in at the right: gold, an ingredient, a new song.
+// A notice that slides in at the left: gold, an ingredient, a new song.
 struct GUI_Ticker {
   GUI_Ticker(IngredientList thing, int amount);
-  void Update(GameTime);
-  void Draw(SpriteBatch&, int top) const;  // below that line
+  // Both below that line of the picture.
+  void Update(GameTime, int top);
+  void Draw(SpriteBatch&, int top) const;
   void MoveUp() { yOffset -= 56; }
   void MoveDown() { yOffset += 56; }
 
@@ -25,6 +28,11 @@ struct GUI_Ticker {
   int timer = 0;
   int stage = 0;  // 0 sliding in, 1 showing, 2 sliding out
   float alpha = 0;
+
+ private:
+  Rectangle tag(int top) const;
+
+  Pane pane;
 };
 
 // Hearts, energy, what lies on the buttons, and the notices.
@@ -67,15 +75,18 @@ class GUI {
   void flowerFlies();
 
   bool heartsBlink() const { return FlashHeartsTimer % 200 > 100 && FlashHeartsTimer < 2000; }
-  void drawCell(SpriteBatch&, Vector2 at, Rectangle cell, Vector2 origin = {}, float scale = 4) const;
-  void drawIcon(SpriteBatch&, Vector2 middle, ItemList item) const;
+  enum Part { Hearts, Energy, Flower, Keys, Buttons, Clock, Sheet, Parts };
+  Rectangle place(Part) const;
+  Color colour(Part part) const { return Color::White * (HudOpacity * panes[part].visible()); }
+  int energyLength() const;  // of the bar, in art pixels
   void drawHearts(SpriteBatch&) const;
   void drawNewHeart(SpriteBatch&) const;
-  void drawEnergy(SpriteBatch&, int top) const;
+  void drawEnergy(SpriteBatch&) const;
   void drawButtons(SpriteBatch&) const;
-  void drawAction(SpriteBatch&, Vector2 middle) const;
+  void drawAction(SpriteBatch&, Vector2 middle, Color colour) const;
   void drawSheet(SpriteBatch&) const;
   void drawPostalTimer(SpriteBatch&) const;
 
+  std::array<Pane, Parts> panes;
   Tweener tweener;
 };

@@ -13,56 +13,86 @@
 #include "state/Game1.h"
 #include "state/Globaler.h"
 
+namespace hud {
+
+void drawCell(SpriteBatch& batch, Vector2 at, Rectangle cell, Color colour, Vector2 origin = {},
+              float scale = 4) {
+  batch.Draw(Game1::masterTileset,
+             {.at = at, .cell = cell, .colour = colour, .origin = origin, .scale = scale});
+}
+
+void drawIcon(SpriteBatch& batch, Vector2 middle, ItemList item, Color colour) {
+  drawCell(batch, middle, {32 * int(item), 592, 32, 32}, colour, {16, 16});
+}
+
+}  // namespace hud
+
+Rectangle GUI::place(Part part) const {
+  const Player& player = *Game1::player;
+  const bool hasTwoRows = player.MaxHealth > 20 || (NewHeartShow && player.MaxHealth == 20);
+  const int energy = hasTwoRows ? 128 : 84, keys = energy + (player.CanResurrectState >= 1 ? 116 : 40);
+  switch (part) {
+    case Hearts:
+      return {36, 36, 22 * std::min(player.MaxHealth, 20), energy - 40};
+    case Energy:
+      return {36, energy, 4 * (energyLength() + 5), 40};
+    case Flower:
+      return {toInt(resFlowerX) - 32, toInt(resFlowerY) - 32, 64, 64};
+    case Keys:
+      return {40, keys, 64 * player.Keys_Gold, player.Keys_Gold > 0 ? 48 : 0};
+    case Buttons:
+      return {Game1::ScreenWidth - 272, 40, 224, 77};
+    case Clock:
+      return clockPlate(184);
+    case Sheet:
+      return {Game1::ScreenWidth / 2 - 180, Game1::ScreenHeight - 230, 360, 156};
+    default:
+      return {};
+  }
+}
+
+// Six lengths, for 80 to 130.
+int GUI::energyLength() const {
+  return 48 + 4 * std::clamp(toInt((Game1::player->MaxEnergy - 80) / 10), 0, 5);
+}
+
 void GUI::Draw(SpriteBatch& batch) {
   if (Game1::isEditing() || Game1::SHOWCOLL != 0) return;
   const Player& player = *Game1::player;
   drawHearts(batch);
   if (NewHeartShow) drawNewHeart(batch);
-  // The column below the hearts.
-  int top = player.MaxHealth > 20 || (NewHeartShow && player.MaxHealth == 20) ? 128 : 84;
-  drawEnergy(batch, top);
-  if (player.CanResurrectState >= 1) {
+  drawEnergy(batch);
+  if (player.CanResurrectState >= 1)
     batch.Draw(Game1::masterTileset, {.at = {resFlowerX, resFlowerY},
                                       .cell = {1088, 592, 32, 32},
-                                      .colour = Color::White * (resFlowerAlpha * HudOpacity),
+                                      .colour = colour(Flower) * resFlowerAlpha,
                                       .rotation = resFlowerRotation,
                                       .origin = {16, 16},
                                       .scale = resFlowerScale});
-    top += 116;
-  } else {
-    top += 40;
-  }
+  const Rectangle keys = place(Keys);
   for (int key = 0; key < player.Keys_Gold; ++key)
-    drawIcon(batch, {72 + 64 * key, top + 24}, ItemList::Gold_Key);
-  if (player.Keys_Gold >= 1) top += 48;
-  for (const auto& ticker : gui_ticker) ticker->Draw(batch, top);
+    hud::drawIcon(batch, {keys.X + 32 + 64 * key, keys.Y + 24}, ItemList::Gold_Key, colour(Keys));
+  for (const auto& ticker : gui_ticker) ticker->Draw(batch, keys.Bottom());
   drawButtons(batch);
   if (sheetAlpha > 0 && Game1::Dialoger->DLines.empty()) drawSheet(batch);
   if (Game1::Globals->Postal_DeliveryTimer >= -2999) drawPostalTimer(batch);
 }
 
-void GUI::drawCell(SpriteBatch& batch, Vector2 at, Rectangle cell, Vector2 origin, float scale) const {
-  batch.Draw(Game1::masterTileset,
-             {.at = at, .cell = cell, .colour = Color::White * HudOpacity, .origin = origin, .scale = scale});
-}
-
-void GUI::drawIcon(SpriteBatch& batch, Vector2 middle, ItemList item) const {
-  drawCell(batch, middle, {32 * int(item), 592, 32, 32}, {16, 16});
-}
-
 void GUI::drawHearts(SpriteBatch& batch) const {
   const Player& player = *Game1::player;
   enum Cells { Full = 368, Half = 382, Container = 396, Flash = 410, LostLeft = 424, LostRight = 438 };
-  const auto place = [](int heart) { return Vector2{36 + 44 * (heart % 10), 36 + 44 * (heart / 10)}; };
-  auto draw = [&](int heart, int cell) { drawCell(batch, place(heart), {cell, 80, 10, 11}); };
-  // Dark edges join them to a band, so that one can count them in front of a crowd.
-  for (int heart = 0; heart < player.MaxHealth / 2; ++heart)
+  const int hearts = player.MaxHealth / 2;
+  const float visible = HudOpacity * panes[Hearts].visible();
+  const auto draw = [&](int heart, int cell, Vector2 by = {}, Color colour = Color::White) {
+    hud::drawCell(batch, Vector2{36 + 44 * (heart % 10), 36 + 44 * (heart / 10)} + by, {cell, 80, 10, 11},
+                  colour * visible);
+  };
+  // Dark edges join them to a band, so that one can count them in front of a crowd. Four lie over each other.
+  const Color edge = Color::Black * (visible * visible * visible);
+  for (int heart = 0; heart < hearts; ++heart)
     for (Vector2 by : {Vector2{-4, 0}, Vector2{4, 0}, Vector2{0, -4}, Vector2{0, 4}})
-      batch.Draw(
-          Game1::masterTileset,
-          {.at = place(heart) + by, .cell = {Container, 80, 10, 11}, .colour = Color::Black * HudOpacity});
-  for (int heart = 0; heart < player.MaxHealth / 2; ++heart) draw(heart, Container);
-  for (int heart = 0; heart < player.Health / 2; ++heart) draw(heart, Full);
+      draw(heart, Container, by, edge);
+  for (int heart = 0; heart < hearts; ++heart) draw(heart, heart < player.Health / 2 ? Full : Container);
   if (player.Health > 0 && player.Health % 2) draw(player.Health / 2, Half);
   for (size_t i = 0; i < whNumber.size(); ++i) {
     if (whFlashTime[i] % 200 > 0 && whFlashTime[i] % 200 < 100)
@@ -83,46 +113,49 @@ void GUI::drawNewHeart(SpriteBatch& batch) const {
                                       .colour = Color::White * (HudOpacity * heart1Opacity),
                                       .origin = {5, 6},
                                       .scale = heart1Size});
-    drawCell(batch, middle, {cell, 80, 10, 11}, {5, 6}, NewHeartSize);
+    hud::drawCell(batch, middle, {cell, 80, 10, 11}, Color::White * HudOpacity, {5, 6}, NewHeartSize);
   }
 }
 
-void GUI::drawEnergy(SpriteBatch& batch, int top) const {
+void GUI::drawEnergy(SpriteBatch& batch) const {
   const Player& player = *Game1::player;
-  int size = std::clamp(toInt((player.MaxEnergy - 80) / 10), 0, 5);  // six frames lie below each other
-  int length = 48 + 4 * size;
-  float full = float(4 * length);
-  auto bar = [&](Texture* texture, Rectangle cell, float width, Color colour) {
-    batch.Draw(texture, {.at = {40, top + 4},
+  const int length = energyLength(), top = place(Energy).Y;
+  const float full = float(4 * length), visible = HudOpacity * panes[Energy].visible();
+  const auto bar = [&](Texture* texture, Rectangle cell, float from, float to, Color colour) {
+    batch.Draw(texture, {.at = {40 + toInt(from), top + 4},
                          .cell = cell,
-                         .colour = colour * HudOpacity,
+                         .colour = colour * visible,
                          .scale = 1,
-                         .stretch = {float(toInt(width)), 4}});
+                         .stretch = {float(toInt(to) - toInt(from)), 4}});
   };
   constexpr Rectangle energy{448, 128, 1, 9};
-  auto part = [&](float amount) { return full * amount / player.MaxEnergy; };
-  bar(Game1::masterTileset, energy, full, {50, 50, 50});
-  bar(Game1::square, {0, 0, 1, 7}, part(player.Energy + float(player.EnergySubtraction)), Color::White);
-  bar(Game1::masterTileset, energy, part(player.Energy), Color::White);
+  const auto part = [&](float amount) { return full * amount / player.MaxEnergy; };
+  const float filled = std::max(part(player.Energy), 0.f);
+  bar(Game1::masterTileset, energy, filled, full, {50, 50, 50});
+  bar(Game1::square, {0, 0, 1, 7}, filled, part(player.Energy + float(player.EnergySubtraction)),
+      Color::White);
+  bar(Game1::masterTileset, energy, 0, filled, Color::White);
   if (FlashEnergyTimer % 200 > 100 && FlashEnergyTimer < 800)
-    bar(Game1::square, {0, 0, 1, 7}, full, Color::White);
-  drawCell(batch, {36, top}, {0, 914 + 10 * size, length + 5, 10});
+    bar(Game1::square, {0, 0, 1, 7}, 0, full, Color::White);
+  hud::drawCell(batch, {36, top}, {0, 914 + 10 * (length - 48) / 4, length + 5, 10}, Color::White * visible);
 }
 
 void GUI::drawButtons(SpriteBatch& batch) const {
   const Player& player = *Game1::player;
   constexpr int left = Game1::ScreenWidth - 272;
-  for (int button = 0; button < 3; ++button) drawCell(batch, {left + 76 * button, 40}, {400, 128, 18, 18});
-  drawAction(batch, {left + 36, 68});
-  for (int i = 0; i < 2; ++i) {
-    if (player.Ability[i]) drawIcon(batch, {left + 112 + 76 * i, 68}, player.Ability[i]->ListType);
-  }
+  const Color colour = this->colour(Buttons);
   for (int button = 0; button < 3; ++button)
-    drawButton(batch, button, {left + 42 + 76 * button, 81}, Color::White * HudOpacity);
+    hud::drawCell(batch, {left + 76 * button, 40}, {400, 128, 18, 18}, colour);
+  drawAction(batch, {left + 36, 68}, colour);
+  for (int i = 0; i < 2; ++i) {
+    if (player.Ability[i])
+      hud::drawIcon(batch, {left + 112 + 76 * i, 68}, player.Ability[i]->ListType, colour);
+  }
+  for (int button = 0; button < 3; ++button) drawButton(batch, button, {left + 42 + 76 * button, 81}, colour);
 }
 
 // What A would do now: the sword, unless there is something to take, to open, to ride ...
-void GUI::drawAction(SpriteBatch& batch, Vector2 middle) const {
+void GUI::drawAction(SpriteBatch& batch, Vector2 middle, Color colour) const {
   const Player& player = *Game1::player;
   enum Icons { Sword = -1, Hand, PutDown, DragUpDown, DragAcross, Throw, Talk };
   bool upright = player.Direction == facing::Up || player.Direction == facing::Down;
@@ -150,20 +183,22 @@ void GUI::drawAction(SpriteBatch& batch, Vector2 middle) const {
   if ((icon == PutDown || icon == Throw) && player.HoldingBomb) icon = Sword;
 
   if (icon != Sword) {
-    if (player.pullingSwordTimerTimer <= 300) drawCell(batch, middle, {32 * icon, 560, 32, 32}, {16, 16});
+    if (player.pullingSwordTimerTimer <= 300)
+      hud::drawCell(batch, middle, {32 * icon, 560, 32, 32}, colour, {16, 16});
   } else if (player.SwordLevel == 3) {
-    drawIcon(batch, middle, ItemList::KingSword);
+    hud::drawIcon(batch, middle, ItemList::KingSword, colour);
   } else {
-    drawIcon(batch, middle, player.SwordLevel == 2 ? ItemList::Sword : ItemList::WoodSword);
+    hud::drawIcon(batch, middle, player.SwordLevel == 2 ? ItemList::Sword : ItemList::WoodSword, colour);
   }
 }
 
 void GUI::drawSheet(SpriteBatch& batch) const {
   constexpr int middle = Game1::ScreenWidth / 2, bottom = Game1::ScreenHeight;
   Color colour = Color::White * sheetAlpha;
-  batch.Draw(
-      Game1::masterTileset,
-      {.at = {middle, bottom - 150}, .cell = {304, 656, 90, 39}, .colour = colour, .origin = {45, 20}});
+  batch.Draw(Game1::masterTileset, {.at = {middle, bottom - 150},
+                                    .cell = {304, 656, 90, 39},
+                                    .colour = colour * panes[Sheet].visible(),
+                                    .origin = {45, 20}});
   for (size_t i = 0; i < Game1::player->MusicSong.size(); ++i) {
     int note = Game1::player->MusicSong[i];
     batch.Draw(Game1::masterTileset, {.at = {middle - 130 + 60 * int(i), bottom - 234 + 32 * note},
@@ -175,11 +210,11 @@ void GUI::drawSheet(SpriteBatch& batch) const {
 
 void GUI::drawPostalTimer(SpriteBatch& batch) const {
   constexpr int middle = Game1::ScreenWidth / 2;
-  drawClockPlate(batch, 184, Color::White * HudOpacity);
-  drawIcon(batch, {middle - 50, 80}, ItemList::Package);
+  const Color colour = this->colour(Clock);
+  drawClockPlate(batch, 184, colour);
+  hud::drawIcon(batch, {middle - 50, 80}, ItemList::Package, colour);
   int seconds = std::max(Game1::Globals->Postal_DeliveryTimer, 0) / 1000;
   std::string text =
       std::to_string(seconds / 60) + (seconds % 60 < 10 ? ":0" : ":") + std::to_string(seconds % 60);
-  batch.DrawString(Game1::font0b, text,
-                   {.at = {middle, 67}, .colour = Color::White * HudOpacity, .scale = 2});
+  batch.DrawString(Game1::font0b, text, {.at = {middle, 67}, .colour = colour, .scale = 2});
 }

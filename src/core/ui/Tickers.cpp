@@ -87,6 +87,18 @@ std::string label(const GUI_Ticker& ticker) {
   return std::to_string(ticker.amount);
 }
 
+struct Letters {
+  const SpriteFont* font;
+  float scale;
+  int down;  // in the tag
+};
+
+Letters letters(IngredientList thing) {
+  if (Game1::Language == English) return {Game1::font0b, 2, 5};
+  if (Game1::Language == Japanese) return {Game1::fontPS18, 1, isNews(thing) ? 5 : 10};
+  return {Game1::fontPS12, 1, 14};
+}
+
 }  // namespace tickers
 
 GUI_Ticker::GUI_Ticker(IngredientList thing, int amount)
@@ -98,7 +110,7 @@ GUI_Ticker::GUI_Ticker(IngredientList thing, int amount)
   tweener.tween(this, 0.2f).to(alpha, 1).ease(Ease::SineInOut);
 }
 
-void GUI_Ticker::Update(GameTime time) {
+void GUI_Ticker::Update(GameTime time, int top) {
   tweener.Update(time.seconds);
   if (stage == 1) {
     if (toInt(yOffset) == 0) timer += time.ms;
@@ -112,30 +124,24 @@ void GUI_Ticker::Update(GameTime time) {
   yPosition += yOffset - rest;
   yOffset = rest;
   if (thing == IngredientList::GoldCoin) amount = Game1::player->Gold - Game1::Gui->SubtractGold;
+  pane.Update(tag(top));
+}
+
+Rectangle GUI_Ticker::tag(int top) const {
+  const auto [font, scale, down] = tickers::letters(thing);
+  const int words = toInt(toInt(font->MeasureString(tickers::label(*this)).X) * scale);
+  return {toInt(xOffset) + 60, top + 8 + toInt(yPosition), extraWidth + words + 50, 40};
 }
 
 void GUI_Ticker::Draw(SpriteBatch& batch, int top) const {
-  const SpriteFont* font = Game1::fontPS12;
-  float scale = 1;
-  int textTop = top + 22;
-  if (Game1::Language == English) {
-    font = Game1::font0b;
-    scale = 2;
-    textTop = top + 13;
-  } else if (Game1::Language == Japanese) {
-    font = Game1::fontPS18;
-    textTop = top + (tickers::isNews(thing) ? 13 : 18);
-  }
-  std::string text = tickers::label(*this);
-  float visible = Game1::Gui->GoldOpacity * alpha;
-  int x = toInt(xOffset), y = top + 28 + toInt(yPosition);
-  int width = extraWidth + toInt(toInt(font->MeasureString(text).X) * scale) + 42;
-  drawTag(batch, {x + 60, y - 20, width + 8, 40}, visible);
-  batch.DrawString(font, text,
-                   {.at = {x + extraWidth + 96, textTop + toInt(yPosition)},
-                    .colour = Color::White * visible,
-                    .scale = scale});
-  batch.Draw(Game1::masterTileset, {.at = {x + 64, y},
+  const auto [font, scale, down] = tickers::letters(thing);
+  const Rectangle box = tag(top);
+  const float visible = Game1::Gui->GoldOpacity * alpha * pane.visible();
+  drawTag(batch, box, visible);
+  batch.DrawString(
+      font, tickers::label(*this),
+      {.at = {box.X + extraWidth + 36, box.Y + down}, .colour = Color::White * visible, .scale = scale});
+  batch.Draw(Game1::masterTileset, {.at = {box.X + 4, box.Y + 20},
                                     .cell = {20 * int(thing), 624, 20, 20},
                                     .colour = Color::White * visible,
                                     .origin = {10, 10},
@@ -164,7 +170,7 @@ void GUI::AddGuiTicker(IngredientList thing, int amount) {
 void GUI::updateTickers(GameTime time) {
   for (size_t i = 0; i < gui_ticker.size(); ++i) {
     GUI_Ticker& ticker = *gui_ticker[i];
-    ticker.Update(time);
+    ticker.Update(time, place(Keys).Bottom());
     if (ticker.xOffset >= -300) continue;
     for (auto& other : gui_ticker) {
       if (other->yPosition > ticker.yPosition && other->timer < tickers::Shown) other->MoveUp();

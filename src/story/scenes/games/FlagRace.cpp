@@ -12,6 +12,7 @@
 namespace flagRace {
 
 constexpr int Gone = -3999;  // the clock has left the screen
+constexpr int ClockWidth = 248;
 
 }  // namespace flagRace
 
@@ -31,6 +32,7 @@ void FlagRace::start() {
 
 void FlagRace::Update(int ms) {
   if (state != 1) return;
+  clock.Update(clockPlate(flagRace::ClockWidth));
   if (flagTimer > 0 && (flagTimer += ms) > 1000) return win();
   if ((flagFrameTimer += ms) > 80) {
     flagFrameTimer = 0;
@@ -84,11 +86,13 @@ void FlagRace::Draw(SpriteBatch& batch) {
 void FlagRace::drawClock(SpriteBatch& batch) {
   if (state != 1 || TimerTimer < flagRace::Gone) return;
   constexpr int Middle = Game1::ScreenWidth / 2;
-  drawClockPlate(batch, 248);
-  batch.Draw(Game1::masterTileset,
-             {.at = {Middle - 6, 80}, .cell = {736, 320, 16, 16}, .origin = {8, 6}, .scale = 3, .depth = 1});
+  const Color colour = Color::White * clock.visible();
+  drawClockPlate(batch, flagRace::ClockWidth, colour);
+  batch.Draw(
+      Game1::masterTileset,
+      {.at = {Middle - 6, 80}, .cell = {736, 320, 16, 16}, .colour = colour, .origin = {8, 6}, .scale = 3});
   const auto write = [&](const std::string& text, int x) {
-    batch.DrawString(Game1::font0b, text, {.at = {float(Middle + x), 66}, .scale = 2, .depth = 1});
+    batch.DrawString(Game1::font0b, text, {.at = {float(Middle + x), 66}, .colour = colour, .scale = 2});
   };
   const int seconds = std::max(TimerTimer, 0) / 1000;
   // It blinks in the last five seconds.

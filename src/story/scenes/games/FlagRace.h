@@ -4,6 +4,7 @@
 #include <string_view>
 #include <vector>
 
+#include "core/ui/Pane.h"
 #include "framework/Values.h"
 
 class SpriteBatch;
@@ -37,6 +38,7 @@ class FlagRace {
   static void end();
 
   Course course;
+  Pane clock;
   int& state;
   int TimerTimer = 0;  // ms left; the clock is shown a little longer than that
   int flagCount = 0;   // reached, and so the one that stands now
