@@ -60,6 +60,14 @@ DrawCall body(const Player& raze, Rectangle cell) {
           .depth = depthOf(raze)};
 }
 
+bool wades(const Player& raze) { return raze.InWater_Blue && raze.Position.Y < 8; }
+
+// She herself, in one cell. In shallow water her feet are under it.
+DrawCall figure(const Player& raze, Point cell) {
+  constexpr int ToTheShins = 23;
+  return body(raze, {cell.X, cell.Y, 32, wades(raze) && !raze.Rolling ? ToTheShins : 32});
+}
+
 void draw(SpriteBatch& batch, const DrawCall& call) {
   const Player& raze = *Game1::player;
   const HouseDoor door(raze);
@@ -125,7 +133,7 @@ void heldSword(SpriteBatch& batch, const Player& raze) {
 }
 
 void blade(SpriteBatch& batch, const Player& raze) {
-  DrawCall call = body(raze, {160 + raze.Frame * 32, 96 + raze.DamageHeight, 32, 32});
+  DrawCall call = figure(raze, {160 + raze.Frame * 32, 96 + raze.DamageHeight});
   call.effects = SpriteEffects::None;
   draw(batch, call);
   float depth = depthOf(raze) + swordDepth(raze.Frame);
@@ -294,7 +302,7 @@ bool throws(const Player& raze) {
 void throwing(SpriteBatch& batch, const Player& raze) {
   const int picture = raze.liftedHand() ? 0 : 1;
   const int row = bySide(raze.Direction, 192, 160, 128);
-  draw(batch, body(raze, {416 + picture * 32, row + raze.DamageHeight, 32, 32}));
+  draw(batch, figure(raze, {416 + picture * 32, row + raze.DamageHeight}));
 }
 
 // Head first under water, and up again, in eight pictures. What is below the surface lies under lily pads and
@@ -318,7 +326,7 @@ void pose(SpriteBatch& batch, const Player& raze) {
   using enum Animations;
   if (raze.WaterRolling && isSwim(raze.CurrentAnimation)) return dive(batch, raze);
   int x = raze.Frame * 32, hurt = raze.DamageHeight;
-  auto strip = [&](int left, int top) { draw(batch, body(raze, {left + x, top + hurt, 32, 32})); };
+  auto strip = [&](int left, int top) { draw(batch, figure(raze, {left + x, top + hurt})); };
   auto jump = [&](int top) {
     DrawCall call = body(raze, {160 + x, top + hurt, 32, 32});
     call.origin = {16, 27};
@@ -328,12 +336,12 @@ void pose(SpriteBatch& batch, const Player& raze) {
   switch (raze.CurrentAnimation) {
     case Idle:
       if (raze.TorchOut > 0) torch(batch, raze, 0);
-      return draw(batch, body(raze, {(raze.Direction - 1) * 32, hurt, 32, 32}));
+      return draw(batch, figure(raze, {(raze.Direction - 1) * 32, hurt}));
     case Fall:
       if (raze.Frame <= 3) strip(544, 416);
       return;
     case UseItem:
-      return draw(batch, body(raze, {512 + raze.Direction * 32, 448 + hurt, 32, 32}));
+      return draw(batch, figure(raze, {512 + raze.Direction * 32, 448 + hurt}));
     case PetDog:  // she stoops, as for a pot
       return strip(544, stripOf(towards(PickUp_Down, raze.Direction)).Y);
     case Shoveling:
@@ -368,7 +376,7 @@ void pose(SpriteBatch& batch, const Player& raze) {
       break;
   }
   Point cell = stripOf(raze.CurrentAnimation);
-  DrawCall call = body(raze, {cell.X + x, cell.Y + hurt, 32, 32});
+  DrawCall call = figure(raze, {cell.X + x, cell.Y + hurt});
   if (raze.Rolling) {
     if (raze.Frame == 2 || raze.Frame == 3) call.at.Y += 16;
     if (raze.Frame == 1 || raze.Frame == 4) call.at.Y += 8;
@@ -393,7 +401,7 @@ void waterRing(SpriteBatch& batch, const Player& raze) {
   call.at = lying(raze.Position);
   call.colour = Color::White;
   call.origin = {8, 1};
-  call.depth += 0.19f;
+  call.depth -= 0.01f;
   draw(batch, call);
 }
 
@@ -418,7 +426,7 @@ void onGround(SpriteBatch& batch, const Player& raze) {
   bool offGround = (isFlip(now) && !raze.Rolling) || now == Die || now == Drowning || now == Ghost;
   if (!offGround) {
     bool teleports = now == Teleport && raze.RexTeleport_State < 3;
-    if (raze.InWater_Blue && raze.Position.Y < 8) {
+    if (wades(raze)) {
       if (!teleports) waterRing(batch, raze);
     } else if (raze.InGrass > 0) {
       grass(batch, raze);
@@ -519,7 +527,7 @@ void Player::Draw(SpriteBatch& batch) {
   } else if (throws(*this)) {
     throwing(batch, *this);
   } else if (idleTimer > idleWait) {
-    DrawCall call = body(*this, {992 + idleFrame * 32, 320 + idleRow * 32 + DamageHeight, 32, 32});
+    DrawCall call = figure(*this, {992 + idleFrame * 32, 320 + idleRow * 32 + DamageHeight});
     call.effects = SpriteEffects::None;
     draw(batch, call);
   } else {
