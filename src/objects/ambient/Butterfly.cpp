@@ -4,6 +4,7 @@
 #include "core/effects/Dust.h"
 #include "core/effects/Squares.h"
 #include "core/player/Player.h"
+#include "core/scenes/CutScene.h"
 #include "core/text/Dialoguer.h"
 #include "core/things/LevelObject.h"
 #include "core/world/Camera.h"
@@ -129,8 +130,9 @@ class Butterfly final : public Insect {
   void leaveSpeakers() {
     constexpr float Reach = 260, Head = 80;
     const Player& player = *Game1::player;
-    const Vector2 faces =
-        player.StopDrawing ? Game1::Camera->Center() : lying(player.Position) - Vector2{0, Head};
+    const bool showsOthers =
+        player.StopDrawing || (Game1::CutSceneController && Game1::CutSceneController->focusCam);
+    const Vector2 faces = showsOthers ? Game1::Camera->Center() : lying(player.Position) - Vector2{0, Head};
     const Vector2 apart = standing(way) - faces;
     const float distance = std::max(apart.Length(), 1.f);
     const bool inTheWay = !Game1::Dialoger->DLines.empty() && distance < Reach;
