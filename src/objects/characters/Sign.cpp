@@ -1,5 +1,4 @@
 #include "core/player/Player.h"
-#include "core/text/Dialoguer.h"
 #include "framework/SpriteBatch.h"
 #include "objects/characters/Talker.h"
 #include "state/Game1.h"
@@ -24,8 +23,7 @@ class Sign final : public LevelObject {
     if (!player.pressesUse(true)) return;
     listen(-1, IDNumber, Position);
     // Her head would hide what she reads.
-    const auto& lines = Game1::Dialoger->DLines;
-    if (!lines.empty() && lines[0].englishName == "Sign") player.standBeside(Position + Size * 2);
+    if (prompt() == Read) player.standBeside(Position + Size * 2);
   }
 
  private:
