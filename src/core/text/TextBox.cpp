@@ -20,15 +20,8 @@ void drawTextBox(SpriteBatch& batch, Point sheetCorner, int partSize, Rectangle 
                                         .size = {widths[column], heights[row]}});
 }
 
-void drawTag(SpriteBatch& batch, Rectangle box, float visible) {
-  const Color wood = Color{84, 51, 23} * visible;
-  batch.Draw(Game1::square, {box.X + 4, box.Y, box.Width - 8, box.Height}, wood);
-  for (const int x : {box.X, box.Right() - 4})
-    batch.Draw(Game1::square, {x, box.Y + 4, 4, box.Height - 8}, wood);
+void drawTag(SpriteBatch& batch, Rectangle box, Color colour) {
+  drawTextBox(batch, {436, 96}, 4, box, {}, 1, colour);
 }
 
-Rectangle clockPlate(int width) { return {(Game1::ScreenWidth - width) / 2, 56, width, 48}; }
-
-void drawClockPlate(SpriteBatch& batch, int width, Color colour) {
-  drawTextBox(batch, {436, 96}, 4, clockPlate(width), {}, 1, colour);
-}
+Rectangle clockTag(int width) { return {(Game1::ScreenWidth - width) / 2, 56, width, 48}; }

@@ -10,8 +10,6 @@ void drawTextBox(SpriteBatch&, Point sheetCorner, int partSize, Rectangle box, V
                  float scale = 1, Color colour = Color::White);
 
 // The wooden tag behind a notice, or behind what a button does.
-void drawTag(SpriteBatch&, Rectangle box, float visible = 1);
-
-// The plate of a clock, at the upper edge of the picture.
-Rectangle clockPlate(int width);
-void drawClockPlate(SpriteBatch&, int width, Color);
+void drawTag(SpriteBatch&, Rectangle box, Color = Color::White);
+// And behind a clock, at the upper edge of the picture.
+Rectangle clockTag(int width);

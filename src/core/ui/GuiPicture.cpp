@@ -43,7 +43,7 @@ Rectangle GUI::place(Part part) const {
     case Buttons:
       return {Game1::ScreenWidth - 272, 40, 224, 77};
     case Clock:
-      return clockPlate(184);
+      return clockTag(184);
     case Sheet:
       return {Game1::ScreenWidth / 2 - 180, Game1::ScreenHeight - 230, 360, 156};
     default:
@@ -211,7 +211,7 @@ void GUI::drawSheet(SpriteBatch& batch) const {
 void GUI::drawPostalTimer(SpriteBatch& batch) const {
   constexpr int middle = Game1::ScreenWidth / 2;
   const Color colour = this->colour(Clock);
-  drawClockPlate(batch, 184, colour);
+  drawTag(batch, place(Clock), colour);
   hud::drawIcon(batch, {middle - 50, 80}, ItemList::Package, colour);
   int seconds = std::max(Game1::Globals->Postal_DeliveryTimer, 0) / 1000;
   std::string text =

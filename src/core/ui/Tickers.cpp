@@ -136,14 +136,13 @@ Rectangle GUI_Ticker::tag(int top) const {
 void GUI_Ticker::Draw(SpriteBatch& batch, int top) const {
   const auto [font, scale, down] = tickers::letters(thing);
   const Rectangle box = tag(top);
-  const float visible = Game1::Gui->GoldOpacity * alpha * pane.visible();
-  drawTag(batch, box, visible);
-  batch.DrawString(
-      font, tickers::label(*this),
-      {.at = {box.X + extraWidth + 36, box.Y + down}, .colour = Color::White * visible, .scale = scale});
+  const Color colour = Color::White * (Game1::Gui->GoldOpacity * alpha * pane.visible());
+  drawTag(batch, box, colour);
+  batch.DrawString(font, tickers::label(*this),
+                   {.at = {box.X + extraWidth + 36, box.Y + down}, .colour = colour, .scale = scale});
   batch.Draw(Game1::masterTileset, {.at = {box.X + 4, box.Y + 20},
                                     .cell = {20 * int(thing), 624, 20, 20},
-                                    .colour = Color::White * visible,
+                                    .colour = colour,
                                     .origin = {10, 10},
                                     .scale = thing == IngredientList::MinotaurCoin ? 3.f : 4.f});
 }

@@ -32,7 +32,7 @@ void FlagRace::start() {
 
 void FlagRace::Update(int ms) {
   if (state != 1) return;
-  clock.Update(clockPlate(flagRace::ClockWidth));
+  clock.Update(clockTag(flagRace::ClockWidth));
   if (flagTimer > 0 && (flagTimer += ms) > 1000) return win();
   if ((flagFrameTimer += ms) > 80) {
     flagFrameTimer = 0;
@@ -87,7 +87,7 @@ void FlagRace::drawClock(SpriteBatch& batch) {
   if (state != 1 || TimerTimer < flagRace::Gone) return;
   constexpr int Middle = Game1::ScreenWidth / 2;
   const Color colour = Color::White * clock.visible();
-  drawClockPlate(batch, flagRace::ClockWidth, colour);
+  drawTag(batch, clockTag(flagRace::ClockWidth), colour);
   batch.Draw(
       Game1::masterTileset,
       {.at = {Middle - 6, 80}, .cell = {736, 320, 16, 16}, .colour = colour, .origin = {8, 6}, .scale = 3});
