@@ -51,9 +51,9 @@ const Message Warning[] = {
     {"ATENÇÃO: Kestrelmoor 2 contém imagens piscando.", "Se você tiver ataques epiléticos ou desmaios",
      "quando exposto a certos padrões de luz ou luzes", "piscando, pare imediatamente de jogar",
      "Kestrelmoor 2 e consulte seu médico antes de continuar."},
-    {"警告:Kestrelmoor 2には、画面が激しく点滅する場面が存在します。",
+    {"警告：Ｋｅｓｔｒｅｌｍｏｏｒ ２には、画面が激しく点滅する場面が存在します。",
      "光の特定のパターンや画面の点滅により、てんかんのような発作や",
-     "失神などが発生した場合には、直ちにKestrelmoor 2",
+     "失神などが発生した場合には、直ちにＫｅｓｔｒｅｌｍｏｏｒ ２",
      "のプレイを中断し、再開する前に医師にご相談ください。"}};
 
 const Message LoadFailed[] = {{"Sorry, there was a", "problem loading", "your save."},

@@ -31,6 +31,7 @@ void menuText::endingAt(SpriteBatch& batch, const SpriteFont* font, std::string_
 std::string menuText::wrapped(const SpriteFont* font, std::string_view text, float width) {
   const bool hasWords = !TranslationLibrary::breaksAnywhere(text);
   std::u32string rest = characters(text);
+  if (!hasWords) TranslationLibrary::widen(rest);
   const auto widthOf = [&](std::size_t length) {
     return font->MeasureString(utf8(rest.substr(0, length))).X;
   };

@@ -92,6 +92,12 @@ bool TranslationLibrary::breaksAnywhere(std::string_view text) {
          std::any_of(text.begin(), text.end(), [](unsigned char c) { return c >= 0xE3 && c <= 0xE9; });
 }
 
+void TranslationLibrary::widen(std::u32string& text) {
+  constexpr char32_t ToWide = U'０' - U'0';
+  for (char32_t& c : text)
+    if ((c >= U'0' && c <= U'9') || (c >= U'A' && c <= U'Z') || (c >= U'a' && c <= U'z')) c += ToWide;
+}
+
 std::size_t TranslationLibrary::rowLength(std::u32string_view text, std::size_t fitting) {
   constexpr std::u32string_view NeverFirst =
       U"。、！？：…〜―ー々）」』.,!?:)"

@@ -197,7 +197,7 @@ TEST(NoJapaneseRowBeginsWithAClosingMark) {
   const std::pair<const char*, const char*> cases[] = {
       {"一二三四五", "一二三四\n五"},         {"一二三四。", "一二三\n四。"},
       {"一二三四」！五", "一二三\n四」！五"}, {"いりぐちょ", "いりぐ\nちょ"},
-      {"一二三「四五」", "一二三\n「四五」"}, {"一二三１０枚", "一二三\n１０枚"},
+      {"一二三「四五」", "一二三\n「四五」"}, {"一二三10枚", "一二三\n１０枚"},
       {"。。。。。。", "。。。。\n。。"},
   };
   for (const auto& [text, shown] : cases) {

@@ -147,7 +147,9 @@ void Dialoguer::Update(GameTime time) {
 void Dialoguer::drawBox(SpriteBatch& batch, Vector2 corner) const {
   drawTextBox(batch, {320, 96}, 4, {toInt(corner.X), toInt(corner.Y), 900, 152});
   if (DLines.empty() || offsetY <= 190) return;
-  const int width = toInt(Game1::fontPS18->MeasureString(DLines[0].name).X);
+  std::string_view name = DLines[0].name;
+  if (name.ends_with("\u00A0")) name.remove_suffix(2);  // the French one before a colon
+  const int width = toInt(Game1::fontPS18->MeasureString(name).X);
   const auto plate = [&](int x, int sheetX, int cellWidth, float stretch) {
     batch.Draw(
         Game1::masterTileset,

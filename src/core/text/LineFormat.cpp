@@ -100,6 +100,7 @@ FormattedLine formatLine(std::string_view spoken, const SpriteFont& font, int wi
   std::u32string text = characters(spoken);
   const bool hasWords = !TranslationLibrary::breaksAnywhere(spoken);
   const lineFormat::Marks marks = lineFormat::takeMarks(text, hasWords);
+  if (!hasWords) TranslationLibrary::widen(text);
   const std::vector<lineFormat::Row> rows = lineFormat::wrap(text, font, width, breakAtHyphens, hasWords);
   const auto rowOf = [&](std::size_t place) {
     int row = int(rows.size()) - 1;
@@ -127,7 +128,7 @@ Spoken splitSpeaker(std::string_view shown, std::string_view english, std::strin
     return text.substr(0, text.find(mark));
   };
   Spoken spoken;
-  spoken.englishName = before(english, ":");
+  spoken.englishName = before(before(english, ":"), lineFormat::WideColon);  // it may be translated already
   if (std::size_t colon = shown.find(lineFormat::WideColon); colon != shown.npos) {
     spoken.name = shown.substr(0, colon);
     spoken.text = shown.substr(colon + lineFormat::WideColon.size());

@@ -129,7 +129,7 @@ void PauseScreen::drawEquipment(SpriteBatch& batch) const {
   if (const std::string rows = menuText::wrapped(Game1::fontPS12, name, 344); rows != name)
     write(batch, Game1::fontPS12, rows, 640, 143, Color::White, 0.75f);
   else
-    writeName(batch, name, 640, 152, 235, 0.75f, has(items, chosen) ? Color::White : Faint);
+    writeName(batch, name, 640, 152, 256, 0.75f, has(items, chosen) ? Color::White : Faint);
   drawProgress(batch);
   for (int button = 0; button < 2; ++button) {
     float x = 708 + 120 * float(button);
@@ -314,10 +314,12 @@ void PauseScreen::drawSongs(SpriteBatch& batch) const {
 void PauseScreen::drawLog(SpriteBatch& batch) const {
   using namespace pausePages;
   draw(batch, {{1804, 670, 238, 132}}, 8, 108);
-  write(batch, bodyFont(), translate("Quest Objective") + ":", 90, 142, Tan);
+  const bool japanese = Game1::Language == Japanese;
+  const char* colon = japanese ? "：" : ":";
+  write(batch, bodyFont(), translate("Quest Objective") + colon, 90, 142, Tan);
   std::string quest = translate(Globaler::Return_QuestDescription(Game1::Globals->MainQuestObjective));
   write(batch, bodyFont(), menuText::wrapped(bodyFont(), quest, 790), 90, 172);
-  write(batch, bodyFont(), translate("Log") + ":", 90, 254, Tan);
+  write(batch, bodyFont(), translate("Log") + colon, 90, japanese ? 246 : 254, Tan);
   batch.Draw(Game1::mapTarget, {.at = TopLeft + Vector2{90, 280}, .cell = {0, 0, 766, 284}, .scale = 1});
   int scrolled = logIntLast > 284 ? 284 * logInt / (logIntLast - 284) : 0;
   draw(batch, {{1024, 268, 12, 18}}, 864, float(228 + std::max(scrolled, 0)));
