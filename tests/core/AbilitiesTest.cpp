@@ -407,3 +407,22 @@ TEST(StoneAndGhostPass) {
   room.play(1200);
   expect(raze.CurrentAnimation, Animations::Idle);
 }
+
+TEST(HerShovelGetsIntoSoilButIntoNoPlanksAndNoPaving) {
+  Play game("overworld-20x20.tmx");
+  Player& raze = *Game1::player;
+  raze.Ability[0] = makeItem("E_Shovel");
+  const std::vector<Point>& dug = Game1::CurrentLevel->DigSpots;
+  const struct {
+    const char* ground;
+    Point cell;
+    bool isSoil;
+  } places[] = {
+      {"the jetty", {31, 33}, false}, {"the square", {24, 22}, false}, {"the meadow", {13, 33}, true}};
+  for (const auto& [ground, cell, isSoil] : places) {
+    raze.Position = Level::middleOf(cell.Y, cell.X) - Vector3{0, 0, 32};
+    game.press(B);
+    game.wait(90);
+    expect(std::ranges::count(dug, cell), isSoil ? 1 : 0, ground);
+  }
+}

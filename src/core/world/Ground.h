@@ -27,6 +27,7 @@ enum {
   HurtingFloor = 31,
   EnemySpot = 32,   // perhaps an enemy, and floor
   PickUpSpot = 33,  // perhaps something to pick up, and floor
+  Paving = 34,      // floor that no spade gets into
   HurtingPit = 35,
   Lava = 36,
   DropWall = 40,  // what falls on it is lost

@@ -174,7 +174,7 @@ void Level::fill(const LevelFile& file) {
   Grid_3 = file.layers[2];
   Grid_4 = file.layers[3];
   Grid_5 = file.layers[4];
-  Grid_Collision = file.collision;
+  readGround(file);
   for (const auto& thing : file.scenery) Animations.add(makeScenery(thing));
   for (const auto& thing : file.lights) {
     if (thing.name != "DarkLevelController")
@@ -201,6 +201,18 @@ void Level::fill(const LevelFile& file) {
     Zone = Zones::canyons;
   else if (isOf("darklands-") || isOf("mansion-"))
     Zone = Zones::darklands;
+}
+
+// Bridges will lie over water and pits.
+void Level::readGround(const LevelFile& file) {
+  Grid_Collision = file.collision;
+  isHard = Grid<bool>(Height, Width);
+  for (int row = 0; row < Height; ++row)
+    for (int column = 0; column < Width; ++column) {
+      const int code = Grid_Collision.at(row, column);
+      isHard.set(row, column, code == ground::Paving || ground::isWater(code) || ground::isPit(code));
+      if (code == ground::Paving) Grid_Collision.set(row, column, ground::Floor);
+    }
 }
 
 void Level::readSettings(const Placement& settings) {

@@ -56,6 +56,8 @@ class Level : public OfLevel {
   // What the ground does at a place: wall beyond the edges.
   int codeAt(Vector3 at) const { return Grid_Collision.at(cellOf(at).Y, cellOf(at).X); }
   void setCodeAt(Vector3 at, int code) { Grid_Collision.set(cellOf(at).Y, cellOf(at).X, code); }
+  // It was floor from the start, and neither planks nor paving.
+  bool isSoil(Vector3 at) const { return !isHard.at(cellOf(at).Y, cellOf(at).X); }
   // The colour of most of the ground there.
   Color colourAt(Vector3 at) const;
   // The tide of the shell covers the place when it is in.
@@ -108,6 +110,7 @@ class Level : public OfLevel {
 
  private:
   void fill(const LevelFile&);
+  void readGround(const LevelFile&);
   void readSettings(const Placement&);
   void placeFromFile(const Placement&, Remembered&, int& draggables);
   void clearBelowBridge(const LevelObject& bridge);
@@ -119,6 +122,7 @@ class Level : public OfLevel {
     if (isSorted) return byPlace.visit(box, meet);
     for (Thing* thing : all) meet(*thing);
   }
+  Grid<bool> isHard;
   Nearby<Enemy> enemiesByPlace;
   Nearby<LevelObject> objectsByPlace;
   bool isSorted = false;

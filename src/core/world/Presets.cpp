@@ -52,7 +52,7 @@ bool readOption(std::string_view word, Preset& preset) {
                                 {"rotates", &preset.rotates},
                                 {"flipped", &preset.flipped}})
       if (name == option) return *flag = true;
-    return false;
+    return name == "paved";  // that matters to the maker of the levels
   }
   std::string_view value = word.substr(sign + 1);
   if (name == "flicker") return parse(value, preset.flicker);

@@ -127,7 +127,11 @@ void checkPlaces(Draft& draft, const Tables& tables) {
   for (const Placed& enemy : map.enemies) checkFloor(enemy, int(enemy.x), int(enemy.y));
   for (const Placed& thing : map.objects) {
     const int corner = isFlat(thing.name) || thing.name == "BuriedTreasure" ? CellSize / 2 : 0;
-    if (!Unbound.contains(thing.name)) checkFloor(thing, int(thing.x) + corner, int(thing.y) + corner);
+    const int x = int(thing.x) + corner, y = int(thing.y) + corner;
+    if (!Unbound.contains(thing.name)) checkFloor(thing, x, y);
+    if (thing.name == "BuriedTreasure" &&
+        std::ranges::count(draft.paving, std::pair(x / CellSize, y / CellSize)))
+      draft.objectTo(thing, "lies under planks or paving");
   }
   for (const Placed& thing : map.scenery) checkScenery(draft, thing, tables);
 }

@@ -75,6 +75,7 @@ void Draft::make(const Art& art, const Shapes& shapes, const Tables& tables, con
     if (text.region->built) sinkTrim(art, painting, cellsWith(painting.water) | carpets());
     cut(art, painting);
     plantWoods(painting.forest, text, tables, map);
+    findPaving(art, tables);
   } catch (const std::exception& error) {
     slips.add({text.file, 1}, error.what());
   }
@@ -247,6 +248,27 @@ Mask Draft::carpets() const {
   return covered;
 }
 
+// Planks and stones, drawn as ground or lying on more than half of a cell.
+void Draft::findPaving(const Art& art, const Tables& tables) {
+  if (text.region->built && !text.region->rough) return;  // nobody digs there at all
+  const std::string_view signs = text.region->rough ? "<=," : "<=";
+  Plane<int> covered(text.width(), text.height());
+  for (const Placed& thing : map.scenery) {
+    if (!tables.preset(thing.name).paved || !art.has(thing.name)) continue;
+    const Picture picture = art.drawing(thing.name).picture;
+    for (int y = 0; y < picture.height; y++)
+      for (int x = 0; x < picture.width; x++) {
+        const int column = (int(thing.x) + x) / CellSize, row = (int(thing.y) + y) / CellSize;
+        if (picture.ink(x, y) != Empty && covered.holds(column, row)) covered.at(column, row)++;
+      }
+  }
+  for (int y = 0; y < text.height(); y++)
+    for (int x = 0; x < text.width(); x++)
+      if (map.codes.at(x, y) == ground::Floor &&
+          (signs.find(text.cells.at(x, y)) != signs.npos || covered.at(x, y) > CellSize * CellSize / 2))
+        paving.emplace_back(x, y);
+}
+
 void Draft::cut(const Art& art, const Painting& painting) {
   for (auto& layer : map.layers) layer = Plane<std::uint32_t>(text.width(), text.height());
   auto each = [&](auto what) {
@@ -356,6 +378,7 @@ void Draft::takePlaces(Sheets& sheets) {
   std::vector<std::uint32_t> places = sheets.place(tiles);
   for (auto& layer : map.layers)
     for (std::uint32_t& tile : layer.values) tile = places[tile];
+  for (auto [column, row] : paving) map.codes.at(column, row) = ground::Paving;
   for (auto [column, row] : canals) map.layers[1].at(column, row) = CanalTile;
   for (auto [column, row] : gutters) map.layers[2].at(column, row) = GutterTile;
   // Turned this way and that, the one tile makes a net of light that never repeats.

@@ -43,7 +43,7 @@ class Draft {
   LevelText text;
   TileMap map;
   std::optional<Footing> footing;
-  std::vector<std::pair<int, int>> tides, canals, gutters;
+  std::vector<std::pair<int, int>> tides, canals, gutters, paving;
 
  private:
   void closeEdges(const World& world);
@@ -57,6 +57,7 @@ class Draft {
   Image coloured(const Art& art, const Painting& painting, const Picture& picture,
                  const Mask& shade = {}) const;
   Mask carpets() const;
+  void findPaving(const Art& art, const Tables& tables);
 
   TileSet tiles;
   std::set<int> excused;  // lines

@@ -147,6 +147,7 @@ void Tables::readPresets(const std::string& path, Slips& slips) {
                 number(words[3], preset.depth) && number(words[4], preset.shadow) &&
                 (!preset.solid ||
                  numbers(words[1], "x@,", {&preset.boxWidth, &preset.boxHeight, &preset.boxX, &preset.boxY}));
+    preset.paved = std::ranges::count(words, "paved");
     SheetSize size;
     if (!good)
       slips.add(line.place, "a preset is SHEET  BOX or -  PIVOT  DEPTH  SHADOW  and options");

@@ -38,7 +38,8 @@ struct Preset {
   int boxX = 0, boxY = 0, boxWidth = 0, boxHeight = 0;
   int pivotX = 0, pivotY = 0;
   double depth = 0;
-  int shadow = 0;  // the width of the shadow to lay under it
+  int shadow = 0;      // the width of the shadow to lay under it
+  bool paved = false;  // nobody digs through it
 };
 
 // Width, height and number of frames, told by the end of a sheet's name: "Overworld/flag-14x7x4".

@@ -28,7 +28,7 @@ class E_Shovel final : public EquipableItem {
     const bool indoors =
         Game1::LevelName.find("ouse") != std::string::npos || Game1::Mapper->Map_CurrentNum != 0;
     const Point spot{toInt(at.X), toInt(at.Z)};
-    if (indoors || level.codeAt(at) != ground::Floor) return false;
+    if (indoors || level.codeAt(at) != ground::Floor || !level.isSoil(at)) return false;
     for (Rectangle scenery : level.Coll_Anims) {
       if (scenery.Contains(spot)) return false;
     }
