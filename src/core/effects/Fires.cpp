@@ -1,6 +1,7 @@
 #include "core/effects/Fires.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "core/effects/Smoke.h"
 #include "core/player/Player.h"
@@ -56,11 +57,14 @@ void FirePillar::Update(GameTime time) {
 
 void FirePillar::Draw(SpriteBatch& batch) {
   if (waitTime > 0) return;
-  batch.Draw(Game1::masterTileset, {.at = lying(Position),
-                                    .cell = {(big ? 0 : 112) + 16 * Frame, 776, 16, 56},
-                                    .origin = {8, 46},
-                                    .scale = big && restless ? 4 - flicker.Y : 4,
-                                    .depth = Zdepth + Position.Z});
+  const bool low = staysLow();
+  batch.Draw(Game1::masterTileset,
+             {.at = lying(Position),
+              .cell = {(big ? 0 : 112) + (low ? 0 : 16 * Frame), 776, 16, 56},
+              .origin = {8, 46},
+              .scale = big && restless ? 4 - flicker.Y : 4,
+              .effects = low && Frame % 2 ? SpriteEffects::FlipHorizontally : SpriteEffects::None,
+              .depth = Zdepth + Position.Z});
 }
 
 void FirePillar::Draw_Lights(SpriteBatch& batch) {
@@ -82,6 +86,12 @@ void FirePillar::Draw_Lights(SpriteBatch& batch) {
 void FireCircle::rises() {
   Game1::ControllerShaker->Shake(0.8f, 1000, 0.02f);
   Game1::playSoundCue("pillarUp");
+}
+
+// Before her, or nobody would see her.
+bool FireCircle::staysLow() const {
+  const Vector3 away = Position - Game1::player->Position;
+  return away.Z > 0 && std::abs(away.X) < 80;
 }
 
 void FireCircle::burn(Rectangle area) {

@@ -20,6 +20,7 @@ class FirePillar : public Particle {
   virtual void rises() {}
   virtual void leaps() {}  // from its first picture to the second
   virtual void burn(Rectangle area) = 0;
+  virtual bool staysLow() const { return false; }
 
   float glow = 0.5f, glowScale = 5;  // of the warning on the ground
   bool restless = false;             // the flame itself flickers, not only its light
@@ -39,6 +40,7 @@ class FireCircle final : public FirePillar {
  private:
   void rises() override;
   void burn(Rectangle area) override;
+  bool staysLow() const override;
   void kindle(LevelObject&);
 };
 

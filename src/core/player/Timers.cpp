@@ -25,10 +25,11 @@ void countDown(int& timer, int by) {
   if (timer > 0) timer -= by;
 }
 
-// Somewhere on her body.
+// Somewhere behind her: before her face it would be a blot.
 Vector3 around(Vector3 at, Vector3 reach) {
+  constexpr int Behind = 32;
   return at + Vector3{Game1::Next(-toInt(reach.X), toInt(reach.X)), Game1::Next(toInt(reach.Y)),
-                      Game1::Next(-toInt(reach.Z), toInt(reach.Z))};
+                      Game1::Next(-toInt(reach.Z), toInt(reach.Z)) - Behind};
 }
 
 Vector3 drifting() {
