@@ -149,7 +149,7 @@ void GUI::DrankResurrectionPotion() {
       .to(resFlowerAlpha, 1)
       .to(resFlowerScale, 4)
       .to(resFlowerRotation, MathHelper::TwoPi)
-      .to(resFlowerY, resFlowerY - 50)
+      .to(resFlowerY, resFlowerY - 110)  // above her face
       .ease(Ease::SineInOut)
       .then(this, &GUI::flowerFlies);
 }
