@@ -79,7 +79,7 @@ TEST(TheMolesPowderLaysHisTreasureBare) {
   guest.fight([] { return Game1::CurrentLevel->Enemies.empty(); });
   const float besideTheRocks = 15 * 64;
   expect(guest.walkTo(besideTheRocks, 3.5f * 64, 30), false, "rocks");
-  guest.walkTo(3.5f * 64, 8.5f * 64);
+  guest.walkTo(3.5f * 64, 7.5f * 64);
   guest.hold(Down, 10);
   guest.hold(C, 60);
   guest.wait(120);

@@ -39,12 +39,11 @@ class FloorSpikes final : public LevelObject {
   }
 
   void Draw(SpriteBatch& batch) override {
-    for (float z : {16.f, 48.f})
-      for (float x : {16.f, 48.f})
-        batch.Draw(Sprite, {.at = lying(Position) + Vector2{x, z},
-                            .cell = {8 * Frame, 0, 8, 17},
-                            .origin = {4, 13},
-                            .depth = Zdepth + (areUp() ? Position.Z + z + 3 : 3)});
+    for (const Vector2 spike : {Vector2{8, 16}, {40, 16}, {24, 48}, {56, 48}})
+      batch.Draw(Sprite, {.at = lying(Position) + spike,
+                          .cell = {8 * Frame, 0, 8, 17},
+                          .origin = {4, 13},
+                          .depth = Zdepth + (areUp() ? Position.Z + spike.Y + 3 : 3)});
   }
 
  private:

@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "core/effects/Dust.h"
 #include "core/effects/Gibs.h"
 #include "core/effects/Smoke.h"
@@ -15,7 +17,7 @@ namespace {
 // A boulder that rolls straight on over whoever is in its way, until it breaks at a wall.
 class RollingBall final : public LevelObject {
  public:
-  explicit RollingBall(Vector3 at) : LevelObject("RollingBall", at) {
+  explicit RollingBall(Vector3 at) : LevelObject("RollingBall", at), jaws(at.Z) {
     Size = {14, 16, 8};
     Alpha = 0;
     Collidable = true;
@@ -51,17 +53,21 @@ class RollingBall final : public LevelObject {
   }
 
   void Draw(SpriteBatch& batch) override {
-    DrawCall ball{.at = standing(Position),
-                  .cell = {16 * Frame, 0, 16, 16},
-                  .colour = Color::White * Alpha,
+    DrawCall ball{.at = lying(Position) + Vector2{0, 8},
+                  .cell = {64, 0, 16, 16},
+                  .colour = Color::White * (0.3f * Alpha),
                   .origin = {8, 11},
                   .effects = Se,
-                  .depth = Position.Z + Zdepth + 8};
+                  .depth = Zdepth + 6};
     batch.Draw(Sprite, ball);
-    ball.at = lying(Position) + Vector2{0, 8};
-    ball.cell.X = 64;
-    ball.colour = Color::White * (0.3f * Alpha);
-    ball.depth = Zdepth + 6;
+    // It comes out of the dark, from under the upper teeth.
+    const int light = toInt(255 * std::min(Alpha, 1.f));
+    const int hidden = Velocity.Z > 0 ? std::clamp(11 - toInt((Position.Z - jaws) / 4), 0, 16) : 0;
+    ball.at = standing(Position);
+    ball.cell = {16 * Frame, hidden, 16, 16 - hidden};
+    ball.colour = {light, light, light};
+    ball.origin.Y -= float(hidden);
+    ball.depth = Position.Z + Zdepth + 8;
     batch.Draw(Sprite, ball);
   }
 
@@ -93,6 +99,7 @@ class RollingBall final : public LevelObject {
            Position.Z > float(level.Height * 64) + Far;
   }
 
+  const float jaws;  // where it was let go
   Color dustCol{189, 172, 107};
   int ignorecoll = 30;  // updates in which it leaves the wall that it comes out of
 };
