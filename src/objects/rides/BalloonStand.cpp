@@ -140,7 +140,7 @@ class BalloonStand final : public LevelObject {
     piece.colour = Color::White * Alpha;
     piece.at.Y -= 36 * balloonScaleOffset;
     piece.cell = {13 * (flame / FlameTime), roar > 0 ? 206 : 186, 13, 20};
-    piece.origin = {5, 48};
+    piece.origin = {5, 57};
     piece.scale = 4;
     draw(-13);
     piece.at = standing(balloon);

@@ -41,11 +41,14 @@ void Painter::paintBasins() {
   out.water &= moved(water, 0, 2);
 }
 
-// Only the outer cells of a thick hedge are clipped; behind them it has grown into a wood.
+// Only the outer cells of a thick hedge are clipped; behind them it has grown into a wood, unless that would
+// be a single tuft.
 void Painter::paintHedges() {
   Mask drawn = cells("#%"), solid = inner(shapes.smooth(drawn, Corners::Square), 1);
   out.solid |= solid;
-  Mask wild = around(surrounded(surrounded(surrounded(drawn))));
+  const Mask deep = surrounded(surrounded(surrounded(drawn)));
+  const Mask squares = deep & moved(deep, 1, 0) & moved(deep, 0, 1) & moved(deep, 1, 1);
+  Mask wild = around(squares | moved(squares, -1, 0) | moved(squares, 0, -1) | moved(squares, -1, -1));
   wild &= moved(wild, 0, -1);  // the face needs a cell more
   out.forest = enlarged(wild);
   Mask hedge = solid & ~inner(out.forest, 4);
