@@ -156,7 +156,8 @@ void MenuSettings::updateQuestion() {
 }
 
 void MenuSettings::Draw(SpriteBatch& batch) {
-  if (IsPauseMenu) drawTextBox(batch, {256, 920}, 4, {216, 164, 856, showLanguages ? 472 : 420});
+  const int top = showLanguages ? 212 : 164;  // below the heading
+  if (IsPauseMenu) drawTextBox(batch, {256, 920}, 4, {216, top, 856, showLanguages ? 424 : 420});
   if (showLanguages)
     drawLanguages(batch);
   else if (sureBool)

@@ -117,13 +117,16 @@ void drawFlight(SpriteBatch& batch, Vector2 from, Vector2 to, float phase) {
   }
 }
 
-// On a slip of paper below the place that it names, or above it at the lower edge.
-void writePlace(SpriteBatch& batch, std::string_view name, Vector2 at) {
+// On a slip of paper below the place that it names; above it at the lower edge, and where it would hide Raze.
+void writePlace(SpriteBatch& batch, std::string_view name, Vector2 at, Vector2 heroine) {
   const std::string words = TranslationLibrary::translate(name);
   const SpriteFont* font = parchment::bodyFont();
   const int width = toInt(font->MeasureString(words).X) + 32;
-  const int x = std::clamp(toInt(at.X) - width / 2, 212, 1076 - width),
-            y = toInt(at.Y) + (at.Y > 520 ? -82 : 66);
+  const int x = std::clamp(toInt(at.X) - width / 2, 212, 1076 - width);
+  int y = toInt(at.Y) + 66;
+  const bool hidesHer =
+      Rectangle{x - 16, y - 16, width + 32, 72}.Contains(Point{toInt(heroine.X), toInt(heroine.Y)});
+  if (at.Y > 520 || (hidesHer && at.Y > 232)) y = toInt(at.Y) - 82;
   drawTextBox(batch, {224, 920}, 4, {x, y, width, 40});
   batch.DrawString(font, words,
                    {.at = {x + 16, y + (Game1::Language == Japanese ? 6 : 12)}, .colour = {84, 51, 23}});
@@ -262,7 +265,7 @@ void PauseScreen::drawTravel(SpriteBatch& batch) const {
       batch.Draw(Game1::masterTileset, {.at = there, .cell = {240, 920, 14, 10}, .origin = {7, -5}});
       pauseMap::drawRaze(batch, there, 4);
     }
-    pauseMap::writePlace(batch, chosen->name, there);
+    pauseMap::writePlace(batch, chosen->name, there, here);
   }
   drawTitle(batch, "Travel");
   batch.Draw(Game1::masterTileset, {.at = corner + Vector2{12, 52}, .cell = {1091, 656, 236, 145}});
