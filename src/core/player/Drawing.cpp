@@ -62,11 +62,13 @@ DrawCall body(const Player& raze, Rectangle cell) {
 
 bool wades(const Player& raze) { return raze.InWater_Blue && raze.Position.Y < 8; }
 
-// She herself, in one cell. In shallow water her feet are under it.
-DrawCall figure(const Player& raze, Point cell) {
-  constexpr int ToTheShins = 23;
-  return body(raze, {cell.X, cell.Y, 32, wades(raze) && !raze.Rolling ? ToTheShins : 32});
+// In shallow water her feet are under it.
+DrawCall dipped(const Player& raze, DrawCall call) {
+  if (wades(raze) && !raze.Rolling) call.cell.Height = toInt(call.origin.Y) + 1;
+  return call;
 }
+
+DrawCall figure(const Player& raze, Point cell) { return dipped(raze, body(raze, {cell.X, cell.Y, 32, 32})); }
 
 void draw(SpriteBatch& batch, const DrawCall& call) {
   const Player& raze = *Game1::player;
@@ -206,7 +208,13 @@ void fishing(SpriteBatch& batch, const Player& raze) {
   int pose = raze.Frame == 7 && !raze.LureBigThrow ? 11 : raze.Frame;
   DrawCall call = body(raze, {544 + pose * 40, bySide(raze.Direction, 128, 168, 208), 40, 40});
   call.origin = {20, 25};
-  draw(batch, call);
+  draw(batch, dipped(raze, call));
+  if (wades(raze) && raze.Direction == facing::Down) {  // the rod's tip stays above it
+    DrawCall tip = call;
+    tip.cell = {call.cell.X + 25, call.cell.Y + 26, 15, 14};
+    tip.origin -= Vector2{25, 26};
+    draw(batch, tip);
+  }
   if (raze.Frame > 6 && raze.LureState != 3) {
     Vector3 lure = raze.LurePosition;
     int column = 988 + raze.lureFrame * 9;
