@@ -253,6 +253,7 @@ void GameState_Playing::updateCamera() {
   // The genie's chamber is shown whole until he is beaten.
   if (Game1::LevelName == "temple-genieBoss.tmx" && !Game1::CurrentLevel->Enemies.empty())
     target.Y = std::min(target.Y, 672.f);
+  if (Game1::TradingPopup->IsOpen) camera.CoverFromBelow(TradePopup::Height);
   camera.Update(target);
   hold.doit = false;
 }

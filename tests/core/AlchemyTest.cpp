@@ -147,6 +147,12 @@ TEST(ShopsPayMoreForWhatTheyHaveNotGot) {
     expect(tile->position.X, row.first ? 0 : -2000, row.about);
   }
 
+  raze.Ingredients.clear();
+  for (IngredientList thing : {Apple, Clam, Fish3, Fish1}) raze.GiveIngredient(thing, 1, false);
+  hut.station().OpenMe(AlchemyStation::SellFish);
+  hut.press({A, A, B});
+  expect(raze.Ingredients == std::vector{Apple, Clam}, true, "what is bought lies first");
+
   for (int kind = int(Fish1); kind <= int(Fish10); ++kind) {
     expect(Game1::Globals->FishShop_State, 0, "not before the last one");
     raze.Ingredients.clear();

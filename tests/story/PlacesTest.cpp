@@ -7,6 +7,7 @@
 #include "Test.h"
 #include "core/ui/AlchemyStation.h"
 #include "core/ui/TradePopup.h"
+#include "core/world/Camera.h"
 #include "platform/Files.h"
 #include "state/PermaListItem.h"
 
@@ -91,6 +92,27 @@ TEST(SheStandsAtCauldronsNotInThem) {
     hero.press(A);
     expect(Game1::Alchemyer->IsOpen, true, level);
     for (int i = 0; i < 5 && Game1::Alchemyer->IsOpen; ++i) hero.hold(B, 30);
+  }
+}
+
+TEST(SheIsSeenAboveTheWindowWhenSheTrades) {
+  const struct {
+    const char* level;
+    Vector3 before;
+  } traders[] = {{"overworld-19x18.tmx", {1248, 0, 1376}},
+                 {"jungles-24x22.tmx", {1312, 0, 1952}},
+                 {"overworld-24x18-redTent.tmx", {352, 0, 352}}};
+  Visitor hero;
+  for (const auto& [level, before] : traders) {
+    hero.visit(level);
+    hero.standAt(before);
+    hero.hold(Up, 10);
+    hero.press(A);
+    expect(hero.readUntil([] { return Game1::TradingPopup->IsOpen; }), true, level);
+    hero.wait(120);
+    const float top = Game1::Camera->finalPosition.Y - float(Game1::ScreenHeight) / 2;
+    expect(hero.raze().Position.Z - top < Game1::ScreenHeight - TradePopup::Height, true, level);
+    hero.press(B);
   }
 }
 

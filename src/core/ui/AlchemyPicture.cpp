@@ -9,6 +9,7 @@
 #include "core/ui/Buttons.h"
 #include "core/ui/GUI.h"
 #include "core/ui/Parchment.h"
+#include "core/world/Camera.h"
 #include "framework/Font.h"
 #include "framework/SpriteBatch.h"
 #include "state/Game1.h"
@@ -70,6 +71,19 @@ void AlchemyStation::drawPot(SpriteBatch& batch) const {
   if (!ingredients.empty()) drawPrompt(batch, 2, "Remove", 700, 544);
 }
 
+// She and whoever buys, as they stand behind the sheet.
+void AlchemyStation::drawShop(SpriteBatch& batch) const {
+  constexpr Rectangle Frame{520, 296, 376, 276};
+  constexpr int Rim = 12;
+  const Vector2 corner = Game1::Camera->finalPosition - Vector2{Game1::ScreenWidth, Game1::ScreenHeight} / 2;
+  const Vector2 her = lying(Game1::player->Position) - corner;
+  const int width = Frame.Width - 2 * Rim, height = Frame.Height - 2 * Rim;
+  parchment::drawWell(batch, Frame.X, Frame.Y, Frame.Width, Frame.Height);
+  batch.Draw(Game1::satTarget, {.at = parchment::TopLeft + Vector2{Frame.X + Rim, Frame.Y + Rim},
+                                .cell = {toInt(her.X) - 100, toInt(her.Y) + 20 - height, width, height},
+                                .scale = 1});
+}
+
 void AlchemyStation::drawCounter(SpriteBatch& batch) const {
   using namespace alchemyPicture;
   // The count on the heads-up display rolls towards what she has; this one with it.
@@ -89,6 +103,12 @@ void AlchemyStation::drawCounter(SpriteBatch& batch) const {
             isLong || japanese ? 720 : 732, japanese ? 238 : 244);
     }
   }
+  drawShop(batch);
+  // Over the picture's corner, as wide as the longer word.
+  const auto width = [](std::string_view label) {
+    return toInt(bodyFont()->MeasureString(translate(label)).X) + 80;
+  };
+  drawWell(batch, 696, 460, std::max({208, width("Sell"), width("Close")}), 120);
   drawPrompt(batch, 0, "Sell", 710, 470);
   if (chosen && !isWanted) drawPrompt(batch, 0, "Sell", 710, 470, Color::Black * 0.5f);
   drawPrompt(batch, 1, "Close", 710, 518);

@@ -32,7 +32,11 @@ void AlchemyStation::OpenMe(MenuStates menustate) {
   menuState = menustate;
   selectedInt = 0;
   selectingPotions = menustate == Alchemy;
-  if (!selectingPotions) itemsStartRow = 0;  // where the cursor is
+  if (selectingPotions) return;
+  itemsStartRow = 0;  // where the cursor is
+  // What is bought here lies on top of her bag.
+  auto& bag = Game1::player->Ingredients;
+  std::stable_partition(bag.begin(), bag.end(), wanted());
 }
 
 void AlchemyStation::Update(GameTime time) {

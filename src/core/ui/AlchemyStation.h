@@ -46,6 +46,7 @@ class AlchemyStation : public Shelf {
   void drawTitle(SpriteBatch&) const;
   void drawPot(SpriteBatch&) const;
   void drawCounter(SpriteBatch&) const;
+  void drawShop(SpriteBatch&) const;
 
   float emptyJarScale = 4;
   Tweener tweener;

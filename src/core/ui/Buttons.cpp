@@ -30,8 +30,8 @@ void drawKeyLabel(SpriteBatch& batch, Pad::Button button, Vector2 middle, float 
 void outlined(SpriteBatch& batch, const SpriteFont* font, std::string_view text, Vector2 at) {
   for (Vector2 by : {Vector2{2, 0}, Vector2{-2, 0}, Vector2{0, 2}, Vector2{0, -2}, Vector2{-2, 2},
                      Vector2{-2, -2}, Vector2{2, -2}, Vector2{2, 2}})
-    batch.DrawString(font, text, {.at = at + by, .colour = Color::Black, .scale = 2});
-  batch.DrawString(font, text, {.at = at, .scale = 2});
+    batch.DrawString(font, text, {.at = at + by, .colour = Color::Black});
+  batch.DrawString(font, text, {.at = at});
 }
 
 namespace buttons {
@@ -70,9 +70,10 @@ void drawLegend(SpriteBatch& batch, std::initializer_list<Hint> hints, Vector2 m
   Vector2 at{toInt(middle.X) - width / 2, toInt(middle.Y) - 18};
   drawTextBox(batch, {436, 96}, 4, {toInt(at.X) - 16, toInt(at.Y) - 4, width + 32, 44});
   for (const Hint& hint : hints) {
-    drawButton(batch, hint.button - Pad::A_Button, at);
+    const Color colour = Color::White * (hint.isPossible ? 1 : 0.4f);
+    drawButton(batch, hint.button - Pad::A_Button, at, colour);
     const buttons::Label words(hint.label);
-    if (!hint.label.empty()) words.draw(batch, at + Vector2{0, words.isJapanese ? 2 : -4});
+    if (!hint.label.empty()) words.draw(batch, at + Vector2{0, words.isJapanese ? 2 : -4}, colour);
     at.X += float(widthOf(hint));
   }
 }

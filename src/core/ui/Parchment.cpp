@@ -28,6 +28,10 @@ void parchment::draw(SpriteBatch& batch, const Cell& what, float x, float y) {
                                     .effects = what.effects});
 }
 
+void parchment::drawWell(SpriteBatch& batch, int x, int y, int width, int height) {
+  drawTextBox(batch, {452, 96}, 4, {toInt(TopLeft.X) + x, toInt(TopLeft.Y) + y, width, height});
+}
+
 void parchment::drawItem(SpriteBatch& batch, ItemList item, float x, float y, float scale, Color colour) {
   draw(batch, {.cell = {32 * int(item), 592, 32, 32}, .origin = {16, 16}, .colour = colour, .scale = scale},
        x, y);

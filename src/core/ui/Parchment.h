@@ -26,6 +26,8 @@ struct Cell {
 // The game behind is dimmed.
 void drawSheet(SpriteBatch&);
 void draw(SpriteBatch&, const Cell&, float x, float y);
+// A sunken box.
+void drawWell(SpriteBatch&, int x, int y, int width, int height);
 void drawItem(SpriteBatch&, ItemList, float x, float y, float scale = 4, Color = Color::White);
 void drawIngredient(SpriteBatch&, IngredientList, float x, float y, Color = Color::White);
 // Beside the picture whose middle is there; or only its digits again, in another colour.

@@ -74,6 +74,10 @@ void TradePopup::OpenMenu(int id) {
 
 int TradePopup::held(int row) const { return Game1::player->Items_Count[int(youGive[row])]; }
 
+bool TradePopup::hasAll() const {
+  return held(0) >= youNeed[0] && held(1) >= youNeed[1] && held(2) >= youNeed[2];
+}
+
 void TradePopup::Update(GameTime) {
   if (Input::A_Menu_Pressed()) accept();
   if (Input::B_Menu_Pressed() || Input::P_Button_Pressed()) leave();
@@ -85,8 +89,7 @@ void TradePopup::leave() {
 }
 
 void TradePopup::accept() {
-  for (int row = 0; row < 3; ++row)
-    if (held(row) < youNeed[row]) return leave();
+  if (!hasAll()) return leave();
   for (int row = 0; row < 3; ++row) Game1::player->RemoveIngredient(youGive[row], youNeed[row]);
   for (int row : {2, 1, 0}) Game1::Gui->AddGuiTicker(youGive[row], -youNeed[row]);
   IsOpen = false;
@@ -108,9 +111,11 @@ void TradePopup::accept() {
 }
 
 void TradePopup::Draw(SpriteBatch& batch) {
-  constexpr Vector2 corner{Game1::ScreenWidth / 2 - 328, Game1::ScreenHeight - 344};
+  constexpr Vector2 corner{Game1::ScreenWidth / 2 - 328, Game1::ScreenHeight - Height};
+  const bool isTrade = IDNumber < trading::FirstFavour;
+  const std::string_view deal = isTrade ? "Trade" : "Give";
   batch.Draw(Game1::masterTileset, {.at = corner, .cell = {688, 944, 164, 78}});
-  const std::string label = TranslationLibrary::translate(IDNumber < trading::FirstFavour ? "Trade" : "Give");
+  const std::string label = TranslationLibrary::translate(deal);
   const int half = toInt(Game1::fontPS18->MeasureString(label).X / 2);
   batch.DrawString(Game1::fontPS18, label,
                    {.at = corner + Vector2{334 - half, Game1::Language == Japanese ? 44 : 50}});
@@ -119,17 +124,17 @@ void TradePopup::Draw(SpriteBatch& batch) {
     batch.Draw(
         Game1::masterTileset,
         {.at = place + Vector2{132, 168}, .cell = {20 * int(youGive[row]), 624, 20, 20}, .origin = {10, 10}});
-    drawCount(batch, held(row), place + Vector2{118, 216});
+    outlined(batch, Game1::fontPS18, std::to_string(held(row)), place + Vector2{100, 194});
 
     const std::string need = "/" + std::to_string(youNeed[row]);
-    const Vector2 at = place + Vector2{172 - 2 * toInt(Game1::font0b->MeasureString(need).X), 210};
+    const Vector2 at = place + Vector2{172 - toInt(Game1::fontPS18->MeasureString(need).X), 218};
     const Color colour = held(row) < youNeed[row] ? Color{255, 0, 0} : Color{0, 255, 0};
-    outlined(batch, Game1::font0b, need, at);
-    batch.DrawString(Game1::font0b, need, {.at = at, .colour = colour * 0.7f, .scale = 2});
-    batch.DrawString(Game1::font0b, "/", {.at = at, .scale = 2});
+    outlined(batch, Game1::fontPS18, need, at);
+    batch.DrawString(Game1::fontPS18, need, {.at = at, .colour = colour * 0.7f});
+    batch.DrawString(Game1::fontPS18, "/", {.at = at});
   }
   // A favour earns nothing but thanks.
-  const Rectangle prize = IDNumber < trading::FirstFavour ? Rectangle{32 * int(youGet), 592, 32, 32}
-                                                          : Rectangle{656, 960, 32, 32};
+  const Rectangle prize = isTrade ? Rectangle{32 * int(youGet), 592, 32, 32} : Rectangle{656, 960, 32, 32};
   batch.Draw(Game1::masterTileset, {.at = corner + Vector2{514, 180}, .cell = prize, .origin = {16, 16}});
+  drawLegend(batch, {{Pad::A_Button, deal, hasAll()}, {Pad::B_Button, "Close"}}, corner + Vector2{328, 300});
 }

@@ -10,6 +10,8 @@ class SpriteBatch;
 // Three kinds of things against one item, or as a favour. She stands still meanwhile; the world goes on.
 class TradePopup {
  public:
+  static constexpr int Height = 344;  // with what is below it
+
   void OpenMenu(int id);
   void Update(GameTime);
   void Draw(SpriteBatch&);
@@ -25,4 +27,5 @@ class TradePopup {
   void accept();
   void leave();
   int held(int row) const;
+  bool hasAll() const;
 };

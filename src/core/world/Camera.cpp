@@ -26,6 +26,8 @@ Camera2D::Camera2D(float backBufferWidth, float backBufferHeight) : view(backBuf
 
 void Camera2D::Update(Vector2 targetPosition) {
   if (overridePosition != Vector2()) targetPosition = overridePosition;
+  cover += (coverGoal - cover) * SteeredRate;
+  targetPosition.Y += cover / 2;
   finalPosition += (targetPosition - finalPosition) * overridePositionROC;
   finalZoom += ((overrideZoom != 0 ? overrideZoom : targetZoom) - finalZoom) * overrideZoomROC;
 
@@ -35,13 +37,15 @@ void Camera2D::Update(Vector2 targetPosition) {
   bool isRoom = level.Height == 12 && level.Width < 20;
   finalPosition.Y =
       isRoom ? level.Height * 32 : clampAxis(finalPosition.Y, level.Height, Game1::ScreenHeight);
+  if (const int above = (Game1::ScreenHeight - level.Height * 64) / 2; above > 0)
+    finalPosition.Y += std::min(cover / 2, float(above));
   shake();
   const Vector2 reach = (view / 2 + Vector2{VIEW_AREA_PADDING_HOR, VIEW_AREA_PADDING_VER}) / finalZoom;
   const Vector2 corner = finalPosition - reach;
   viewArea = {toInt(corner.X), toInt(corner.Y), toInt(2 * reach.X), toInt(2 * reach.Y)};
 
   overridePosition = {};
-  overrideZoom = 0;
+  overrideZoom = coverGoal = 0;
   overridePositionROC = FollowRate;
   overrideZoomROC = SteeredRate;
 }

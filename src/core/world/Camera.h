@@ -18,6 +18,9 @@ class Camera2D {
   // For the next update only. A rate of 1 is there at once, 0 is the usual one.
   void OverridePosition(Vector2 position, float roc);
   void OverrideZoom(float zoom, float roc);
+  // For the next update only, too: a window hides so much of the picture from below. What the camera looks at
+  // glides to the middle of the rest.
+  void CoverFromBelow(float height) { coverGoal = height; }
   void snapTo(Vector2 position);  // there now, as far as the level's edges allow
   void Snap(std::optional<Vector2> position, std::optional<float> zoom = {});  // and whatever they allow
   float Zoom() const { return finalZoom; }
@@ -43,5 +46,6 @@ class Camera2D {
   Vector2 overridePosition;
   float overrideZoom = 0;
   float overridePositionROC = 0.115f, overrideZoomROC = 0.115f;
+  float cover = 0, coverGoal = 0;
   Random randomNumber;  // of its own, so that shakes change nothing in the game
 };
