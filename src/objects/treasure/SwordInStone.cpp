@@ -29,6 +29,7 @@ class SwordInStone final : public LevelObject {
     // Finding nothing to lift, she has spent the press by now: it must not swing her sword.
     if (!Input::A_Button_Pressed() || !Game1::Narrator->DLines.empty()) return;
     player.PullingSword = true;
+    player.Position.X = Position.X;  // where the hilt is
     player.Frame = player.PullingSwordTimer = player.PullingSwordCount = 0;
     player.pullingSwordTimerTimer = 1;
     player.pullingSwordForced = 2;
