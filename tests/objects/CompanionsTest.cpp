@@ -49,21 +49,29 @@ TEST(BeesStingOnce) {
   expect(late.Alive, false, "spent or tired");
 }
 
-TEST(BeesOfASwarmAreSeenApart) {
-  Room room;
-  room.place<Quarry>({1200, 0, 640});
-  std::vector<const LevelObject*> bees;
-  for (int x : {-10, 0, 10}) bees.push_back(&room.level().place("BeePlayer", {300 + x, 0, 640}));
-  room.play(60);
-  int hidden = 0;
-  for (int updates = 0; updates < 120; ++updates) {
-    room.play(1);
-    for (std::size_t i = 0; i < bees.size(); ++i) {
-      const Vector2 way = standing(bees[i]->Position) - standing(bees[(i + 1) % bees.size()]->Position);
-      hidden += std::abs(way.X) < 32 && std::abs(way.Y) < 24;
+TEST(ThoseOfASwarmAreSeenApart) {
+  for (const bool areChicks : {false, true}) {
+    Room room;
+    room.place<Quarry>({1200, 0, 640});
+    std::vector<const Vector3*> swarm;
+    for (int x : {-10, 0, 10}) {
+      const Vector3 at{300 + x, 0, 640};
+      if (areChicks)
+        swarm.push_back(&room.level().placeEnemy("BabyVulture", at).Position);
+      else
+        swarm.push_back(&room.level().place("BeePlayer", at).Position);
     }
+    room.play(60);
+    int hidden = 0;
+    for (int updates = 0; updates < 120; ++updates) {
+      room.play(1);
+      for (std::size_t i = 0; i < swarm.size(); ++i) {
+        const Vector2 way = standing(*swarm[i]) - standing(*swarm[(i + 1) % swarm.size()]);
+        hidden += std::abs(way.X) < 32 && std::abs(way.Y) < 24;
+      }
+    }
+    expect(hidden, 0, areChicks ? "chicks" : "bees");
   }
-  expect(hidden, 0, "one behind another");
 }
 
 TEST(OnlyAnArrowFindsTheTroll) {

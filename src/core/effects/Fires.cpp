@@ -184,17 +184,16 @@ void GroundFire::Update(GameTime time) {
 
 void GroundFire::Draw(SpriteBatch& batch) {
   const Vector2 foot = lying(Position);
-  auto draw = [&](int cell, float height, float alpha, float scale, float depth) {
+  auto draw = [&](int cell, float height, float scale, float depth) {
     batch.Draw(Game1::masterTileset, {.at = foot - Vector2{0, float(toInt(height))},
                                       .cell = {496 + 48 * cell, 544, 48, 48},
-                                      .colour = Color::White * alpha,
+                                      .colour = Color::White * Alpha,
                                       .origin = fires::Middle,
                                       .scale = scale,
                                       .depth = Position.Z + depth});
   };
-  draw(0, flames[0].height, Alpha, flames[0].scale, 1);
-  draw(0, 0, flashAlpha, flashScale, 1);
-  for (int i = 1; i < 5; ++i) draw(i, flames[i].height, Alpha, flames[i].scale, float(std::min(i + 1, 3)));
+  draw(0, flames[0].height, flames[0].scale, 1);
+  for (int i = 1; i < 5; ++i) draw(i, flames[i].height, flames[i].scale, float(std::min(i + 1, 3)));
 }
 
 void GroundFire::Draw_Lights(SpriteBatch& batch) {

@@ -164,16 +164,33 @@ void Enemy::endUpdate(GameTime time, float brake) {
   BaseUpdate(time.ms, -1);
 }
 
+void Enemy::wade() {
+  wades = Position.Y < 4 && Game1::CurrentLevel->codeAt(Position) == ground::ShallowWater;
+}
+
 void Enemy::drawBody(SpriteBatch& batch, float depth) {
+  drawCell(batch,
+           {TextureOffset.X + Frame * FrameSize.X, TextureOffset.Y + Row * FrameSize.Y + DamageHeight,
+            FrameSize.X, FrameSize.Y},
+           Center, depth);
+}
+
+void Enemy::drawCell(SpriteBatch& batch, Rectangle cell, Vector2 center, float depth) {
+  if (wades) cell.Height = toInt(center.Y) + 1;  // the feet are under water
   const DrawCall body{.at = standing(Position),
-                      .cell = {TextureOffset.X + Frame * FrameSize.X,
-                               TextureOffset.Y + Row * FrameSize.Y + DamageHeight, FrameSize.X, FrameSize.Y},
-                      .origin = Center,
+                      .cell = cell,
+                      .origin = center,
                       .scale = Scale,
                       .effects = Se,
                       .depth = Zdepth + depth};
   batch.Draw(Sprite, body);
   Game1::CurrentLevel->drawHidden(batch, Sprite, body);
+  if (!wades) return;
+  batch.Draw(Game1::playersprite, {.at = lying(Position),
+                                   .cell = {1296 + Frame % 2 * 16, 155, 16, 5},
+                                   .origin = {8, 1},
+                                   .scale = Scale,
+                                   .depth = Zdepth + depth + 0.19f});
 }
 
 void Enemy::drawShadow(SpriteBatch& batch, Point cell, Vector2 center, float depth) {

@@ -125,11 +125,14 @@ class Enemy : public Entity, public OfLevel {
   void endInSmoke(std::string_view cue, float scale, float scaleTo = 4);  // and leaves nothing behind
   bool endInDarkness();                          // the same for dark creatures; false if it has ended before
   void endUpdate(GameTime, float brake = 0.4f);  // faces its way, moves, collides, blinks, dies
+  void wade();  // for those who go into shallow water, in each update: it hides their feet
   void drawBody(SpriteBatch&, float depth);
+  void drawCell(SpriteBatch&, Rectangle cell, Vector2 center, float depth);
   void drawShadow(SpriteBatch&, Point cell, Vector2 center, float depth);
 
  private:
   int updatesOfRunning = 0;
+  bool wades = false;
 };
 
 // The nearest enemy that can be attacked, farther away than `beyond` and nearer than `within`; only one

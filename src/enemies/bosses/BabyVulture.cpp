@@ -29,6 +29,8 @@ class BabyVulture final : public Enemy {
     }
     if (Velocity.X != 0) Se = Velocity.X > 0 ? SpriteEffects::FlipHorizontally : SpriteEffects::None;
     PositionPlusVelocities(0.4f);
+    for (const Enemy* other : Game1::CurrentLevel->Enemies)
+      if (other->is("BabyVulture")) Position += stepAside(Position, other->Position, {128, 96});
     BaseUpdate(time.ms, -1);
     if (Health <= 0 && std::abs(DamageVelocity.X) < 4 && std::abs(DamageVelocity.Z) < 4) Die();
   }

@@ -33,6 +33,7 @@ class Crab final : public AnyCrab {
 
   void Update(GameTime time) override {
     tweener.Update(time.seconds);
+    wade();
     underwater = Game1::CurrentLevel->codeAt(Position) == ground::DeepWater;
     if (underwater) return;
     const int ms = slowed(time);

@@ -9,7 +9,7 @@
 
 namespace {
 
-// Swims a while and rests a while, also over water. It hurts only whom it touches.
+// Swims a while and rests a while, and keeps to the water. It hurts only whom it touches.
 class AnyOctopus : public Enemy {
  public:
   void HitSomething() override { AttackTimer = std::min(AttackTimer, 500); }
@@ -19,6 +19,29 @@ class AnyOctopus : public Enemy {
     Health = 6;
     for (int passable : {ground::DeepWater, ground::ShallowWater, ground::Ladder, ground::LadderTop})
       std::erase(CollisionInts, passable);
+  }
+
+  // The shore stops it, also when a blow drives it there. Where the water has left it, it crawls about.
+  void PositionPlusVelocities(float brake) override {
+    const Vector3 from = Position;
+    const int wasDry = cornersOn(isDry);
+    Enemy::PositionPlusVelocities(brake);
+    if (cornersOn(isDry) <= wasDry) return;
+    Position = from;
+    Velocity = DamageVelocity = {};
+    HitSomething();
+  }
+  // How many corners of its box lie on such ground.
+  template <class Test>
+  int cornersOn(Test isSuch) const {
+    const Level& level = *Game1::CurrentLevel;
+    const Rectangle box = GetRectangle();
+    int count = 0;
+    for (int x : {box.Left(), box.Right()})
+      for (int z : {box.Top(), box.Bottom()})
+        if (level.Grid_Collision.has(z / 64, x / 64))
+          count += isSuch(level.Grid_Collision.at(z / 64, x / 64));
+    return count;
   }
 
   void wave(int ms) {
@@ -34,6 +57,9 @@ class AnyOctopus : public Enemy {
   }
 
   bool isResting = false;
+
+ private:
+  static bool isDry(int code) { return !ground::isWater(code); }
 };
 
 class OctoWater final : public AnyOctopus {
@@ -87,6 +113,8 @@ class Octo final : public AnyOctopus {
         glide(ms);
       PositionPlusVelocities(0.4f);
     }
+    const bool swims = Game1::CurrentLevel->codeAt(Position) == ground::DeepWater;
+    afloat = std::clamp(afloat + (swims ? 0.03f : -0.03f), 0.f, 1.f);
     BaseUpdate(time.ms, -1);
   }
 
@@ -98,10 +126,9 @@ class Octo final : public AnyOctopus {
   void Die() override { endInSmoke("poof", 5); }
 
   void Draw(SpriteBatch& batch) override {
-    const float water = Game1::WaterLevelAlpha;
     draw(batch, 24 + DamageHeight, 1, 1);
-    draw(batch, DamageHeight, 1 - water, 0);
-    if (water > 0) draw(batch, 48, water, 1.1f);
+    draw(batch, DamageHeight, 1 - afloat, 0);
+    if (afloat > 0) draw(batch, 48, afloat, 1.1f);
   }
 
  private:
@@ -121,16 +148,8 @@ class Octo final : public AnyOctopus {
     if (Vector2::Distance(lying(Position), refuge) < 8) refuge = {};
   }
   bool isAground() const {
-    const Level& level = *Game1::CurrentLevel;
-    const Rectangle box = GetRectangle();
-    for (int x : {box.Left(), box.Right()})
-      for (int z : {box.Top(), box.Bottom()}) {
-        const int row = z / 64, column = x / 64;
-        const bool blocks =
-            std::ranges::find(CollisionInts, level.Grid_Collision.at(row, column)) != CollisionInts.end();
-        if (level.Grid_Collision.has(row, column) && blocks) return true;
-      }
-    return false;
+    return cornersOn(
+        [this](int code) { return std::ranges::find(CollisionInts, code) != CollisionInts.end(); });
   }
   // The middle of its own cell or of one around it; none if all are blocked.
   Vector2 freeCell() const {
@@ -154,7 +173,8 @@ class Octo final : public AnyOctopus {
                         .depth = Zdepth + Position.Z + depth});
   }
 
-  Vector2 refuge;  // where it flees to; zero: nowhere
+  float afloat = 1;  // how far the water hides its arms
+  Vector2 refuge;    // where it flees to; zero: nowhere
 };
 
 ENEMY_KIND(OctoWater);

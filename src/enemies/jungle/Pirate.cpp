@@ -4,7 +4,6 @@
 
 #include "core/player/Player.h"
 #include "core/world/Level.h"
-#include "framework/SpriteBatch.h"
 #include "state/Motion.h"
 
 Pirate::Pirate(std::string name, Vector3 at, Manners manners) : Enemy(std::move(name), at), manners(manners) {
@@ -16,7 +15,7 @@ Pirate::Pirate(std::string name, Vector3 at, Manners manners) : Enemy(std::move(
 
 void Pirate::Update(GameTime time) {
   tweener.Update(time.seconds);
-  inwater = Game1::CurrentLevel->codeAt(Position) == ground::ShallowWater;
+  wade();
   if (DamageTimer < 100) act(slowed(time));
   if (animation != Animations::Attack) faceVelocity();
   PositionPlusVelocities(0.4f);
@@ -84,16 +83,4 @@ bool Pirate::reaches(Rectangle sweep) const {
   return sweep.Intersects(Game1::player->GetRectangle());
 }
 
-void Pirate::Draw(SpriteBatch& batch) {
-  drawBody(batch, Position.Z);
-  drawWater(batch);
-}
-
-void Pirate::drawWater(SpriteBatch& batch) const {
-  if (!inwater) return;
-  batch.Draw(Game1::playersprite, {.at = lying(Position),
-                                   .cell = {1296 + Frame % 2 * 16, 155, 16, 5},
-                                   .origin = {8, 1},
-                                   .scale = Scale,
-                                   .depth = Position.Z + Zdepth + 0.19f});
-}
+void Pirate::Draw(SpriteBatch& batch) { drawBody(batch, Position.Z); }

@@ -28,7 +28,6 @@ class Pirate : public Enemy {
   virtual void attack();
   void rest(int least, int below);
   void endAttack(int least = 500, int below = 1000);
-  void drawWater(SpriteBatch&) const;
   // What his blade sweeps, if he looks right; true if she is in it.
   bool reaches(Rectangle sweep) const;
 
@@ -38,5 +37,4 @@ class Pirate : public Enemy {
   void act(int ms);
 
   Manners manners;
-  bool inwater = false;
 };

@@ -27,13 +27,7 @@ class PirateSlash : public Pirate {
 
   void Draw(SpriteBatch& batch) override {
     if (animation == Animations::Walk) return Pirate::Draw(batch);
-    batch.Draw(Sprite, {.at = standing(Position),
-                        .cell = {TextureOffset.X + Frame * 48, 25 + DamageHeight, 48, 43},
-                        .origin = {24, 29},
-                        .scale = Scale,
-                        .effects = Se,
-                        .depth = Zdepth + Position.Z});
-    drawWater(batch);
+    drawCell(batch, {TextureOffset.X + Frame * 48, 25 + DamageHeight, 48, 43}, {24, 29}, Position.Z);
   }
 
  protected:

@@ -8,7 +8,7 @@
 #include "core/things/LevelObject.h"
 #include "core/world/Level.h"
 #include "framework/SpriteBatch.h"
-#include "state/Game1.h"
+#include "state/Motion.h"
 
 namespace {
 
@@ -88,14 +88,9 @@ class BeePlayer final : public LevelObject {
     Position += Vector3{step.X, 0, step.Y};
   }
 
-  // Each of the swarm needs room to be seen.
   void keepApart() {
-    constexpr Vector2 Room{88, 68};
-    const Vector2 here = standing(Position);
-    eachThing("BeePlayer", [&](const LevelObject& other) {
-      const Vector2 way = (here - standing(other.Position)) / Room;
-      const float push = std::clamp(3 * (1 - way.Length()), 0.f, 1.f) * 2.5f;
-      Position += Vector3{way.X, 0, way.Y}.Normalized() * push;
+    eachThing("BeePlayer", [this](const LevelObject& other) {
+      Position += stepAside(Position, other.Position, {88, 68});
     });
   }
 
