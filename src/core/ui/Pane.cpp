@@ -20,7 +20,8 @@ bool hides(Rectangle place, Vector3 at) {
 void Pane::Update(Rectangle place) {
   constexpr int Near = 320;
   const Player& player = *Game1::player;
-  bool hidesSomebody = pane::hides(place, player.Position) || pane::hides(place, player.ahead(48));
+  bool hidesSomebody =
+      pane::hides(place, player.Position) || pane::hides(place, player.Position + player.ahead(48));
   for (const Enemy* enemy : Game1::CurrentLevel->Enemies)
     hidesSomebody |= enemy->Alive && enemy->DrawMe && enemy->DistanceTo(player.Position) < Near &&
                      pane::hides(place, enemy->Position);
