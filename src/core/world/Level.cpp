@@ -361,18 +361,25 @@ Light& Level::placeLight(std::string_view sheet, Vector2 at) {
 
 void Level::drawHidden(SpriteBatch& batch, const Texture* sheet, DrawCall somebody) const {
   constexpr float AboveAll = 6000, Strength = 0.6f;
-  constexpr int Width = 64, Height = 56, AboveTheFeet = 8;
+  constexpr int Width = 64, Height = 56, AboveTheFeet = 8, Giant = 16;
   const Vector2 corner = somebody.at - Vector2{Width / 2, AboveTheFeet + Height};
   const auto share = [](float from, float length, float coverFrom, float coverLength) {
     const float end = std::min(from + length, coverFrom + coverLength);
     return std::max(0.f, end - std::max(from, coverFrom)) / length;
   };
   float hidden = 0;
+  const auto hide = [&](Vector2 by, float width, float height) {
+    hidden = std::max(hidden, share(corner.X, Width, by.X, width) * share(corner.Y, Height, by.Y, height));
+  };
   for (const AnimTile* tile : Animations) {
-    if (tile->zDepth + tile->additionalZdepth <= somebody.depth || tile->opacity < 1) continue;
-    const float across = share(corner.X, Width, tile->position.X, tile->width * tile->scale);
-    const float down = share(corner.Y, Height, tile->position.Y, tile->height * tile->scaleY);
-    hidden = std::max(hidden, across * down);
+    if (tile->zDepth + tile->additionalZdepth > somebody.depth && tile->opacity >= 1)
+      hide(tile->position, tile->width * tile->scale, tile->height * tile->scaleY);
+  }
+  for (const Enemy* giant : Enemies) {
+    if (giant->Size.X < Giant || !giant->DrawMe || giant->Position.Z + giant->Zdepth <= somebody.depth)
+      continue;
+    const float reach = giant->Size.X * 4;
+    hide(standing(giant->Position) - Vector2{reach, 2 * reach}, 2 * reach, 2 * reach);
   }
   // Who is hidden by a fifth is still seen well enough.
   const float shows = std::clamp((hidden - 0.2f) * 4, 0.f, 1.f);

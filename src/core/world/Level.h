@@ -89,7 +89,7 @@ class Level : public OfLevel {
   int randomIngredient() const;
 
   void DrawTiles(SpriteBatch&);
-  // Lets somebody shine through the scenery that hides them.
+  // Lets somebody shine through the scenery or the giant that hides them.
   void drawHidden(SpriteBatch&, const Texture*, DrawCall somebody) const;
   void ChangeAnimTile();  // one step of the water and all else that moves in the ground
 
