@@ -29,23 +29,12 @@ void menuText::endingAt(SpriteBatch& batch, const SpriteFont* font, std::string_
 }
 
 std::string menuText::wrapped(const SpriteFont* font, std::string_view text, float width) {
-  const bool hasWords = !TranslationLibrary::breaksAnywhere(text);
-  std::u32string rest = characters(text);
-  if (!hasWords) TranslationLibrary::widen(rest);
-  const auto widthOf = [&](std::size_t length) {
-    return font->MeasureString(utf8(rest.substr(0, length))).X;
-  };
+  std::u32string whole = characters(text);
+  if (TranslationLibrary::breaksAnywhere(text)) TranslationLibrary::widen(whole);
   std::string rows;
-  while (widthOf(rest.size()) > width) {
-    std::size_t fitting = 1;
-    while (fitting < rest.size() && widthOf(fitting + 1) < width) ++fitting;
-    const std::size_t blank = hasWords ? rest.rfind(U' ', fitting) : rest.npos;
-    const bool hasBlank = blank != rest.npos;
-    const std::size_t end = hasBlank ? blank : TranslationLibrary::rowLength(rest, fitting);
-    rows += utf8(rest.substr(0, end)) + '\n';
-    rest.erase(0, end + hasBlank);
-  }
-  return rows += utf8(rest);
+  for (const auto& [start, end] : TranslationLibrary::rows(whole, *font, width))
+    rows += (start > 0 ? "\n" : "") + utf8(whole.substr(start, end - start));
+  return rows;
 }
 
 std::string menuText::upperCase(std::string text) {

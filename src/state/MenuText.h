@@ -25,7 +25,6 @@ void beginningAt(SpriteBatch&, const SpriteFont*, std::string_view text, Vector2
 void endingAt(SpriteBatch&, const SpriteFont*, std::string_view text, Vector2 at, float scale = 1,
               Color colour = Color::White);
 
-// Broken into rows: at blanks, in Japanese anywhere, and so is a word without end.
 std::string wrapped(const SpriteFont*, std::string_view text, float width);
 
 std::string upperCase(std::string text);  // accents, too

@@ -3,9 +3,12 @@
 #include <algorithm>
 #include <functional>
 #include <map>
+#include <ranges>
 #include <set>
 
+#include "framework/Font.h"
 #include "framework/Log.h"
+#include "framework/Utf8.h"
 #include "platform/Files.h"
 #include "state/Game1.h"
 
@@ -69,6 +72,22 @@ Texts load(Language language) {
   return read(file.value_or(""));
 }
 
+// How many of the characters that fit make a row where there is no blank to break at: the next must not begin
+// with a closing mark or a small kana, nor this one end with an opening mark or half a number.
+std::size_t rowLength(std::u32string_view text, std::size_t fitting) {
+  constexpr std::u32string_view NeverFirst =
+      U"。、！？：…〜―ー々）」』.,!?:)"
+      U"ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮ";
+  constexpr std::u32string_view NeverLast = U"（「『(", Digits = U"0123456789０１２３４５６７８９";
+  const auto isOf = [](std::u32string_view set, char32_t c) { return set.find(c) != set.npos; };
+  for (std::size_t end = fitting; end > 0 && end < text.size(); --end) {
+    const char32_t last = text[end - 1], next = text[end];
+    if (!isOf(NeverFirst, next) && !isOf(NeverLast, last) && !(isOf(Digits, last) && isOf(Digits, next)))
+      return end;
+  }
+  return fitting;
+}
+
 }  // namespace translations
 
 std::string TranslationLibrary::translate(std::string_view english) {
@@ -98,16 +117,29 @@ void TranslationLibrary::widen(std::u32string& text) {
     if ((c >= U'0' && c <= U'9') || (c >= U'A' && c <= U'Z') || (c >= U'a' && c <= U'z')) c += ToWide;
 }
 
-std::size_t TranslationLibrary::rowLength(std::u32string_view text, std::size_t fitting) {
-  constexpr std::u32string_view NeverFirst =
-      U"。、！？：…〜―ー々）」』.,!?:)"
-      U"ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮ";
-  constexpr std::u32string_view NeverLast = U"（「『(", Digits = U"0123456789０１２３４５６７８９";
-  const auto isOf = [](std::u32string_view set, char32_t c) { return set.find(c) != set.npos; };
-  for (std::size_t end = fitting; end > 0 && end < text.size(); --end) {
-    const char32_t last = text[end - 1], next = text[end];
-    if (!isOf(NeverFirst, next) && !isOf(NeverLast, last) && !(isOf(Digits, last) && isOf(Digits, next)))
-      return end;
+std::vector<TranslationLibrary::Row> TranslationLibrary::rows(const std::u32string& text,
+                                                              const SpriteFont& font, float width,
+                                                              bool breakAtHyphens) {
+  const bool hasWords = !breaksAnywhere(utf8(text));
+  std::vector<Row> rows;
+  std::size_t start = 0;
+  const auto widthUpTo = [&](std::size_t end) {
+    return font.MeasureString(utf8(text.substr(start, end - start))).X;
+  };
+  const auto fits = [&](std::size_t end) { return widthUpTo(end) < width; };
+  const auto endsWord = [&](std::size_t end) {
+    return text[end] == U' ' || (breakAtHyphens && text[end - 1] == U'-');
+  };
+  while (widthUpTo(text.size()) > width) {  // the last row may fill the box
+    const auto ends = std::views::iota(start + 1, text.size() + 1);
+    const std::size_t fitting = std::max(start + 1, *std::ranges::partition_point(ends, fits) - 1);
+    std::size_t end = hasWords ? fitting : start;
+    while (end > start && !endsWord(end)) --end;
+    if (end == start) end += translations::rowLength(text.substr(start), fitting - start);
+    rows.push_back({start, end});
+    start = end;
+    while (start < text.size() && text[start] == U' ') ++start;
   }
-  return fitting;
+  rows.push_back({start, text.size()});
+  return rows;
 }

@@ -3,6 +3,9 @@
 #include <cstddef>
 #include <string>
 #include <string_view>
+#include <vector>
+
+class SpriteFont;
 
 enum Language { English, French, Spanish, German, Portuguese, Japanese };
 
@@ -17,8 +20,12 @@ bool breaksAnywhere(std::string_view text);
 // Letters and digits take the form that stands among kana.
 void widen(std::u32string& text);
 
-// How many of the characters that fit make a row where there is no blank to break at: the next must not begin
-// with a closing mark or a small kana, nor this one end with an opening mark or half a number.
-std::size_t rowLength(std::u32string_view text, std::size_t fitting);
+struct Row {
+  std::size_t start, end;  // without the blanks at which it breaks
+};
+
+// A row ends at the last blank, or behind the last hyphen, before it is as wide as the box. A word that is
+// wider breaks anywhere, and so does Japanese, but not before a closing mark.
+std::vector<Row> rows(const std::u32string& text, const SpriteFont&, float width, bool breakAtHyphens = true);
 
 }  // namespace TranslationLibrary

@@ -75,7 +75,7 @@ TEST(TextIsMeasuredAsItIsDrawn) {
   // Everything that the game says in its six languages can be written.
   for (SpriteFont* font : {&small, &normal, &large}) {
     font->layOut(
-        "ÀÂÄÇÉÈÊËÎÏÔŒÙÛÜŸßÑ¿¡ÃÕàâäçéèêëîïôœùûüÿñãõ「あア漢」…—",
+        "ÀÂÄÇÉÈÊËÎÏÔŒÙÛÜŸßÑ¿¡ÃÕàâäçéèêëîïôœùûüÿñãõªº«\u00A0»–「あア漢」…—",
         [&](const Glyph& glyph, Vector2, int) { expect(&glyph != &Typeface::box(), true, font->fontName); });
   }
 }

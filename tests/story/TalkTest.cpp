@@ -190,23 +190,44 @@ TEST(TheLastRowMayFillTheBox) {
   expect(int(formatLine("to the north!", *Game1::fontPS18, width, true).rows.size()), 2);
 }
 
+namespace {
+
+// In talks as well as in menus and in the log.
+void expectRows(std::string_view text, std::string_view shown, std::string_view widest) {
+  const int width = toInt(Game1::fontPS18->MeasureString(widest).X) + 1;
+  std::string rows;
+  for (const auto& row : formatLine(text, *Game1::fontPS18, width, true).rows)
+    rows += (rows.empty() ? "" : "\n") + utf8(row);
+  expect(rows, shown);
+  expect(menuText::wrapped(Game1::fontPS18, text, float(width)), shown);
+}
+
+}  // namespace
+
+TEST(ARowEndsAtABlankOrBehindAHyphen) {
+  Play game("yard.tmx");
+  const std::pair<const char*, const char*> cases[] = {
+      {"the old mill", "the old\nmill"},
+      {"une grand-mère", "une grand-\nmère"},
+      {"leur grand-mère", "leur\ngrand-mère"},
+      {"arrière-arrière-papi", "arrière-\narrière-\npapi"},
+      {"far East - the sea", "far East -\nthe sea"},
+      {"Qui va là\u00A0?", "Qui va\nlà\u00A0?"},
+      {"incomprehensible", "incomprehe\nnsible"},
+  };
+  for (const auto& [text, shown] : cases) expectRows(text, shown, "ten signs.");
+}
+
 TEST(NoJapaneseRowBeginsWithAClosingMark) {
   Play game("yard.tmx");
   Game1::Language = Japanese;
-  const int width = toInt(Game1::fontPS18->MeasureString("一二三四").X) + 1;
   const std::pair<const char*, const char*> cases[] = {
       {"一二三四五", "一二三四\n五"},         {"一二三四。", "一二三\n四。"},
       {"一二三四」！五", "一二三\n四」！五"}, {"いりぐちょ", "いりぐ\nちょ"},
       {"一二三「四五」", "一二三\n「四五」"}, {"一二三10枚", "一二三\n１０枚"},
       {"。。。。。。", "。。。。\n。。"},
   };
-  for (const auto& [text, shown] : cases) {
-    std::string rows;
-    for (const auto& row : formatLine(text, *Game1::fontPS18, width, true).rows)
-      rows += (rows.empty() ? "" : "\n") + utf8(row);
-    expect(rows, shown);
-    expect(menuText::wrapped(Game1::fontPS18, text, float(width)), shown);
-  }
+  for (const auto& [text, shown] : cases) expectRows(text, shown, "一二三四");
 }
 
 // At whatever moment of its opening or closing the level has been left.

@@ -1,10 +1,7 @@
 #include "core/text/LineFormat.h"
 
 #include <algorithm>
-#include <functional>
-#include <ranges>
 
-#include "framework/Font.h"
 #include "framework/Utf8.h"
 #include "state/Game1.h"
 #include "state/Globaler.h"
@@ -60,40 +57,6 @@ Marks takeMarks(std::u32string& text, bool hasWords) {
   return marks;
 }
 
-struct Row {
-  std::size_t start, end;  // as shown: without the blank or hyphen at which it breaks
-};
-
-// A row ends at the last place to break before it is as wide as the box, or right there if it has none.
-std::vector<Row> wrap(const std::u32string& text, const SpriteFont& font, int width, bool breakAtHyphens,
-                      bool hasWords) {
-  std::vector<Row> rows;
-  std::size_t start = 0;
-  const auto isBreak = [&](char32_t c) { return c == U' ' || (breakAtHyphens && c == U'-'); };
-  const auto widthUpTo = [&](std::size_t end) {
-    return font.MeasureString(utf8(text.substr(start, end - start))).X;
-  };
-  const auto isWide = [&](std::size_t end) { return widthUpTo(end) >= float(width); };
-  while (widthUpTo(text.size()) > float(width)) {  // the last row may fill the box
-    const auto ends = std::views::iota(start + 1, text.size() + 1);
-    std::size_t end = *std::ranges::partition_point(ends, std::not_fn(isWide));
-    std::size_t breaks = end;
-    while (breaks > start && !isBreak(text[breaks - 1])) --breaks;
-    if (!hasWords || breaks <= start + 1) {
-      if (end > start + 1) --end;
-      end = start + TranslationLibrary::rowLength(text.substr(start), end - start);
-      rows.push_back({start, end});
-      start = end;
-    } else {
-      rows.push_back({start, breaks - 1});
-      start = breaks;
-    }
-    if (start + 2 < text.size() && text[start] == U' ') ++start;
-  }
-  rows.push_back({start, text.size()});
-  return rows;
-}
-
 }  // namespace lineFormat
 
 FormattedLine formatLine(std::string_view spoken, const SpriteFont& font, int width, bool breakAtHyphens) {
@@ -101,7 +64,7 @@ FormattedLine formatLine(std::string_view spoken, const SpriteFont& font, int wi
   const bool hasWords = !TranslationLibrary::breaksAnywhere(spoken);
   const lineFormat::Marks marks = lineFormat::takeMarks(text, hasWords);
   if (!hasWords) TranslationLibrary::widen(text);
-  const std::vector<lineFormat::Row> rows = lineFormat::wrap(text, font, width, breakAtHyphens, hasWords);
+  const auto rows = TranslationLibrary::rows(text, font, float(width), breakAtHyphens);
   const auto rowOf = [&](std::size_t place) {
     int row = int(rows.size()) - 1;
     while (row > 0 && rows[row].start > place) --row;

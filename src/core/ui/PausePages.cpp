@@ -315,7 +315,7 @@ void PauseScreen::drawLog(SpriteBatch& batch) const {
   using namespace pausePages;
   draw(batch, {{1804, 670, 238, 132}}, 8, 108);
   const bool japanese = Game1::Language == Japanese;
-  const char* colon = japanese ? "：" : ":";
+  const char* colon = japanese ? "：" : Game1::Language == French ? "\u00A0:" : ":";
   write(batch, bodyFont(), translate("Quest Objective") + colon, 90, 142, Tan);
   std::string quest = translate(Globaler::Return_QuestDescription(Game1::Globals->MainQuestObjective));
   write(batch, bodyFont(), menuText::wrapped(bodyFont(), quest, 790), 90, 172);
