@@ -27,7 +27,7 @@ constexpr Vector2 Middle{Width / 2, Height / 2};
 
 constexpr Vector2 fromMiddle(float x, float y) { return Middle + Vector2(x, y); }
 
-// The lines of a message, by language.
+// The lines of a message, by language. Those of the warning pass between the beasts in the picture's corners.
 using Message = std::initializer_list<const char*>;
 
 const Message Warning[] = {
@@ -35,22 +35,20 @@ const Message Warning[] = {
      "If you experience epileptic seizures or blackouts when",
      "exposed to certain light patterns or flashing lights,",
      "immediately stop playing Kestrelmoor 2 and consult", "your doctor before resuming."},
-    {"ATTENTION\u00a0: Kestrelmoor 2 contient des images clignotantes.",
-     "Si vous souffrez de crises d'épilepsie ou d'évanouissements",
-     "lorsque vous êtes exposé à des clignotements ou à certains",
-     "motifs lumineux, cessez immédiatement de jouer à",
-     "Kestrelmoor 2 et consultez votre médecin avant de reprendre."},
-    {"ADVERTENCIA: Kestrelmoor 2 contiene imágenes parpadeantes.",
-     "Si sufres ataques epilépticos o desmayos al exponerte a",
-     "ciertos patrones de luz o a luces parpadeantes, para",
-     "inmediatamente de jugar a Kestrelmoor 2 y consulta", "con tu médico antes de volver a hacerlo."},
-    {"WARNUNG: Kestrelmoor 2 enthält Blitzlichteffekte.",
-     "Falls bestimmte Lichtmuster oder Lichtblitze bei dir",
-     "epileptische Anfälle oder Ohnmacht auslösen, hör", "sofort mit dem Spielen von Kestrelmoor 2 auf und",
-     "suche einen Arzt auf, bevor du weiterspielst."},
-    {"ATENÇÃO: Kestrelmoor 2 contém imagens piscando.", "Se você tiver ataques epiléticos ou desmaios",
-     "quando exposto a certos padrões de luz ou luzes", "piscando, pare imediatamente de jogar",
-     "Kestrelmoor 2 e consulte seu médico antes de continuar."},
+    {"ATTENTION\u00a0: Kestrelmoor 2 contient", "des images clignotantes.",
+     "Si vous souffrez de crises d'épilepsie ou", "d'évanouissements lorsque vous êtes exposé à des",
+     "clignotements ou à certains motifs lumineux,", "cessez immédiatement de jouer à",
+     "Kestrelmoor 2 et consultez votre", "médecin avant de reprendre."},
+    {"ADVERTENCIA: Kestrelmoor 2 contiene", "imágenes parpadeantes.",
+     "Si sufres ataques epilépticos o desmayos al", "exponerte a ciertos patrones de luz o a luces",
+     "parpadeantes, para inmediatamente de jugar", "a Kestrelmoor 2 y consulta con tu",
+     "médico antes de volver a hacerlo."},
+    {"WARNUNG: Kestrelmoor 2 enthält", "Blitzlichteffekte.", "Falls bestimmte Lichtmuster oder Lichtblitze",
+     "bei dir epileptische Anfälle oder Ohnmacht", "auslösen, hör sofort mit dem Spielen von",
+     "Kestrelmoor 2 auf und suche einen", "Arzt auf, bevor du weiterspielst."},
+    {"ATENÇÃO: Kestrelmoor 2 contém", "imagens piscando.", "Se você tiver ataques epiléticos ou desmaios",
+     "quando exposto a certos padrões de luz ou", "luzes piscando, pare imediatamente de jogar",
+     "Kestrelmoor 2 e consulte seu médico", "antes de continuar."},
     {"警告：Ｋｅｓｔｒｅｌｍｏｏｒ ２には、画面が激しく点滅する場面が存在します。",
      "光の特定のパターンや画面の点滅により、てんかんのような発作や",
      "失神などが発生した場合には、直ちにＫｅｓｔｒｅｌｍｏｏｒ ２",
@@ -59,7 +57,7 @@ const Message Warning[] = {
 const Message LoadFailed[] = {{"Sorry, there was a", "problem loading", "your save."},
                               {"Un problème est", "survenu lors", "du chargement."},
                               {"Lo sentimos, se ha", "producido un error", "al cargar la partida."},
-                              {"Leider ist beim", "Laden des Spielstandes", "ein Fehler aufgetreten."},
+                              {"Leider ist beim Laden", "des Spielstandes ein", "Fehler aufgetreten."},
                               {"Desculpe, ocorreu um", "problema ao carregar", "seu arquivo salvo."},
                               {"申し訳ありません。", "セーブデータを", "読み込めません。"}};
 
@@ -71,12 +69,20 @@ const Message Delete[] = {{"Are you sure you want", "to delete Save #?"},
                           {"Quer mesmo excluir o", "Arquivo Salvo #?"},
                           {"本当にセーブ#を", "削除しますか？"}};
 
-// Stored with the day first; English readers get the month first.
+// Stored is "28.12.2026  9:07pm", with noon and midnight as 12 and 0 in the morning. English readers get the
+// month first, the others a clock of 24 hours.
 std::string dateShown(const std::string& stored) {
-  std::size_t day = stored.find('.') + 1;
-  std::size_t month = day ? stored.find('.', day) + 1 : 0;
-  if (Game1::Language != English || !month) return stored;
-  return stored.substr(day, month - day) + stored.substr(0, day) + stored.substr(month);
+  const std::size_t month = stored.find('.') + 1, year = stored.find('.', month) + 1;
+  const std::size_t time = stored.rfind(' ') + 1, minute = stored.find(':', time);
+  int hour = 0;
+  if (!month || !year || minute == stored.npos || !parse(stored.substr(time, minute - time), hour))
+    return stored;
+  if (stored.ends_with("pm")) hour += 12;
+  const std::string minutes = stored.substr(minute, 3);
+  if (Game1::Language != English)
+    return stored.substr(0, time) + (hour < 10 ? "0" : "") + std::to_string(hour) + minutes;
+  return stored.substr(month, year - month) + stored.substr(0, month) + stored.substr(year, time - year) +
+         std::to_string((hour + 11) % 12 + 1) + minutes + (hour < 12 ? "am" : "pm");
 }
 
 // One heart for two; ten in a row.
@@ -135,10 +141,11 @@ void GameState_Menu::drawSplash(SpriteBatch& batch) {
                                     .scale = 1.5f * zoom,
                                     .depth = 5});
   } else {
-    const bool japanese = Game1::Language == Japanese;
-    float y = japanese ? -48 : -64;
-    for (const char* line : Warning[Game1::Language]) {
-      centred(batch, japanese ? Game1::fontPS18 : Game1::fontPS12, line, fromMiddle(0, y), 1, {60, 60, 60});
+    const SpriteFont* font = Game1::Language == Japanese ? Game1::fontPS18 : Game1::fontPS12;
+    const Message& lines = Warning[Game1::Language];
+    float y = 16 - 16 * float(lines.size());
+    for (const char* line : lines) {
+      centred(batch, font, line, fromMiddle(0, y), 1, {60, 60, 60});
       y += 32;
     }
   }
@@ -209,17 +216,19 @@ void GameState_Menu::drawHeader(SpriteBatch& batch, std::string_view title) {
 
 void GameState_Menu::drawSlots(SpriteBatch& batch) {
   using namespace titlePicture;
+  // Above the question that is asked about it.
+  if (dialog != Dialogs::None) return drawSlot(batch, profileInt, -1);
   drawHeader(batch, "Select Save");
   if (profileInt == 3) drawSelector(batch, 232);
   centred(batch, menuText::font(), translate("Back"), fromMiddle(0, 238), menuText::scale());
-  for (int slot : {0, 1, 2}) drawSlot(batch, slot);
+  for (int slot : {0, 1, 2}) drawSlot(batch, slot, slot);
 }
 
-void GameState_Menu::drawSlot(SpriteBatch& batch, int slot) {
+void GameState_Menu::drawSlot(SpriteBatch& batch, int slot, int row) {
   using namespace titlePicture;
   const Game1::SaveSlotInfo& save = Game1::SaveSlot[slot];
   const std::string name = translate("Save") + " " + std::to_string(slot + 1);
-  auto at = [&](float x, float y) { return fromMiddle(x, y + float(132 * slot)); };
+  auto at = [&](float x, float y) { return fromMiddle(x, y + float(132 * row)); };
   // Panels lie in two rows, the chosen ones above.
   auto panel = [&](float x, int column, int width, bool chosen, float middle) {
     batch.Draw(Game1::masterTileset, {.at = at(x, -140),
@@ -230,7 +239,9 @@ void GameState_Menu::drawSlot(SpriteBatch& batch, int slot) {
   const bool isHere = profileInt == slot;
   if (!save.exists) {
     panel(0, 304, 198, isHere, 99);
-    centred(batch, Game1::fontPS18, name, at(0, -130));
+    centred(batch, Game1::fontPS18, name, at(0, -146));
+    centred(batch, Game1::Language == Japanese ? Game1::fontPS18 : Game1::fontPS12, translate("Empty"),
+            at(0, -112), 1, {160, 120, 206});
     return;
   }
   panel(0, 304, 80, isHere && !deleteRight, 99);

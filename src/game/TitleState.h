@@ -54,7 +54,7 @@ class GameState_Menu final : public GameState {
   void drawPrompt(SpriteBatch&);
   void drawMainList(SpriteBatch&);
   void drawSlots(SpriteBatch&);
-  void drawSlot(SpriteBatch&, int slot);
+  void drawSlot(SpriteBatch&, int slot, int row);
   void drawDialog(SpriteBatch&);
   void drawHeader(SpriteBatch&, std::string_view title);
   void drawSelector(SpriteBatch&, float y);

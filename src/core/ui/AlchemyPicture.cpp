@@ -20,11 +20,12 @@ namespace alchemyPicture {
 using namespace parchment;
 using TranslationLibrary::translate;
 
-// What a button does.
+// What a button does; pale if it can't now.
 void drawPrompt(SpriteBatch& batch, int button, std::string_view label, float x, float y,
-                Color colour = Color::White) {
-  drawButton(batch, button, TopLeft + Vector2{x + 4, y + 2});
-  writeName(batch, translate(label), x + 54, y + 15, 160, 0.85f, colour);
+                bool isPossible = true, Color colour = Color::White) {
+  const float opacity = isPossible ? 1 : 0.4f;
+  drawButton(batch, button, TopLeft + Vector2{x + 4, y + 2}, Color::White * opacity);
+  writeName(batch, translate(label), x + 54, y + 15, 160, 0.85f, colour * opacity);
 }
 
 }  // namespace alchemyPicture
@@ -52,8 +53,8 @@ void AlchemyStation::drawTitle(SpriteBatch& batch) const {
 
 void AlchemyStation::drawPot(SpriteBatch& batch) const {
   using namespace alchemyPicture;
-  drawName(batch, 560, 152);
   drawRecipes(batch, 184);
+  drawName(batch, 560, 152);  // its plate stands on their shelf
   draw(batch, {{464, 400, 82, 22}}, 530, 404);
   drawRecipe(batch, 578, 444);
   for (size_t i = 0; i < ingredients.size(); ++i)
@@ -66,7 +67,7 @@ void AlchemyStation::drawPot(SpriteBatch& batch) const {
 
   bool isFull = ingredients.size() == 4;
   bool isDark = isFull ? oneSecondTimer > 500 : canMakePotion();
-  drawPrompt(batch, 0, isFull || canMakePotion() ? "Brew" : "Add", 700, 496,
+  drawPrompt(batch, 0, isFull || canMakePotion() ? "Brew" : "Add", 700, 496, canChoose(),
              isDark ? Color{200, 200, 200} : Color::White);
   if (!ingredients.empty()) drawPrompt(batch, 2, "Remove", 700, 544);
 }
@@ -109,7 +110,6 @@ void AlchemyStation::drawCounter(SpriteBatch& batch) const {
     return toInt(bodyFont()->MeasureString(translate(label)).X) + 80;
   };
   drawWell(batch, 696, 460, std::max({208, width("Sell"), width("Close")}), 120);
-  drawPrompt(batch, 0, "Sell", 710, 470);
-  if (chosen && !isWanted) drawPrompt(batch, 0, "Sell", 710, 470, Color::Black * 0.5f);
+  drawPrompt(batch, 0, "Sell", 710, 470, isWanted);
   drawPrompt(batch, 1, "Close", 710, 518);
 }

@@ -108,14 +108,20 @@ void AlchemyStation::updateIngredients() {
   }
 }
 
+bool AlchemyStation::canChoose() const {
+  if (ingredients.size() == 4) return alchemy::hasEmptyJar();
+  if (selectingPotions) return canMakePotion() && alchemy::hasEmptyJar();
+  const IngredientList* chosen = chosenIngredient();
+  if (!chosen || !ForceHealthPotion) return chosen;
+  const bool lies = std::find(ingredients.begin(), ingredients.end(), *chosen) != ingredients.end();
+  return !lies && alchemy::isForHealth(*chosen);
+}
+
 void AlchemyStation::choose() {
   if (ingredients.size() == 4)
     return alchemy::hasEmptyJar() ? TryMakePotion() : refuse("menu_deselect", 4.4f);
-  const IngredientList* chosen = chosenIngredient();
-  if (!chosen) return;
-  const IngredientList thing = *chosen;
-  bool lies = std::find(ingredients.begin(), ingredients.end(), thing) != ingredients.end();
-  if (ForceHealthPotion && (lies || !alchemy::isForHealth(thing))) return;
+  if (!canChoose()) return;
+  const IngredientList thing = *chosenIngredient();
   ingredients.push_back(thing);
   Game1::player->RemoveIngredient(thing, 1);
   if (ingredients.size() == 4) oneSecondTimer = 0;

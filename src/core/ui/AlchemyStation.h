@@ -33,6 +33,7 @@ class AlchemyStation : public Shelf {
   void updateIngredients();
   void choose();
   bool canMakePotion() const;
+  bool canChoose() const;  // the button would add, or brew
   void refuse(std::string_view cue, float jarScale);
   void TryMakePotion();
 

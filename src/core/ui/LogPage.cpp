@@ -56,6 +56,7 @@ void drawLogPage(SpriteBatch& batch) {
   GraphicsDevice::Clear(logPage::Ground);
   batch.Begin();
   Vector2 at{10, 12 - pause.logInt};
+  float top = 0, bottom = logPage::Height;  // of the rows that are seen whole
   if (globals.log_text.empty())
     batch.DrawString(font, TranslationLibrary::translate("Empty"), at, parchment::Faint);
   for (size_t i = 0; i < globals.log_text.size(); ++i) {
@@ -64,10 +65,17 @@ void drawLogPage(SpriteBatch& batch) {
     // The text begins with the speaker's name.
     batch.DrawString(font, globals.log_names[i], at, globals.log_colour[i]);
     logPage::drawButtons(batch, text, at);
-    at.Y += font->MeasureString(text).Y + gap;
+    const float end = at.Y + font->MeasureString(text).Y;
+    for (; at.Y < end; at.Y += float(font->LineSpacing)) {
+      if (at.Y < 0) top = at.Y + float(font->LineSpacing);
+      if (at.Y + float(font->pixelSize()) > logPage::Height) bottom = std::min(bottom, at.Y);
+    }
+    at.Y = end + gap;
     logPage::drawRule(batch, at.Y);
   }
   pause.logIntLast = std::max(pause.logInt + toInt(at.Y), logPage::Height);
   while ((at.Y += logPage::RowHeight + gap) < logPage::Height) logPage::drawRule(batch, at.Y);
+  if (top > 0) batch.Draw(Game1::square, {0, 0, logPage::Width, toInt(top) - 4}, logPage::Ground);
+  batch.Draw(Game1::square, {0, toInt(bottom) - 4, logPage::Width, logPage::Height}, logPage::Ground);
   batch.End();
 }

@@ -205,16 +205,20 @@ void MenuSettings::drawList(SpriteBatch& batch) {
 
 void MenuSettings::drawLanguages(SpriteBatch& batch) {
   using namespace menuSettings;
-  auto line = [](int language) { return TopLeft + Vector2(480, 228 + 58 * language); };
+  auto line = [](int language) { return TopLeft + Vector2(480, 236 + 56 * language); };
   const Color heading = IsPauseMenu ? Color(229, 216, 128) : Color(132, 92, 181);
   menuText::centred(batch, menuText::font(), "- " + menuText::upperCase(translate("Change Language")) + " -",
                     TopLeft + Vector2(480, 170), menuText::scale(), heading);
-  DrawSelector(batch, line(languageInt), 0, fillCol);
-  batch.Draw(Game1::masterTileset,
-             {.at = line(Game1::Language), .cell = {560, 336, 96, 16}, .origin = {48, 8}, .depth = 1});
-  const char* names[] = {"English", "Français", "Español", "Deutsch"};
-  for (int i = 0; i < 4; ++i) menuText::centred(batch, Game1::fontPS18, names[i], line(i) + Vector2(0, 4));
-  menuText::centred(batch, Game1::fontPS12, "Português do Brasil", line(Portuguese) + Vector2(0, 6));
+  DrawSelector(batch, line(languageInt), 1, fillCol);
+  // The green frame's two ends, as far apart as they go round that.
+  for (int x : {560, 590})
+    batch.Draw(Game1::masterTileset, {.at = line(Game1::Language),
+                                      .cell = {x, 336, 66, 16},
+                                      .origin = {x == 560 ? 66.f : 0.f, 8},
+                                      .depth = 1});
+  const char* names[] = {"English", "Français", "Español", "Deutsch", "Português do Brasil"};
+  for (int i = 0; i < Japanese; ++i)
+    menuText::centred(batch, Game1::fontPS18, names[i], line(i) + Vector2(0, 4));
   menuText::centred(batch, Game1::fontPS12, "日本語", line(Japanese) + Vector2(0, 4), 2);
   menuText::centred(batch, menuText::font(), translate("Back"), line(LanguageBack) + Vector2(0, 4),
                     menuText::scale());

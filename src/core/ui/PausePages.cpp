@@ -255,7 +255,13 @@ void PauseScreen::drawNotes(SpriteBatch& batch) const {
   using namespace pausePages;
   const Globaler& globals = *Game1::Globals;
   const Player& player = *Game1::player;
-  drawSongs(batch);
+  // The list is as wide as its longest name, and the rest gives way.
+  int longest = 0;
+  for (const Song& song : songRows)
+    longest = std::max(longest, toInt(bodyFont()->MeasureString(translate(song.name)).X));
+  const int wider = std::max(longest + 40 - 400, 0);
+  const float aside = float(wider / 12 * 4);
+  drawSongs(batch, 96 - aside, 400 + float(wider));
   const struct {
     int sheetX, given;
   } fruits[] = {{1120, globals.DonatedApples},
@@ -263,49 +269,51 @@ void PauseScreen::drawNotes(SpriteBatch& batch) const {
                 {1140, globals.DonatedJojobas},
                 {1100, globals.DonatedMelons}};
   auto drawBox = [&](float y) {
-    draw(batch, {{544, 432, 38, 14}}, 560, y);
-    draw(batch, {{598, 432, 38, 14}}, 712, y);
+    draw(batch, {{544, 432, 38, 14}}, 560 + aside, y);
+    draw(batch, {{598, 432, 38, 14}}, 712 + aside, y);
   };
-  writeHeading(batch, "Offerings", 712, 114);
-  float y = 166;
+  writeHeading(batch, "Offerings", 712 + aside, 126);
+  float y = 178;
   for (const auto& fruit : fruits) {
     drawBox(y - 18);
-    draw(batch, {{fruit.sheetX, 624, 20, 20}, {10, 10}}, 624, y + 10);
-    write(batch, Game1::fontPS18, std::to_string(fruit.given) + " / 6", 692, y);
+    draw(batch, {{fruit.sheetX, 624, 20, 20}, {10, 10}}, 624 + aside, y + 10);
+    write(batch, Game1::fontPS18, std::to_string(fruit.given) + " / 6", 692 + aside, y);
     y += 64;
   }
   int scrolls = player.Count_CombatScrolls + player.CombatMove_Blast + player.CombatMove_Pound +
                 player.CombatMove_Roll + player.CombatMove_Spin;
-  writeHeading(batch, "Combat Scroll", 712, 422);
-  drawBox(450);
-  drawItem(batch, ItemList::CombatScroll, 624, 478);
-  write(batch, Game1::fontPS18, std::to_string(scrolls) + " / 4", 692, 468);
-  draw(batch, {{184, 934, 63, 13}}, 586, 524);
+  writeHeading(batch, "Combat Scroll", 712 + aside, 434);
+  drawBox(462);
+  drawItem(batch, ItemList::CombatScroll, 624 + aside, 490);
+  write(batch, Game1::fontPS18, std::to_string(scrolls) + " / 4", 692 + aside, 480);
+  draw(batch, {{184, 934, 63, 13}}, 586 + aside, 536);
 }
 
-void PauseScreen::drawSongs(SpriteBatch& batch) const {
+void PauseScreen::drawSongs(SpriteBatch& batch, float left, float width) const {
   using namespace pausePages;
   const auto& learned = Game1::Globals->Learned_Songs;
-  writeHeading(batch, "Songs", 296, 114);
+  const float middle = left + width / 2;
+  writeHeading(batch, "Songs", middle, 126);
   auto drawRow = [&](int row, bool isChosen) {
-    float y = 136 + 44 * float(row);
+    float y = 148 + 44 * float(row);
     int cellY = isChosen && oneSecondTimer > 300 ? 446 : 432;
-    draw(batch, {{544, cellY, 92, 14}}, 96, y);
-    draw(batch, {{596, cellY, 40, 14}}, 336, y);
+    draw(batch, {{544, cellY, 88, 14}}, left, y);
+    draw(batch, {{592, cellY, 44, 14}}, left + width - 176, y);
     if (has(learned, row))
-      writeName(batch, translate(songRows[learned[row]].name), 120, y + 22, 360, 0.75f,
+      writeName(batch, translate(songRows[learned[row]].name), left + 24, y + 22, width, 1,
                 isChosen ? Color::White : Gold);
     else
-      write(batch, Game1::fontPS12, "? ? ?", 120, y + 22, Faint);
+      write(batch, Game1::fontPS12, "? ? ?", left + 24, y + 22, Faint);
   };
   for (int row = 0; row < 5; ++row) drawRow(row, false);
   // Each row covers the last one's lower edge; the chosen one is seen whole.
   if (!learned.empty()) drawRow(selectedInt, true);
-  draw(batch, {{448, 654, 84, 48}, {49, 24}}, 320, 472);
+  draw(batch, {{448, 654, 84, 48}, {49, 24}}, middle + 24, 484);
   if (!has(learned, selectedInt)) return;
   for (int i = 0; i < 4; ++i) {
     int note = songRows[learned[selectedInt]].notes[i];
-    draw(batch, {{389 + 11 * note, 656, 11, 11}, {5, 5}}, 198 + 60 * float(i), 392 + 32 * float(note));
+    draw(batch, {{389 + 11 * note, 656, 11, 11}, {5, 5}}, middle - 98 + 60 * float(i),
+         404 + 32 * float(note));
   }
 }
 

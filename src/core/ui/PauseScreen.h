@@ -61,7 +61,7 @@ class PauseScreen : public Shelf {
   void drawProgress(SpriteBatch&) const;
   void drawItems(SpriteBatch&) const;
   void drawNotes(SpriteBatch&) const;
-  void drawSongs(SpriteBatch&) const;
+  void drawSongs(SpriteBatch&, float left, float width) const;
   void drawLog(SpriteBatch&) const;
   void drawTabs(SpriteBatch&) const;
   void drawHints(SpriteBatch&) const;

@@ -1,5 +1,9 @@
+#include <cstdlib>
+#include <string_view>
+
 #include "core/text/Say.h"
 #include "core/things/LevelObject.h"
+#include "core/ui/Buttons.h"
 #include "core/world/Level.h"
 #include "framework/SpriteBatch.h"
 
@@ -24,7 +28,8 @@ class ShopItem final : public LevelObject {
     if (axis != Axis::Z || isSold() || player.Direction != facing::Up || x <= -4 || x >= 4 * Size.Z + 4)
       return;
     player.ShowDialogButton = true;
-    if (player.pressesUse(true)) offer();
+    if (!player.pressesUse(true)) return;
+    if (const Offer* offered = offer()) askFor(*offered);
   }
 
   void Draw(SpriteBatch& batch) override {
@@ -33,18 +38,26 @@ class ShopItem final : public LevelObject {
                                       .cell = {32 * Row, 592, 32, 32},
                                       .origin = Center,
                                       .depth = Zdepth + Position.Z + 48});
+    // Its price stands above it, where she doesn't hide it.
+    if (const Offer* offered = offer())
+      drawCount(batch, offered->price(), lying(Position) + Vector2{54, -72}, Zdepth + Position.Z + 49);
   }
 
  private:
   bool isSold() const { return Row == 0 || Row == int(ItemList::Empty); }
 
-  void offer() {
-    enum Shops { Usual, Pirate, Darklands, DarklandsGhost };
-    static constexpr struct {
-      Shops shop;
-      ItemList item;
-      const char *question, *tag, *before = nullptr;
-    } Offers[] = {
+  enum Shops { Usual, Pirate, Darklands, DarklandsGhost };
+  struct Offer {
+    Shops shop;
+    ItemList item;
+    const char *question, *tag, *before = nullptr;
+
+    int price() const { return std::atoi(tag + std::string_view("buy_").size()); }
+  };
+
+  // What this shop asks for it today.
+  const Offer* offer() const {
+    static constexpr Offer Offers[] = {
         {Darklands, ItemList::Jar_Empty,
          "Shop Owner: Would you like to buy that <B>Empty <B>Bottle for <Y>200 <Y>gold?", "buy_200_emptyJar"},
         {Darklands, ItemList::Crystal,
@@ -92,14 +105,17 @@ class ShopItem final : public LevelObject {
     if (Game1::LevelName == "pirateShip-shop.tmx") here = Pirate;
     if (Game1::LevelName == "darklands-house2-shop.tmx")
       here = Game1::player->ghostTimer > 0 ? DarklandsGhost : Darklands;
-    for (const auto& offer : Offers) {
-      if (offer.shop != here || int(offer.item) != Row) continue;
-      if (offer.before) say(offer.before);
-      ask(offer.question, offer.tag);
-      // The answer is about this one alone.
-      for (LevelObject* thing : Game1::CurrentLevel->LevelObjects)
-        if (thing->Name == Name) thing->Velocity.X = thing == this;
-    }
+    for (const Offer& offer : Offers)
+      if (offer.shop == here && int(offer.item) == Row) return &offer;
+    return nullptr;
+  }
+
+  void askFor(const Offer& offer) {
+    if (offer.before) say(offer.before);
+    ask(offer.question, offer.tag);
+    // The answer is about this one alone.
+    for (LevelObject* thing : Game1::CurrentLevel->LevelObjects)
+      if (thing->Name == Name) thing->Velocity.X = thing == this;
   }
 };
 

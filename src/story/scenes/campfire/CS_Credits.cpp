@@ -118,7 +118,10 @@ class CS_Credits final : public CutScene {
     void follow(int scrolled) const {
       const int fromMiddle = y + scrolled;
       puppet->myX = Game1::ScreenWidth / 2 + 1.7f * float(passer->way * fromMiddle);
-      if (passer->gait == Flies) puppet->myZ = Game1::ScreenHeight / 2 + fromMiddle - 146;
+      if (passer->gait == Wades) return;
+      // Halfway between the last name and the heading of this one.
+      const float below = 4 * (float(puppet->FrameSize.Y) / 2 - puppet->Center.Y);
+      puppet->myZ = Game1::ScreenHeight / 2 + float(fromMiddle) - 146 - below;
     }
   };
 
@@ -130,8 +133,8 @@ class CS_Credits final : public CutScene {
       Puppet* figure = puppet(passer.actor, {});
       figure->play(passer.moves);
       figure->myZ = 686 - 4 * (float(figure->FrameSize.Y) - figure->Center.Y);  // up to the knees in cloud
-      figure->ForceZdepth = 11;  // the names come up behind them
-      figure->isLily = false;    // one walks softly on clouds
+      figure->ForceZdepth = 9;                                                  // behind the names
+      figure->isLily = false;                                                   // one walks softly on clouds
       figure->showShadow = 0;
       figures.push_back({figure, &passer, y});
     }
@@ -241,13 +244,17 @@ class CS_Credits final : public CutScene {
     const bool bubble = !Game1::Narrator->DLines.empty();
     const float clear = std::clamp(float(190 - fromMiddle) / 100, 0.f, 1.f) *
                         (bubble ? std::clamp(float(fromMiddle + 210) / 60, 0.f, 1.f) : 1);
-    TextCall call{.at = Game1::Camera->finalPosition + Vector2(0, float(fromMiddle + 4)),
-                  .colour = Color{20, 16, 48} * clear,
+    TextCall call{.colour = Color{20, 16, 48} * clear,
                   .origin = font->MeasureString(text) * 0.5f,
                   .scale = scale,
                   .depth = 9.9f};
-    batch.DrawString(font, text, call);
-    call.at.Y -= 4;
+    // Its dark rim keeps it apart from whoever is behind it.
+    const Vector2 at = Game1::Camera->finalPosition + Vector2(0, float(fromMiddle));
+    for (Vector2 by : {Vector2{4, 0}, Vector2{-4, 0}, Vector2{0, -4}, Vector2{0, 4}}) {
+      call.at = at + by;
+      batch.DrawString(font, text, call);
+    }
+    call.at = at;
     call.colour = colour * clear;
     call.depth = 10;
     batch.DrawString(font, text, call);
