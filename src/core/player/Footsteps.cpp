@@ -101,7 +101,8 @@ void Player::standBeside(Vector3 speaker) {
   constexpr float Aside = 44, Least = 20, Apart = 54;
   const Vector3 away = Position - speaker;
   if (std::abs(away.X) >= Aside) return;
-  const float side = away.X < 0 ? -1 : 1, ahead = away.Z < 0 ? -Apart : Apart;
+  const float side = away.X < 0 ? -1 : 1, floats = CurrentAnimation == Animations::Ghost ? 32 : 0;
+  const float ahead = away.Z < 0 ? -Apart : Apart + floats;
   for (int before : {40, 0})
     for (float aside = Aside; aside >= Least; aside -= 8)
       for (float x : {side * aside, -side * aside})

@@ -60,6 +60,6 @@ void AnswerList::Draw(SpriteBatch& batch) {
                                         .origin = {6.5f, 7}});
     const float half = Game1::fontPS18->MeasureString(choices_Names[i]).Y / 2;
     batch.DrawString(Game1::fontPS18, choices_Names[i],
-                     {.at = {x + 32, y + 48}, .colour = Color::Black, .origin = {0, half}});
+                     {.at = {x + 32, y + 44}, .colour = Color::Black, .origin = {0, half}});
   }
 }

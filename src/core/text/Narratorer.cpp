@@ -46,6 +46,13 @@ void speak(std::string_view name) {
     Game1::playSoundCue("hop_8");
 }
 
+// In a scene she stands in the middle, before what Grandpa tells of: there he speaks from below, beside her.
+int placeOf(int clockPosition) {
+  constexpr int Top = 12, Below = 6, BesideHer = 7;
+  const bool isScene = Game1::player->RemovePlayerControls && !Game1::fadeController->hidesAll();
+  return isScene && (clockPosition == Top || clockPosition == Below) ? BesideHer : clockPosition;
+}
+
 Vector2 cornerOf(int clockPosition) {
   constexpr int Left = 30, Centre = 370, Right = 710;
   constexpr Point At[] = {{Centre, 130}, {Right, 30},   {Right, 170}, {Right, 300}, {Right, 480},
@@ -78,6 +85,7 @@ void Narratorer::AddLine(std::string_view line, int clockPos, Action next) {
 
 void Narratorer::begin() {
   typer.begin(formatLine(DLines[0].line, narratorer::font(), narratorer::RowWidth, false));
+  DLines[0].clockPosition = narratorer::placeOf(DLines[0].clockPosition);
 }
 
 void Narratorer::ClearStuff() {

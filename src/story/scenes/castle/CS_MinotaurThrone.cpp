@@ -288,6 +288,8 @@ class CS_MinotaurThrone final : public Court {
     goblinKing->jump(64, 0.3f);
     goblinKing->showShadow = 4;
     focusCameraOnTarget({mapCenter.X, 680}, 1);
+    // Only scraps of him would stick out under the words.
+    tweener.tween(chrysm, 0.1f, 0.6f).to(chrysm->Alpha, 0);
   }
   void kingLaugh() {
     kingRises();
@@ -309,6 +311,7 @@ class CS_MinotaurThrone final : public Court {
 
   // --- Against the king
   void goblinKingJumpDown() {
+    chrysm->Alpha = 1;
     goblinKing->play("cast1");
     goblinKing->jump(50, 0.75f);
     Game1::player->DamageVelocity.Z = 9;

@@ -5,8 +5,10 @@
 #include "core/scenes/Puppet.h"
 #include "core/scenes/Steps.h"
 #include "core/text/Say.h"
+#include "core/things/Enemy.h"
 #include "core/things/Find.h"
 #include "core/world/Camera.h"
+#include "core/world/Level.h"
 #include "framework/CueNames.h"
 #include "state/Globaler.h"
 
@@ -20,6 +22,7 @@ class CS_DarklandsDungeon final : public CutScene {
       letSignsRest();
       inited = true;
     } else {
+      Game1::CurrentLevel->Enemies.clear();  // nobody stands about with a sword while it knocks
       door = puppet("dlandsDoor", {Gate.X, 0, 784});
       door->play("idle");
     }

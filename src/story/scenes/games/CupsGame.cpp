@@ -11,6 +11,7 @@
 namespace cupsGame {
 
 constexpr int CupRow = 7;             // among the things that she can lift
+constexpr int OffTheMat = 100;        // from the cups down to where she hides neither them nor the coin
 constexpr float OutOfSight = 100000;  // where the drawn cups go when she may lift real ones
 
 }  // namespace cupsGame
@@ -32,8 +33,10 @@ void CupsGame::start() {
   showGold = true;
   goldCup = Game1::Next(3);
   placeCups();
-  Game1::player->Direction = facing::Down;
-  Game1::player->RemovePlayerControls = true;
+  Player& raze = *Game1::player;
+  raze.Direction = facing::Down;
+  raze.RemovePlayerControls = true;
+  for (const Vector3& cup : cups) raze.stepBackFrom(cup, cupsGame::OffTheMat);
   for (LevelObject* thing : Game1::CurrentLevel->LevelObjects)
     if (thing->is("PickUpableGeneric") && thing->Row == cupsGame::CupRow) thing->Alive = false;
 }
