@@ -63,6 +63,7 @@ class CS_BridgeConstruction final : public CutScene {
   }
   static void leaveUnbuilt() {
     keepScenery(Unbuilt);
+    Game1::CurrentLevel->removeScenery("Overworld/bridgePlanDone-56x50x1");
     // Both ends are barred, and between them is only the river.
     for (int row : {19, 20})
       for (int column = 18; column <= 25; ++column)
@@ -71,6 +72,7 @@ class CS_BridgeConstruction final : public CutScene {
   }
   static void openBridge() {
     keepScenery(Built);
+    Game1::CurrentLevel->removeScenery("Overworld/bridgePlan-56x50x1");
     Game1::CurrentLevel->Coll_Anims.removeIf([](Rectangle box) { return killRect.Contains(box.X, box.Y); });
   }
 
