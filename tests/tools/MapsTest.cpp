@@ -162,6 +162,7 @@ TEST(TheBuildRefusesABrokenRoom) {
       {"0,8 Rat", "stands in a solid cell"},
       {"7,1 pot", "stands in a solid cell"},
       {"0.6,8 altar", "stands over a wall"},
+      {"7,8 Overworld/woodFir-40x58x4", "presets.txt has to say whether"},
       {"7,3 apart hook", "that does not get her here and back"},
       {"7,3 apart hook swim\n" + posts, "she gets here and back without swim"},
       {"7,8 apart story", "this mark is not needed"},
@@ -249,6 +250,27 @@ things
   expect(meadow.collision.at(1, 4), 0, "where her head shows above it");
   expect(meadow.collision.at(5, 4), 21);
   expect(meadow.collision.at(5, 3), 0, "floor, whatever is drawn");
+}
+
+TEST(SheWalksBetweenPostsAndNotThroughThem) {
+  Mapper mapper;
+  std::string meadow = "region canyon\nmap\n";
+  for (int row = 0; row < 10; ++row) meadow += std::to_string(row) + "|........................\n";
+  mapper.write("meadow", meadow + "things\n2,8 start\n5,4 12.3,4.3 19.6,4.6 paperflags\n");
+  const std::string said = mapper.run();
+  expect(mapper.good, true, said);
+  mapper.showToGame();
+
+  Champion hero("meadow.tmx", Globaler::jungles_talkToGruff);
+  for (const float column : {5.f, 12.3f, 19.6f}) {
+    const float middle = column * 64 + 32, foot = (column - int(column) + 5) * 64;
+    for (const float aside : {-160.f, 0.f, 160.f}) {
+      expect(hero.walkTo(middle + aside, foot + 48), true);
+      hero.hold(Up, 24);  // a little longer, and she slips round it
+      expect(hero.raze().Position.Z < foot, aside == 0,
+             std::to_string(column) + ", " + std::to_string(aside));
+    }
+  }
 }
 
 TEST(NobodyStandsUpBesideARockInTheSea) {

@@ -63,6 +63,10 @@ void checkScenery(Draft& draft, const Placed& thing, const Tables& tables) {
   const bool solid = box.right > box.left;
   const Box foot{int(thing.x), int(thing.y), int(thing.x) + size.width,
                  solid ? box.bottom : int(thing.y) + size.height};
+  constexpr int Tall = 24;  // pixels
+  if (size.height >= Tall && !tables.preset(thing.name).told &&
+      !isWall(draft.map.codes, foot.middleX(), foot.bottom - 1))
+    draft.slips.add(thing.place, "presets.txt has to say whether " + thing.name + " stops anybody");
   if (draft.text.region->built) return checkFurniture(draft, thing, foot, solid);
   const int x = solid ? box.middleX() : foot.middleX(), y = foot.bottom - 1;
   if (!isWall(draft.map.codes, x, y)) return;

@@ -177,11 +177,7 @@ void Draft::closeWaters(const Plane<int>& quarters, const Mask& rocks) {
       };
       for (; bottom < closed.height && isClosed(closed.row(bottom)); bottom++)
         std::fill(closed.row(bottom) + left, closed.row(bottom) + right, 0);
-      map.objects.push_back({"CollisionRect",
-                             double(left * Grain),
-                             double(top * Grain),
-                             {{"SizeX", std::to_string((right - left) * Grain)},
-                              {"SizeZ", std::to_string((bottom - top) * Grain)}}});
+      map.objects.push_back(solidBox(left * Grain, top * Grain, right * Grain, bottom * Grain));
     }
   }
 }

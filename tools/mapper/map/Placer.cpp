@@ -64,9 +64,22 @@ bool readRoute(const std::string& route, Properties& into) {
 
 int rounded(double value) { return int(std::nearbyint(value)); }
 
+// Too slight for the ground, which is solid by quarters of cells: it gets a box of its own.
+bool isPost(const BuildingPart& part) {
+  return part.what == BuildingPart::Solid && part.right - part.x <= CellSize &&
+         part.bottom - part.y <= CellSize;
+}
+
 }  // namespace
 
 bool isFlat(const std::string& name) { return FlatKinds.contains(name); }
+
+Placed solidBox(int left, int top, int right, int bottom) {
+  return {"CollisionRect",
+          double(left),
+          double(top),
+          {{"SizeX", std::to_string(right - left)}, {"SizeZ", std::to_string(bottom - top)}}};
+}
 
 Placer::Placer(const LevelText& text, const Tables& tables, Slips& slips, TileMap& into)
     : text(text), tables(tables), slips(slips), map(into) {}
@@ -173,6 +186,8 @@ void Placer::placeBuilding(const Thing& thing, const std::vector<BuildingPart>& 
       Thing object{part.name, x * 4., y * 4., true, thing.words, thing.place};
       if (kind->group == "light") object.words.clear();  // they are meant for the door beside it
       add(object, *kind, part.properties);
+    } else if (isPost(part)) {
+      map.objects.push_back(solidBox(x, y, middle + part.right, foot + part.bottom));
     } else if (const bool solid = part.what == BuildingPart::Solid; solid || !staysShut) {
       areas.push_back({x, y, middle + part.right, foot + part.bottom, solid});
       if (solid) closeBehind(part, parts, middle, foot);

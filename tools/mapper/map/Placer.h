@@ -9,6 +9,7 @@
 #include "mapper/text/LevelText.h"
 
 bool isFlat(const std::string& name);  // placed by its upper left corner, not its middle
+Placed solidBox(int left, int top, int right, int bottom);
 
 // Turns the things of a level's text into what the game makes of them.
 class Placer {

@@ -142,6 +142,7 @@ void Tables::readPresets(const std::string& path, Slips& slips) {
   for (const Line& line : readLines(path, slips)) {
     const std::vector<std::string>& words = line.words;
     Preset preset;
+    preset.told = true;
     preset.solid = words.size() > 1 && words[1] != "-";
     bool good = words.size() >= 5 && numbers(words[2], ",", {&preset.pivotX, &preset.pivotY}) &&
                 number(words[3], preset.depth) && number(words[4], preset.shadow) &&

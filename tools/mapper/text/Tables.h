@@ -34,6 +34,7 @@ struct BuildingPart {
 
 // What a sheet of scenery does in the world.
 struct Preset {
+  bool told = false;  // in presets.txt
   bool solid = false;
   int boxX = 0, boxY = 0, boxWidth = 0, boxHeight = 0;
   int pivotX = 0, pivotY = 0;
