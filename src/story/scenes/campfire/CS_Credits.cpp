@@ -26,6 +26,8 @@ class CS_Credits final : public CutScene {
   CS_Credits() {
     for (Puppet* cloud : clouds.pieces) puppets.add(cloud);
     for (const Passer& passer : Passers) sendOut(passer);
+    seat->play("idle");
+    seat->ForceZdepth = 9;
     Game1::fadeController->flashScreen(Color::Black, {}, 0, 0, 0, false, 1);
     hidePlayer();
   }
@@ -38,10 +40,11 @@ class CS_Credits final : public CutScene {
     turnPage(time.ms);
     scroll(time.ms);
     for (const Figure& figure : figures) figure.follow(yOffset);
+    seat->myZ = 600 + 1.4f * float(lastWords());
     for (AnimTile* star : Game1::CurrentLevel->Animations) star->opacity = 0.6f * (1 - daylight());
     if (yTimer >= 0) listenForSkip();
     if (skipAlpha > 0) skipAlpha -= 0.02f;
-    if (yOffset < -(heightOf(std::size(Names)) + Pause)) endCutScene();
+    if (yOffset < -(heightOf(std::size(Names)) + Rest + Pause)) endCutScene();
   }
 
   void Draw(SpriteBatch& batch) override {
@@ -58,8 +61,8 @@ class CS_Credits final : public CutScene {
       else
         write(batch, headings, credit.text, y, japanese ? 2 : 1, {200, 200, 200});
     }
-    write(batch, Game1::fontPS12, TranslationLibrary::translate("Thanks for Playing!"), y + BeforeThanks, 2,
-          Color::White);
+    write(batch, Game1::fontPS12, TranslationLibrary::translate("Thanks for Playing!"), lastWords() - yOffset,
+          2, Color::White);
     CutScene::Draw(batch);
   }
 
@@ -72,13 +75,16 @@ class CS_Credits final : public CutScene {
   enum Gaps { Tight = 48, Under = 56, Next = 60, Block = 180, Alone = 288, First = 432, BeforeThanks = 540 };
   static constexpr bool Heading = false, Name = true;
   static const Credit Names[45 + 30];
-  static constexpr int Pause = 118;  // two seconds in which the last words stand in the middle
+  static constexpr int Rest = 110;   // where the last words come to a stop, above the middle
+  static constexpr int Pause = 240;  // four seconds in which they stand there
 
   static int heightOf(std::size_t lines) {
     int height = BeforeThanks;
     for (std::size_t i = 0; i < lines; ++i) height += Names[i].gap;
     return height;
   }
+
+  int lastWords() const { return std::max(-Rest, heightOf(std::size(Names)) + yOffset); }  // from the middle
 
   // Who crosses the picture while the name rises through it: some wade through the clouds, the others fly up
   // above the name.
@@ -111,13 +117,14 @@ class CS_Credits final : public CutScene {
   };
 
   struct Figure {
-    Puppet* puppet;
+    Puppet *puppet, *wake;
     const Passer* passer;
     int y;  // of the name
 
     void follow(int scrolled) const {
       const int fromMiddle = y + scrolled;
       puppet->myX = Game1::ScreenWidth / 2 + 1.7f * float(passer->way * fromMiddle);
+      wake->myX = puppet->myX;
       if (passer->gait == Wades) return;
       // Halfway between the last name and the heading of this one.
       const float below = 4 * (float(puppet->FrameSize.Y) / 2 - puppet->Center.Y);
@@ -132,11 +139,15 @@ class CS_Credits final : public CutScene {
       if (credit.text != passer.name) continue;
       Puppet* figure = puppet(passer.actor, {});
       figure->play(passer.moves);
-      figure->myZ = 686 - 4 * (float(figure->FrameSize.Y) - figure->Center.Y);  // up to the knees in cloud
-      figure->ForceZdepth = 9;                                                  // behind the names
-      figure->isLily = false;                                                   // one walks softly on clouds
+      // Up to the ankles in cloud, and behind the names.
+      figure->myZ = 660 - 4 * (float(figure->FrameSize.Y) - figure->Center.Y);
+      figure->ForceZdepth = 9;
+      figure->isLily = false;  // one walks softly on clouds
       figure->showShadow = 0;
-      figures.push_back({figure, &passer, y});
+      Puppet* wake = puppet("cloudWake", {0, 0, 646});
+      wake->play(passer.gait == Flies ? "hide" : figure->FrameSize.X > 32 ? "wide" : "narrow");
+      wake->ForceZdepth = figure->ForceZdepth + 0.1f;
+      figures.push_back({figure, wake, &passer, y});
     }
   }
 
@@ -293,6 +304,8 @@ class CS_Credits final : public CutScene {
                    {"clouds3", 398, 0.1f, 1.8f},
                    {"clouds4", 312, 0.05f, 1.7f}};
   std::vector<Figure> figures;
+  // Both children, when all is read.
+  Puppet* seat = puppet("cloudSeat", {Game1::ScreenWidth / 2, 0, 0});
   int yOffset = 0;     // of all the text
   int yTimer = -2000;  // ms; it waits before it rises
   int dialogWait = 9000;

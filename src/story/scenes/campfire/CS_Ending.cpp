@@ -26,7 +26,7 @@ class CS_Ending final : public Campfire {
   }
 
  private:
-  static constexpr float OutOfSight = Game1::ScreenWidth / 2 + 300;
+  static constexpr Vector2 TentDoor{208, 352};
 
   void fadeIn() { Game1::fadeController->flashScreen(Color::Black, {}, 1, 0, 3, false, 1); }
   void startDialog() {
@@ -85,13 +85,19 @@ class CS_Ending final : public Campfire {
   }
 
   // --- Off to bed
-  void runsLeft(void (CS_Ending::*gone)()) {
+  // Whoever is nearer wins. It is dark in there.
+  void runsToTent(void (CS_Ending::*next)()) {
+    constexpr float Speed = 420, Entering = 0.25f;
     patter();
-    for (Puppet* child : {lily, zavud}) child->play("runLeft");
-    tweener.tween(lily, 2.25f).to(lily->myX, lily->myX - OutOfSight);
-    tweener.tween(zavud, 2.25f).to(zavud->myX, zavud->myX - OutOfSight).then(this, gone);
+    for (Puppet* child : {lily, zavud}) {
+      const float arrives = (child->myX - TentDoor.X) / Speed;
+      child->play("runLeft");
+      tweener.tween(child, arrives).to(child->myX, TentDoor.X).to(child->myZ, TentDoor.Y);
+      tweener.tween(child, Entering, arrives).to(child->Alpha, 0).to(child->Scale, 3.5f);
+    }
+    after(2.25f, next);
   }
-  void runOff() { runsLeft(&CS_Ending::stopPitter); }
+  void runOff() { runsToTent(&CS_Ending::stopPitter); }
   void stopPitter() {
     tweener.finish();
     grandpaBlink();
@@ -115,11 +121,23 @@ class CS_Ending final : public Campfire {
   }
 
   // --- And back again
+  void comesOut(Puppet* child, Vector2 to) {
+    child->play("runRight");
+    tweener.tween(child, 0.25f).to(child->Alpha, 1);
+    tweener.tween(child, 0.6f).to(child->myX, to.X).to(child->myZ, to.Y);
+  }
   void reEnter() {
     patter();
-    for (Puppet* child : {lily, zavud}) child->play("runRight");
-    tweener.tween(lily, 2.25f).to(lily->myX, 360).to(lily->myZ, 376);
-    tweener.tween(zavud, 2.25f).to(zavud->myX, 296).to(zavud->myZ, 396).then(this, &CS_Ending::stopRunning);
+    comesOut(lily, {360, 376});
+    after(0.6f, &CS_Ending::lilyStops);
+  }
+  void lilyStops() {
+    lily->play("faceRight");
+    after(0.5f, &CS_Ending::zavudComesOut);
+  }
+  void zavudComesOut() {
+    comesOut(zavud, {296, 396});
+    after(0.6f, &CS_Ending::stopRunning);
   }
   void standStill() {
     tweener.finish();
@@ -135,8 +153,8 @@ class CS_Ending final : public Campfire {
     Game1::SControl->playSounds({cue::BigWingBeat, cue::BigWingBeat}, {0, 700}, false);
     Game1::Camera->Shake(8, 0.95f);
     owl->ForceZdepth = 10000;
-    tweener.tween(owl, 2).to(owl->myX, 640);
-    tweener.tween(owl, 1.5f, 0.5f).to(owl->myZ, 12);
+    tweener.tween(owl, 2).to(owl->myX, 690);  // before the moon
+    tweener.tween(owl, 1.5f, 0.5f).to(owl->myZ, 136);
     after(0.25f, &CS_Ending::wingsBeat);
     after(1, &CS_Ending::startled);
   }
@@ -147,7 +165,7 @@ class CS_Ending final : public Campfire {
     for (Puppet* child : {lily, zavud}) child->jump(32, 0.3f);
     after(0.75f, &CS_Ending::flee);
   }
-  void flee() { runsLeft(&CS_Ending::fadeOut); }
+  void flee() { runsToTent(&CS_Ending::fadeOut); }
   void fadeOut() {
     Game1::fadeController->flashScreen(Color::Black, {this, &CS_Ending::endCutScene}, 0, 1, 2, false, 1);
     standStill();

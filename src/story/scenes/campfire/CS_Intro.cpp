@@ -16,7 +16,7 @@ class CS_Intro final : public Campfire {
   CS_Intro() {
     grandpa->play("sleeping");
     for (Puppet* child : {lily, zavud}) {
-      child->setPosition({-36, 0, 396});
+      child->setPosition({-72, 0, 396});  // with all her hair
       child->play("idleDown");
     }
     marshmallow->play("hide");
