@@ -303,24 +303,24 @@ TEST(HerShieldStopsARockFromTheSide) {
   }
 }
 
-TEST(NoBlowDrivesAnOctopusAshore) {
+TEST(NoBlowDrivesASwimmerAshore) {
   constexpr Rectangle Pond{3, 3, 6, 5};
   constexpr Vector3 blows[] = {{20, 0, 0}, {0, 0, 20}, {-20, 0, 0}, {0, 0, -20}};
-  for (const char* kind : {"Octo", "OctoWater"}) {
+  for (const char* kind : {"Octo", "OctoWater", "Jellyfish"}) {
     Arena arena;
     for (int row = Pond.Top(); row < Pond.Bottom(); ++row)
       for (int column = Pond.Left(); column < Pond.Right(); ++column)
         arena.ground(column, row, ground::DeepWater);
-    Enemy& octopus = arena.level().placeEnemy(KindName(kind), {384, 0, 320});
+    Enemy& swimmer = arena.level().placeEnemy(KindName(kind), {384, 0, 320});
     int ashore = 0;
     for (int i = 0; i < 3000; ++i) {
-      if (i % 100 == 0) octopus.DamageMe(octopus.Position + blows[i / 100 % 4], 0, 12);
+      if (i % 100 == 0) swimmer.DamageMe(swimmer.Position + blows[i / 100 % 4], 0, 12);
       arena.fight(1);
-      const Rectangle box = octopus.GetRectangle();
+      const Rectangle box = swimmer.GetRectangle();
       ashore += box.Left() < 64 * Pond.Left() || box.Right() > 64 * Pond.Right() ||
                 box.Top() < 64 * Pond.Top() || box.Bottom() > 64 * Pond.Bottom();
     }
     expect(ashore, 0, kind);
-    expect(octopus.Position == Vector3{384, 0, 320}, false, "it swims");
+    expect(swimmer.Position == Vector3{384, 0, 320}, false, "it swims");
   }
 }

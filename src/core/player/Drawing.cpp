@@ -76,7 +76,8 @@ void draw(SpriteBatch& batch, const DrawCall& call) {
   if (door.isPassed()) return door.draw(batch, Game1::playersprite, call);
   Doorway(raze.PositionV2()).draw(batch, Game1::playersprite, call);
   const bool isHerself = call.depth == depthOf(raze);  // not what she holds, nor her shadow
-  if (isHerself && !standsInDoorway(raze)) Game1::CurrentLevel->drawHidden(batch, Game1::playersprite, call);
+  if (isHerself && !standsInDoorway(raze))
+    Game1::CurrentLevel->drawHidden(batch, Game1::playersprite, call, true);
 }
 
 void shadow(SpriteBatch& batch, const Player& raze, float strength, float under) {
@@ -164,7 +165,7 @@ void blade(SpriteBatch& batch, const Player& raze) {
 void slam(SpriteBatch& batch, const Player& raze) {
   DrawCall call = body(raze, {1024 + raze.Frame * 32, raze.Row * 32 + raze.DamageHeight, 32, 32});
   call.origin = {16, 23};
-  draw(batch, call);
+  draw(batch, dipped(raze, call));
   int row = raze.DamageHeight + raze.Row * 64 + (raze.SwordLevel == 3 ? 640 : 832);
   call.cell = {1440 + raze.Frame * 64, row, 64, 64};
   call.origin = {32, 40};
@@ -288,7 +289,7 @@ void ghost(SpriteBatch& batch, const Player& raze) {
 }
 
 void drinking(SpriteBatch& batch, const Player& raze) {
-  DrawCall call = body(raze, {704 + raze.Frame * 32, 448 + raze.DamageHeight, 32, 32});
+  DrawCall call = figure(raze, {704 + raze.Frame * 32, 448 + raze.DamageHeight});
   call.colour = Color::White;
   call.effects = SpriteEffects::None;
   draw(batch, call);
@@ -497,7 +498,7 @@ void Player::Draw(SpriteBatch& batch) {
     DrawCall call = body(*this, cell);
     call.at = lying(Position);
     call.origin = origin;
-    draw(batch, call);
+    draw(batch, dipped(*this, call));
   };
   if (PuppetMode) return puppet(batch, *this);
   if (InMineCart) return lyingCell({768 + Direction * 32, 320 + Frame * 32, 32, 32}, {16, 25});
@@ -509,11 +510,11 @@ void Player::Draw(SpriteBatch& batch) {
   if (CurrentAnimation == Fishing) {
     fishing(batch, *this);
   } else if (ButtFallTimer > 0) {
-    draw(batch, body(*this, {0, 32 + DamageHeight, 32, 32}));
+    draw(batch, figure(*this, {0, 32 + DamageHeight}));
   } else if (DashTimer > 0) {
     drawing::dash(batch, *this);
   } else if (Grappling > 0) {
-    draw(batch, body(*this, {0, DamageHeight + bySide(Direction, 128, 96, 64), 32, 32}));
+    draw(batch, figure(*this, {0, DamageHeight + bySide(Direction, 128, 96, 64)}));
   } else if (stoneTimer > 0) {
     lyingCell({128, 128 + bySide(Direction, 0, 32, 64), 32, 32}, {16, 22});
   } else if (CurrentAnimation == RoundHouse) {

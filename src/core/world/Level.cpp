@@ -359,7 +359,7 @@ Light& Level::placeLight(std::string_view sheet, Vector2 at) {
   return *light;
 }
 
-void Level::drawHidden(SpriteBatch& batch, const Texture* sheet, DrawCall somebody) const {
+void Level::drawHidden(SpriteBatch& batch, const Texture* sheet, DrawCall somebody, bool byEnemies) const {
   constexpr float AboveAll = 6000, Strength = 0.6f;
   constexpr int Width = 64, Height = 56, AboveTheFeet = 8, Giant = 16;
   const Vector2 corner = somebody.at - Vector2{Width / 2, AboveTheFeet + Height};
@@ -367,25 +367,26 @@ void Level::drawHidden(SpriteBatch& batch, const Texture* sheet, DrawCall somebo
     const float end = std::min(from + length, coverFrom + coverLength);
     return std::max(0.f, end - std::max(from, coverFrom)) / length;
   };
-  float hidden = 0;
-  const auto hide = [&](Vector2 by, float width, float height) {
-    hidden = std::max(hidden, share(corner.X, Width, by.X, width) * share(corner.Y, Height, by.Y, height));
+  const auto under = [&](Vector2 cover, float width, float height) {
+    return share(corner.X, Width, cover.X, width) * share(corner.Y, Height, cover.Y, height);
   };
+  float hidden = 0, crowded = 0;
   for (const AnimTile* tile : Animations) {
-    if (tile->zDepth + tile->additionalZdepth > somebody.depth && tile->opacity >= 1)
-      hide(tile->position, tile->width * tile->scale, tile->height * tile->scaleY);
+    if (tile->zDepth + tile->additionalZdepth <= somebody.depth || tile->opacity < 1) continue;
+    hidden = std::max(hidden, under(tile->position, tile->width * tile->scale, tile->height * tile->scaleY));
   }
-  for (const Enemy* giant : Enemies) {
-    if (giant->Size.X < Giant || !giant->DrawMe || giant->Position.Z + giant->Zdepth <= somebody.depth)
-      continue;
-    const float reach = giant->Size.X * 4;
-    hide(standing(giant->Position) - Vector2{reach, 2 * reach}, 2 * reach, 2 * reach);
+  for (const Enemy* enemy : Enemies) {
+    if (!byEnemies || !enemy->DrawMe || enemy->Position.Z + enemy->Zdepth <= somebody.depth) continue;
+    const float reach = enemy->Size.X * 4;
+    const float part = under(standing(enemy->Position) - Vector2{reach, 2 * reach}, 2 * reach, 2 * reach);
+    crowded += enemy->Size.X < Giant ? part / 2 : part;  // the small ones leave gaps
   }
+  hidden = std::max(hidden, crowded);
   // Who is hidden by a fifth is still seen well enough.
   const float shows = std::clamp((hidden - 0.2f) * 4, 0.f, 1.f);
   if (shows <= 0) return;
   somebody.colour = somebody.colour * (Strength * shows);
-  somebody.depth = AboveAll;
+  somebody.depth = byEnemies ? AboveAll + 1 : AboveAll;
   batch.Draw(sheet, somebody);
 }
 

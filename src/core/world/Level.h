@@ -89,8 +89,8 @@ class Level : public OfLevel {
   int randomIngredient() const;
 
   void DrawTiles(SpriteBatch&);
-  // Lets somebody shine through the scenery or the giant that hides them.
-  void drawHidden(SpriteBatch&, const Texture*, DrawCall somebody) const;
+  // Lets somebody shine through the scenery that hides them, and the heroine also through enemies.
+  void drawHidden(SpriteBatch&, const Texture*, DrawCall somebody, bool byEnemies = false) const;
   void ChangeAnimTile();  // one step of the water and all else that moves in the ground
 
   std::string Name;

@@ -174,8 +174,8 @@ class DarkZombie final : public Zombie {
   int turnsLeft = 0;  // until it is sick again
 };
 
-// Shambles to the place where the bard plays: its StartPosition, which the scene sets. It cares for nobody
-// else.
+// Shambles up beside the place where the bard plays: its StartPosition, which the scene sets. It cares for
+// nobody else.
 class Zombie_Bard final : public Zombie {
  public:
   explicit Zombie_Bard(Vector3 at) : Zombie(at, 4, 4) {}
@@ -202,9 +202,17 @@ class Zombie_Bard final : public Zombie {
 
  private:
   void shamble(int ms) {
+    constexpr float ArmsLength = 68;
     if (frameIsOver(ms, 100)) Frame = (Frame + 1) % 8;
-    const Vector2 way = (lying(StartPosition) - lying(Position)).Normalized() * 0.75f;
-    Velocity = {way.X, 0, way.Y};
+    const bool fromLeft = Position.X < StartPosition.X;
+    const Vector2 goal = lying(StartPosition) + Vector2{fromLeft ? -ArmsLength : ArmsLength, 0};
+    const Vector2 way = goal - lying(Position);
+    if (way.Length() > 2) {
+      Velocity = Vector3{way.X, 0, way.Y}.Normalized() * 0.75f;
+    } else {
+      Velocity = {};
+      Se = fromLeft ? SpriteEffects::None : SpriteEffects::FlipHorizontally;
+    }
   }
 };
 

@@ -1,6 +1,5 @@
 #include "core/projectiles/Shots.h"
-#include "core/things/Enemy.h"
-#include "core/world/Level.h"
+#include "enemies/jungle/Swimmer.h"
 #include "framework/SpriteBatch.h"
 #include "state/Motion.h"
 
@@ -8,9 +7,9 @@ namespace {
 
 // Drifts about. Every other moment it charges itself: then whoever strikes it gets a shock, and four orbs fly
 // off aslant.
-class Jellyfish final : public Enemy {
+class Jellyfish final : public Swimmer {
  public:
-  explicit Jellyfish(Vector3 at) : Enemy("Jellyfish", at) {
+  explicit Jellyfish(Vector3 at) : Swimmer("Jellyfish", at) {
     Health = 6;
     Size = {14, 16, 10};
     FrameSize = {32, 28};
@@ -71,11 +70,14 @@ class Jellyfish final : public Enemy {
     const Vector2 home = lying(StartPosition) - PositionV2();
     const Vector2 way = home.Normalized() * 2;
     Velocity = anyWay(2);
-    if (home.Length() > 350 || leadsIntoWall()) Velocity = {way.X, 0, way.Y};
+    if (home.Length() > 350 || leadsAstray()) Velocity = {way.X, 0, way.Y};
   }
-  bool leadsIntoWall() const {
+  // Into a wall, or out of the water where it lives.
+  bool leadsAstray() const {
     constexpr float Drift = 80;  // updates
-    return Game1::CurrentLevel->codeAt(Position + Velocity * Drift) == ground::Wall;
+    const Level& level = *Game1::CurrentLevel;
+    const int there = level.codeAt(Position + Velocity * Drift);
+    return there == ground::Wall || (isDry(there) && !isDry(level.codeAt(StartPosition)));
   }
   void shootOrbs() {
     hasShot = true;

@@ -1,47 +1,23 @@
 #include <algorithm>
 
 #include "core/player/Player.h"
-#include "core/things/Enemy.h"
-#include "core/world/Level.h"
+#include "enemies/jungle/Swimmer.h"
 #include "framework/CueNames.h"
 #include "framework/SpriteBatch.h"
 #include "state/Motion.h"
 
 namespace {
 
-// Swims a while and rests a while, and keeps to the water. It hurts only whom it touches.
-class AnyOctopus : public Enemy {
+// Swims a while and rests a while. It hurts only whom it touches.
+class AnyOctopus : public Swimmer {
  public:
   void HitSomething() override { AttackTimer = std::min(AttackTimer, 500); }
 
  protected:
-  AnyOctopus(std::string name, Vector3 at) : Enemy(std::move(name), at) {
+  AnyOctopus(std::string name, Vector3 at) : Swimmer(std::move(name), at) {
     Health = 6;
     for (int passable : {ground::DeepWater, ground::ShallowWater, ground::Ladder, ground::LadderTop})
       std::erase(CollisionInts, passable);
-  }
-
-  // The shore stops it, also when a blow drives it there. Where the water has left it, it crawls about.
-  void PositionPlusVelocities(float brake) override {
-    const Vector3 from = Position;
-    const int wasDry = cornersOn(isDry);
-    Enemy::PositionPlusVelocities(brake);
-    if (cornersOn(isDry) <= wasDry) return;
-    Position = from;
-    Velocity = DamageVelocity = {};
-    HitSomething();
-  }
-  // How many corners of its box lie on such ground.
-  template <class Test>
-  int cornersOn(Test isSuch) const {
-    const Level& level = *Game1::CurrentLevel;
-    const Rectangle box = GetRectangle();
-    int count = 0;
-    for (int x : {box.Left(), box.Right()})
-      for (int z : {box.Top(), box.Bottom()})
-        if (level.Grid_Collision.has(z / 64, x / 64))
-          count += isSuch(level.Grid_Collision.at(z / 64, x / 64));
-    return count;
   }
 
   void wave(int ms) {
@@ -57,9 +33,6 @@ class AnyOctopus : public Enemy {
   }
 
   bool isResting = false;
-
- private:
-  static bool isDry(int code) { return !ground::isWater(code); }
 };
 
 class OctoWater final : public AnyOctopus {

@@ -1,5 +1,8 @@
+#include <algorithm>
+
 #include "core/effects/Dust.h"
 #include "core/things/Drops.h"
+#include "core/things/Find.h"
 #include "core/things/LevelObject.h"
 #include "core/things/Steps.h"
 #include "framework/CueNames.h"
@@ -9,7 +12,8 @@
 
 namespace {
 
-// A stone door that only a song moves. It slides up into the wall and stays there.
+// A stone door that only a song moves. It slides up into the wall and stays there. Several in a column are
+// the leaves of one door, and push together into the wall above the first.
 class SongDoor final : public LevelObject {
  public:
   explicit SongDoor(Vector3 at) : LevelObject("SongDoor", at) {
@@ -36,8 +40,10 @@ class SongDoor final : public LevelObject {
   }
 
   void Draw(SpriteBatch& batch) override {
-    const int hidden = toInt(risen / 4);
-    batch.Draw(Sprite, {.at = lying(Position) - Vector2{0, float(toInt(risen) % 4)},
+    const float toWall = Position.Z - wall;
+    const int up = toInt(risen * (toWall + Height) / Height);
+    const int hidden = std::max(0, (up - toInt(toWall)) / 4);
+    batch.Draw(Sprite, {.at = lying(Position) + Vector2{0, float(4 * hidden - up)},
                         .cell = {22 * Frame, hidden, 22, 22 - hidden},
                         .depth = Zdepth});
   }
@@ -47,6 +53,9 @@ class SongDoor final : public LevelObject {
 
   void openUp() {
     unlocked = true;
+    eachThing("SongDoor", [this](const LevelObject& leaf) {
+      if (leaf.Position.X == Position.X) wall = std::min(wall, leaf.Position.Z);
+    });
     shake(8, 0.95f);
     Game1::SControl->playSounds(
         {cue::StoneDoorPushed, cue::StoneDoorPushed, cue::StoneDoorPushed, cue::DoorGivesWay},
@@ -64,7 +73,8 @@ class SongDoor final : public LevelObject {
 
   bool unlocked = false;
   float risen = 0;
-  float speed = -2;  // below zero it only trembles
+  float wall = Position.Z;  // where it slides in
+  float speed = -2;         // below zero it only trembles
 };
 
 OBJECT_KIND(SongDoor);

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "core/effects/Dust.h"
 #include "core/effects/Gibs.h"
 #include "core/effects/Smoke.h"
 #include "core/player/Player.h"
@@ -35,6 +36,12 @@ class FromTheCeiling : public LevelObject {
 
   FromTheCeiling(Vector3 at, float shadowSpread)
       : LevelObject("FallingBlock", at), shadowSpread(shadowSpread) {}
+
+  void sink(float by) {
+    Position.Y -= by;
+    for (const int aside : {-44, 0, 40})
+      spawn<P_Streak>(Position + Vector3{aside, 64, 0}, Vector3{0, by, 0}).Alpha = 1;
+  }
 
   void smash(std::string_view cue, float shakes) {
     Alive = false;
@@ -84,7 +91,7 @@ class FallingBlockTrap final : public FromTheCeiling {
       Game1::playSoundCue(cue::StoneBreaksOff);
       return;
     }
-    Position.Y -= speed * Game1::TimeDelta;
+    sink(speed * Game1::TimeDelta);
     if (Position.Y >= 1) return;
     smash("poof", 10);
     throwRubble(Position, 4, FirstPiece, LastPiece);
@@ -124,7 +131,7 @@ class FallingBlock final : public FromTheCeiling {
     const bool inThroneRoom = Row == 1;
     if (Velocity.Y == 0 && !inThroneRoom) Game1::playSoundCue(cue::FallingWhistle);
     if (Velocity.Y > (inThroneRoom ? -18 : -11)) Velocity.Y -= 0.2f * Game1::TimeDelta;
-    Position.Y += Velocity.Y * Game1::TimeDelta;
+    sink(-Velocity.Y * Game1::TimeDelta);
     if (Position.Y > 0) return;
     smash(cue::CrateBursts, 8);
     scatter(Position, 4, FirstPiece, LastPiece, 3, 7, 5, 9);
