@@ -23,12 +23,12 @@ struct Guest : Solver {
 TEST(TheSageLetsInWhoCanDrawAndSing) {
   Guest guest("changingPuzzle.tmx", 2);
   guest.isCareful = true;
-  guest.tread({10, 9}, "UUUU");
+  guest.tread({10, 10}, "UUUU");
   expect(guest.isOpen(1), false, "straight on is no Kestrel");
   guest.hold(Down, 20);
   guest.wait(120);
-  expect(guest.cell() == Point{10, 9}, true, "so she begins again");
-  guest.tread({10, 9}, "ULLLLULURRDRRRRRRRURULLDLLLU");
+  expect(guest.cell() == Point{10, 10}, true, "so she begins again");
+  guest.tread({10, 10}, "ULLLLULURRDRRRRRRRURULLDLLLU");
   guest.wait(60);
   expect(guest.isOpen(1), true);
 
