@@ -46,9 +46,14 @@ class CanyonBoxer final : public CanyonRoamer {
     // Only downwards does it go across his front.
     const float side = direction.Z > 0.4f ? 1 : -1;
     const float front = reach < 80 ? Position.Z + 2 * side : fist.Z;
-    for (int link = 0; float(link) < reach; link += 32)
-      drawArm(batch, 144, shoulder + direction * float(link), std::min(Position.Z + side, front - 1));
-    drawArm(batch, 160, fist, front);
+    // The spring is fixed to the joint that is seen at his back, and starts there.
+    const Vector2 hand = lying(fist) - Vector2{0, 16};
+    const Vector2 joint = lying(Position) + Vector2{Se == SpriteEffects::None ? -20.f : 20.f, 0};
+    const Vector2 spring = hand - joint;
+    constexpr float Link = 32;
+    for (float at = Link / 2; at < spring.Length(); at += Link)
+      drawArm(batch, 144, joint + spring.Normalized() * at, spring, std::min(Position.Z + side, front - 1));
+    drawArm(batch, 160, hand, lying(direction), front);
   }
 
  private:
@@ -114,10 +119,10 @@ class CanyonBoxer final : public CanyonRoamer {
   }
 
   // Its pictures point up.
-  void drawArm(SpriteBatch& batch, int column, Vector3 at, float depth) const {
-    batch.Draw(Sprite, {.at = lying(at) - Vector2{0, 16},
+  void drawArm(SpriteBatch& batch, int column, Vector2 at, Vector2 along, float depth) const {
+    batch.Draw(Sprite, {.at = at,
                         .cell = {column, DamageHeight, 16, 16},
-                        .rotation = Game1::VectorToAngle(lying(direction)),
+                        .rotation = Game1::VectorToAngle(along),
                         .origin = {8, 8},
                         .scale = Scale,
                         .effects = Se,
