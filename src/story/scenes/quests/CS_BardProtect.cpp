@@ -108,13 +108,23 @@ class CS_BardProtect final : public CutScene {
     if (bardHealth < 1) return interrupted();
     if ((musicPlayTimer += ms) > Needed) success();
   }
+  // All of it is soil, and no seat stands over it: those are taller than their boxes.
+  static bool canBeGrave(Point cell) {
+    const Level& level = *Game1::CurrentLevel;
+    const Vector3 at = Level::middleOf(cell.Y, cell.X);
+    for (const float side : {-56.f, 0.f, 56.f}) {
+      const Vector3 part = at + Vector3{side, 0, 0};
+      if (level.codeAt(part) != ground::Floor || !level.isSoil(part)) return false;
+    }
+    const Rectangle seat{toInt(at.X) - 72, toInt(at.Z) - 48, 144, 124};
+    for (const Rectangle box : level.Coll_Anims)
+      if (box.Intersects(seat)) return false;
+    return true;
+  }
   void digUpZombie() {
-    Level& level = *Game1::CurrentLevel;
-    const auto at = anyCell({13, 22, 16, 11}, [&](Point cell) {
-      return level.Grid_Collision.at(cell.Y, cell.X) == ground::Floor;
-    });
+    const auto at = anyCell({13, 22, 16, 11}, canBeGrave);
     if (!at) return;
-    zombies.push_back(&level.placeEnemy("Zombie_Bard", *at));
+    zombies.push_back(&Game1::CurrentLevel->placeEnemy("Zombie_Bard", *at));
     zombies.back()->StartPosition = bard->getPosition();
   }
   void disturbBard() {
