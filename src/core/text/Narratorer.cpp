@@ -170,10 +170,11 @@ void Narratorer::drawBubble(SpriteBatch& batch) const {
   Game1::player->noDialogBuffer = 600;
   const Vector2 corner = narratorer::cornerOf(DLines[0].clockPosition);
   const int rows = std::min(3, int(typer.line.rows.size()));
-  constexpr int Above = 6;  // as much room as below the words
+  constexpr int Above = 6;        // as much room as below the words
+  constexpr float Widest = 1.1f;  // where its swing reaches the edge of the screen
   drawTextBox(batch, {400, 96}, 6,
               {toInt(corner.X), toInt(corner.Y) - Above, narratorer::BoxWidth, 54 + Above + 32 * rows},
-              {270, 75 + Above}, boxScale);
+              {270, 75 + Above}, std::min(boxScale, Widest));
   if (boxScale <= 0.97f) return;  // the words would stand over its rim
   const Vector2 text = corner + Vector2{20, Game1::Language == Japanese ? 10 : 16};
   batch.DrawString(&narratorer::font(), DLines[0].name, text, DLines[0].colour);
