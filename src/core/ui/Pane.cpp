@@ -4,6 +4,7 @@
 
 #include "core/player/Player.h"
 #include "core/things/Enemy.h"
+#include "core/things/LevelObject.h"
 #include "core/world/Camera.h"
 #include "core/world/Level.h"
 #include "state/Game1.h"
@@ -25,5 +26,8 @@ void Pane::Update(Rectangle place) {
   for (const Enemy* enemy : Game1::CurrentLevel->Enemies)
     hidesSomebody |= enemy->Alive && enemy->DrawMe && enemy->DistanceTo(player.Position) < Near &&
                      pane::hides(place, enemy->Position);
+  // She looks for them from across the barn.
+  for (const LevelObject* thing : Game1::CurrentLevel->LevelObjects)
+    hidesSomebody |= thing->is("ChickenPUG") && pane::hides(place, thing->Position);
   alpha = std::clamp(alpha + (hidesSomebody ? -0.05f : 0.05f), 0.35f, 1.f);
 }

@@ -3,7 +3,7 @@
 #include "framework/Values.h"
 
 // What lies over the world in one part of the picture. It thins out while it would hide the heroine, what she
-// stands before, or an enemy near her.
+// stands before, an enemy near her, or a hen.
 class Pane {
  public:
   void Update(Rectangle place);
