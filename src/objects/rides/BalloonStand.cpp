@@ -184,10 +184,11 @@ class BalloonStand final : public LevelObject {
 
   // One sees her through the parked balloon while she is behind it.
   void thinOut() {
-    const Rectangle behind{toInt(balloon.X) - 240, toInt(balloon.Z) - 500, 480, 440};
-    const Vector3 her = Game1::player->Position;
-    const bool hidesHer = balloonState == Parked && behind.Contains(toInt(her.X), toInt(her.Z));
-    envelopeAlpha = MathHelper::Lerp(envelopeAlpha, hidesHer ? 0.35f : 1, 0.1f);
+    constexpr float Above = 460, Radius = 200;
+    const Vector2 middle = standing(balloon) - Vector2{0, Above};
+    const Vector2 herBody = standing(Game1::player->Position) - Vector2{0, 32};
+    const bool hidesHer = balloonState == Parked && Vector2::Distance(middle, herBody) < Radius;
+    envelopeAlpha = MathHelper::Lerp(envelopeAlpha, hidesHer ? 0.5f : 1, 0.1f);
   }
 
   // Not before it is well in the picture.
