@@ -3,6 +3,7 @@
 #include "Play.h"
 #include "Test.h"
 #include "core/player/Player.h"
+#include "core/ui/Map.h"
 #include "core/ui/MenuSettings.h"
 #include "core/ui/PauseScreen.h"
 
@@ -103,4 +104,22 @@ TEST(TheHeartsGiveWayToThePauseScreen) {
   game.press({Start});
   game.wait(20);
   expect(game.showsHearts(), true, "in play again");
+}
+
+TEST(TheMapShowsHerAtEveryZoom) {
+  Paused game;
+  const Map& map = *Game1::Mapper;
+  for (int objective = 0; objective <= Globaler::over; ++objective) {
+    Game1::Globals->MainQuestObjective = objective;
+    game.open(PauseScreen::Map);
+    for (int step = 0; step < 3; ++step) {
+      const Vector2 centre{map.Map_DrawCenter.X, map.Map_DrawCenter.Y};
+      const Vector2 seen = (map.whereSheIs() - centre) * map.Map_Scale;
+      const float picture = 8 * std::max(map.Map_Scale, 2.f);
+      expect(std::abs(seen.X) + picture <= 450 && std::abs(seen.Y) + picture <= 250, true,
+             "objective " + std::to_string(objective) + ", " + std::to_string(map.Map_Scale) + " times");
+      game.press({A});
+    }
+    game.press({Start});
+  }
 }

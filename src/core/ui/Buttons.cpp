@@ -78,11 +78,10 @@ void drawLegend(SpriteBatch& batch, std::initializer_list<Hint> hints, Vector2 m
   }
 }
 
-void drawCount(SpriteBatch& batch, int count, Vector2 at, float depth) {
+void drawCount(SpriteBatch& batch, int count, Vector2 at) {
   std::string text = std::to_string(count);
   Vector2 end = Game1::font0b->MeasureString(text);
   for (Vector2 by : {Vector2{4, 0}, Vector2{-4, 0}, Vector2{0, 4}, Vector2{0, -4}})
-    batch.DrawString(Game1::font0b, text,
-                     {.at = at + by, .colour = Color::Black, .origin = end, .scale = 2, .depth = depth});
-  batch.DrawString(Game1::font0b, text, {.at = at, .origin = end, .scale = 2, .depth = depth + 0.1f});
+    batch.DrawString(Game1::font0b, text, {.at = at + by, .colour = Color::Black, .origin = end, .scale = 2});
+  batch.DrawString(Game1::font0b, text, {.at = at, .origin = end, .scale = 2});
 }

@@ -27,4 +27,4 @@ struct Hint {
 };
 void drawLegend(SpriteBatch&, std::initializer_list<Hint>, Vector2 middle);
 // A count beside its picture: it ends at the given point.
-void drawCount(SpriteBatch&, int count, Vector2 at, float depth = 0);
+void drawCount(SpriteBatch&, int count, Vector2 at);

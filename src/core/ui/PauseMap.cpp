@@ -2,6 +2,7 @@
 // balloon takes her.
 
 #include <algorithm>
+#include <cstdlib>
 
 #include "core/player/Player.h"
 #include "core/text/TextBox.h"
@@ -35,12 +36,20 @@ Point objective() {
   return cell ? middleOf(*cell) : heroine();
 }
 
-// Between her and where she has to go; in a dungeon the room she is in.
+// Half of what the window shows, in pixels of the map.
+Point reach() { return {toInt(450 / Game1::Mapper->Map_Scale), toInt(250 / Game1::Mapper->Map_Scale)}; }
+
+// Between her and where she has to go, or on her if the window can't hold both; in a dungeon on her room.
 void centre() {
   Map& map = *Game1::Mapper;
   if (map.Map_CurrentNum == 0) {
-    Point from = heroine(), to = objective();
-    map.Map_DrawCenter = {(from.X + to.X) / 2, (from.Y + to.Y) / 2};
+    constexpr int Room = 34;  // for half a screen of the land
+    const Point from = heroine(), to = objective(), half{reach().X - Room, reach().Y - Room};
+    const Point middle{(from.X + to.X) / 2, (from.Y + to.Y) / 2};
+    const Point near{std::clamp(middle.X, from.X - half.X, from.X + half.X),
+                     std::clamp(middle.Y, from.Y - half.Y, from.Y + half.Y)};
+    const bool holdsBoth = std::abs(near.X - middle.X) < 8 && std::abs(near.Y - middle.Y) < 8;
+    map.Map_DrawCenter = holdsBoth ? near : from;
     return;
   }
   for (const MapSection& room : map.Map_Sections) {
@@ -49,9 +58,6 @@ void centre() {
     return;
   }
 }
-
-// Half of what the window shows, in pixels of the map.
-Point reach() { return {toInt(450 / Game1::Mapper->Map_Scale), toInt(250 / Game1::Mapper->Map_Scale)}; }
 
 void keepInside() {
   Map& map = *Game1::Mapper;
@@ -136,14 +142,15 @@ void writePlace(SpriteBatch& batch, std::string_view name, Vector2 at, Vector2 h
 
 void PauseScreen::prepareMap() {
   class Map& map = *Game1::Mapper;
-  pauseMap::centre();
   if (map.Map_CurrentNum != 0) {
     map.Map_Scale = 4;
+    pauseMap::centre();
     return pauseMap::keepInside();
   }
   Point from = pauseMap::heroine(), to = pauseMap::objective();
   float distance = Vector2::Distance({from.X, from.Y}, {to.X, to.Y});
   map.Map_Scale = distance < 120 ? 3 : distance < 320 ? 2 : 1;
+  pauseMap::centre();
 }
 
 void PauseScreen::updateMap() {

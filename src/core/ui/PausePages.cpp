@@ -1,6 +1,7 @@
 // What the pause screen's pages look like.
 
 #include <algorithm>
+#include <vector>
 
 #include "core/player/Player.h"
 #include "core/ui/Buttons.h"
@@ -31,6 +32,22 @@ constexpr Song songRows[] = {{"Minuet of the Desert", {4, 3, 2, 4}},
                              {"Rising Wind Sonata", {2, 4, 1, 2}},
                              {"Concerto of the Hoof", {2, 4, 4, 2}},
                              {"Overture of the Wise", {4, 3, 2, 1}}};
+
+constexpr Color Unseen{10, 14, 36, 170};  // makes a picture a faint shape
+
+// What there is to find for the two buttons. Of things in one row she has only one at a time.
+constexpr ItemList tools[][3] = {{ItemList::Shield, ItemList::WoodShield, ItemList::MirrorShield},
+                                 {ItemList::Torch},
+                                 {ItemList::Bow, ItemList::TriBow},
+                                 {ItemList::Boomerang},
+                                 {ItemList::FishingRod},
+                                 {ItemList::Bombs},
+                                 {ItemList::Shovel},
+                                 {ItemList::Guitar, ItemList::Accordian},
+                                 {ItemList::GrappleHook},
+                                 {ItemList::RexTeleporter},
+                                 {ItemList::BeeMedallion},
+                                 {ItemList::Falcon}};
 
 }  // namespace pausePages
 
@@ -142,19 +159,26 @@ void PauseScreen::drawEquipment(SpriteBatch& batch) const {
 void PauseScreen::drawInventory(SpriteBatch& batch) const {
   using namespace pausePages;
   const Player& player = *Game1::player;
+  std::vector<ItemList> missing;
+  for (const auto& tool : tools)
+    if (std::ranges::find_first_of(player.Inventory, tool) == player.Inventory.end())
+      missing.push_back(tool[0]);
+  const int owned = int(player.Inventory.size()), cursor = std::max(InventorySelection, 0);
   for (int index = 0; index < 24; ++index) {
     float x = 100 + 92 * float(index % 6), y = 168 + 88 * float(index / 6);
     Vector2 middle{11, 11};
     draw(batch, {{349, 224, 23, 22}, middle}, x, y);
-    if (!has(player.Inventory, index)) continue;
-    ItemList item = player.Inventory[index];
     auto isOn = [&](int button) {
-      return player.Ability[button]->ListType == item && player.AbilityIndex[button] == index;
+      return player.AbilityIndex[button] == index &&
+             player.Ability[button]->ListType == player.Inventory[index];
     };
-    if (isOn(0) || isOn(1)) draw(batch, {{372, 224, 23, 22}, middle}, x, y);
-    if (oneSecondTimer > 300 && index == InventorySelection && !neSelecting)
-      draw(batch, {{395, 224, 23, 22}, middle}, x, y);
-    drawItem(batch, item, x, y);
+    if (index < owned && (isOn(0) || isOn(1))) draw(batch, {{372, 224, 23, 22}, middle}, x, y);
+    if (index == cursor && !neSelecting)
+      draw(batch, {{395, 224, 23, 22}, middle, Color::White * (oneSecondTimer > 300 ? 1 : 0.5f)}, x, y);
+    if (index < owned)
+      drawItem(batch, player.Inventory[index], x, y);
+    else if (has(missing, index - owned))
+      drawItem(batch, missing[index - owned], x, y, 4, Unseen);
   }
   // The marks reach over the next cell.
   for (int button = 0; button < 2; ++button) {
@@ -181,8 +205,8 @@ void PauseScreen::drawKeyItems(SpriteBatch& batch) const {
     int index = neStartInt + place;
     float x = 132 + 80 * float(place);
     draw(batch, {{400, 272, 22, 20}, {11, 10}}, x, 540);
-    if (neSelecting && index == InventoryNE_Selection && oneSecondTimer > 300)
-      draw(batch, {{400, 294, 22, 20}, {11, 10}}, x, 540);
+    if (neSelecting && index == InventoryNE_Selection)
+      draw(batch, {{400, 294, 22, 20}, {11, 10}, Color::White * (oneSecondTimer > 300 ? 1 : 0.5f)}, x, 540);
     if (!has(player.Inventory_NE, index)) continue;
     drawItem(batch, player.Inventory_NE[index], x, 540);
     for (const auto& row : counts) {
@@ -218,7 +242,7 @@ void PauseScreen::drawProgress(SpriteBatch& batch) const {
       draw(batch, {{384, 248, 20, 19}}, x, 324);
       // Of what is missing one sees the shape.
       drawItem(batch, ItemList(int(ItemList::KeyPiece1) + piece), x + 40, 364, 4,
-               held[piece] ? Color::White : Color{66, 84, 150});
+               held[piece] ? Color::White : Unseen);
     }
   }
 

@@ -79,8 +79,8 @@ void Shelf::drawIngredients(SpriteBatch& batch, bool (*isWanted)(IngredientList)
   };
   eachPlace([&](int index, float x, float y) {
     draw(batch, {{400, 272, 22, 20}, {11, 10}}, x, y);
-    if (index == selectedInt && oneSecondTimer < 500 && !selectingPotions)
-      draw(batch, {{400, 294, 22, 20}, {11, 10}}, x, y);
+    if (index == selectedInt && !selectingPotions)
+      draw(batch, {{400, 294, 22, 20}, {11, 10}, Color::White * (oneSecondTimer < 500 ? 1 : 0.5f)}, x, y);
     if (!has(player.Ingredients, index)) return;
     drawIngredient(batch, player.Ingredients[index], x, y);
     if (isDim(index)) drawIngredient(batch, player.Ingredients[index], x, y, Color::Black * 0.6f);

@@ -1,10 +1,12 @@
 #include <cstdlib>
+#include <string>
 #include <string_view>
 
 #include "core/text/Say.h"
+#include "core/text/TextBox.h"
 #include "core/things/LevelObject.h"
-#include "core/ui/Buttons.h"
 #include "core/world/Level.h"
+#include "framework/Font.h"
 #include "framework/SpriteBatch.h"
 
 namespace {
@@ -24,9 +26,7 @@ class ShopItem final : public LevelObject {
   }
 
   void onCollision(Axis axis, Player& player) override {
-    const float x = player.Position.X - Position.X;
-    if (axis != Axis::Z || isSold() || player.Direction != facing::Up || x <= -4 || x >= 4 * Size.Z + 4)
-      return;
+    if (axis != Axis::Z || isSold() || !isFacedBy(player)) return;
     player.ShowDialogButton = true;
     if (!player.pressesUse(true)) return;
     if (const Offer* offered = offer()) askFor(*offered);
@@ -38,13 +38,31 @@ class ShopItem final : public LevelObject {
                                       .cell = {32 * Row, 592, 32, 32},
                                       .origin = Center,
                                       .depth = Zdepth + Position.Z + 48});
-    // Its price stands above it, where she doesn't hide it.
-    if (const Offer* offered = offer())
-      drawCount(batch, offered->price(), lying(Position) + Vector2{54, -72}, Zdepth + Position.Z + 49);
+    const Player& player = *Game1::player;
+    if (!isFacedBy(player) || !GetRectangle().Intersects(player.GetRectangle())) return;
+    if (const Offer* offered = offer()) drawPrice(batch, offered->price());
   }
 
  private:
   bool isSold() const { return Row == 0 || Row == int(ItemList::Empty); }
+
+  bool isFacedBy(const Player& player) const {
+    const float x = player.Position.X - Position.X;
+    return player.Direction == facing::Up && x > -4 && x < 4 * Size.Z + 4;
+  }
+
+  // On a tag above it, where she doesn't hide it.
+  void drawPrice(SpriteBatch& batch, int price) const {
+    const std::string digits = std::to_string(price);
+    const int width = 2 * toInt(Game1::font0b->MeasureString(digits).X) + 48;
+    const Vector2 corner = lying(Position) + Vector2{28 - width / 2, -108};
+    const float depth = Zdepth + Position.Z + 49;
+    drawTag(batch, {toInt(corner.X), toInt(corner.Y), width, 32}, Color::White, depth);
+    batch.Draw(Game1::masterTileset,
+               {.at = corner + Vector2{12, 6}, .cell = {329, 148, 9, 9}, .scale = 2, .depth = depth + 0.1f});
+    batch.DrawString(Game1::font0b, digits,
+                     {.at = corner + Vector2{36, 0}, .scale = 2, .depth = depth + 0.1f});
+  }
 
   enum Shops { Usual, Pirate, Darklands, DarklandsGhost };
   struct Offer {
