@@ -360,7 +360,7 @@ Light& Level::placeLight(std::string_view sheet, Vector2 at) {
 }
 
 void Level::drawHidden(SpriteBatch& batch, const Texture* sheet, DrawCall somebody, bool byEnemies) const {
-  constexpr float AboveAll = 6000, Strength = 0.6f;
+  const float strength = byEnemies ? 0.7f : 0.6f;
   constexpr int Width = 64, Height = 56, AboveTheFeet = 8, Giant = 16;
   const Vector2 corner = somebody.at - Vector2{Width / 2, AboveTheFeet + Height};
   const auto share = [](float from, float length, float coverFrom, float coverLength) {
@@ -370,23 +370,28 @@ void Level::drawHidden(SpriteBatch& batch, const Texture* sheet, DrawCall somebo
   const auto under = [&](Vector2 cover, float width, float height) {
     return share(corner.X, Width, cover.X, width) * share(corner.Y, Height, cover.Y, height);
   };
-  float hidden = 0, crowded = 0;
+  float hidden = 0, crowded = 0, front = 0;  // the depth of what hides them
   for (const AnimTile* tile : Animations) {
-    if (tile->zDepth + tile->additionalZdepth <= somebody.depth || tile->opacity < 1) continue;
-    hidden = std::max(hidden, under(tile->position, tile->width * tile->scale, tile->height * tile->scaleY));
+    const float depth = tile->zDepth + tile->additionalZdepth;
+    if (depth <= somebody.depth || tile->opacity < 1) continue;
+    const float part = under(tile->position, tile->width * tile->scale, tile->height * tile->scaleY);
+    hidden = std::max(hidden, part);
+    if (part > 0) front = std::max(front, depth);
   }
   for (const Enemy* enemy : Enemies) {
-    if (!byEnemies || !enemy->DrawMe || enemy->Position.Z + enemy->Zdepth <= somebody.depth) continue;
+    const float depth = enemy->Position.Z + enemy->Zdepth;
+    if (!byEnemies || !enemy->DrawMe || depth <= somebody.depth) continue;
     const float reach = enemy->Size.X * 4;
     const float part = under(standing(enemy->Position) - Vector2{reach, 2 * reach}, 2 * reach, 2 * reach);
     crowded += enemy->Size.X < Giant ? part / 2 : part;  // the small ones leave gaps
+    if (part > 0) front = std::max(front, depth);
   }
   hidden = std::max(hidden, crowded);
   // Who is hidden by a fifth is still seen well enough.
   const float shows = std::clamp((hidden - 0.2f) * 4, 0.f, 1.f);
   if (shows <= 0) return;
-  somebody.colour = somebody.colour * (Strength * shows);
-  somebody.depth = byEnemies ? AboveAll + 1 : AboveAll;
+  somebody.colour = somebody.colour * (strength * shows);
+  somebody.depth = front + 1;
   batch.Draw(sheet, somebody);
 }
 

@@ -30,6 +30,7 @@ class CS_BossCyclops final : public CutScene {
       inited = true;
       initScene();
     }
+    if (threshold) threshold->Collidable = isShutIn();
     CutScene::Update(time);
   }
 
@@ -40,6 +41,12 @@ class CS_BossCyclops final : public CutScene {
     eachThing("RaisingWall", [&](LevelObject& pillar) {
       if (pillar.IDNumber == ClosesWayIn) setRaised(pillar, up);
     });
+  }
+
+  static bool isShutIn() {
+    bool shut = false;
+    eachThing("RaisingWall", [&](const LevelObject& pillar) { shut |= pillar.Collidable; });
+    return shut;
   }
 
   void initScene() {
@@ -55,6 +62,10 @@ class CS_BossCyclops final : public CutScene {
   }
   void talk() {
     setPillars(true);
+    // The raised pillars would hide whoever stands right behind them.
+    threshold = &Game1::CurrentLevel->place("CollisionRect", {1728, 0, 1796});
+    threshold->Size = {48, 0, 16};
+    threshold->Enemy_Collidable = threshold->PlayerSlideOff = false;
     drawls("Cyclops: Straaaaanger...", &CS_BossCyclops::talk2);
   }
   void talk2() { drawls("Cyclops: Smaaaaash...", &CS_BossCyclops::talk3); }
@@ -80,6 +91,7 @@ class CS_BossCyclops final : public CutScene {
   }
 
   Enemy* boss = nullptr;
+  LevelObject* threshold = nullptr;
   bool inited = false;  // she has come in, or it is all over
 };
 
