@@ -42,7 +42,13 @@ void parchment::drawIngredient(SpriteBatch& batch, IngredientList thing, float x
 }
 
 void parchment::drawCount(SpriteBatch& batch, int count, float x, float y) {
-  ::drawCount(batch, count, TopLeft + Vector2{x + 40, y + 48});
+  const Vector2 end = TopLeft + Vector2{x + 40, y + 48};
+  // The frame of the box leaves out a corner for it.
+  const int width = std::max(2 * toInt(Game1::font0b->MeasureString(std::to_string(count)).X), 12);
+  const int left = toInt(end.X) - width - 8, top = toInt(end.Y) - 32;
+  batch.Draw(Game1::square, {left, top, width + 8, 20}, Color{205, 152, 91});
+  batch.Draw(Game1::square, {left + 4, top + 4, width + 8, 28}, Color{42, 24, 34});
+  ::drawCount(batch, count, end);
 }
 
 void parchment::tintCount(SpriteBatch& batch, int count, float x, float y, Color colour) {
