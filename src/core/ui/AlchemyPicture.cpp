@@ -10,7 +10,6 @@
 #include "core/ui/GUI.h"
 #include "core/ui/Parchment.h"
 #include "core/world/Camera.h"
-#include "framework/Font.h"
 #include "framework/SpriteBatch.h"
 #include "state/Game1.h"
 #include "state/Translate.h"
@@ -19,14 +18,6 @@ namespace alchemyPicture {
 
 using namespace parchment;
 using TranslationLibrary::translate;
-
-// What a button does; pale if it can't now.
-void drawPrompt(SpriteBatch& batch, int button, std::string_view label, float x, float y,
-                bool isPossible = true, Color colour = Color::White) {
-  const float opacity = isPossible ? 1 : 0.4f;
-  drawButton(batch, button, TopLeft + Vector2{x + 4, y + 2}, Color::White * opacity);
-  writeName(batch, translate(label), x + 54, y + 15, 160, 0.85f, colour * opacity);
-}
 
 }  // namespace alchemyPicture
 
@@ -53,35 +44,44 @@ void AlchemyStation::drawTitle(SpriteBatch& batch) const {
 
 void AlchemyStation::drawPot(SpriteBatch& batch) const {
   using namespace alchemyPicture;
-  drawRecipes(batch, 184);
-  drawName(batch, 560, 152);  // its plate stands on their shelf
-  draw(batch, {{464, 400, 82, 22}}, 530, 404);
-  drawRecipe(batch, 578, 444);
+  drawName(batch, 508, 148);
+  drawRecipes(batch, 228);
+  // What goes into a potion stands in one row, under the recipes' columns: four things and a bottle.
+  constexpr float Row = 504, Bottle = 860;
+  draw(batch, {{464, 400, 82, 22}}, 508, Row - 40);
+  draw(batch, {{522, 400, 24, 22}}, 812, Row - 40);  // its last place once more
+  drawRecipe(batch, 556, Row);
   for (size_t i = 0; i < ingredients.size(); ++i)
-    drawIngredient(batch, ingredients[i], 578 + 76 * float(i), 444);
-
+    drawIngredient(batch, ingredients[i], 556 + 76 * float(i), Row);
   const auto& items = Game1::player->Inventory;
-  draw(batch, {{400, 272, 22, 20}, {11, 10}}, 588, 532);
-  drawItem(batch, ItemList::Jar_Empty, 588, 532, emptyJarScale);
-  drawCount(batch, int(std::count(items.begin(), items.end(), ItemList::Jar_Empty)), 588, 532);
+  const int bottles = int(std::count(items.begin(), items.end(), ItemList::Jar_Empty));
+  drawItem(batch, ItemList::Jar_Empty, Bottle, Row, emptyJarScale);
+  drawCount(batch, bottles, Bottle, Row);
+  if (bottles == 0) {
+    tintCount(batch, 0, Bottle, Row, Color::Red * 0.9f);
+    drawItem(batch, ItemList::Jar_Empty, Bottle, Row, emptyJarScale, Color::Black * 0.3f);
+  }
 
-  bool isFull = ingredients.size() == 4;
-  bool isDark = isFull ? oneSecondTimer > 500 : canMakePotion();
-  drawPrompt(batch, 0, isFull || canMakePotion() ? "Brew" : "Add", 700, 496, canChoose(),
-             isDark ? Color{200, 200, 200} : Color::White);
-  if (!ingredients.empty()) drawPrompt(batch, 2, "Remove", 700, 544);
+  const bool isFull = ingredients.size() == 4;
+  const Hint put{Pad::A_Button, isFull || selectingPotions ? "Brew" : "Add", canChoose(),
+                 isFull && oneSecondTimer > 500 ? Color{200, 200, 200} : Color::White};
+  const Hint close{Pad::B_Button, "Close"};
+  if (ingredients.empty())
+    drawLegend(batch, {put, close}, LowerEdge);
+  else
+    drawLegend(batch, {put, {Pad::C_Button, "Remove"}, close}, LowerEdge);
 }
 
 // She and whoever buys, as they stand behind the sheet.
 void AlchemyStation::drawShop(SpriteBatch& batch) const {
-  constexpr Rectangle Frame{520, 296, 376, 276};
+  constexpr Rectangle Frame{520, 296, 376, 252};
   constexpr int Rim = 12;
   const Vector2 corner = Game1::Camera->finalPosition - Vector2{Game1::ScreenWidth, Game1::ScreenHeight} / 2;
   const Vector2 her = lying(Game1::player->Position) - corner;
   const int width = Frame.Width - 2 * Rim, height = Frame.Height - 2 * Rim;
   parchment::drawWell(batch, Frame.X, Frame.Y, Frame.Width, Frame.Height);
   batch.Draw(Game1::satTarget, {.at = parchment::TopLeft + Vector2{Frame.X + Rim, Frame.Y + Rim},
-                                .cell = {toInt(her.X) - 100, toInt(her.Y) + 20 - height, width, height},
+                                .cell = {toInt(her.X) - width / 2, toInt(her.Y) + 20 - height, width, height},
                                 .scale = 1});
 }
 
@@ -91,7 +91,7 @@ void AlchemyStation::drawCounter(SpriteBatch& batch) const {
   drawIngredient(batch, IngredientList::GoldCoin, 112, 68);
   write(batch, Game1::fontPS18, std::to_string(Game1::player->Gold - Game1::Gui->SubtractGold), 148, 60);
 
-  drawName(batch, 560, 168);
+  drawName(batch, 520, 136);
   draw(batch, {{320, 343, 94, 18}}, 520, 216);
   drawIngredient(batch, IngredientList::GoldCoin, 590, 252);
   const IngredientList* chosen = chosenIngredient();
@@ -105,11 +105,5 @@ void AlchemyStation::drawCounter(SpriteBatch& batch) const {
     }
   }
   drawShop(batch);
-  // Over the picture's corner, as wide as the longer word.
-  const auto width = [](std::string_view label) {
-    return toInt(bodyFont()->MeasureString(translate(label)).X) + 80;
-  };
-  drawWell(batch, 696, 460, std::max({208, width("Sell"), width("Close")}), 120);
-  drawPrompt(batch, 0, "Sell", 710, 470, isWanted);
-  drawPrompt(batch, 1, "Close", 710, 518);
+  drawLegend(batch, {{Pad::A_Button, "Sell", isWanted}, {Pad::B_Button, "Close"}}, LowerEdge);
 }

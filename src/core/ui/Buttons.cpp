@@ -70,10 +70,11 @@ void drawLegend(SpriteBatch& batch, std::initializer_list<Hint> hints, Vector2 m
   Vector2 at{toInt(middle.X) - width / 2, toInt(middle.Y) - 18};
   drawTextBox(batch, {436, 96}, 4, {toInt(at.X) - 16, toInt(at.Y) - 4, width + 32, 44});
   for (const Hint& hint : hints) {
-    const Color colour = Color::White * (hint.isPossible ? 1 : 0.4f);
-    drawButton(batch, hint.button - Pad::A_Button, at, colour);
+    const float opacity = hint.isPossible ? 1 : 0.4f;
+    drawButton(batch, hint.button - Pad::A_Button, at, Color::White * opacity);
     const buttons::Label words(hint.label);
-    if (!hint.label.empty()) words.draw(batch, at + Vector2{0, words.isJapanese ? 2 : -4}, colour);
+    if (!hint.label.empty())
+      words.draw(batch, at + Vector2{0, words.isJapanese ? 2 : -4}, hint.colour * opacity);
     at.X += float(widthOf(hint));
   }
 }

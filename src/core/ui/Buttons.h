@@ -23,7 +23,8 @@ void drawLabelledButton(SpriteBatch&, int button, std::string_view label, Vector
 struct Hint {
   Pad::Button button;
   std::string_view label = {};
-  bool isPossible = true;  // else it is pale
+  bool isPossible = true;       // else it is pale
+  Color colour = Color::White;  // of the words
 };
 void drawLegend(SpriteBatch&, std::initializer_list<Hint>, Vector2 middle);
 // A count beside its picture: it ends at the given point.

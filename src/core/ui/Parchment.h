@@ -12,6 +12,7 @@ class SpriteFont;
 namespace parchment {
 
 inline constexpr Vector2 TopLeft{160, 40};
+inline constexpr Vector2 LowerEdge = TopLeft + Vector2{484, 622};  // its middle
 inline constexpr Color Gold{229, 216, 128}, Tan{180, 160, 93};
 inline constexpr Color Faint{128, 84, 56};  // for what isn't there
 

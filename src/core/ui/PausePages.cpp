@@ -71,17 +71,18 @@ void PauseScreen::Draw(SpriteBatch& batch) {
 }
 
 void PauseScreen::drawHints(SpriteBatch& batch) const {
-  constexpr Vector2 place = parchment::TopLeft + Vector2{484, 622};
+  using parchment::LowerEdge;
   if (ShowTeleportMap)
-    drawLegend(batch, {{Pad::A_Button, "Travel"}, {Pad::B_Button, "Back"}}, place);
+    drawLegend(batch, {{Pad::A_Button, "Travel"}, {Pad::B_Button, "Back"}}, LowerEdge);
   else if (OnlySettings || MenuOptionInt == Settings)
     menuSettings->showLanguages || menuSettings->sureBool
-        ? drawLegend(batch, {{Pad::A_Button, "Choose"}, {Pad::B_Button, "Back"}}, place)
-        : drawLegend(batch, {{Pad::A_Button, "Choose"}}, place);
+        ? drawLegend(batch, {{Pad::A_Button, "Choose"}, {Pad::B_Button, "Back"}}, LowerEdge)
+        : drawLegend(batch, {{Pad::A_Button, "Choose"}}, LowerEdge);
   else if (MenuOptionInt == Equipment && !neSelecting)
-    drawLegend(batch, {{Pad::B_Button}, {Pad::C_Button, "Equip"}}, place);
+    drawLegend(batch, {{Pad::B_Button}, {Pad::C_Button, "Equip"}}, LowerEdge);
   else if (MenuOptionInt == Map)
-    drawLegend(batch, {{Pad::A_Button, "Zoom"}, {Pad::B_Button, "Center"}, {Pad::C_Button, "Close"}}, place);
+    drawLegend(batch, {{Pad::A_Button, "Zoom"}, {Pad::B_Button, "Center"}, {Pad::C_Button, "Close"}},
+               LowerEdge);
 }
 
 void PauseScreen::drawTitle(SpriteBatch& batch, std::string_view title) const {
@@ -259,7 +260,7 @@ void PauseScreen::drawProgress(SpriteBatch& batch) const {
 void PauseScreen::drawItems(SpriteBatch& batch) const {
   using namespace pausePages;
   drawIngredients(batch);
-  drawName(batch, 556, 180);
+  drawName(batch, 508, 148);
   drawRecipes(batch, 228);
   int newest = int(Game1::Globals->Learned_Potions.size()) - 1;
   if (NewPotionState >= 1 && newest >= 0) {

@@ -97,14 +97,16 @@ void Shelf::drawIngredients(SpriteBatch& batch, bool (*isWanted)(IngredientList)
   if (itemsStartRow * 5 + 25 < int(player.Ingredients.size())) draw(batch, {{1264, 567, 110, 6}}, 60, 552);
 }
 
-void Shelf::drawName(SpriteBatch& batch, float x, float y) const {
+void Shelf::drawName(SpriteBatch& batch, int left, int top) const {
   using namespace parchment;
-  draw(batch, {{320, 343, 94, 18}}, 520, y - 32);
+  constexpr int Middle = 708;
+  drawWell(batch, left, top, 2 * (Middle - left), 72);
   std::string_view name = ReturnItemName(ItemList::Empty);
   if (const ItemList* potion = chosenPotion()) name = ReturnItemName(*potion);
   if (const IngredientList* thing = chosenIngredient()) name = ReturnIngredientName(*thing);
   const bool isAny = chosenPotion() || chosenIngredient();
-  writeName(batch, TranslationLibrary::translate(name), x, y, 332, 0.85f, isAny ? Color::White : Faint);
+  writeName(batch, TranslationLibrary::translate(name), float(left + 40), float(top + 32), 332, 0.85f,
+            isAny ? Color::White : Faint);
 }
 
 void Shelf::drawRecipes(SpriteBatch& batch, float y) const {

@@ -21,7 +21,7 @@ struct Shelf {
 
   // What is not wanted is dimmed.
   void drawIngredients(SpriteBatch&, bool (*isWanted)(IngredientList) = nullptr) const;
-  void drawName(SpriteBatch&, float x, float y) const;
+  void drawName(SpriteBatch&, int left, int top) const;
   void drawRecipes(SpriteBatch&, float y) const;
   // What the chosen potion is made of; what is missing is dimmed, and its count is red.
   void drawRecipe(SpriteBatch&, float x, float y) const;

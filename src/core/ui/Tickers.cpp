@@ -95,7 +95,7 @@ struct Letters {
 
 Letters letters(IngredientList thing) {
   if (Game1::Language == English) return {Game1::font0b, 2, 5};
-  if (Game1::Language == Japanese) return {Game1::fontPS18, 1, isNews(thing) ? 5 : 10};
+  if (Game1::Language == Japanese && isNews(thing)) return {Game1::fontPS18, 1, 5};
   return {Game1::fontPS12, 1, 14};
 }
 
