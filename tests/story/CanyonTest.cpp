@@ -1,8 +1,11 @@
+#include <cmath>
+
 #include "Hero.h"
 #include "Test.h"
 #include "core/scenes/CutScene.h"
 #include "core/scenes/Steps.h"
 #include "core/things/Find.h"
+#include "core/world/Camera.h"
 
 // The chapter in the canyons, played with real buttons from the drawbridge to the second key piece.
 
@@ -121,6 +124,12 @@ TEST(TheVultureWaitsOnTheRoof) {
   expect(game.fight([&] { return !isHere(); }, 600) > 45 * 60 * 16 / 17, true);
   expect(game.story().MainQuestObjective, int(Globaler::canyons_headToGolem));
   game.wait(180);
+  for (const Pad::Button side : {Left, Right}) {
+    game.walkTo(768, 780);
+    game.hold(side, 200);
+    const float aside = std::abs(game.raze().Position.X - Game1::Camera->Center().X);
+    expect(aside > 500 && aside < 600, true, "at the edge of the roof she is whole in the picture");
+  }
   game.walkTo(768, 706);
   game.hold(Up, 20);
   game.press(A);

@@ -27,7 +27,8 @@ class CS_VultureBoss final : public CutScene {
     placeChest({mapCenter.X, 0, 640}, 12, owns(ItemList::GrappleHook));
   }
 
-  // The camera keeps the whole roof in view until she has her reward.
+  // The camera keeps the roof in view until she has her reward. The roof is a little wider than the picture,
+  // which leans to her side.
   void Update(GameTime time) override {
     const Player& player = *Game1::player;
     if (focusCam && owns(ItemList::GrappleHook) && player.CurrentAnimation != Animations::GetItem) {
@@ -36,6 +37,7 @@ class CS_VultureBoss final : public CutScene {
       closeBehindWalls(false);
     }
     if (!inited && player.Position.Z < 896) initScene();
+    if (boss) CameraPosition.X = MathHelper::Lerp(mapCenter.X, player.Position.X, 0.1f);
     CutScene::Update(time);
   }
 
