@@ -298,7 +298,7 @@ void PauseScreen::drawNotes(SpriteBatch& batch) const {
     draw(batch, {{598, 432, 38, 14}}, 712 + aside, y);
   };
   writeHeading(batch, "Offerings", 712 + aside, 126);
-  float y = 178;
+  float y = 166;
   for (const auto& fruit : fruits) {
     drawBox(y - 18);
     draw(batch, {{fruit.sheetX, 624, 20, 20}, {10, 10}}, 624 + aside, y + 10);
