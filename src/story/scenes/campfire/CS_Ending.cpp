@@ -1,6 +1,7 @@
 #include "core/scenes/Puppet.h"
 #include "core/world/Camera.h"
 #include "core/world/FadeController.h"
+#include "core/world/Level.h"
 #include "framework/CueNames.h"
 #include "services/UsageEvents.h"
 #include "state/Game1.h"
@@ -152,9 +153,10 @@ class CS_Ending final : public Campfire {
   void owlComes() {
     Game1::SControl->playSounds({cue::BigWingBeat, cue::BigWingBeat}, {0, 700}, false);
     Game1::Camera->Shake(8, 0.95f);
+    Game1::CurrentLevel->removeScenery("cutscenes/intro/owl-7x8x1");  // from its branch
     owl->ForceZdepth = 10000;
-    tweener.tween(owl, 2).to(owl->myX, 690);  // before the moon
-    tweener.tween(owl, 1.5f, 0.5f).to(owl->myZ, 136);
+    tweener.tween(owl, 2).to(owl->myX, 516).ease(Ease::SineOut);  // past the moon
+    tweener.tween(owl, 1.5f, 0.5f).to(owl->myZ, 148);
     after(0.25f, &CS_Ending::wingsBeat);
     after(1, &CS_Ending::startled);
   }
