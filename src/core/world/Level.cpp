@@ -361,7 +361,7 @@ Light& Level::placeLight(std::string_view sheet, Vector2 at) {
 
 void Level::drawHidden(SpriteBatch& batch, const Texture* sheet, DrawCall somebody, bool byEnemies) const {
   const float strength = byEnemies ? 0.7f : 0.6f;
-  constexpr int Width = 64, Height = 56, AboveTheFeet = 8, Giant = 16;
+  constexpr int Width = 48, Height = 44, AboveTheFeet = 32, Giant = 16;  // of the head
   const Vector2 corner = somebody.at - Vector2{Width / 2, AboveTheFeet + Height};
   const auto share = [](float from, float length, float coverFrom, float coverLength) {
     const float end = std::min(from + length, coverFrom + coverLength);
@@ -387,8 +387,7 @@ void Level::drawHidden(SpriteBatch& batch, const Texture* sheet, DrawCall somebo
     if (part > 0) front = std::max(front, depth);
   }
   hidden = std::max(hidden, crowded);
-  // Who is hidden by a fifth is still seen well enough.
-  const float shows = std::clamp((hidden - 0.2f) * 4, 0.f, 1.f);
+  const float shows = std::clamp((hidden - 0.35f) * 3, 0.f, 1.f);
   if (shows <= 0) return;
   somebody.colour = somebody.colour * (strength * shows);
   somebody.depth = front + 1;
