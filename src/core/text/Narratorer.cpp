@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/player/Player.h"
+#include "core/scenes/CutScene.h"
 #include "core/text/DialogLibrary.h"
 #include "core/text/TextBox.h"
 #include "core/world/FadeController.h"
@@ -46,10 +47,13 @@ void speak(std::string_view name) {
     Game1::playSoundCue("hop_8");
 }
 
-// In a scene she stands in the middle, before what Grandpa tells of: there he speaks from below, beside her.
+// In a scene she stands in the middle, before what Grandpa tells of, or the camera shows it without her:
+// there he speaks from below.
 int placeOf(int clockPosition) {
   constexpr int Top = 12, Below = 6, BesideHer = 7;
-  const bool isScene = Game1::player->RemovePlayerControls && !Game1::fadeController->hidesAll();
+  const CutScene* scene = Game1::CutSceneController;
+  const bool isScene = (Game1::player->RemovePlayerControls || (scene && scene->focusCam)) &&
+                       !Game1::fadeController->hidesAll();
   return isScene && (clockPosition == Top || clockPosition == Below) ? BesideHer : clockPosition;
 }
 
