@@ -33,8 +33,6 @@ constexpr Song songRows[] = {{"Minuet of the Desert", {4, 3, 2, 4}},
                              {"Concerto of the Hoof", {2, 4, 4, 2}},
                              {"Overture of the Wise", {4, 3, 2, 1}}};
 
-constexpr Color Unseen{10, 14, 36, 170};  // makes a picture a faint shape
-
 // What there is to find for the two buttons. Of things in one row she has only one at a time.
 constexpr ItemList tools[][3] = {{ItemList::Shield, ItemList::WoodShield, ItemList::MirrorShield},
                                  {ItemList::Torch},

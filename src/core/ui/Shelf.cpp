@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <string>
+#include <vector>
 
 #include "core/player/Player.h"
 #include "core/ui/Parchment.h"
@@ -21,6 +22,18 @@ int last(const Values& values) {
 template <class Values>
 auto entry(const Values& values, int index) {
   return parchment::has(values, index) ? &values[index] : nullptr;
+}
+
+// What the recipes need and she doesn't have.
+std::vector<IngredientList> unfound() {
+  std::vector<IngredientList> known = Game1::player->Ingredients, missing;
+  for (int potion = int(ItemList::Jar_Empty) + 1; potion <= int(ItemList::Jar_Sludge); ++potion)
+    for (IngredientList thing : Globaler::ReturnRecipe(ItemList(potion))) {
+      if (std::ranges::find(known, thing) != known.end()) continue;
+      known.push_back(thing);
+      missing.push_back(thing);
+    }
+  return missing;
 }
 
 }  // namespace shelf
@@ -77,11 +90,17 @@ void Shelf::drawIngredients(SpriteBatch& batch, bool (*isWanted)(IngredientList)
     for (int place = 0; place < 25; ++place)
       draws(5 * itemsStartRow + place, 104 + 88 * float(place % 5), 188 + 80 * float(place / 5));
   };
+  const std::vector<IngredientList> missing = isWanted ? std::vector<IngredientList>{} : shelf::unfound();
   eachPlace([&](int index, float x, float y) {
     draw(batch, {{400, 272, 22, 20}, {11, 10}}, x, y);
     if (index == selectedInt && !selectingPotions)
       draw(batch, {{400, 294, 22, 20}, {11, 10}, Color::White * (oneSecondTimer < 500 ? 1 : 0.5f)}, x, y);
-    if (!has(player.Ingredients, index)) return;
+    if (!has(player.Ingredients, index)) {
+      // Of what is still to be found one sees the shape.
+      const int next = index - int(player.Ingredients.size());
+      if (has(missing, next)) drawIngredient(batch, missing[next], x, y, Unseen);
+      return;
+    }
     drawIngredient(batch, player.Ingredients[index], x, y);
     if (isDim(index)) drawIngredient(batch, player.Ingredients[index], x, y, Color::Black * 0.6f);
   });
