@@ -155,8 +155,8 @@ class CS_Ending final : public Campfire {
     Game1::Camera->Shake(8, 0.95f);
     Game1::CurrentLevel->removeScenery("cutscenes/intro/owl-7x8x1");  // from its branch
     owl->ForceZdepth = 10000;
-    tweener.tween(owl, 2).to(owl->myX, 516).ease(Ease::SineOut);  // past the moon
-    tweener.tween(owl, 1.5f, 0.5f).to(owl->myZ, 148);
+    tweener.tween(owl, 2).to(owl->myX, 404).ease(Ease::SineOut);
+    tweener.tween(owl, 1.5f, 0.5f).to(owl->myZ, 132);  // between the tent and the town
     after(0.25f, &CS_Ending::wingsBeat);
     after(1, &CS_Ending::startled);
   }
