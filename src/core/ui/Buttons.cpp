@@ -68,7 +68,7 @@ void drawLegend(SpriteBatch& batch, std::initializer_list<Hint> hints, Vector2 m
   int width = -Between;
   for (const Hint& hint : hints) width += widthOf(hint);
   Vector2 at{toInt(middle.X) - width / 2, toInt(middle.Y) - 18};
-  drawTextBox(batch, {436, 96}, 4, {toInt(at.X) - 16, toInt(at.Y) - 4, width + 32, 44});
+  drawTag(batch, {toInt(at.X) - 16, toInt(at.Y) - 4, width + 32, 44});
   for (const Hint& hint : hints) {
     const float opacity = hint.isPossible ? 1 : 0.4f;
     drawButton(batch, hint.button - Pad::A_Button, at, Color::White * opacity);
