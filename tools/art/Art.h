@@ -59,6 +59,7 @@ struct Sheet {
   Place place;
   int width = 0, height = 0;
   std::string region;
+  int rim = -1;  // the light that edges everything in it, which else lies in the dark
   std::vector<Row> rows;
 };
 

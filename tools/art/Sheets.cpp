@@ -71,6 +71,10 @@ void Art::readSheet(const Lines& lines) {
     return slip("a sheet starts like 'sheet Enemies/Rat 168x72'");
   }
   for (size_t i = 3; i < head.size(); i++) {
+    if (head[i].starts_with("rim=")) {
+      sheet.rim = palette.material(head[i].substr(4), sheet.place);
+      continue;
+    }
     if (!head[i].starts_with("region=")) return slip("'" + head[i] + "' says nothing about a sheet");
     sheet.region = head[i].substr(7);
     if (!palette.hasRegion(sheet.region)) return slip("there is no region '" + sheet.region + "'");
@@ -246,6 +250,7 @@ Image Art::sheet(const std::string& name, Slips* flaws) const {
     for (const Sheet::Cell& cell : cells) {
       Drawing drawn = drawing(row.drawing, cell.frame, row.dyes);
       if (row.hurt) drawn.picture = hurt(drawn.picture, palette);
+      if (sheet.rim >= 0) drawn.picture = drawn.picture.shaded(-1).rimmed(sheet.rim);
       if (row.flip != cell.flip) {
         drawn.picture = drawn.picture.mirrored();
         drawn.x = drawn.picture.width - 1 - drawn.x;

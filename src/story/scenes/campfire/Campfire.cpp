@@ -11,6 +11,8 @@ Campfire::Campfire()
       zavud(puppet("zavud", {632, 0, 396})) {
   hidePlayer();
   lily->showShadow = zavud->showShadow = 1;
+  lily->Sprite = Game1::content->Load<Texture>("Sprites/CutScenes/fireside-raze");
+  zavud->Sprite = Game1::content->Load<Texture>("Sprites/CutScenes/fireside-zavud");
 }
 
 void Campfire::clouds() {
