@@ -5,6 +5,7 @@
 #include "core/player/Player.h"
 #include "core/ui/PauseScreen.h"
 #include "core/world/Level.h"
+#include "framework/Content.h"
 #include "framework/SpriteBatch.h"
 #include "state/Game1.h"
 #include "state/Globaler.h"
@@ -124,6 +125,15 @@ bool holds(const std::vector<Value>& values, const Value& value) {
   return std::find(values.begin(), values.end(), value) != values.end();
 }
 
+// The clouds round a screen: where a neighbour is, and the edge towards it.
+constexpr struct {
+  Point beside;
+  Rectangle edge;
+} shores[] = {{{0, -1}, {0, 0, 88, 24}},
+              {{-1, 0}, {0, 0, 24, 88}},
+              {{1, 0}, {64, 0, 24, 88}},
+              {{0, 1}, {0, 64, 88, 24}}};
+
 bool blinksOn() { return Game1::OneSecondTimer > 300; }
 
 // Four corners of gold with a rim of ink, which hold the place where she has to go.
@@ -174,22 +184,30 @@ void Map::drawLand(SpriteBatch& batch) const {
   using namespace mapScreen;
   const Globaler& globals = *Game1::Globals;
   batch.Draw(Game1::masterTileset, {.at = {4, 4}, .cell = {1344, 0, 704, 448}, .scale = 1});
-  // Clouds lie over what she has not seen, and all round the picture, whose edges so look torn. They are one
-  // bank with a line round it, so all lines come first.
-  auto drawClouds = [&](Point by, Color colour) {
-    for (int row = OW_StartY - 1; row <= OW_StartY + OW_Height; ++row) {
-      for (int column = OW_StartX - 1; column <= OW_StartX + OW_Width; ++column) {
-        if (holds(globals.FoundOW, Point{column, row})) continue;
-        Point at = cornerOf(column, row);
-        batch.Draw(Game1::masterTileset, {.at = {at.X - 3 + by.X, at.Y - 3 + by.Y},
-                                          .cell = {889, 323, 39, 38},
-                                          .colour = colour,
-                                          .scale = 2});
-      }
+  // A sea of cloud hides what she has not seen, and its edges lap over what she has.
+  Texture* sea = Game1::content->Load<Texture>("Sprites/cloudSea");
+  auto isSeen = [&](Point cell) { return holds(globals.FoundOW, cell); };
+  auto drawShores = [&](Point by, Color colour) {
+    for (Point cell : globals.FoundOW) {
+      const Point at = cornerOf(cell.X, cell.Y);
+      for (const auto& [beside, edge] : shores)
+        if (!isSeen({cell.X + beside.X, cell.Y + beside.Y}))
+          batch.Draw(sea, {.at = {at.X - 8 + edge.X + by.X, at.Y - 8 + edge.Y + by.Y},
+                           .cell = {edge.X, 448 + edge.Y, edge.Width, edge.Height},
+                           .colour = colour,
+                           .scale = 1});
     }
   };
-  for (Point by : {Point{1, 3}, {-2, 0}, {0, -2}}) drawClouds(by, {150, 118, 92});
-  drawClouds({}, Color::White);
+  for (Point by : {Point{1, 3}, {-2, 0}, {0, -2}, {2, 0}}) drawShores(by, {150, 118, 92});
+  for (int row = 0; row < OW_Height; ++row) {
+    for (int column = 0; column < OW_Width; ++column) {
+      if (!isSeen({OW_StartX + column, OW_StartY + row}))
+        batch.Draw(
+            sea,
+            {.at = {4 + 64 * column, 4 + 64 * row}, .cell = {64 * column, 64 * row, 64, 64}, .scale = 1});
+    }
+  }
+  drawShores({}, Color::White);
   for (size_t i = 0; i < globals.Teleporters_Found.size() && !Game1::Pauser->ShowTeleportMap; ++i) {
     Point stand = Game1::Pauser->BallonPosition(int(i));
     batch.Draw(Game1::masterTileset, {.at = {4 + 2 * stand.X, 4 + 2 * stand.Y},
@@ -197,11 +215,14 @@ void Map::drawLand(SpriteBatch& batch) const {
                                       .origin = {10, 16},
                                       .scale = 1});
   }
+  const float marks = Map_Scale == 1 ? 2 : 1;  // or they could hardly be found
   if (auto goal = Game1::outdoorCell(Globaler::Return_ObjectiveMapNameOW(globals.MainQuestObjective))) {
     Point at = cornerOf(goal->X, goal->Y);
     markGoal(batch, {at.X + 4, at.Y + 4, 64, 63});
+    batch.Draw(Game1::masterTileset,
+               {.at = {at.X + 36, at.Y + 36}, .cell = {736, 320, 16, 16}, .origin = {8, 8}, .scale = marks});
   }
-  markPlayer(batch, whereSheIs(), Map_Scale == 1 ? 2 : 1);  // or she could hardly be found
+  markPlayer(batch, whereSheIs(), marks);
 }
 
 // Indoors that is where she went in.

@@ -14,8 +14,8 @@ namespace parchment {
 inline constexpr Vector2 TopLeft{160, 40};
 inline constexpr Vector2 LowerEdge = TopLeft + Vector2{484, 622};  // its middle
 inline constexpr Color Gold{229, 216, 128}, Tan{180, 160, 93};
-inline constexpr Color Faint{128, 84, 56};       // for what isn't there
-inline constexpr Color Unseen{10, 14, 36, 170};  // makes a picture a faint shape
+inline constexpr Color Faint{128, 84, 56};        // for what isn't there
+inline constexpr Color Unseen{96, 108, 142, 60};  // makes a picture a faint shape
 
 struct Cell {
   Rectangle cell;

@@ -190,7 +190,7 @@ void PauseScreen::drawMap(SpriteBatch& batch) const {
   if (!isLand) pauseMap::drawSquares(batch, paper);
   if (isLand) {
     from = {std::max(from.X, 4), std::max(from.Y, 4)};
-    to = {std::min(to.X, map.Map_Size.X + 8), std::min(to.Y, map.Map_Size.Y + 8)};
+    to = {std::min(to.X, map.Map_Size.X + 4), std::min(to.Y, map.Map_Size.Y + 4)};
   }
   batch.Draw(Game1::mapTarget, {.at = {Left_Corner.X + 482, Left_Corner.Y + 350},
                                 .cell = {from.X, from.Y, to.X - from.X, to.Y - from.Y},

@@ -138,7 +138,7 @@ void Shelf::drawRecipes(SpriteBatch& batch, float y) const {
     if (has(potions, index))
       drawItem(batch, potions[index], x, middle);
     else
-      drawItem(batch, ItemList::Jar_Empty, x, middle, 4, {84, 52, 44});  // only its shape
+      drawItem(batch, ItemList::Jar_Empty, x, middle, 4, {150, 100, 76, 200});  // only its shape
     if (index != selectedInt || !selectingPotions) continue;
     draw(batch,
          {{potions.empty() ? 448 : 470, 292, 22, 22},
