@@ -252,6 +252,30 @@ things
   expect(meadow.collision.at(5, 3), 0, "floor, whatever is drawn");
 }
 
+TEST(NobodyStandsOnTheFaceOfACliffWhereItBends) {
+  Mapper mapper;
+  mapper.write("hollow", R"(region canyon
+map
+ 0|##########
+ 1|##########
+ 2|###....###
+ 3|##......##
+ 4|##......##
+ 5|###....###
+ 6|##########
+ 7|##########
+)");
+  const std::string said = mapper.run();
+  expect(mapper.good, true, said);
+  const LevelFile hollow(mapper.map("hollow"));
+  constexpr int BottomRight = 8, BottomLeft = 9, TopLeft = 6, TopRight = 7;
+  expect(hollow.collision.at(3, 2), TopLeft);
+  expect(hollow.collision.at(3, 7), TopRight);
+  expect(hollow.collision.at(4, 2), BottomLeft);
+  expect(hollow.collision.at(4, 7), BottomRight);
+  expect(hollow.collision.at(5, 4), 0, "where it runs straight");
+}
+
 TEST(SheWalksBetweenPostsAndNotThroughThem) {
   Mapper mapper;
   std::string meadow = "region canyon\nmap\n";

@@ -123,19 +123,29 @@ void Draft::tellStaleMarks() {
       slips.add(thing.place, "meant is not needed: nothing is wrong with where this stands");
 }
 
-// A quarter of a cell is solid if more than half of it is, so what looks free is free.
+// A quarter of a cell is solid if more than half of it is, so what looks free is free. Where a cliff bends
+// round it a fifth is enough, or she would stand on the face.
 void Draft::writeCodes(const Mask& solid, const Placer& placer, const Mask& rocks) {
   map.codes = Plane<int>(text.width(), text.height());
   Plane<int> closed = map.codes;
   constexpr int half = CellSize / 2;
+  Plane<int> filled(2 * text.width(), 2 * text.height());
+  for (int y = 0; y < solid.height; y++)
+    for (int x = 0; x < solid.width; x++) filled.at(x / half, y / half) += solid.at(x, y);
+  const auto isSolid = [&](int x, int y) { return filled.at(x, y) * 2 > half * half; };
+  const auto isHigh = [&](int x, int y) {
+    const char sign = text.cells.near(x / 2, y / 2);
+    return !text.region->built && (sign == '#' || sign == '%');
+  };
+  const auto isInBend = [&](int x, int y) {
+    return filled.at(x, y) * 5 > half * half && !isHigh(x, y) && (isHigh(x, y - 1) || isHigh(x, y + 1)) &&
+           (isHigh(x - 1, y) || isHigh(x + 1, y));
+  };
   for (int y = 0; y < text.height(); y++) {
     for (int x = 0; x < text.width(); x++) {
       int quarters = 0, bit = 1;
-      for (auto [right, down] : {std::pair(0, 0), {half, 0}, {half, half}, {0, half}}) {
-        int filled = 0;
-        for (int i = 0; i < half * half; i++)
-          filled += solid.at(x * CellSize + right + i % half, y * CellSize + down + i / half);
-        if (filled * 2 > half * half) quarters |= bit;
+      for (auto [right, down] : {std::pair(0, 0), {1, 0}, {1, 1}, {0, 1}}) {
+        if (isSolid(2 * x + right, 2 * y + down) || isInBend(2 * x + right, 2 * y + down)) quarters |= bit;
         bit *= 2;
       }
       closed.at(x, y) = quarters;
