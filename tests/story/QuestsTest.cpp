@@ -451,3 +451,12 @@ TEST(ScenesWithoutALevel) {
   begin("CS_Rockband");
   quest.wait(60 * 20);
 }
+
+TEST(TheSkyWizardBeginsWhenHisBoxNoLongerHidesHer) {
+  Quest game("overworld-20x19.tmx");
+  game.appear({1500, 0, 2440});
+  game.hold(Up, 40);
+  for (int i = 0; i < 400 && Game1::Dialoger->offsetY == 0; ++i) game.wait(1);
+  expect(game.somebodySpeaks(), true);
+  expect(game.raze().Position.Z < 2150, true, std::to_string(game.raze().Position.Z));
+}

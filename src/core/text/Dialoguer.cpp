@@ -55,6 +55,12 @@ Color onPaper(Color colour) {
           std::max(0, colour.B - tooLight)};
 }
 
+// Somebody whose feet are there.
+bool wouldCover(Vector3 at) {
+  const float feet = at.Z - Game1::Camera->finalPosition.Y + float(Game1::ScreenHeight) / 2;
+  return !byTheCampFire() && feet > 505;
+}
+
 // A present on its way from her to somebody: the talk waits for it.
 bool somethingIsHandedOver() {
   for (const Ref<Particle>& particle : Game1::Particles)
@@ -82,7 +88,9 @@ void Dialoguer::AddLine(std::string_view line, std::string_view flag, std::vecto
   Game1::Globals->LogSomething(spoken.name, spoken.text, nameColour);
   DLines.push_back(
       {spoken.name, spoken.englishName, spoken.text, std::string(flag), std::move(questions), nameColour});
-  if (DLines.size() == 1) begin();
+  if (DLines.size() > 1) return;
+  patience = 3000;
+  begin();
 }
 
 void Dialoguer::AddLine(std::string_view line, Action next) {
@@ -114,8 +122,14 @@ void Dialoguer::finish(int choice) {
 // In a scene others matter more.
 bool Dialoguer::wouldCoverHer() const {
   const Player& raze = *Game1::player;
-  const float feet = raze.Position.Z - Game1::Camera->finalPosition.Y + float(Game1::ScreenHeight) / 2;
-  return !dialoguer::byTheCampFire() && !raze.RemovePlayerControls && !raze.StopDrawing && feet > 505;
+  return !raze.RemovePlayerControls && !raze.StopDrawing && dialoguer::wouldCover(raze.Position);
+}
+
+// A scene leads her out from under the box.
+bool Dialoguer::isOnHerWay() const {
+  const Player& raze = *Game1::player;
+  return raze.RemovePlayerControls && raze.MoveToTarget && !raze.StopDrawing &&
+         dialoguer::wouldCover(raze.Position) && !dialoguer::wouldCover(raze.TargetPosition);
 }
 
 void Dialoguer::Update(GameTime time) {
@@ -128,7 +142,10 @@ void Dialoguer::Update(GameTime time) {
   if (dialoguer::somethingIsHandedOver()) return;
   Game1::player->noDialogBuffer = 600;
 
-  if (offsetY == 0) isAbove = wouldCoverHer();
+  if (offsetY == 0) {
+    if (isOnHerWay() && (patience -= time.ms) > 0) return;
+    isAbove = wouldCoverHer();
+  }
   const float target = dialoguer::byTheCampFire() ? 240 : 200;
   if (offsetY < target - 1) {
     offsetY = MathHelper::Lerp(offsetY, target, 0.3f);

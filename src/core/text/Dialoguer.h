@@ -30,11 +30,13 @@ class Dialoguer {
  private:
   void begin();
   bool wouldCoverHer() const;
+  bool isOnHerWay() const;
   void finish(int choice);
   void drawBox(SpriteBatch&, Vector2 corner) const;
   void drawButtons(SpriteBatch&, Vector2 corner) const;
 
   bool isAbove = false;
+  int patience = 0;  // how long the box still waits for her to come out from under it, in milliseconds
   LineTyper typer;
   AnswerList answers;
 };
