@@ -1,3 +1,4 @@
+#include "core/effects/Squares.h"
 #include "core/scenes/Puppet.h"
 #include "core/world/Camera.h"
 #include "core/world/FadeController.h"
@@ -18,6 +19,7 @@ class CS_Ending final : public Campfire {
     grandpa->play("idle3");
     for (Puppet* child : {lily, zavud}) child->play("sit");
     owl->play("fly");
+    wings->play("glide");
     Game1::fadeController->flashScreen(Color::Black, {}, 1, 1, 0, false, 1);
     clouds();
     after(1, &CS_Ending::fadeIn);
@@ -154,16 +156,32 @@ class CS_Ending final : public Campfire {
     Game1::SControl->playSounds({cue::BigWingBeat, cue::BigWingBeat}, {0, 700}, false);
     Game1::Camera->Shake(8, 0.95f);
     Game1::CurrentLevel->removeScenery("cutscenes/intro/owl-7x8x1");  // from its branch
-    owl->ForceZdepth = 10000;
-    tweener.tween(owl, 2).to(owl->myX, 404).ease(Ease::SineOut);
-    tweener.tween(owl, 1.5f, 0.5f).to(owl->myZ, 132);  // between the tent and the town
+    float depth = 9999;
+    for (Puppet* part : {wings, owl}) {
+      part->ForceZdepth = depth++;
+      tweener.tween(part, 2).to(part->myX, 640).ease(Ease::SineOut);
+      tweener.tween(part, 1.5f, 0.5f).to(part->myZ, 124);  // over the fire
+    }
     after(0.25f, &CS_Ending::wingsBeat);
     after(1, &CS_Ending::startled);
   }
   void wingsBeat() {
     tweener.after(0.75f).repeat(2).begins(this, [] { Game1::playSoundCue(cue::SwimStroke); });
   }
+  // It rises with each stroke, and sparks leave the fire.
+  void hovers() {
+    constexpr float Stroke = 0.7f;
+    wings->play("fly");
+    for (Puppet* part : {wings, owl})
+      part->tweener.tween(part, Stroke / 2).to(part->myY, 8).ease(Ease::SineInOut).forever().reflect();
+    tweener.after(Stroke).forever().begins(this, &CS_Ending::sparksFly);
+  }
+  void sparksFly() {
+    for (int i = 0; i < 12; ++i)
+      risingMote({Game1::Next(540, 750), Game1::Next(0, 40), 304}, Color{255, 190, 90}).fadeOut(1.2f, 0);
+  }
   void startled() {
+    hovers();
     for (Puppet* child : {lily, zavud}) child->jump(32, 0.3f);
     after(0.75f, &CS_Ending::flee);
   }
@@ -177,7 +195,8 @@ class CS_Ending final : public Campfire {
     leaveFor("credits.tmx");
   }
 
-  Puppet* owl = puppet("darkOwl", {1432, 0, 236});
+  Puppet* wings = puppet("darkOwlWings", {1640, 0, 236});
+  Puppet* owl = puppet("darkOwl", {1640, 0, 236});
 };
 
 SCENE(CS_Ending);
