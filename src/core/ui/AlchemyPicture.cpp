@@ -10,6 +10,7 @@
 #include "core/ui/GUI.h"
 #include "core/ui/Parchment.h"
 #include "core/world/Camera.h"
+#include "framework/Content.h"
 #include "framework/SpriteBatch.h"
 #include "state/Game1.h"
 #include "state/Translate.h"
@@ -19,10 +20,18 @@ namespace alchemyPicture {
 using namespace parchment;
 using TranslationLibrary::translate;
 
+// What dries under the upper edge, and what stands on the lower one.
+void drawKitchen(SpriteBatch& batch) {
+  Texture* kitchen = Game1::content->Load<Texture>("Sprites/alchemy");
+  batch.Draw(kitchen, {.at = TopLeft + Vector2{40, 36}, .cell = {0, 0, 222, 26}});
+  batch.Draw(kitchen, {.at = TopLeft + Vector2{40, 548}, .cell = {0, 26, 222, 14}});
+}
+
 }  // namespace alchemyPicture
 
 void AlchemyStation::Draw(SpriteBatch& batch) {
   parchment::drawSheet(batch);
+  if (menuState == Alchemy) alchemyPicture::drawKitchen(batch);
   drawTitle(batch);
   drawIngredients(batch, wanted());
   if (menuState == Alchemy)
