@@ -6,6 +6,7 @@
 #include "core/effects/Smoke.h"
 #include "core/player/Player.h"
 #include "core/things/Enemy.h"
+#include "core/world/Level.h"
 #include "framework/CueNames.h"
 #include "framework/Parse.h"
 #include "framework/SpriteBatch.h"
@@ -77,11 +78,12 @@ class LabMedusa final : public Enemy {
     drawShadow(batch, {252, 36 * Row}, Center, 5);
     if (Frame == Stone) return;
     const float aside = Direction == facing::Right ? 8 : Direction == facing::Left ? -8 : 0;
+    const int gaze = gazeLength();
     batch.Draw(Sprite, {.at = standing(Position) + Vector2{aside, -36},
-                        .cell = {288 + 48 * (Game1::OneSecondTimer / 75 % 4), 0, 48, 96},
+                        .cell = {288 + 48 * (Game1::OneSecondTimer / 75 % 4), LongestGaze - gaze, 48, gaze},
                         .colour = Color::White * (attacking ? 1 : 0.8f),
                         .rotation = MathHelper::PiOver2 * float(Direction - 1),
-                        .origin = {24, 96},
+                        .origin = {24, float(gaze)},
                         .scale = Scale,
                         .depth = Zdepth + Position.Z + (Row == 0 ? -1.f : 1.f)});
   }
@@ -92,6 +94,7 @@ class LabMedusa final : public Enemy {
     int action;  // below 0 she walks on at once
   };
   static constexpr int LastStep = 4, Stone = 6;
+  static constexpr int LongestGaze = 96;  // in pixels
 
   void act(int ms) {
     if (Frame == Stone) {
@@ -146,6 +149,16 @@ class LabMedusa final : public Enemy {
         isRow ? Rectangle{Direction == facing::Left ? x - reach : x, z - besideRow, reach, 2 * besideColumn}
               : Rectangle{x - besideColumn, Direction == facing::Up ? z - reach : z, 2 * besideColumn, reach};
     return view.Contains(toInt(raze.Position.X), toInt(raze.Position.Z));
+  }
+
+  // She sees through walls, but the rays end where nothing but wall is left before her.
+  int gazeLength() const {
+    const Vector2 step = Game1::AngleToVector(MathHelper::PiOver2 * float(Direction - 1)) * Scale;
+    int length = LongestGaze;
+    Vector3 end = Position + Vector3{step.X, 0, step.Y} * float(length);
+    for (; length > 0 && Game1::CurrentLevel->codeAt(end) == ground::Wall; --length)
+      end -= Vector3{step.X, 0, step.Y};
+    return length;
   }
 
   void gaze() {

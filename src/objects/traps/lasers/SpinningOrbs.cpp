@@ -39,7 +39,7 @@ class SpinningOrbs final : public LevelObject {
                           .colour = Color::White * Alpha,
                           .rotation = turnOf(arm) + ahead,
                           .origin = {7, 7},
-                          .scale = Scale + scaAdd,
+                          .scale = (Scale + scaAdd) * outOfWalls(orb),
                           .depth = orb.Y + Zdepth});
     });
   }
@@ -50,7 +50,7 @@ class SpinningOrbs final : public LevelObject {
                           .cell = {141, 0, 31, 35},
                           .colour = Color::White * 0.4f,
                           .origin = {16, 22},
-                          .scale = Scale});
+                          .scale = Scale * outOfWalls(orb)});
     });
   }
 
@@ -72,6 +72,17 @@ class SpinningOrbs final : public LevelObject {
   float turnOf(int arm) const { return MathHelper::TwoPi / Velocity.Z * float(arm) + Velocity.Y; }
   Vector2 orbAt(int arm, int orb) const {
     return PositionV2() + Game1::AngleToVector(turnOf(arm)) * (Spacing * float(orb));
+  }
+
+  // An arm reaches through walls, and its orbs sink into them: how much of one is left to be seen.
+  static float outOfWalls(Vector2 orb) {
+    constexpr int Side = 5, Step = 8;
+    int seen = 0;
+    for (int i = 0; i < Side * Side; ++i) {
+      const Vector2 part = orb + Vector2{float(i % Side - Side / 2), float(i / Side - Side / 2)} * Step;
+      seen += Game1::CurrentLevel->codeAt({part.X, 0, part.Y}) != ground::Wall;
+    }
+    return float(seen) / (Side * Side);
   }
 
   // The whole arm hurts, between the orbs, too.
