@@ -15,7 +15,8 @@
 
 namespace {
 
-// A lone chest in an empty hall. It is not that kind of chest.
+// A lone chest in an empty hall. It is not that kind of chest. Those who tell of it speak from below, and
+// leave the lamp above in view.
 class CS_GenieBoss final : public CutScene {
  public:
   CS_GenieBoss() {
@@ -45,8 +46,8 @@ class CS_GenieBoss final : public CutScene {
     Game1::Gui->HideHud = Game1::player->RemovePlayerControls = true;
     Game1::player->Direction = facing::Down;
     narrates(12, "Grandpa: After a long, hot battle, <B>Raze was one key piece closer to the Labyrinth!");
-    narrates(1, "Zavud: Yeah, yeah, <B>Raze found another piece, blah blah blah.");
-    narrates(1, "Zavud: What about me and the <A>Minotaur <A>King? We haven't been in this for AGES!");
+    narrates(5, "Zavud: Yeah, yeah, <B>Raze found another piece, blah blah blah.");
+    narrates(5, "Zavud: What about me and the <A>Minotaur <A>King? We haven't been in this for AGES!");
     narrates(12, "Grandpa: Oh ho! Meanwhile, behind high walls, dark plans were taking shape...",
              &CS_GenieBoss::changeLevel);
   }
@@ -57,8 +58,8 @@ class CS_GenieBoss final : public CutScene {
   void littleTalk() {
     Game1::Globals->playedGenieIntro = true;
     narrates(-1, "Grandpa: In the middle of the hall <B>Raze saw a single treasure chest.");
-    narrates(-1, "Zavud: Free loot!");
-    Game1::Narrator->AddLine("Raze: Something about this seems strange...", 11, "stopFocusCam");
+    narrates(5, "Zavud: Free loot!");
+    Game1::Narrator->AddLine("Raze: Something about this seems strange...", 7, "stopFocusCam");
   }
 
   void addGenie() {
