@@ -394,6 +394,26 @@ void Level::drawHidden(SpriteBatch& batch, const Texture* sheet, DrawCall somebo
   batch.Draw(sheet, somebody);
 }
 
+void Level::drawShadow(SpriteBatch& batch, const Texture* sheet, DrawCall shadow) const {
+  const auto cut = [&](Vector3 way, int& start, int& length, float& origin) {
+    const auto isFloor = [&](int pixel) {
+      const float away = (float(pixel) + 0.5f - origin) * shadow.scale;
+      const int code = codeAt(Vector3{shadow.at.X, 0, shadow.at.Y} + way * away);
+      return code != ground::Wall && code != ground::WalkerWall;
+    };
+    int first = toInt(origin), last = first;
+    while (first > 0 && isFloor(first - 1)) --first;
+    while (last < length && isFloor(last)) ++last;
+    start += first;
+    length = last - first;
+    origin -= float(first);
+  };
+  cut({shadow.effects == SpriteEffects::None ? 1 : -1, 0, 0}, shadow.cell.X, shadow.cell.Width,
+      shadow.origin.X);
+  cut({0, 0, 1}, shadow.cell.Y, shadow.cell.Height, shadow.origin.Y);
+  batch.Draw(sheet, shadow);
+}
+
 void Level::makeSolid(const AnimTile& tile) { Coll_Anims.add(tile.solidBox()); }
 
 void Level::removeScenery(std::string_view sheet) {

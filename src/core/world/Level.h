@@ -91,6 +91,8 @@ class Level : public OfLevel {
   void DrawTiles(SpriteBatch&);
   // Lets somebody shine through the scenery that hides them, and the heroine also through enemies.
   void drawHidden(SpriteBatch&, const Texture*, DrawCall somebody, bool byEnemies = false) const;
+  // A shadow ends where a wall or the open air begins.
+  void drawShadow(SpriteBatch&, const Texture*, DrawCall shadow) const;
   void ChangeAnimTile();  // one step of the water and all else that moves in the ground
 
   std::string Name;

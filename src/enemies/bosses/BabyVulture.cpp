@@ -51,14 +51,14 @@ class BabyVulture final : public Enemy {
 
   void Draw(SpriteBatch& batch) override {
     drawBody(batch, Position.Z);
-    if (Game1::CurrentLevel->codeAt(Position) == ground::Wall) return;  // no shadow on the sky behind a roof
-    batch.Draw(Sprite, {.at = lying(Position),
-                        .cell = {Frame * FrameSize.X, DamageHeight, FrameSize.X, FrameSize.Y},
-                        .colour = Color::Black * 0.3f,
-                        .origin = Center,
-                        .scale = Scale,
-                        .effects = Se,
-                        .depth = Zdepth + 5});
+    Game1::CurrentLevel->drawShadow(batch, Sprite,
+                                    {.at = lying(Position),
+                                     .cell = {Frame * FrameSize.X, DamageHeight, FrameSize.X, FrameSize.Y},
+                                     .colour = Color::Black * 0.3f,
+                                     .origin = Center,
+                                     .scale = Scale,
+                                     .effects = Se,
+                                     .depth = Zdepth + 5});
   }
 };
 

@@ -82,12 +82,13 @@ class BossVulture final : public Boss {
       draw({112 * Frame, 64, 112, 78}, {60, 34});
       draw({608 + 34 * Frame, cawing ? 64 : 102, 34, 38}, {10, 31});
     }
-    batch.Draw(Sprite, {.at = lying(Position),
-                        .cell = {560, 0, 48, 32},
-                        .colour = Color::White * std::max(0.3f - posY / 2000, 0.f),
-                        .origin = {24, 6},
-                        .scale = Scale + posY / 300,
-                        .depth = Zdepth + 3});
+    Game1::CurrentLevel->drawShadow(batch, Sprite,
+                                    {.at = lying(Position) + Vector2{0, 40},
+                                     .cell = {560, 0, 48, 32},
+                                     .colour = Color::White * std::max(0.3f - posY / 2000, 0.f),
+                                     .origin = {24, 16},
+                                     .scale = Scale + posY / 300,
+                                     .depth = Zdepth + 3});
   }
 
  private:

@@ -1,5 +1,3 @@
-#include <algorithm>
-
 #include "core/effects/Dust.h"
 #include "core/effects/Gibs.h"
 #include "core/effects/Smoke.h"
@@ -27,8 +25,7 @@ class FromTheCeiling : public LevelObject {
     block.colour = Color::White * (0.7f - Position.Y / 1000);
     block.scale = 4 + Position.Y / shadowSpread;
     block.depth = Zdepth + 5;
-    keepOnFloor(block);
-    batch.Draw(Sprite, block);
+    Game1::CurrentLevel->drawShadow(batch, Sprite, block);
   }
 
  protected:
@@ -57,19 +54,6 @@ class FromTheCeiling : public LevelObject {
   }
 
  private:
-  // Cuts the shadow off where a wall or the open air begins.
-  void keepOnFloor(DrawCall& shadow) const {
-    const auto isFloor = [&](float z) {
-      return Game1::CurrentLevel->codeAt(Position + Vector3(0, 0, z)) != ground::Wall;
-    };
-    const float toEdge = 64 * (Level::cellOf(Position).Y + 1) - Position.Z;
-    const int above = isFloor(-64) ? 0 : std::max(0, 25 - toInt((64 - toEdge) / shadow.scale));
-    const int below = isFloor(64) ? 32 : std::min(32, 25 + toInt(toEdge / shadow.scale));
-    shadow.cell.Y += above;
-    shadow.cell.Height = below - above;
-    shadow.origin.Y -= float(above);
-  }
-
   float shadowSpread;
 };
 
