@@ -71,7 +71,7 @@ class Player final : public Entity {
   static const Vector3* shoreOf(std::string_view level, int z);
   static std::string_view portalFrom(std::string_view level);  // to which other; empty while it doesn't work
   Rectangle GetRectangle() const;
-  Vector3 seenAt() const;  // not where she is while the sea throws her ashore
+  Vector3 seenAt() const override;  // not where she is while the sea throws her ashore
   void WallCollisionHelper(Axis, int row, int column);
   void WallCollHelper(Axis, Rectangle tile);
   void AnimTileCollision(Axis, Rectangle tile);

@@ -18,8 +18,9 @@ class Entity {
   virtual void Update(GameTime) {}
   virtual void Draw(SpriteBatch&) {}
 
-  Vector2 PositionV2() const;           // on the ground, in whole units
-  Vector3 ahead(float distance) const;  // so far the way it faces
+  Vector2 PositionV2() const;                          // on the ground, in whole units
+  virtual Vector3 seenAt() const { return Position; }  // where its picture stands
+  Vector3 ahead(float distance) const;                 // so far the way it faces
 
   Vector3 Position, Velocity;  // the point on the ground; movement an update
   Vector3 Size;                // of the collision box, in art pixels

@@ -382,7 +382,7 @@ void Level::drawHidden(SpriteBatch& batch, const Texture* sheet, DrawCall somebo
     const float depth = enemy->Position.Z + enemy->Zdepth;
     if (!byEnemies || !enemy->DrawMe || depth <= somebody.depth) continue;
     const float reach = enemy->Size.X * 4;
-    const float part = under(standing(enemy->Position) - Vector2{reach, 2 * reach}, 2 * reach, 2 * reach);
+    const float part = under(standing(enemy->seenAt()) - Vector2{reach, 2 * reach}, 2 * reach, 2 * reach);
     crowded += enemy->Size.X < Giant ? part / 2 : part;  // the small ones leave gaps
     if (part > 0) front = std::max(front, depth);
   }

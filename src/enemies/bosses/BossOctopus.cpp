@@ -25,6 +25,7 @@ class BossOctopus final : public Boss {
   explicit BossOctopus(Vector3 at) : Boss("BossOctopus", at) {
     Health = 70;
     Size = {32, 30, 28};
+    Zdepth += 28;
     DamageOffset = 144;
     Row = Dives;
     Frame = 3;
@@ -94,7 +95,7 @@ class BossOctopus final : public Boss {
                         .origin = {32, 29},
                         .scale = Scale,
                         .effects = Se,
-                        .depth = Zdepth + Position.Z + 28});
+                        .depth = Zdepth + Position.Z});
   }
 
  private:

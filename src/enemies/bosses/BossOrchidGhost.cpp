@@ -1,4 +1,3 @@
-#include <algorithm>
 #include <cmath>
 
 #include "core/effects/Dust.h"
@@ -55,6 +54,7 @@ class BossOrchidGhost final : public Enemy {
     if (Health == 1) Health = 2;
   }
 
+  Vector3 seenAt() const override { return Position + Vector3{0, myY - 64, 0}; }  // the hem of his robe
   bool CanAttack() override { return myY < 4; }
   void WeaponCollision(Vector3 from, int damage, float force) override {
     if (CanAttack()) Enemy::WeaponCollision(from, damage, force);
@@ -77,7 +77,6 @@ class BossOrchidGhost final : public Enemy {
       rises();
     if (wasDown && lightAlpha > 0) lightAlpha -= 0.05f;
     if (!wasDown && lightAlpha < 0.55f) lightAlpha += 0.05f;
-    veil = std::clamp(veil + (headHidesHer() ? -0.03f : 0.03f), 0.4f, 1.f);
     if (Health <= 0) return Die();
     BaseUpdate(time.ms, -1);
   }
@@ -93,9 +92,7 @@ class BossOrchidGhost final : public Enemy {
   }
 
   void Draw(SpriteBatch& batch) override {
-    const float depth = Zdepth + Position.Z;
-    if (veil < 1) draw(batch, Color::White, std::min(depth, Game1::player->Position.Z));
-    draw(batch, Color::White * veil, depth);
+    draw(batch, Color::White, Zdepth + Position.Z);
     batch.Draw(Sprite, {.at = lying(Position),
                         .cell = {432, DamageHeight, 48, 48},
                         .colour = Color::White * 0.05f,
@@ -112,11 +109,6 @@ class BossOrchidGhost final : public Enemy {
   static constexpr int OnTheFloor = 8;  // the frame
   static constexpr Color Pale{173, 231, 255};
 
-  // She shines through giants, but not as far up as he hovers.
-  bool headHidesHer() const {
-    const Vector3 toHer = Game1::player->Position - Position;
-    return std::abs(toHer.X) < 72 && toHer.Z < -140 && toHer.Z > -myY - 68;
-  }
   Vector3 heart() const { return Position + Vector3{0, 32, 32 - myY}; }
 
   void start(Animations what, Rows row) {
@@ -236,7 +228,6 @@ class BossOrchidGhost final : public Enemy {
   float myY;    // how high he hovers; he stands on the ground all the time
   int movetoZ;  // he drifts down the room to here before he circles
   float lightAlpha = 0.55f;
-  float veil = 1;   // how much of him lies over her, while the rest lies behind
   Vector2 pCenter;  // of his circle, once he has chosen it
   float pRotation = 0, pRotVel = 0;
   int dropCount = 0;   // how often he has been brought down
