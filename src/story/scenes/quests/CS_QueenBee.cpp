@@ -41,6 +41,7 @@ class CS_QueenBee final : public CutScene {
   static constexpr int Talk = 150;
 
   void queenTalk() {
+    Game1::player->Direction = facing::Up;
     says("Queen Bee: Save uzzz, brave knight! Those furry brutes are eating our houses!",
          &CS_QueenBee::startFight);
   }
