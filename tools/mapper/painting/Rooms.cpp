@@ -246,7 +246,12 @@ void Painter::paintWalls(const Mask& walls) {
   const Brush brush(art, out.rock);
   const Picture front = upsideDown(piece(std::string(region.face))), drawn = part(region.face, "side");
   const Picture side = drawn.width ? upsideDown(drawn) : squeezed(front, SideFace);
-  const Mask upper = brush.line(masonry(walls), {part(region.face, "back"), side.shaded(-1), front, side});
+  Mask upper = brush.line(masonry(walls), {part(region.face, "back"), side.shaded(-1), front, side});
+  if (const Picture ledge = part(region.face, "ledge"); ledge.width) {
+    const Mask thin = upper & boxed(~boxed(upper, 2), 2);
+    brush.line(thin, allRound(ledge));
+    upper &= ~thin;
+  }
   paint(out.rock, brush.line(upper, allRound(part(region.face, "top"))), ink(region.top));
 }
 
