@@ -57,6 +57,7 @@ things
 @6,8 barrel
 2,3 Some/sheet
 )");
+  mapper.write("cliff", "region canyon\nmap\n 0|######\n 1|######\n 2|..#...\n 3|......\nthings\n");
   std::string said = mapper.run();
   expect(mapper.good, false);
   for (const char* slip :
@@ -65,7 +66,8 @@ things
         "placed.level:10: a door needs its number and to=LEVEL", "placed.level:11: there is no kind barel",
         "placed.level:12: barrel does not know what to do with wild",
         "placed.level:13: npc has no property speak", "placed.level:14: scenery stands on whole pixels",
-        "placed.level:15: Some/sheet does not end with its size"})
+        "placed.level:15: Some/sheet does not end with its size",
+        "cliff.level:6: row 2, column 2: a cliff must end in at least 2 cells side by side"})
     expect(said.find(slip) != said.npos, true, slip);
 }
 
@@ -328,6 +330,45 @@ TEST(NobodyStandsUpBesideARockInTheSea) {
       expect(right.X > rock + beside, true, "to its right: " + std::to_string(right.X));
     }
   }
+}
+
+TEST(SheStandsOnTheStoneRoundABasin) {
+  Mapper mapper;
+  mapper.write("garden", R"(region labyrinth
+map
+ 0|..........
+ 1|..........
+ 2|..........
+ 3|...~~~~...
+ 4|...~~~~...
+ 5|...~~~~...
+ 6|...~~~~...
+ 7|..........
+ 8|..........
+ 9|..........
+things
+1,4 start
+)");
+  const std::string said = mapper.run();
+  expect(mapper.good, true, said);
+  mapper.showToGame();
+
+  Champion hero("garden.tmx", Globaler::jungles_talkToGruff);
+  hero.raze().HasFlippers = true;
+  const auto goUntil = [&](bool swims, Pad::Button way) {
+    Pad::press(way);
+    for (int i = 0; i < 120 && hero.raze().InWater != swims; ++i) hero.wait(1);
+    Pad::release(way);
+    expect(hero.raze().InWater, swims);
+    return hero.raze().Position;
+  };
+  constexpr float LeftEdge = 3 * 64, LowerEdge = 7 * 64, Side = 20, Front = 32;  // of the stone
+  expect(hero.walkTo(LeftEdge - 40, 320), true);
+  expect(goUntil(true, Right).X > LeftEdge + Side, true, "she swims beyond the stone");
+  expect(goUntil(false, Left).X > LeftEdge, true, "she comes out on it");
+  expect(hero.walkTo(320, LowerEdge + 40), true);
+  expect(goUntil(true, Up).Z < LowerEdge - Front, true, "she swims beyond the stone");
+  expect(goUntil(false, Down).Z < LowerEdge, true, "she comes out on it");
 }
 
 TEST(NothingHidesHerWhereSheFishes) {

@@ -55,6 +55,7 @@ bool fallsInto(Vector3 pit, Vector3 at) {
 void Player::move(GameTime) {
   if (stoneTimer > 0) Velocity = DamageVelocity = {};
   if (SpeedsterTimer > 0 && (Velocity.X != 0 || Velocity.Z != 0)) trailDust();
+  OnKerb = false;
   clearPrompts();
   if (!walksFreely()) {
     // Whatever carries her can carry her over water.
@@ -261,7 +262,7 @@ void Player::wade() {
   if (Grappling != 0 || Position.X <= -4 || Position.Z <= -4 || Position.X >= level.Width * 64 + 4 ||
       Position.Z >= level.Height * 64 + 4)
     return;
-  bool deep = true, wet = true;
+  bool deep = !OnKerb, wet = !OnKerb;
   for (Vector3 foot : {Vector3{-12, 0, -8}, Vector3{-12, 0, 4}, Vector3{12, 0, -8}, Vector3{12, 0, 4}}) {
     Point cell = Level::cellOf(Position + foot);
     if (!level.Grid_Collision.has(cell.Y, cell.X)) continue;

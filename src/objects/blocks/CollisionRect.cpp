@@ -4,7 +4,7 @@
 
 namespace {
 
-// An unseen wall, or ground that holds her back.
+// An unseen wall, ground that holds her back, or stone that stands out of the water.
 class CollisionRect final : public LevelObject {
  public:
   explicit CollisionRect(Vector3 at) : LevelObject("CollisionRect", at, false) {
@@ -12,11 +12,15 @@ class CollisionRect final : public LevelObject {
     TwoDimentional = Collidable = Enemy_Collidable = true;
   }
 
-  void Init() override { Enemy_Collidable = SecondID != StopsSwimmers && SecondID != SlowsHer; }
+  void Init() override {
+    Enemy_Collidable = SecondID != StopsSwimmers && SecondID != SlowsHer && SecondID != KeepsHerDry;
+  }
 
   void onCollision(Axis axis, Player& player) override {
     if (SecondID == SlowsHerStopsEnemies || SecondID == SlowsHer)
       player.SlowPlayer = true;
+    else if (SecondID == KeepsHerDry)
+      player.OnKerb = true;
     else
       LevelObject::onCollision(axis, player);
   }
@@ -27,7 +31,7 @@ class CollisionRect final : public LevelObject {
   }
 
  private:
-  enum { StopsAll, StopsSwimmers, StopsWalkers, SlowsHerStopsEnemies, SlowsHer };
+  enum { StopsAll, StopsSwimmers, StopsWalkers, SlowsHerStopsEnemies, SlowsHer, KeepsHerDry };
 };
 
 OBJECT_KIND(CollisionRect);

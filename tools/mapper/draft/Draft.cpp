@@ -27,6 +27,25 @@ bool visible(const Tile& tile) {
   return std::any_of(tile.begin(), tile.end(), [](Colour pixel) { return pixel.a != 0; });
 }
 
+// Boxes that cover the cells of so many pixels, each as large as can be.
+std::vector<Placed> boxesOver(Mask cells, int grain) {
+  std::vector<Placed> boxes;
+  for (int top = 0; top < cells.height; top++) {
+    for (int left = 0; left < cells.width; left++) {
+      int right = left, bottom = top;
+      while (right < cells.width && cells.at(right, top)) right++;
+      if (right == left) continue;
+      const auto isCovered = [&](const std::uint8_t* row) {
+        return std::find(row + left, row + right, 0) == row + right;
+      };
+      for (; bottom < cells.height && isCovered(cells.row(bottom)); bottom++)
+        std::fill(cells.row(bottom) + left, cells.row(bottom) + right, 0);
+      boxes.push_back(solidBox(left * grain, top * grain, right * grain, bottom * grain));
+    }
+  }
+  return boxes;
+}
+
 // Trim has a layer of its own, but foam needs that, and carpets lie below it: there it joins the ground.
 void sinkTrim(const Art& art, Painting& painting, const Mask& cells) {
   const Mask pixels = enlarged(cells);
@@ -70,6 +89,7 @@ void Draft::make(const Art& art, const Shapes& shapes, const Tables& tables, con
     Mask solid = painting.solid;
     placer.changeSolid(solid);
     writeCodes(solid, placer, rocksInWater(art, tables));
+    layKerbs(painting.kerb);
     placer.turnDoors(map.codes);
     footing.emplace(map, tables);
     if (text.region->built) sinkTrim(art, painting, cellsWith(painting.water) | carpets());
@@ -161,8 +181,7 @@ void Draft::writeCodes(const Mask& solid, const Placer& placer, const Mask& rock
   closeWaters(closed, rocks);
 }
 
-// A swimmer would stand up in a cell that is closed in part. So water stays whole, and boxes stand in it,
-// each as large as can be.
+// A swimmer would stand up in a cell that is closed in part. So water stays whole, and boxes stand in it.
 void Draft::closeWaters(const Plane<int>& quarters, const Mask& rocks) {
   constexpr int Grain = 4, InCell = CellSize / Grain;
   Mask closed(InCell * text.width(), InCell * text.height());
@@ -177,18 +196,16 @@ void Draft::closeWaters(const Plane<int>& quarters, const Mask& rocks) {
         closed.at(x, y) |= rocks.at(x * Grain + Grain / 2, y * Grain + Grain / 2);
     }
   }
-  for (int top = 0; top < closed.height; top++) {
-    for (int left = 0; left < closed.width; left++) {
-      int right = left, bottom = top;
-      while (right < closed.width && closed.at(right, top)) right++;
-      if (right == left) continue;
-      const auto isClosed = [&](const std::uint8_t* row) {
-        return std::find(row + left, row + right, 0) == row + right;
-      };
-      for (; bottom < closed.height && isClosed(closed.row(bottom)); bottom++)
-        std::fill(closed.row(bottom) + left, closed.row(bottom) + right, 0);
-      map.objects.push_back(solidBox(left * Grain, top * Grain, right * Grain, bottom * Grain));
-    }
+  std::ranges::move(boxesOver(std::move(closed), Grain), std::back_inserter(map.objects));
+}
+
+// She can stand on the stone round a basin, though its cells are water. Its boxes are narrower, as hers is
+// wider than her feet.
+void Draft::layKerbs(const Mask& kerb) {
+  constexpr int Overhang = 2;
+  for (Placed& stone : boxesOver(inner(kerb, Overhang), 1)) {
+    set(stone.properties, "SecondID", "5");
+    map.objects.push_back(std::move(stone));
   }
 }
 

@@ -30,7 +30,8 @@ void Painter::paintBasins() {
   Mask water = out.water = boxed(basin, 5) & moved(basin, 0, -8);
   fill(out.ground, basin, "pond");
   // The stone lies a layer higher, above whatever the story lets flow here.
-  fill(out.rock, basin & ~water, "kerb");
+  out.kerb = basin & ~water;
+  fill(out.rock, out.kerb, "kerb");
   paint(out.rock, upperEdge(basin, -4), ink("cobble:2"));
   paint(out.rock, upperEdge(basin, -2), ink("cobble:1"));
   paint(out.rock, basin & ~boxed(basin, 1), ink("cobble:0"));

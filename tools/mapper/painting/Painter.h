@@ -23,6 +23,7 @@ struct Painting {
   Mask forest;                // deep wood that is yet to be planted
   Mask solid;                 // where nobody can walk
   Mask water, deck;           // for the foam along the shore
+  Mask kerb;                  // stone in cells of water
   Mask flooded;               // the cells that the tide covers
   Picture tide;               // its shore, in the cells around them
   Plane<std::uint8_t> lands;  // the region of each pixel, where several meet

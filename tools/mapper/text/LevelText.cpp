@@ -70,6 +70,7 @@ LevelText::LevelText(const std::string& path, const Tables& tables, Slips& slips
   }
   placeLetters(tables, slips);
   checkDepths(slips);
+  checkCliffs(slips);
 }
 
 // The same place at another time: it has the other's drawings, and of its things those that are letters.
@@ -278,5 +279,18 @@ void LevelText::checkDepths(Slips& slips) const {
                                      std::to_string(end - y));
       }
     }
+  }
+}
+
+// One that ends in a single cell hangs down like a fang.
+void LevelText::checkCliffs(Slips& slips) const {
+  for (std::string_view storey : {"#%+", "%"}) {
+    const Mask high = where(cells, [&](char sign) { return storey.find(sign) != storey.npos; });
+    for (int y = 0; y + 1 < height(); y++)
+      for (int x = 0; x < width(); x++)
+        if (high.at(x, y) && !high.at(x, y + 1) && !high.near(x - 1, y) && !high.near(x + 1, y) &&
+            !regionAt(x, y).built && !regionAt(x, y).hedged)
+          slips.add(rowPlace(y), "row " + std::to_string(y) + ", column " + std::to_string(x) +
+                                     ": a cliff must end in at least 2 cells side by side");
   }
 }

@@ -72,6 +72,7 @@ class LevelText {
   void placeLetters(const Tables& tables, Slips& slips);
   void fillHoles(std::vector<std::pair<int, int>> holes);
   void checkDepths(Slips& slips) const;
+  void checkCliffs(Slips& slips) const;
 
   std::map<std::string, Rows> drawings;  // map, over and lands
   std::vector<int> rowLines;
