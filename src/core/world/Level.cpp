@@ -362,6 +362,7 @@ Light& Level::placeLight(std::string_view sheet, Vector2 at) {
 void Level::drawHidden(SpriteBatch& batch, const Texture* sheet, DrawCall somebody, bool byEnemies) const {
   const float strength = byEnemies ? 0.7f : 0.6f;
   constexpr int Width = 48, Height = 44, AboveTheFeet = 32, Giant = 16;  // of the head
+  constexpr float Surroundings = 7000;  // the depth beyond which things lie around a small level
   const Vector2 corner = somebody.at - Vector2{Width / 2, AboveTheFeet + Height};
   const auto share = [](float from, float length, float coverFrom, float coverLength) {
     const float end = std::min(from + length, coverFrom + coverLength);
@@ -373,7 +374,7 @@ void Level::drawHidden(SpriteBatch& batch, const Texture* sheet, DrawCall somebo
   float hidden = 0, crowded = 0, front = 0;  // the depth of what hides them
   for (const AnimTile* tile : Animations) {
     const float depth = tile->zDepth + tile->additionalZdepth;
-    if (depth <= somebody.depth || tile->opacity < 1) continue;
+    if (depth <= somebody.depth || depth > Surroundings || tile->opacity < 1) continue;
     const float part = under(tile->position, tile->width * tile->scale, tile->height * tile->scaleY);
     hidden = std::max(hidden, part);
     if (part > 0) front = std::max(front, depth);

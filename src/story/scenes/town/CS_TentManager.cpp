@@ -65,7 +65,7 @@ class CS_TentManager final : public CutScene {
   static constexpr Rectangle killRect{1432, 1020, 260, 240};  // the arrow tent
   static constexpr Rectangle killRect2{900, 1000, 500, 360};  // its building site, and its door
   static constexpr Vector2 GrandmasPlace{396, 1936};
-  static constexpr Vector2 Perch{668, 1840};  // of the owl, between her house and the washing
+  static constexpr Vector2 Perch{668, 1864};  // of the owl, between her house and the washing
   static constexpr float ThreeCells = 192, OutOfSight = 5000;
   enum { Builder = 65, Mayor = 7 };
 
@@ -216,7 +216,7 @@ class CS_TentManager final : public CutScene {
     letter->setPosition(letter1->getPosition());
     tweener.tween(letter, 0.4f)
         .to(letter->myX, Perch.X - 8)
-        .to(letter->myZ, Perch.Y - 28)
+        .to(letter->myZ, Perch.Y - 52)
         .then(this, &CS_TentManager::owlTakesLetter);
     tweener.tween(letter, 0.2f)
         .to(letter->myY, 200)
