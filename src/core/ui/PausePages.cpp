@@ -257,6 +257,7 @@ void PauseScreen::drawProgress(SpriteBatch& batch) const {
 
 void PauseScreen::drawItems(SpriteBatch& batch) const {
   using namespace pausePages;
+  draw(batch, {{1016, 388, 222, 10}}, 40, 564);
   drawIngredients(batch);
   drawName(batch, 508, 148);
   drawRecipes(batch, 228);
