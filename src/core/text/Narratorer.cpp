@@ -19,7 +19,7 @@
 namespace narratorer {
 
 constexpr int RowWidth = 500, BoxWidth = 540;
-constexpr int FirePictures = 16, FirePace = 110;  // ms each
+constexpr int FireRow = 16, FirePictures = 2 * FireRow, FirePace = 110;  // ms each
 
 const SpriteFont& font() { return *(Game1::Language == Japanese ? Game1::fontPS18 : Game1::fontPS12); }
 
@@ -162,12 +162,14 @@ void Narratorer::Draw(SpriteBatch& batch) {
 
 void Narratorer::drawFireside(SpriteBatch& batch) const {
   constexpr int Width = 128, Height = 64;
+  const int picture = fireTime / narratorer::FirePace;
   const Color colour = Color::White * firelight;
   batch.Draw(Game1::content->Load<Texture>("Sprites/CutScenes/clearing-320x180"), {.colour = colour});
-  batch.Draw(Game1::content->Load<Texture>("Sprites/CutScenes/fireside-128x64"),
-             {.at = {388, 388},
-              .cell = {fireTime / narratorer::FirePace * Width, 0, Width, Height},
-              .colour = colour});
+  batch.Draw(
+      Game1::content->Load<Texture>("Sprites/CutScenes/fireside-128x64"),
+      {.at = {388, 388},
+       .cell = {picture % narratorer::FireRow * Width, picture / narratorer::FireRow * Height, Width, Height},
+       .colour = colour});
 }
 
 void Narratorer::drawBubble(SpriteBatch& batch) const {
