@@ -174,7 +174,7 @@ void Art::drawLayer(Picture& into, const Layer& layer, const Variant& variant, i
       int percent = std::clamp(layer.percent, 5, 400);
       drawn = {drawn.picture.scaled(percent), drawn.x * percent / 100, drawn.y * percent / 100};
     }
-    picture = drawn.picture;
+    picture = layer.lean ? drawn.picture.leaning(layer.lean, drawn.x, drawn.y) : drawn.picture;
     x -= drawn.x;
     y -= drawn.y;
     if (layer.fit) {

@@ -118,7 +118,8 @@ class Art {
     int width = 0, height = 0;  // repeated over this size
     int darker = 0;             // by so many shades
     int skip = 0, slope = 0, shear = 0, rise = 0;
-    int turn = 0, percent = 100;  // quarter turns to the right, and the size, round the anchor
+    // Round the anchor: quarter turns to the right, the size, and degrees to the left
+    int turn = 0, percent = 100, lean = 0;
     enum { Tiled, Framed, Heap, Pile } spread = Tiled;  // how a small piece fills the size
     Picture::Blend blend = Picture::Over;
     int castX = 0, castY = 0;  // where its shadow falls on what lies below

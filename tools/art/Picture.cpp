@@ -1,6 +1,8 @@
 #include "art/Picture.h"
 
 #include <algorithm>
+#include <cmath>
+#include <numbers>
 
 void Picture::draw(const Picture& other, int x, int y, Blend how) {
   for (int row = std::max(0, -y); row < std::min(other.height, height - y); row++) {
@@ -73,6 +75,21 @@ Picture Picture::scaled(int percent) const {
   for (int y = 0; y < result.height; y++) {
     for (int x = 0; x < result.width; x++) {
       result.at(x, y) = ink((x * 100 + 50) / percent, (y * 100 + 50) / percent);
+    }
+  }
+  return result;
+}
+
+// Rows and columns are only pushed, so that each pixel stays one.
+Picture Picture::leaning(int degrees, int x0, int y0) const {
+  const double angle = degrees * std::numbers::pi / 180, across = std::tan(angle / 2), up = std::sin(angle);
+  const auto pushed = [](double by, int distance) { return int(std::lround(by * distance)); };
+  Picture result(width, height);
+  for (int y = 0; y < height; y++) {
+    for (int x = 0; x < width; x++) {
+      const int sheared = x + pushed(across, y - y0);
+      const int toY = y - pushed(up, sheared - x0), toX = sheared + pushed(across, toY - y0);
+      if (toX >= 0 && toY >= 0 && toX < width && toY < height) result.at(toX, toY) = ink(x, y);
     }
   }
   return result;

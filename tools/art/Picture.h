@@ -52,6 +52,7 @@ struct Picture {
   // A quarter to the right.
   Picture turned() const;
   Picture scaled(int percent) const;
+  Picture leaning(int degrees, int x, int y) const;  // to the left, round that point
   Picture part(int x, int y, int width, int height) const;
   // Every shade but the outline's moved, at most to the darkest or the highlight.
   Picture shaded(int by) const;

@@ -578,8 +578,9 @@ bool Art::readFlag(const std::string& flag, const Place& place, Layer& layer) {
   }
   if (flag.starts_with("seed*")) return number(std::string_view(flag).substr(5), layer.shape.seed);
   const std::pair<std::string_view, int*> numbers[] = {
-      {"strip*", &layer.strip}, {"skip*", &layer.skip}, {"slope*", &layer.slope},  {"shear*", &layer.shear},
-      {"rise*", &layer.rise},   {"turn*", &layer.turn}, {"size*", &layer.percent}, {"dark*", &layer.darker}};
+      {"strip*", &layer.strip},  {"skip*", &layer.skip}, {"slope*", &layer.slope},
+      {"shear*", &layer.shear},  {"rise*", &layer.rise}, {"turn*", &layer.turn},
+      {"size*", &layer.percent}, {"lean*", &layer.lean}, {"dark*", &layer.darker}};
   for (auto [name, into] : numbers) {
     if (flag.starts_with(name)) {
       return number(std::string_view(flag).substr(name.size()), *into) && std::abs(*into) <= mostPixels;

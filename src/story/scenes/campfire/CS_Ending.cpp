@@ -1,5 +1,6 @@
 #include "core/effects/Squares.h"
 #include "core/scenes/Puppet.h"
+#include "core/world/AnimatedTile.h"
 #include "core/world/Camera.h"
 #include "core/world/FadeController.h"
 #include "core/world/Level.h"
@@ -18,8 +19,11 @@ class CS_Ending final : public Campfire {
   CS_Ending() {
     grandpa->play("idle3");
     for (Puppet* child : {lily, zavud}) child->play("sit");
-    owl->play("fly");
+    owl->play("idle");
     wings->play("glide");
+    // It is late, and the moon has wandered on.
+    for (AnimTile* tile : Game1::CurrentLevel->Animations)
+      if (tile->name.starts_with("cutscenes/intro/moon")) tile->position.X += 232;
     Game1::fadeController->flashScreen(Color::Black, {}, 1, 1, 0, false, 1);
     clouds();
     after(1, &CS_Ending::fadeIn);
@@ -151,16 +155,25 @@ class CS_Ending final : public Campfire {
     standStill();
     says("Raze: Grandpa...? Are you asleep...?", &CS_Ending::goOwl);
   }
-  void goOwl() { after(1, &CS_Ending::owlComes); }
+  void goOwl() {
+    for (AnimTile* tile : Game1::CurrentLevel->Animations) {
+      if (tile->name != "cutscenes/intro/owl-17x12x5") continue;
+      tile->frameOrder = {1, 2, 3, 4};
+      tile->fps = 12;
+      tile->additionalZdepth = 200;  // before the moon
+      tweener.tween(tile, 1.6f).to(tile->position.X, 600);
+      tweener.tween(tile, 1.2f, 0.4f).to(tile->position.Y, -64).ease(Ease::SineIn);
+    }
+    after(1, &CS_Ending::owlComes);
+  }
   void owlComes() {
     Game1::SControl->playSounds({cue::BigWingBeat, cue::BigWingBeat}, {0, 700}, false);
     Game1::Camera->Shake(8, 0.95f);
-    Game1::CurrentLevel->removeScenery("cutscenes/intro/owl-7x8x1");  // from its branch
     float depth = 9999;
+    for (Puppet* part : {wings, owl, grandpa, lily, zavud}) part->ForceZdepth = depth++;
     for (Puppet* part : {wings, owl}) {
-      part->ForceZdepth = depth++;
-      tweener.tween(part, 2).to(part->myX, 640).ease(Ease::SineOut);
-      tweener.tween(part, 1.5f, 0.5f).to(part->myZ, 124);  // over the fire
+      tweener.tween(part, 2).to(part->myX, 460).ease(Ease::SineOut);  // between the fire and the children
+      tweener.tween(part, 1.5f, 0.5f).to(part->myZ, 192);
     }
     after(0.25f, &CS_Ending::wingsBeat);
     after(1, &CS_Ending::startled);
@@ -171,6 +184,7 @@ class CS_Ending final : public Campfire {
   // It rises with each stroke, and sparks leave the fire.
   void hovers() {
     constexpr float Stroke = 0.7f;
+    owl->play("fly");
     wings->play("fly");
     for (Puppet* part : {wings, owl})
       part->tweener.tween(part, Stroke / 2).to(part->myY, 8).ease(Ease::SineInOut).forever().reflect();
@@ -195,8 +209,8 @@ class CS_Ending final : public Campfire {
     leaveFor("credits.tmx");
   }
 
-  Puppet* wings = puppet("darkOwlWings", {1640, 0, 236});
-  Puppet* owl = puppet("darkOwl", {1640, 0, 236});
+  Puppet* wings = puppet("darkOwlWings", {1640, 0, 100});
+  Puppet* owl = puppet("darkOwl", {1640, 0, 100});
 };
 
 SCENE(CS_Ending);
