@@ -22,8 +22,7 @@ class CS_Ending final : public Campfire {
     owl->play("idle");
     wings->play("glide");
     // It is late, and the moon has wandered on.
-    for (AnimTile* tile : Game1::CurrentLevel->Animations)
-      if (tile->name.starts_with("cutscenes/intro/moon")) tile->position.X += 232;
+    each("cutscenes/intro/moon", [](AnimTile& light) { light.position.X += 232; });
     Game1::fadeController->flashScreen(Color::Black, {}, 1, 1, 0, false, 1);
     clouds();
     after(1, &CS_Ending::fadeIn);
@@ -34,6 +33,11 @@ class CS_Ending final : public Campfire {
 
  private:
   static constexpr Vector2 TentDoor{208, 352};
+
+  static void each(std::string_view scenery, const auto& change) {
+    for (AnimTile* tile : Game1::CurrentLevel->Animations)
+      if (tile->name.starts_with(scenery)) change(*tile);
+  }
 
   void fadeIn() { Game1::fadeController->flashScreen(Color::Black, {}, 1, 0, 3, false, 1); }
   void startDialog() {
@@ -156,21 +160,22 @@ class CS_Ending final : public Campfire {
     says("Raze: Grandpa...? Are you asleep...?", &CS_Ending::goOwl);
   }
   void goOwl() {
-    for (AnimTile* tile : Game1::CurrentLevel->Animations) {
-      if (tile->name != "cutscenes/intro/owl-17x12x5") continue;
-      tile->frameOrder = {1, 2, 3, 4};
-      tile->fps = 12;
-      tile->additionalZdepth = 200;  // before the moon
-      tweener.tween(tile, 1.6f).to(tile->position.X, 600);
-      tweener.tween(tile, 1.2f, 0.4f).to(tile->position.Y, -64).ease(Ease::SineIn);
-    }
+    each("cutscenes/intro/owl", [this](AnimTile& small) {
+      small.frameOrder = {1, 2, 3, 4};
+      small.fps = 12;
+      small.additionalZdepth = 200;  // before the moon
+      tweener.tween(&small, 1.6f).to(small.position.X, 600);
+      tweener.tween(&small, 1.2f, 0.4f).to(small.position.Y, -64).ease(Ease::SineIn);
+    });
     after(1, &CS_Ending::owlComes);
   }
   void owlComes() {
     Game1::SControl->playSounds({cue::BigWingBeat, cue::BigWingBeat}, {0, 700}, false);
     Game1::Camera->Shake(8, 0.95f);
+    // Its wings pass behind the fire and the family.
     float depth = 9999;
     for (Puppet* part : {wings, owl, grandpa, lily, zavud}) part->ForceZdepth = depth++;
+    each("cutscenes/intro/campfire", [&](AnimTile& fire) { fire.additionalZdepth = depth; });
     for (Puppet* part : {wings, owl}) {
       tweener.tween(part, 2).to(part->myX, 460).ease(Ease::SineOut);  // between the fire and the children
       tweener.tween(part, 1.5f, 0.5f).to(part->myZ, 192);
