@@ -21,6 +21,8 @@ class CS_Ending final : public Campfire {
     for (Puppet* child : {lily, zavud}) child->play("sit");
     owl->play("idle");
     wings->play("glide");
+    mirrored->Alpha = 0;
+    mirrored->ForceZdepth = 200;  // on the brook, below what glitters there
     // It is late, and the moon has wandered on.
     each("cutscenes/intro/moon", [](AnimTile& light) { light.position.X += 232; });
     Game1::fadeController->flashScreen(Color::Black, {}, 1, 1, 0, false, 1);
@@ -193,6 +195,8 @@ class CS_Ending final : public Campfire {
     wings->play("fly");
     for (Puppet* part : {wings, owl})
       part->tweener.tween(part, Stroke / 2).to(part->myY, 8).ease(Ease::SineInOut).forever().reflect();
+    mirrored->play("fly");
+    tweener.tween(mirrored, 1, 0.5f).to(mirrored->Alpha, 0.9f);
     tweener.after(Stroke).forever().begins(this, &CS_Ending::sparksFly);
   }
   void sparksFly() {
@@ -216,6 +220,7 @@ class CS_Ending final : public Campfire {
 
   Puppet* wings = puppet("darkOwlWings", {1640, 0, 100});
   Puppet* owl = puppet("darkOwl", {1640, 0, 100});
+  Puppet* mirrored = puppet("darkOwlMirrored", {460, 0, 584});
 };
 
 SCENE(CS_Ending);
