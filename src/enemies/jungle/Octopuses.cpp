@@ -20,6 +20,7 @@ class AnyOctopus : public Swimmer {
       std::erase(CollisionInts, passable);
   }
 
+  bool isInWater() const { return Game1::CurrentLevel->codeAt(Position) == ground::DeepWater; }
   void wave(int ms) {
     if (frameIsOver(ms, 100)) Frame = (Frame + 1) % 6;
   }
@@ -55,7 +56,16 @@ class OctoWater final : public AnyOctopus {
     BaseUpdate(time.ms, -1);
   }
   void Die() override { endInSmoke(cue::EnemyHit, 5); }
-  void Draw(SpriteBatch& batch) override { drawBody(batch, Position.Z); }
+  void Draw(SpriteBatch& batch) override {
+    drawBody(batch, Position.Z);
+    if (!isInWater()) return;
+    constexpr int Foam = 44;
+    batch.Draw(Sprite, {.at = standing(Position),
+                        .cell = {Frame * FrameSize.X, Foam, FrameSize.X, FrameSize.Y},
+                        .origin = Center,
+                        .scale = Scale,
+                        .depth = Zdepth + Position.Z + 1});
+  }
 };
 
 // It lives by the water level: it swims differently when that is high, and flees from the ground that falls
@@ -86,8 +96,7 @@ class Octo final : public AnyOctopus {
         glide(ms);
       PositionPlusVelocities(0.4f);
     }
-    const bool swims = Game1::CurrentLevel->codeAt(Position) == ground::DeepWater;
-    afloat = std::clamp(afloat + (swims ? 0.03f : -0.03f), 0.f, 1.f);
+    afloat = std::clamp(afloat + (isInWater() ? 0.03f : -0.03f), 0.f, 1.f);
     BaseUpdate(time.ms, -1);
   }
 
