@@ -58,7 +58,7 @@ TEST(TheMarkInTheFloorShowsWhereToHoldTheMirror) {
   game.raze().ShieldLevel = 3;
   game.raze().Ability[1] = makeItem("E_Shield");
   game.enter("castle-7.tmx", 7);
-  game.walkTo(378, 427);
+  game.walkTo(384, 490);
   game.hold(Up, 1);
   game.hold(C, 400);
   expect(game.thing("SwitchLaser").Frame, 1);

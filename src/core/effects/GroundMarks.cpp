@@ -6,6 +6,7 @@
 #include "core/effects/Smoke.h"
 #include "core/effects/Squares.h"
 #include "core/player/Player.h"
+#include "core/world/Level.h"
 #include "framework/CueNames.h"
 #include "framework/SpriteBatch.h"
 #include "state/Motion.h"
@@ -16,22 +17,35 @@ Vector3 onGround(Vector3 at) { return {at.X, 0, at.Z}; }
 
 }  // namespace groundMarks
 
-ScorchMark::ScorchMark(Vector3 at) {
-  const int aside = Game1::Next(-6, 7);
-  const int on = Game1::Next(-6, 7);
-  Position = groundMarks::onGround(at) + Vector3{aside, 0, on};
-  Size.X = float(Game1::Next(1, 6));
-  Zdepth += 4 - Position.Z;
-  Alpha = 1.3f;
-  Colour = {50, 50, 50};
-}
+namespace {
 
-void ScorchMark::Update(GameTime) {
-  Alpha -= 0.007f * Game1::TimeDelta;
-  if (Alpha < 0.01f) Alive = false;
-}
+class ScorchMark final : public Particle {
+ public:
+  explicit ScorchMark(Vector3 at) {
+    const int aside = Game1::Next(-6, 7);
+    const int on = Game1::Next(-6, 7);
+    Position = groundMarks::onGround(at) + Vector3{aside, 0, on};
+    Size.X = float(Game1::Next(1, 6));
+    Zdepth += 4 - Position.Z;
+    Alpha = 1.3f;
+    Colour = {50, 50, 50};
+  }
 
-void ScorchMark::Draw(SpriteBatch& batch) { drawSpeck(batch, Speck::Dust); }
+  void Update(GameTime) override {
+    Alpha -= 0.007f * Game1::TimeDelta;
+    if (Alpha < 0.01f) Alive = false;
+  }
+
+  void Draw(SpriteBatch& batch) override { drawSpeck(batch, Speck::Dust); }
+};
+
+}  // namespace
+
+void scorchGround(Vector2 at) {
+  const Vector3 place{at.X, 0, at.Y};
+  const int code = Game1::CurrentLevel->codeAt(place);
+  if (!ground::isWall(code) && !ground::isPit(code) && !ground::isWater(code)) spawn<ScorchMark>(place);
+}
 
 void throwUpGround(Vector2 at) {
   for (int i = 0; i < 2; ++i) {

@@ -4,13 +4,8 @@
 
 // What is left on the ground, or comes out of it.
 
-// Where a laser or a flame has touched the ground.
-class ScorchMark final : public Particle {
- public:
-  explicit ScorchMark(Vector3 at);
-  void Update(GameTime) override;
-  void Draw(SpriteBatch&) override;
-};
+// Where a laser has touched the ground. Neither water nor open air keeps a mark.
+void scorchGround(Vector2 at);
 
 // What a laser throws up where it ends.
 void throwUpGround(Vector2 at);

@@ -61,7 +61,7 @@ void Player::LaserUpdate(GameTime time) {
     throwUpGround(laserEnd);
     if (++endParticleCount == 2) {
       endParticleCount = 0;
-      spawn<ScorchMark>(Vector3{laserEnd.X, 0, laserEnd.Y});
+      scorchGround(laserEnd);
     }
   }
   laserRotation = Game1::VectorToAngle(laserEnd - exactStart);

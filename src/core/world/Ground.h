@@ -39,6 +39,9 @@ enum {
   TrackOverPit = 52
 };
 
+// Often it is open air, as around a roof.
+constexpr bool isWall(int code) { return code == Wall || code == WalkerWall; }
+
 constexpr bool isWater(int code) { return code == DeepWater || code == ShallowWater; }
 
 // What lands there is gone.

@@ -399,8 +399,7 @@ void Level::drawShadow(SpriteBatch& batch, const Texture* sheet, DrawCall shadow
   const auto cut = [&](Vector3 way, int& start, int& length, float& origin) {
     const auto isFloor = [&](int pixel) {
       const float away = (float(pixel) + 0.5f - origin) * shadow.scale;
-      const int code = codeAt(Vector3{shadow.at.X, 0, shadow.at.Y} + way * away);
-      return code != ground::Wall && code != ground::WalkerWall;
+      return !ground::isWall(codeAt(Vector3{shadow.at.X, 0, shadow.at.Y} + way * away));
     };
     int first = toInt(origin), last = first;
     while (first > 0 && isFloor(first - 1)) --first;

@@ -108,5 +108,5 @@ bool FollowingBeam::strike(Vector3 from, int damage) {
 void FollowingBeam::touchGround() {
   throwUpGround(beam.to);
   scorches = !scorches;
-  if (!scorches && age > 1250 && !touchesPlayer()) spawn<ScorchMark>(Vector3{beam.to.X, 0, beam.to.Y});
+  if (!scorches && age > 1250 && !touchesPlayer()) scorchGround(beam.to);
 }
