@@ -32,6 +32,8 @@ class CS_MinotaurThroneOutside final : public Court {
     castleTop->play("idle");
     castleTop->ForceZdepth = 2;
     castleTopRubble->play("idle");
+    moonlight->ForceZdepth = 2.1f;
+    moonlight->Alpha = 0;
     zavud->play("dead");
     lily->play("dead");
     goblinKing->play("idleDown");
@@ -128,6 +130,7 @@ class CS_MinotaurThroneOutside final : public Court {
     endShock();
     hopsInDust(*lily);
     lily->play("cryHandOut");
+    if (zavudIsLeft()) lily->Se = SpriteEffects::FlipHorizontally;
   }
 
   // --- She has nothing left
@@ -263,18 +266,28 @@ class CS_MinotaurThroneOutside final : public Court {
   // --- Brother and sister
   void runsToLily() {
     goblinKing->play("hide");
+    lily->play("faint");
     zavud->play("runDown");
     tweener.tween(zavud, 1).to(zavud->myZ, 600).then(this, &CS_MinotaurThroneOutside::checkLily);
     focusCameraOnTarget({mapCenter.X, 623}, 2);
   }
+  void moonlightOn(Vector3 place) {
+    moonlight->setPosition(place);
+    moonlight->play("idle");
+    tweener.tween(moonlight, 1.5f).to(moonlight->Alpha, 1);
+  }
+  void moonlightFades() { tweener.tween(moonlight, 0.5f).to(moonlight->Alpha, 0); }
   void checkLily() {
-    zavud->play("kneel");
+    moonlightOn(lily->getPosition());
+    zavud->play("kneel", "bendsOver");
+    lily->ForceZdepth = zavud->myZ;  // below his hands
     Game1::SControl->playSounds({cue::Shout, cue::Shout}, {0, 200}, false);
     says("Zavud: <B>Raze! <B>Raze! Wake up! I didn't mean it! Any of it!",
          &CS_MinotaurThroneOutside::lilyPopUp);
   }
   void lilyPopUp() {
     lily->play("deadGetUp", "faceRight");
+    lily->ForceZdepth = 0;
     hopsInDust(*lily);
     hopsInDust(*zavud, 25);
     tweener.tween(lily, 0.3f).to(lily->myX, 596).to(lily->myZ, 628);
@@ -301,6 +314,7 @@ class CS_MinotaurThroneOutside final : public Court {
   }
   void letGoAgain() {
     meet("faceRight", "faceNotRight", 596, 680, 628);
+    moonlightFades();
     boss = &Game1::CurrentLevel->placeEnemy("BossMinoKing2", goblinKing->getPosition());
     Game1::SwitchBGMusic("KM2_Boss_Minotaur", 0.02f, 1);
     focusCameraOnTarget({mapCenter.X, 388}, 1.5f, {this, &CS_MinotaurThroneOutside::mk2Talk});
@@ -409,8 +423,9 @@ class CS_MinotaurThroneOutside final : public Court {
   void lilyKneel() {
     Game1::player->StopDrawing = Game1::player->StopUpdating = true;
     lily->setPosition(Game1::player->Position);
-    lily->play("kneel");
+    lily->play("kneel", "bendsOver");
     lily->showShadow = 1;
+    moonlightOn(BesideHer);
     says("Zavud: What happened? Where's the <A>Minotaur <A>King?");
     says("Raze: Gone for good. But the castle's falling down.");
     says("Zavud: We're too high up. We'll never make it.");
@@ -436,7 +451,10 @@ class CS_MinotaurThroneOutside final : public Court {
     owlShadow = puppet("owlShadow", FromTheLeft - Vector3{0, 360, 0});
     for (Puppet* part : {owlBody, owlWing1, owlShadow}) part->play("idle");
     owlWing2->play("idleLeft");
-    owlBody->Zdepth += 1;
+    // In front of the king's orb and of whatever else lies about.
+    float depth = 1803;
+    for (Puppet* part : {owlShadow, owlWing1, owlWing2, owlBody, lily, zavud})
+      part->ForceZdepth = depth += 30;
     owlShadow->Alpha = 0;
     owlShadow->Scale = 1;
     tweener.after(0.5f).forever().begins(this, [this] {
@@ -454,6 +472,7 @@ class CS_MinotaurThroneOutside final : public Court {
   }
   void picksThemUp() {
     lily->play("owlClawPose");
+    moonlightFades();
     Game1::playSoundCue("unlock");
     Game1::playSoundCue(cue::CalledWind);
     flies(lily, 1926, 661);
@@ -493,6 +512,7 @@ class CS_MinotaurThroneOutside final : public Court {
                    {"clouds5", 920, 2.4f, 5000}};
   Puppet* castleTop = puppet("castleTop", {140, 0, 320});
   Puppet* castleTopRubble = puppet("castleTopRubble", {652, 0, 912});
+  Puppet* moonlight = puppet("moonlight", {});
   Puppet* zavud = puppet("zavud", Game1::Globals->ZavudDiedLeft ? OnTheLeft : BesideHer);
   Puppet* lily = puppet("lily", {640, 0, 640});
   Puppet* goblinKing = puppet("goblinKing", {640, 0, 472});
