@@ -371,12 +371,12 @@ void Level::drawHidden(SpriteBatch& batch, const Texture* sheet, DrawCall somebo
   const auto under = [&](Vector2 cover, float width, float height) {
     return share(corner.X, Width, cover.X, width) * share(corner.Y, Height, cover.Y, height);
   };
-  float hidden = 0, crowded = 0, front = 0;  // the depth of what hides them
+  float hidden = 0, front = 0;  // the depth of what hides them
   for (const AnimTile* tile : Animations) {
     const float depth = tile->zDepth + tile->additionalZdepth;
     if (depth <= somebody.depth || depth > Surroundings || tile->opacity < 1) continue;
     const float part = under(tile->position, tile->width * tile->scale, tile->height * tile->scaleY);
-    hidden = std::max(hidden, part);
+    hidden += part;
     if (part > 0) front = std::max(front, depth);
   }
   for (const Enemy* enemy : Enemies) {
@@ -384,11 +384,10 @@ void Level::drawHidden(SpriteBatch& batch, const Texture* sheet, DrawCall somebo
     if (!byEnemies || !enemy->DrawMe || depth <= somebody.depth) continue;
     const float reach = enemy->Size.X * 4;
     const float part = under(standing(enemy->seenAt()) - Vector2{reach, 2 * reach}, 2 * reach, 2 * reach);
-    crowded += enemy->Size.X < Giant ? part / 2 : part;  // the small ones leave gaps
+    hidden += enemy->Size.X < Giant ? part / 2 : part;  // the small ones leave gaps
     if (part > 0) front = std::max(front, depth);
   }
-  hidden = std::max(hidden, crowded);
-  const float shows = std::clamp((hidden - 0.35f) * 3, 0.f, 1.f);
+  const float shows = std::clamp((hidden - 0.25f) * 3, 0.f, 1.f);
   if (shows <= 0) return;
   somebody.colour = somebody.colour * (strength * shows);
   somebody.depth = front + 1;
