@@ -236,16 +236,25 @@ void GameState_Menu::drawSlot(SpriteBatch& batch, int slot, int row) {
                                       .origin = {middle, 17},
                                       .depth = 1});
   };
+  // In the corner of the panel: the fire burns where there is a game. Behind two rows of hearts it is faint.
+  auto drawFire = [&](float right, int moment) {
+    const float strength = halfHearts(save.maxhealth) > 20 ? 0.5f : 1;
+    batch.Draw(
+        Game1::content->Load<Texture>("Sprites/saves"),
+        {.at = at(right - 304, -188), .cell = {72 * moment, 0, 72, 24}, .colour = Color::White * strength});
+  };
   const bool isHere = profileInt == slot;
   if (!save.exists) {
     panel(0, 304, 198, isHere, 99);
+    drawFire(396, 0);
     centred(batch, Game1::fontPS18, name, at(0, -146));
     centred(batch, Game1::Language == Japanese ? Game1::fontPS18 : Game1::fontPS12, translate("Empty"),
-            at(0, -112), 1, {160, 120, 206});
+            at(0, -112), 1, {134, 156, 204});
     return;
   }
   panel(0, 304, 80, isHere && !deleteRight, 99);
   panel(320, 415, 87, isHere && !deleteRight, 99);
+  drawFire(272, 1 + fireTimer / 125);
   panel(340, 304, 16, isHere && deleteRight, 18);
   panel(404, 486, 16, isHere && deleteRight, 18);
   batch.Draw(Game1::masterTileset, {.at = at(302, -172), .cell = {512, 704, 16, 16}, .depth = 1});

@@ -81,6 +81,7 @@ void GameState_Menu::Update(GameTime time) {
     if (menuWdith > -1 && menuWdith < 230) menuWdith += 8;
     if (!fadeOut) choose(time);
   }
+  fireTimer = (fireTimer + time.ms) % 1000;
   fadeMenu(time.ms);
   fadeSplash();
   reportPrompt();

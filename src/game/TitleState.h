@@ -74,6 +74,7 @@ class GameState_Menu final : public GameState {
   Color splashColour = Color::Black;
   bool splashFadeOut = false;
   int flagFrame = 0, flagTimer = 0;
+  int fireTimer = 0;               // of the fires beside the saves
   float harrowmereScale = 1;       // the pictures grow slowly
   bool statsSplashScreen = false;  // the first prompt of this run has been reported
 };

@@ -324,7 +324,14 @@ TEST(OneCupHidesACoin) {
     quest.hold(Down, 8);
     quest.press(A);
     quest.wait(60);
+    const LevelObject* hers = quest.raze().PickedObject;
+    expect(hers && hers->Position.Y > 32, true, "over her head while he speaks");
+    bool another = false;
+    eachThing("PickUpableGeneric", [&](const LevelObject& cup) {
+      another |= cup.Row == 7 && &cup != hers && cup.Position.Y > 32;
+    });
     quest.read();
+    expect(another, quest.story().CampCups_State != 10, "he lifts the right one if it isn't hers");
   }
   expect(quest.story().CampCups_State, 10);
   expect(quest.goesOn(), true);

@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <cmath>
 
 #include "core/effects/Charge.h"
@@ -14,6 +15,7 @@ constexpr int ShieldTime = 120, BowWalkTime = 100, BowTime = 70, KnockedBackTime
 constexpr int WalkTime = 76;
 constexpr int BowDrawn = 2, BowOver = 11, BowOverWhileWalking = 8;
 constexpr int InTheAir = 6;
+constexpr int Holding = 3;     // what she has lifted, without a step
 constexpr int LedgePush = 30;  // updates until she hops
 
 constexpr int FidgetTime = 80;
@@ -92,7 +94,10 @@ void Player::walk(GameTime time, bool moving) {
 void Player::stopForTalk() {
   using enum Animations;
   const bool runs = CurrentAnimation >= Run_Down && CurrentAnimation <= Run_Up;
-  if (runs || PickedUpObject) walk({}, false);
+  if (PickedUpObject)
+    Frame = std::min(Frame, footsteps::Holding);
+  else if (runs)
+    walk({}, false);
   ShadowFrame = -1;  // no blade's arc hangs in the air
 }
 

@@ -136,13 +136,15 @@ constexpr struct {
 
 bool blinksOn() { return Game1::OneSecondTimer > 300; }
 
+constexpr int MarkWidth = 3;
+
 // Four corners of gold with a rim of ink, which hold the place where she has to go.
-void markGoal(SpriteBatch& batch, Rectangle box) {
+void markGoal(SpriteBatch& batch, Rectangle box, int ink = 1) {
   if (!blinksOn()) return;
-  constexpr int Width = 3, Reach = 18;
-  for (int rim : {1, 0}) {
+  constexpr int Reach = 18;
+  for (int rim : {ink, 0}) {
     const Color colour = rim ? Color{84, 44, 24} : Color{255, 196, 40};
-    const int out = Width + rim, thick = Width + 2 * rim, along = Reach + 2 * rim;
+    const int out = MarkWidth + rim, thick = MarkWidth + 2 * rim, along = Reach + 2 * rim;
     for (Point bar : {Point{along, thick}, {thick, along}})
       for (int x : {box.X - out, box.Right() + out - bar.X})
         for (int y : {box.Y - out, box.Bottom() + out - bar.Y})
@@ -218,7 +220,12 @@ void Map::drawLand(SpriteBatch& batch) const {
   const float marks = Map_Scale == 1 ? 2 : 1;  // or they could hardly be found
   if (auto goal = Game1::outdoorCell(Globaler::Return_ObjectiveMapNameOW(globals.MainQuestObjective))) {
     Point at = cornerOf(goal->X, goal->Y);
-    markGoal(batch, {at.X + 4, at.Y + 4, 64, 63});
+    // At the land's edge the corners stay inside it.
+    const int ink = toInt(marks), edge = 4 + MarkWidth + ink;
+    const int left = std::max(at.X + 4, edge), top = std::max(at.Y + 4, edge);
+    const int right = std::min(at.X + 68, Map_Size.X + 8 - edge);
+    const int bottom = std::min(at.Y + 67, Map_Size.Y + 8 - edge);
+    markGoal(batch, {left, top, right - left, bottom - top}, ink);
     batch.Draw(Game1::masterTileset,
                {.at = {at.X + 36, at.Y + 36}, .cell = {736, 320, 16, 16}, .origin = {8, 8}, .scale = marks});
   }

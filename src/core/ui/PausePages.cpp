@@ -176,8 +176,8 @@ void PauseScreen::drawInventory(SpriteBatch& batch) const {
       draw(batch, {{395, 224, 23, 22}, middle, Color::White * (oneSecondTimer > 300 ? 1 : 0.5f)}, x, y);
     if (index < owned)
       drawItem(batch, player.Inventory[index], x, y);
-    else if (has(missing, index - owned))
-      drawItem(batch, missing[index - owned], x, y, 4, Unseen);
+    else if (const int next = index - std::max(owned, 1); has(missing, next))  // none under the cursor
+      drawItem(batch, missing[next], x, y, 4, Unseen);
   }
   // The marks reach over the next cell.
   for (int button = 0; button < 2; ++button) {

@@ -96,8 +96,8 @@ void Shelf::drawIngredients(SpriteBatch& batch, bool (*isWanted)(IngredientList)
     if (index == selectedInt && !selectingPotions)
       draw(batch, {{400, 294, 22, 20}, {11, 10}, Color::White * (oneSecondTimer < 500 ? 1 : 0.5f)}, x, y);
     if (!has(player.Ingredients, index)) {
-      // Of what is still to be found one sees the shape.
-      const int next = index - int(player.Ingredients.size());
+      // Of what is still to be found one sees the shape, but not under the cursor while there is nothing.
+      const int next = index - std::max(int(player.Ingredients.size()), 1);
       if (has(missing, next)) drawIngredient(batch, missing[next], x, y, Unseen);
       return;
     }

@@ -40,7 +40,8 @@ class CS_Credits final : public CutScene {
     turnPage(time.ms);
     scroll(time.ms);
     for (const Figure& figure : figures) figure.follow(yOffset);
-    seat->myZ = 600 + 1.4f * float(lastWords());
+    const auto yetToRise = float(lastWords() + Rest);
+    seat->myZ = 446 + 0.011f * yetToRise * yetToRise;  // when Raze has been gone for a second
     for (AnimTile* star : Game1::CurrentLevel->Animations) star->opacity = 0.6f * (1 - daylight());
     if (yTimer >= 0) listenForSkip();
     if (skipAlpha > 0) skipAlpha -= 0.02f;

@@ -12,7 +12,10 @@ namespace cupsGame {
 
 constexpr int CupRow = 7;             // among the things that she can lift
 constexpr int OffTheMat = 100;        // from the cups down to where she hides neither them nor the coin
+constexpr int WithACup = 160;         // the same, when she holds one over her head
 constexpr float OutOfSight = 100000;  // where the drawn cups go when she may lift real ones
+
+bool isCup(const LevelObject& thing) { return thing.is("PickUpableGeneric") && thing.Row == CupRow; }
 
 }  // namespace cupsGame
 
@@ -38,7 +41,7 @@ void CupsGame::start() {
   raze.RemovePlayerControls = true;
   for (const Vector3& cup : cups) raze.stepBackFrom(cup, cupsGame::OffTheMat);
   for (LevelObject* thing : Game1::CurrentLevel->LevelObjects)
-    if (thing->is("PickUpableGeneric") && thing->Row == cupsGame::CupRow) thing->Alive = false;
+    if (cupsGame::isCup(*thing)) thing->Alive = false;
 }
 
 void CupsGame::Update(GameTime time, bool somebodySpeaks) {
@@ -107,7 +110,21 @@ void CupsGame::letHerChoose() {
 void CupsGame::pickedUp(int x) {
   if (state != 1) return;
   state = 2;
-  DialogLibrary::RunLine(x == toInt(cups[goldCup].X) ? rules.won : rules.lost);
+  const Vector3& right = cups[goldCup];
+  const bool won = x == toInt(right.X);
+  Game1::player->stepBackFrom({x, 0, right.Z}, cupsGame::WithACup);
+  if (!won) lift(right);
+  DialogLibrary::RunLine(won ? rules.won : rules.lost);
+}
+
+// She shall see where it was.
+void CupsGame::lift(const Vector3& place) {
+  for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
+    if (!cupsGame::isCup(*thing) || toInt(thing->Position.X) != toInt(place.X)) continue;
+    thing->tweener.tween(thing, 0.5f).to(thing->Position.Y, 64).ease(Ease::SineInOut).then(thing, [thing] {
+      thing->tweener.tween(thing, 0.5f, 3).to(thing->Position.Y, 0).ease(Ease::SineInOut);
+    });
+  }
 }
 
 void CupsGame::takeCoin() {

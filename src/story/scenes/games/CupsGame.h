@@ -35,6 +35,7 @@ class CupsGame {
   void lowers();
   void swap(int option);
   void letHerChoose();
+  void lift(const Vector3& place);
 
   Rules rules;
   int& state;
