@@ -4,6 +4,8 @@
 #include <utility>
 
 #include "core/player/Player.h"
+#include "core/scenes/Puppet.h"
+#include "core/things/Find.h"
 #include "framework/CueNames.h"
 #include "framework/SpriteBatch.h"
 #include "state/Game1.h"
@@ -75,12 +77,26 @@ void P_GetItem::arrives() {
 void P_GetItem::Update(GameTime time) {
   ItemIcon::Update(time);
   turn += 0.3f * time.seconds;
-  Position.X = Game1::player->Position.X;
-  Position.Z = Game1::player->Position.Z;
+  Player& raze = *Game1::player;
+  Position.X = raze.Position.X;
+  Position.Z = raze.Position.Z;
+  raze.HoldsUpFind = Alive;
 }
 
-// Between her and the chest.
+// Where they lie: between her and the chest, but behind whoever has given it to her.
+float P_GetItem::depthOfRays() const {
+  constexpr float Reach = 260;  // and a person's height
+  float depth = Position.Z;
+  const auto keepBehind = [&](Vector3 person) {
+    if ((lying(person) - standing(Position)).Length() < Reach) depth = std::min(depth, person.Z);
+  };
+  for (const Puppet* actor : Game1::LOPuppets) keepBehind(actor->getPosition());
+  eachThing("NPC_2", [&](const LevelObject& person) { keepBehind(person.Position); });
+  return depth - 4;
+}
+
 void P_GetItem::drawRays(SpriteBatch& batch, Color colour) const {
+  const float depth = depthOfRays();
   for (bool longer : {false, true})
     batch.Draw(Game1::masterTileset, {.at = standing(Position),
                                       .cell = {552, 920, 95, 95},
@@ -88,7 +104,7 @@ void P_GetItem::drawRays(SpriteBatch& batch, Color colour) const {
                                       .rotation = longer ? turn : turn + MathHelper::Pi / 8,
                                       .origin = {47.5f, 47.5f},
                                       .scale = (longer ? 1 : 0.75f) * Scale,
-                                      .depth = Position.Z - (longer ? 4 : 5)});
+                                      .depth = longer ? depth : depth - 1});
 }
 
 void P_GetItem::Draw_Shades(SpriteBatch& batch) {

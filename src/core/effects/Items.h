@@ -37,6 +37,7 @@ class P_GetItem final : public ItemIcon {
   void sinks();
   void arrives();
   void drawRays(SpriteBatch&, Color) const;
+  float depthOfRays() const;
   float turn = 0;  // of the rays behind it
 };
 

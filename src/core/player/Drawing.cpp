@@ -344,6 +344,7 @@ void pose(SpriteBatch& batch, const Player& raze) {
   auto firstOfJump = [&](int top) { draw(batch, body(raze, {160, top + hurt, 32, 32})); };
   switch (raze.CurrentAnimation) {
     case Idle:
+      if (raze.HoldsUpFind) return draw(batch, figure(raze, {320, 448 + hurt}));
       if (raze.TorchOut > 0) torch(batch, raze, 0);
       return draw(batch, figure(raze, {(raze.Direction - 1) * 32, hurt}));
     case Fall:

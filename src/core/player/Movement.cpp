@@ -55,7 +55,7 @@ bool fallsInto(Vector3 pit, Vector3 at) {
 void Player::move(GameTime) {
   if (stoneTimer > 0) Velocity = DamageVelocity = {};
   if (SpeedsterTimer > 0 && (Velocity.X != 0 || Velocity.Z != 0)) trailDust();
-  OnKerb = false;
+  OnKerb = HoldsUpFind = false;
   clearPrompts();
   if (!walksFreely()) {
     // Whatever carries her can carry her over water.

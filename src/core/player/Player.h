@@ -116,6 +116,7 @@ class Player final : public Entity {
   int ShadowFrame = -1;
   int idleTimer = 0, idleFrame = 0, idleCount = 0, idleWait = 5000, idleRow = 0, idleFps = 80;
   int giveNewItemDescription = 0;  // the item just received; -1 after an ingredient
+  bool HoldsUpFind = false;        // it still hangs over her, though she may go on
   float Alpha = 1;
   float teleportAlpha = 1;
   bool PuppetMode = false;  // a scene chooses her picture
