@@ -254,7 +254,7 @@ void GameState_Playing::drawSaving(SpriteBatch& batch) {
   }
   const bool onWhite = Game1::TransitionType == Game1::Transitions::FadeWhite && Game1::FadeAlpha > 127;
   const Color letters = onWhite ? Color::Black : Color::White, rim = onWhite ? Color::White : Color::Black;
-  Vector2 at{44, Game1::ScreenHeight - 60};
+  Vector2 at{44, Game1::ScreenHeight - std::max(60, Game1::Narrator->heightInCorner() + 36)};
   batch.Begin();
   for (Vector2 by :
        {Vector2{-shadow, 0}, Vector2{shadow, 0}, Vector2{0, shadow}, Vector2{0, -shadow}, Vector2{}}) {

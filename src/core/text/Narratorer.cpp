@@ -19,6 +19,8 @@
 namespace narratorer {
 
 constexpr int RowWidth = 500, BoxWidth = 540;
+constexpr int Above = 6;  // its words: as much room as below them
+constexpr int LowerLeft = 7;
 constexpr int FireRow = 16, FirePictures = 2 * FireRow, FirePace = 110;  // ms each
 
 const SpriteFont& font() { return *(Game1::Language == Japanese ? Game1::fontPS18 : Game1::fontPS12); }
@@ -50,11 +52,11 @@ void speak(std::string_view name) {
 // In a scene she stands in the middle, before what Grandpa tells of, or the camera shows it without her:
 // there he speaks from below.
 int placeOf(int clockPosition) {
-  constexpr int Top = 12, Below = 6, BesideHer = 7;
+  constexpr int Top = 12, Below = 6;
   const CutScene* scene = Game1::CutSceneController;
   const bool isScene = (Game1::player->RemovePlayerControls || (scene && scene->focusCam)) &&
                        !Game1::fadeController->hidesAll();
-  return isScene && (clockPosition == Top || clockPosition == Below) ? BesideHer : clockPosition;
+  return isScene && (clockPosition == Top || clockPosition == Below) ? LowerLeft : clockPosition;
 }
 
 Vector2 cornerOf(int clockPosition) {
@@ -154,6 +156,12 @@ void Narratorer::Update(GameTime time) {
     answers.offer(DLines[0].questions);
 }
 
+int Narratorer::heightInCorner() const {
+  using namespace narratorer;
+  if (DLines.empty() || DLines[0].clockPosition != LowerLeft) return 0;
+  return toInt((Game1::ScreenHeight - cornerOf(LowerLeft).Y + Above) * std::min(boxScale, 1.f));
+}
+
 void Narratorer::Draw(SpriteBatch& batch) {
   if (firelight > 0) drawFireside(batch);
   if (!DLines.empty()) drawBubble(batch);
@@ -176,11 +184,11 @@ void Narratorer::drawBubble(SpriteBatch& batch) const {
   Game1::player->noDialogBuffer = 600;
   const Vector2 corner = narratorer::cornerOf(DLines[0].clockPosition);
   const int rows = std::min(3, int(typer.line.rows.size()));
-  constexpr int Above = 6;        // as much room as below the words
   constexpr float Widest = 1.1f;  // where its swing reaches the edge of the screen
   drawTextBox(batch, {400, 96}, 6,
-              {toInt(corner.X), toInt(corner.Y) - Above, narratorer::BoxWidth, 54 + Above + 32 * rows},
-              {270, 75 + Above}, std::min(boxScale, Widest));
+              {toInt(corner.X), toInt(corner.Y) - narratorer::Above, narratorer::BoxWidth,
+               54 + narratorer::Above + 32 * rows},
+              {270, 75 + narratorer::Above}, std::min(boxScale, Widest));
   if (boxScale <= 0.97f) return;  // the words would stand over its rim
   const Vector2 text = corner + Vector2{20, Game1::Language == Japanese ? 10 : 16};
   batch.DrawString(&narratorer::font(), DLines[0].name, text, DLines[0].colour);

@@ -25,6 +25,8 @@ class Narratorer {
   void ClearStuff();
   void Update(GameTime);
   void Draw(SpriteBatch&);
+  // How far up a bubble fills the lower left corner of the screen.
+  int heightInCorner() const;
   // Scenes turn the page themselves: the next one, or the end of the line.
   void advance();
 
