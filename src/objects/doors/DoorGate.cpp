@@ -28,6 +28,7 @@ class DoorGate final : public LevelObject {
     // Below the arches there. The one under the arena must be seen, or its doorway would look open.
     const std::string& level = Game1::CurrentLevel->Name;
     if (level.find("castle-") != level.npos || level == "colosseum.tmx") Zdepth -= 1;
+    isFree = Row > 1 && level.starts_with("overworld-");
   }
 
   void onCollision(Axis axis, Player& player) override {
@@ -56,7 +57,7 @@ class DoorGate final : public LevelObject {
                         .cell = cell,
                         .rotation = Velocity.X * MathHelper::PiOver2,
                         .origin = small ? Vector2{8, 8} : Vector2{16, 16},
-                        .depth = Zdepth});
+                        .depth = isFree && Frame != Open ? Position.Z + 32 : Zdepth});
   }
 
  private:
@@ -64,6 +65,7 @@ class DoorGate final : public LevelObject {
   bool isShut() const { return !isOpen(*this); }
 
   bool hasFallenOnHer = false;  // and lets her out, to either side
+  bool isFree = false;          // no doorway is around it: she can stand behind its bars
 };
 
 OBJECT_KIND(DoorGate);
