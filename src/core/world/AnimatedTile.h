@@ -35,6 +35,7 @@ class AnimTile : public OfLevel {
   bool doesRotate = false;
   float rotation = 0, rotationSpeed = 0;  // in degrees
   bool flipHorizontally = false, flipVertically = false;
+  bool hides = false;              // whoever is behind it, who else would shine through
   std::vector<int> frameOrder{0};  // counts from three entries on
   int dim = 0;                     // up to 255: black
   float opacity = 1;

@@ -374,7 +374,7 @@ void Level::drawHidden(SpriteBatch& batch, const Texture* sheet, DrawCall somebo
   float hidden = 0, front = 0;  // the depth of what hides them
   for (const AnimTile* tile : Animations) {
     const float depth = tile->zDepth + tile->additionalZdepth;
-    if (depth <= somebody.depth || depth > Surroundings || tile->opacity < 1) continue;
+    if (depth <= somebody.depth || depth > Surroundings || tile->opacity < 1 || tile->hides) continue;
     const float part = under(tile->position, tile->width * tile->scale, tile->height * tile->scaleY);
     hidden += part;
     if (part > 0) front = std::max(front, depth);

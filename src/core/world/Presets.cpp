@@ -18,7 +18,7 @@ struct Preset {
   Vector2 pivot;
   float depth = 0, fps = 0, opacity = 1, scale = 4;
   int flicker = 0;
-  bool pingPong = false, random = false, rotates = false, flipped = false;
+  bool pingPong = false, random = false, rotates = false, flipped = false, hides = false;
 };
 
 std::vector<std::string_view> wordsOf(std::string_view line) {
@@ -50,7 +50,8 @@ bool readOption(std::string_view word, Preset& preset) {
     for (auto [option, flag] : {std::pair("pingpong", &preset.pingPong),
                                 {"random", &preset.random},
                                 {"rotates", &preset.rotates},
-                                {"flipped", &preset.flipped}})
+                                {"flipped", &preset.flipped},
+                                {"hides", &preset.hides}})
       if (name == option) return *flag = true;
     return name == "paved";  // that matters to the maker of the levels
   }
@@ -116,6 +117,7 @@ void Presets::apply(AnimTile& tile) {
   tile.opacity = preset.opacity;
   tile.doesRotate = preset.rotates;
   tile.flipHorizontally = preset.flipped;
+  tile.hides = preset.hides;
   tile.scale = tile.scaleY = preset.scale;
   if (preset.random && tile.totalFrames > 0) tile.frame = Game1::Next(0, tile.totalFrames);
 }
