@@ -178,7 +178,7 @@ class CS_Credits final : public CutScene {
                {.at = corner + Vector2{1060, 700 - 440 * day}, .origin = {48, 48}, .depth = 1.65f});
     // The clouds behind the names are lit, too.
     batch.Draw(Game1::square, {toInt(corner.X), toInt(corner.Y), Game1::ScreenWidth, Game1::ScreenHeight},
-               Color{255, 130, 90} * (0.25f * day), 4);
+               Color{255, 108, 112} * (0.27f * day), 4);
   }
 
   void bedtimeTalk() {
