@@ -5,6 +5,7 @@
 #include "core/player/Player.h"
 #include "core/text/Dialoguer.h"
 #include "core/things/LevelObject.h"
+#include "core/world/AnimatedTile.h"
 #include "core/world/Level.h"
 #include "framework/CueNames.h"
 #include "framework/Input.h"
@@ -39,6 +40,21 @@ bool isOverWater(Vector3 lure) {
   const Level& level = *Game1::CurrentLevel;
   return lure.X > 0 && lure.Z > 0 && lure.X < level.Width * 64 && lure.Z < level.Height * 64 &&
          level.codeAt(lure) == ground::DeepWater;
+}
+
+// Where the rock that hides the lure rises from the water; the lure itself if none does.
+float frontOf(Vector3 lure) {
+  const Level& level = *Game1::CurrentLevel;
+  for (const AnimTile* tile : level.Animations) {
+    const Rectangle picture{toInt(tile->position.X), toInt(tile->position.Y), 4 * tile->width,
+                            4 * tile->height};
+    const Vector2 foot = tile->position + tile->center * 4;
+    const bool hides = tile->zDepth + tile->additionalZdepth > lure.Z + 8;
+    if (hides && picture.Contains(toInt(lure.X), toInt(lure.Z)) &&
+        level.codeAt({foot.X, 0, foot.Y}) == ground::DeepWater)
+      return foot.Y + 8;
+  }
+  return lure.Z;
 }
 
 void splash(Vector3 lure) {
@@ -211,6 +227,13 @@ void Player::pullOut(float speed, int timer) {
 void Player::dropLure() {
   using namespace fishing;
   if (LureVelocity.Y < -2 && LureState == Flies) {
+    const float front = frontOf(LurePosition);
+    if (front > LurePosition.Z) {  // it slides down there
+      LurePosition.Y = front - LurePosition.Z;
+      LurePosition.Z = front;
+      LureVelocity = {0, -2, 0};
+      return;
+    }
     LureState = Floats;
     if (isOverWater(LurePosition)) {
       lureFrame = Under;

@@ -46,7 +46,7 @@ class PigsSpear final : public EnemyShot {
     DrawCall spear = picture({608 + 8 * Stopped, 240, 8, 32}, {4, 8});
     batch.Draw(Game1::masterTileset, spear);
     spear.rotation = shadowRot;
-    batch.Draw(Game1::masterTileset, shadowOf(spear, 0.3f, Zdepth + 6));
+    batch.Draw(Game1::masterTileset, shadowOf(spear, 0.3f * Alpha, Zdepth + 6));
   }
 
  private:

@@ -60,6 +60,7 @@ class PickUpableGeneric : public LevelObject {
   void dropSomething();
 
   static constexpr int FootRow = 28;  // of its picture
+  static constexpr float LiftSpeed = 8;
 
   Vector3 startPosition;   // by which it is remembered
   float burstBelow = 0;    // how much further down the screen it is seen to break

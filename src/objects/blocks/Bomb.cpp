@@ -23,6 +23,7 @@ class Bomb final : public PickUpableGeneric {
     Size = {10, 16, 6};
     Center = {7, 11};
     Stopped = false;
+    overHead = -32;  // she takes it out at her belt
     tweener.after(0.3f).forever().then(this, [] { Game1::playSoundCue("footstep"); });
   }
 

@@ -119,7 +119,7 @@ void PickUpableGeneric::beHeld(const Step& now, float behind) {
   if (player.Direction == facing::Up) offset.Z = now.up;
   if (player.Direction == facing::Down) offset.Z = now.down;
   Position = Vector3{toInt(player.Position.X), 0, toInt(player.Position.Z)} + offset;
-  overHead = 0.75f * Position.Y;
+  overHead = std::min(overHead + LiftSpeed * Game1::TimeDelta, 0.75f * Position.Y);
 }
 
 Vector2 PickUpableGeneric::shownAt() const {
