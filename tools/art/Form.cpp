@@ -41,6 +41,15 @@ Curve smooth(const Curve& points, bool closed) {
   return curve;
 }
 
+// Its end becomes pointed, like a feather's.
+void taper(Curve& limb, double length) {
+  double left = 0;
+  for (size_t i = limb.size() - 1; i > 0 && left < length; i--) {
+    limb[i].width = std::max(1.0, limb[i].width * std::sqrt(left / length));
+    left += distance(limb[i], limb[i - 1]);
+  }
+}
+
 // What is known of every pixel of a form.
 class Relief {
  public:
@@ -246,7 +255,7 @@ bool Form::read(std::string_view word) {
   if (name == "shades") return numbers(value, ",", {&darkest, &lightest});
   if (name == "shade") return number(value, darkest) && number(value, lightest);
   const std::pair<std::string_view, int*> plain[] = {
-      {"light", &light}, {"bevel", &bevel}, {"grain", &grain}, {"seed", &seed}};
+      {"light", &light}, {"bevel", &bevel}, {"grain", &grain}, {"seed", &seed}, {"taper", &tapered}};
   for (auto [called, into] : plain) {
     if (name == called) return number(value, *into);
   }
@@ -272,6 +281,7 @@ Drawing Form::draw(bool flip, const std::vector<Drawing>& coats) const {
     if (Point other = all[i]; std::abs(other.x) > 0.5) other.x = -other.x, all.push_back(other);
   }
   Curve curve = smooth(all, kind == Closed);
+  if (kind == Limb) taper(curve, tapered);
   int margin = 2;
   for (const Drawing& one : coats) margin = std::max({margin, one.picture.width + 2, one.picture.height + 2});
   Relief relief(curve, margin);

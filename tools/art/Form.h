@@ -26,10 +26,11 @@ struct Form {
   bool mirror = false;  // the points are its left half
   int material = -1;
   int darkest = 1, lightest = 4;
-  int light = 0;  // hundredths of the full light, added
-  int bevel = 0;  // flat on top, and round only so far from its edge
-  int grain = 0;  // furrows so far apart: along a limb, or as rings within an outline
-  int seed = 0;   // another grain; a coat that has one lies untidily
+  int light = 0;    // hundredths of the full light, added
+  int bevel = 0;    // flat on top, and round only so far from its edge
+  int grain = 0;    // furrows so far apart: along a limb, or as rings within an outline
+  int tapered = 0;  // so much of a limb's end runs to a point
+  int seed = 0;     // another grain; a coat that has one lies untidily
   // The piece that covers it in rows, or follows a limb. Each takes the light of the place where it lies.
   std::string coat;
   int stepX = 6, stepY = 4;

@@ -40,6 +40,12 @@ Color colourOf(std::string_view name) {
   return Globaler::ReturnColour("Y");
 }
 
+// In the first two rows of pictures Grandpa tells. Then Raze breaks in, Zavud, and both.
+int fireRowOf(std::string_view name) {
+  const bool raze = name.find("Raze") != name.npos, zavud = name.find("Zavud") != name.npos;
+  return raze && zavud ? 4 : zavud ? 3 : raze ? 2 : 0;
+}
+
 void speak(std::string_view name) {
   if (name == "Grandpa")
     Game1::playSoundCue(cue::GrandfatherHums);
@@ -90,6 +96,7 @@ void Narratorer::AddLine(std::string_view line, int clockPos, Action next) {
 }
 
 void Narratorer::begin() {
+  fireRow = narratorer::fireRowOf(DLines[0].englishName);
   typer.begin(formatLine(DLines[0].line, narratorer::font(), narratorer::RowWidth, false));
   DLines[0].clockPosition = narratorer::placeOf(DLines[0].clockPosition);
 }
@@ -171,13 +178,13 @@ void Narratorer::Draw(SpriteBatch& batch) {
 void Narratorer::drawFireside(SpriteBatch& batch) const {
   constexpr int Width = 128, Height = 64;
   const int picture = fireTime / narratorer::FirePace;
+  const int row = fireRow ? fireRow : picture / narratorer::FireRow;
   const Color colour = Color::White * firelight;
   batch.Draw(Game1::content->Load<Texture>("Sprites/CutScenes/clearing-320x180"), {.colour = colour});
-  batch.Draw(
-      Game1::content->Load<Texture>("Sprites/CutScenes/fireside-128x64"),
-      {.at = {388, 388},
-       .cell = {picture % narratorer::FireRow * Width, picture / narratorer::FireRow * Height, Width, Height},
-       .colour = colour});
+  batch.Draw(Game1::content->Load<Texture>("Sprites/CutScenes/fireside-128x64"),
+             {.at = {388, 388},
+              .cell = {picture % narratorer::FireRow * Width, row * Height, Width, Height},
+              .colour = colour});
 }
 
 void Narratorer::drawBubble(SpriteBatch& batch) const {

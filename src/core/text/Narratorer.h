@@ -48,4 +48,5 @@ class Narratorer {
   AnswerList answers;
   float firelight = 0;  // in which one sees the three of them, while all else is dark
   int fireTime = 0;     // ms
+  int fireRow = 0;      // of its pictures, by who speaks
 };

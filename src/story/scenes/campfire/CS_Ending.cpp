@@ -1,3 +1,5 @@
+#include <string>
+
 #include "core/effects/Squares.h"
 #include "core/scenes/Puppet.h"
 #include "core/world/AnimatedTile.h"
@@ -35,6 +37,7 @@ class CS_Ending final : public Campfire {
 
  private:
   static constexpr Vector2 TentDoor{208, 352};
+  static constexpr float Above = 10000;  // all else in the clearing
 
   static void each(std::string_view scenery, const auto& change) {
     for (AnimTile* tile : Game1::CurrentLevel->Animations)
@@ -174,10 +177,12 @@ class CS_Ending final : public Campfire {
   void owlComes() {
     Game1::SControl->playSounds({cue::BigWingBeat, cue::BigWingBeat}, {0, 700}, false);
     Game1::Camera->Shake(8, 0.95f);
-    // Its wings pass behind the fire and the family.
-    float depth = 9999;
-    for (Puppet* part : {wings, owl, grandpa, lily, zavud}) part->ForceZdepth = depth++;
-    each("cutscenes/intro/campfire", [&](AnimTile& fire) { fire.additionalZdepth = depth; });
+    // Its wings pass behind all that stands round the fire.
+    wings->ForceZdepth = Above - 1;
+    owl->ForceZdepth = Above;
+    for (Puppet* person : {grandpa, lily, zavud}) person->Zdepth += Above;
+    for (const char* thing : {"campfire", "sparks", "stump", "log"})
+      each(std::string("cutscenes/intro/") + thing, [](AnimTile& tile) { tile.additionalZdepth += Above; });
     for (Puppet* part : {wings, owl}) {
       tweener.tween(part, 2).to(part->myX, 460).ease(Ease::SineOut);  // between the fire and the children
       tweener.tween(part, 1.5f, 0.5f).to(part->myZ, 192);
@@ -190,7 +195,7 @@ class CS_Ending final : public Campfire {
   }
   // It rises with each stroke, and sparks leave the fire.
   void hovers() {
-    constexpr float Stroke = 0.7f;
+    constexpr float Stroke = 0.8f;
     owl->play("fly");
     wings->play("fly");
     for (Puppet* part : {wings, owl})
@@ -200,8 +205,11 @@ class CS_Ending final : public Campfire {
     tweener.after(Stroke).forever().begins(this, &CS_Ending::sparksFly);
   }
   void sparksFly() {
-    for (int i = 0; i < 12; ++i)
-      risingMote({Game1::Next(540, 750), Game1::Next(0, 40), 304}, Color{255, 190, 90}).fadeOut(1.2f, 0);
+    for (int i = 0; i < 12; ++i) {
+      auto& spark = risingMote({Game1::Next(540, 750), Game1::Next(0, 40), 304}, Color{255, 190, 90});
+      spark.fadeOut(1.2f, 0);
+      spark.Zdepth += Above;
+    }
   }
   void startled() {
     hovers();
