@@ -332,6 +332,14 @@ TEST(SheCatchesFish) {
   Pad::release(B);
   expect(raze.CurrentAnimation, Animations::Idle, "held, the button brings the lure home");
   expect(gap < 24, true, "the line holds it all the way");
+
+  const Vector3 hidden{900, 0, 640};
+  room.level().placeScenery("jungles/seaStack-61x34x1", {hidden.X - 122, hidden.Z - 68}, hidden.Z + 68);
+  room.play(60);
+  room.play(45, {B});
+  room.play(100);
+  expect(raze.LureState, 2);
+  expect(raze.LurePosition.Z > hidden.Z + 40, true, "it comes down before the rock, where she can see it");
 }
 
 TEST(SheRidesAMineCart) {
