@@ -161,13 +161,17 @@ void GameState_Playing::updateScene(GameTime time) {
 
 void GameState_Playing::updatePlayer(GameTime time) {
   Player& player = *Game1::player;
-  if (player.StopUpdating || cameraIsAway() || Game1::TradingPopup->IsOpen || Game1::isEditing()) {
-    player.idleTimer = 0;
-    player.LaserUpdate(time);
-  } else if (!somebodySpeaks() || player.CurrentAnimation == Animations::GetItem || player.MoveToTarget) {
+  const bool stops =
+      player.StopUpdating || cameraIsAway() || Game1::TradingPopup->IsOpen || Game1::isEditing();
+  if (!stops &&
+      (!somebodySpeaks() || player.CurrentAnimation == Animations::GetItem || player.MoveToTarget)) {
     player.Update(time);
+    return;
+  }
+  player.idleTimer = player.DamageHeight = 0;
+  if (stops) {
+    player.LaserUpdate(time);
   } else {
-    player.idleTimer = 0;
     player.tweener.Update(time.seconds);
     player.touchCameraRegions();  // the camera keeps to the place where she stands
     player.stayGhostForTalk();
@@ -218,6 +222,7 @@ void GameState_Playing::updateEnemies(GameTime time) {
   if (somebodySpeaks() || Game1::TradingPopup->IsOpen) {
     for (Enemy* enemy : level.Enemies) {
       enemy->DrawMe = true;
+      enemy->DamageHeight = 0;
       if (enemy->fightsDuringTalk()) enemy->Update(time);
     }
     return;
