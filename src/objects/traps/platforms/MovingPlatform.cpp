@@ -56,16 +56,14 @@ class MovingPlatform final : public LevelObject {
     carriesHer = false;
   }
 
+  // It sinks into whatever lies below, the dark or a fire.
   void Draw(SpriteBatch& batch) override {
-    DrawCall slab{.at = lying(Position) + Vector2{64, 64},
-                  .cell = {32 * Frame, 32 * Row, 32, 32},
-                  .origin = {16, 16},
-                  .scale = Scale,
-                  .depth = Zdepth + 8};
-    batch.Draw(Sprite, slab);
-    if (Scale >= FullSize) return;
-    slab.colour = Color::Black * ((FullSize - Scale) / FullSize);
-    batch.Draw(Sprite, slab);
+    batch.Draw(Sprite, {.at = lying(Position) + Vector2{64, 64},
+                        .cell = {32 * Frame, 32 * Row, 32, 32},
+                        .colour = Color::White * (Scale / FullSize),
+                        .origin = {16, 16},
+                        .scale = Scale,
+                        .depth = Zdepth + 8});
   }
 
  private:
