@@ -1,3 +1,5 @@
+#include <optional>
+
 #include "core/effects/Gibs.h"
 #include "core/player/Player.h"
 #include "core/projectiles/Shots.h"
@@ -16,6 +18,7 @@
 #include "state/Globaler.h"
 #include "state/SoundControl.h"
 #include "story/scenes/CloudRows.h"
+#include "story/scenes/GreatOwl.h"
 #include "story/scenes/castle/Court.h"
 
 namespace {
@@ -362,9 +365,11 @@ class CS_MinotaurThroneOutside final : public Court {
     const Vector3 middle{(next.left + next.right) / 2, 0, (next.top + next.bottom) / 2};
     createShockWave(middle);
     Game1::makeParticleExplosion(middle, {168, 208, 200}, 60, 25, 0.5f);
-    for (int x = next.left; x < next.right; x += 64)
-      for (int z = next.top; z < next.bottom; z += 64)
-        Game1::CurrentLevel->setCodeAt({float(x), 0, float(z)}, next.ground);
+    becomes(next.ground, next.left, next.top, next.right, next.bottom);
+  }
+  static void becomes(int ground, int left, int top, int right, int bottom) {
+    for (int x = left; x < right; x += 64)
+      for (int z = top; z < bottom; z += 64) Game1::CurrentLevel->setCodeAt({float(x), 0, float(z)}, ground);
   }
 
   // --- Everything falls
@@ -444,59 +449,100 @@ class CS_MinotaurThroneOutside final : public Court {
   }
   void owlSwoops() {
     Game1::SwitchBGMusic("KM2_OW_Overworld", 1, 1);
-    constexpr Vector3 FromTheLeft{-640, 0, 316};
-    owlBody = puppet("swoopOwlBody", FromTheLeft);
-    owlWing1 = puppet("owlWing", FromTheLeft);
-    owlWing2 = puppet("owlWing2", FromTheLeft);
-    owlShadow = puppet("owlShadow", FromTheLeft - Vector3{0, 360, 0});
-    for (Puppet* part : {owlBody, owlWing1, owlShadow}) part->play("idle");
-    owlWing2->play("idleLeft");
-    // In front of the king's orb and of whatever else lies about.
-    float depth = 1803;
-    for (Puppet* part : {owlShadow, owlWing1, owlWing2, owlBody, lily, zavud})
-      part->ForceZdepth = depth += 30;
-    owlShadow->Alpha = 0;
-    owlShadow->Scale = 1;
-    tweener.after(0.5f).forever().begins(this, [this] {
-      for (Puppet* wing : {owlWing1, owlWing2}) wing->bounce(4.05f);
-    });
-    tweener.tween(owlShadow, 1.5f).to(owlShadow->myX, 932);
-    tweener.tween(owlShadow, 0.5f, 0.7f).to(owlShadow->Alpha, 0.9f).to(owlShadow->Scale, 4);
+    owl.emplace(Vector3{-640, 180, 316}, 316);
+    for (Puppet* piece : owl->pieces) puppets.add(piece);
+    tweener.after(0.5f).forever().begins(this, [this] { owl->flutters(4.05f); });
     Game1::playSoundCue(cue::CalledWind);
-    flies(owlBody, 932, 489);
-    flies(owlWing1, 932, 488);
-    flies(owlWing2, 932, 488).then(this, &CS_MinotaurThroneOutside::picksThemUp);
-  }
-  Tween& flies(Puppet* who, float x, float z) {
-    return tweener.tween(who, 1.5f).to(who->myX, x).to(who->myZ, z);
+    owl->swoops({932, GreatOwl::Hold, 488}).then(this, &CS_MinotaurThroneOutside::picksThemUp);
   }
   void picksThemUp() {
-    lily->play("owlClawPose");
+    constexpr float Climb = 300;
+    owl->seizes(*lily, *zavud);
     moonlightFades();
     Game1::playSoundCue("unlock");
     Game1::playSoundCue(cue::CalledWind);
-    flies(lily, 1926, 661);
-    flies(zavud, 1996, 656);
+    lily->setPosition({902, 0, 661});
+    zavud->setPosition({972, 0, 656});
+    for (Puppet* child : {lily, zavud}) {
+      tweener.tween(child, GreatOwl::Flight).to(child->myX, child->myX + 1024);
+      tweener.tween(child, GreatOwl::Flight).to(child->myY, Climb).ease(Ease::SineIn);
+    }
+    owl->leaves({1956, GreatOwl::Hold + Climb, 488}).then(this, [] { Game1::Camera->Shake(50, 0.98f); });
     shakeParticlesGo = false;
     Game1::Camera->Shake(50, 0.98f);
-    flies(owlWing1, 1956, 488);
-    flies(owlWing2, 1956, 488);
-    tweener.after(1.5f).then(this, [] { Game1::Camera->Shake(50, 0.98f); });
-    flies(owlBody, 1956, 488).then(this, [] { Game1::Camera->Shake(20, 0.98f); });
-    tweener.tween(owlShadow, 1.5f).to(owlShadow->myX, 1956);
-    tweener.tween(owlShadow, 0.2f).to(owlShadow->Scale, 1).to(owlShadow->Alpha, 0);
     after(0.5f, &CS_MinotaurThroneOutside::collapses);
     after(5, &CS_MinotaurThroneOutside::loadLevel);
   }
+
+  // --- Its crown breaks, its north falls behind it, and all goes down into the clouds
   void collapses() {
     Game1::SControl->playSounds({cue::BoulderBreaks, cue::BoulderBreaks, cue::BoulderBreaks,
                                  cue::BoulderBreaks, cue::BoulderBreaks, cue::BoulderBreaks},
                                 {0, 400, 400, 400, 400, 400}, false);
-    for (Puppet* part : {castleTop, castleTopRubble, goblinKing, orb})
-      tweener.tween(part, 3).to(part->myZ, part->myZ + 800).ease(Ease::BackIn);
-    Game1::fadeController->flashScreen(Color::Black, {}, 0, 1, 3);
     dropStones();
     Game1::Camera->Shake(50, 0.98f);
+    becomes(ground::Wall, 0, 0, 1280, 1088);  // no rain falls on it any more
+    castleTop->play("south");
+    castleTopRubble->play("torn");
+    for (Puppet* part : {castleTop, castleTopRubble}) sinks(part, 3, Ease::BackIn);
+    for (Puppet* part : {goblinKing, orb})
+      if (!liesInNorth(*part)) sinks(part, 3, Ease::BackIn);
+    for (float x : {308.f, 524.f, 752.f, 980.f}) tumbles("point", {x, 0, 820}, 1790);
+    northFalls("west", 140, 0.2f);
+    northFalls("east", 716, 0.6f);
+    tweener.after(0.14f).repeat(16).begins(this, &CS_MinotaurThroneOutside::dustWellsUp);
+    tweener.after(0.9f).then(this, [this] { focusCameraOnTarget({mapCenter.X, 400}, 1.6f); });
+    after(1, &CS_MinotaurThroneOutside::passesMoon);
+    // It stays light until there is nothing left to see.
+    tweener.after(1.4f).then(this, [] { Game1::fadeController->flashScreen(Color::Black, {}, 0, 1, 3); });
+  }
+  void sinks(Puppet* part, float seconds, Ease ease, float delay = 0) {
+    tweener.tween(part, seconds, delay).to(part->myZ, part->myZ + 800).ease(ease);
+  }
+  static bool liesInNorth(const Puppet& remains) { return remains.myZ < 620; }
+  // Behind what still stands, with whatever lies on it
+  void northFalls(std::string_view side, float x, float delay) {
+    Puppet* north = puppet("castleTopNorth", {x, 0, 320});
+    north->play(side);
+    north->ForceZdepth = 1.97f;
+    sinks(north, 2, Ease::SineIn, delay);
+    for (Puppet* part : {goblinKing, orb}) {
+      if (!liesInNorth(*part) || (part->myX < 640) != (side == "west")) continue;
+      part->ForceZdepth = 1.975f;
+      sinks(part, 2, Ease::SineIn, delay);
+    }
+    tweener.after(delay).then(this, [this, x] {
+      for (std::string_view piece : {"horn", "merlon", "block", "bowl"})
+        tumbles(piece, {x + float(Game1::Next(0, 400)), 0, 300}, 1.98f);
+    });
+  }
+  void tumbles(std::string_view piece, Vector3 from, float depth) {
+    Puppet* shard = puppet("castleShard", from);
+    shard->play(piece);
+    shard->ForceZdepth = depth;
+    const float aside = (from.X - 640) / 2 + float(Game1::Next(-60, 60));
+    const float up = Game1::RandomFloat(30, 55, 100);
+    tweener.tween(shard, 1.6f).to(shard->myX, from.X + aside).to(shard->rotation, aside / 30);
+    tweener.tween(shard, up).to(shard->myY, 400 * up).ease(Ease::SineOut).then(this, [this, shard] {
+      tweener.tween(shard, 1.2f).to(shard->myY, -1000).ease(Ease::SineIn);
+    });
+  }
+  void dustWellsUp() {
+    const float edge = castleTop->myZ + 300;
+    const auto puff = [&](float x, float z, float depth) {
+      Puppet* dust = puppet("castleDust", {x, 0, z});
+      dust->play("idle", "kill");
+      dust->ForceZdepth = depth;
+      tweener.tween(dust, 1).to(dust->myY, 80);
+    };
+    puff(float(Game1::Next(160, 1120)), edge, 1.985f);
+    puff(float(Game1::Next(0, 2) ? Game1::Next(60, 200) : Game1::Next(1080, 1220)), edge + 240, 1789);
+  }
+  void passesMoon() {
+    Puppet* afar = puppet("owlAfar", {1400, 0, 250});
+    afar->play("fly");
+    afar->ForceZdepth = 1.97f;
+    tweener.tween(afar, 3.4f).to(afar->myX, -100).to(afar->myZ, 150);
   }
   void loadLevel() {
     Game1::Globals->reach(Globaler::ending_celebration);
@@ -520,7 +566,7 @@ class CS_MinotaurThroneOutside final : public Court {
   Puppet* zap = puppet("bossLightning", {620, 0, 284});
   Puppet* zap1 = puppet("bossLightning", {660, 0, 284});
   Puppet* shockLight = Lifetime::make<Puppet>("shockLight", Vector3{640, 0, 640});
-  Puppet *owlBody = nullptr, *owlWing1 = nullptr, *owlWing2 = nullptr, *owlShadow = nullptr;
+  std::optional<GreatOwl> owl;
   Enemy* boss = nullptr;
   struct Loss {
     std::string_view picture;

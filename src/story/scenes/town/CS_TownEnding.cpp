@@ -1,3 +1,4 @@
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -14,6 +15,7 @@
 #include "state/Game1.h"
 #include "state/Globaler.h"
 #include "state/SoundControl.h"
+#include "story/scenes/GreatOwl.h"
 
 namespace {
 
@@ -77,51 +79,29 @@ class CS_TownEnding final : public CutScene {
     after(1.2f, &CS_TownEnding::owlSwoops);
   }
   void owlSwoops() {
-    lily = puppet("lily", {-224, 0, 192});
-    zavud = puppet("zavud", {-152, 0, 188});
-    owlBody = puppet("swoopOwlBody", {-188, 0, 8});
-    owlWing1 = puppet("owlWing", {-188, 0, 8});
-    owlWing2 = puppet("owlWing2", {-188, 0, 8});
-    owlShadow = puppet("owlShadow", {-188, -360, 128});
-    lily->showShadow = 0;
-    lily->play("owlClawPose");
-    zavud->play("lookUpDead");
-    owlWing2->play("idleLeft");
-    // In front of everybody on the ground.
-    float depth = 1803;
-    for (Puppet* part : {owlShadow, owlWing1, owlWing2, owlBody, zavud, lily})
-      part->ForceZdepth = depth += 30;
-    tweener.after(0.5f).forever().begins(this, &CS_TownEnding::flutterWings);
-
-    const auto flies = [this](Puppet* part, float x, float z) -> Tween& {
-      return tweener.tween(part, 1.5f).to(part->myX, x).to(part->myZ, z);
-    };
-    flies(owlBody, 700, 273);
-    flies(owlWing1, 700, 272);
-    flies(lily, 668, 420);
-    flies(zavud, 740, 416);
-    owlShadow->Alpha = 0;
-    owlShadow->Scale = 1;
-    tweener.tween(owlShadow, 1.5f).to(owlShadow->myX, 700);
-    tweener.tween(owlShadow, 0.5f, 0.7f).to(owlShadow->Alpha, 0.9f).to(owlShadow->Scale, 4);
+    lily = puppet("lily", {-224, -GreatOwl::Hold, 192});
+    zavud = puppet("zavud", {-152, -GreatOwl::Hold, 188});
+    owl.emplace(Vector3{-188, 0, 8}, 128);
+    for (Puppet* piece : owl->pieces) puppets.add(piece);
+    owl->seizes(*lily, *zavud);
+    tweener.after(0.5f).forever().begins(this, [this] { owl->flutters(4.4f); });
+    tweener.tween(lily, GreatOwl::Flight).to(lily->myX, 668).to(lily->myZ, 420);
+    tweener.tween(zavud, GreatOwl::Flight).to(zavud->myX, 740).to(zavud->myZ, 416);
     Game1::playSoundCue(cue::CalledWind);
-    flies(owlWing2, 700, 272).then(this, &CS_TownEnding::dropsChildren);
-  }
-  void flutterWings() {
-    owlWing1->bounce(4.4f, 0.2f, 1);
-    owlWing2->bounce(4.4f, 0.2f, 1);
+    owl->swoops({700, 24, 272}).then(this, &CS_TownEnding::dropsChildren);
   }
   void dropsChildren() {
-    tweener.tween(lily, 0.1f).to(lily->myX, 672).to(lily->myZ, 480).then(this, [this] { lands(*lily); });
-    tweener.tween(zavud, 0.1f, 0.05f).to(zavud->myX, 744).to(zavud->myZ, 484).then(this, [this] {
-      lands(*zavud);
+    owl->letsGo();
+    zavud->play("lookUpDead");
+    tweener.tween(lily, 0.1f).to(lily->myX, 672).to(lily->myY, 0).to(lily->myZ, 480).then(this, [this] {
+      lands(*lily);
     });
-    for (Puppet* part : {owlWing1, owlWing2}) tweener.tween(part, 1.5f).to(part->myX, 1788).to(part->myZ, 8);
-    tweener.tween(owlBody, 1.5f).to(owlBody->myX, 1788).to(owlBody->myZ, 8).then(this, [] {
-      Game1::Camera->Shake(20, 0.98f);
-    });
-    tweener.tween(owlShadow, 0.2f).to(owlShadow->Alpha, 0).to(owlShadow->Scale, 1);
-    tweener.tween(owlShadow, 1.5f).to(owlShadow->myX, 1788).then(this, &CS_TownEnding::getUpKids);
+    tweener.tween(zavud, 0.1f, 0.05f)
+        .to(zavud->myX, 744)
+        .to(zavud->myY, 0)
+        .to(zavud->myZ, 484)
+        .then(this, [this] { lands(*zavud); });
+    owl->leaves({1788, 24, 8}).then(this, &CS_TownEnding::getUpKids);
   }
   static void lands(Puppet& child) {
     Game1::makeLandDust(child.getPosition(), 1);
@@ -131,6 +111,7 @@ class CS_TownEnding final : public CutScene {
 
   // --- Home
   void getUpKids() {
+    Game1::Camera->Shake(20, 0.98f);
     for (Puppet* child : {lily, zavud}) {
       child->showShadow = 1;
       child->ForceZdepth = 0;
@@ -251,7 +232,7 @@ class CS_TownEnding final : public CutScene {
   }
 
   Puppet *lily = nullptr, *zavud = nullptr;
-  Puppet *owlBody = nullptr, *owlWing1 = nullptr, *owlWing2 = nullptr, *owlShadow = nullptr;
+  std::optional<GreatOwl> owl;
   // Nobody sees these two: they play the parts if the level has nobody for them.
   Puppet* grandMa = Lifetime::make<Puppet>("npc7", Vector3{});
   Puppet* mayor = Lifetime::make<Puppet>("npc8", Vector3{});
