@@ -399,7 +399,10 @@ class CS_MinotaurThroneOutside final : public Court {
     Game1::player->completion = Action(this, next);
   }
   void startCastleShake() {
-    if (shakeParticlesGo && Game1::Next(1, 20) > 10) rumble("ruined");
+    if (!shakeParticlesGo || Game1::Next(1, 20) <= 10) return;
+    rumble("ruined");
+    constexpr std::string_view Pieces[] = {"horn", "merlon", "block", "bowl"};
+    for (float x : {170.f, 1110.f}) tumbles(Pieces[Game1::Next(4)], {x, 0, 420}, 1790);
   }
   void rumble(std::string_view leaves) {
     Game1::SControl->playSounds({cue::BoulderBreaks, cue::BoulderBreaks, cue::BoulderBreaks}, {0, 400, 400},
@@ -482,6 +485,7 @@ class CS_MinotaurThroneOutside final : public Court {
     dropStones();
     Game1::Camera->Shake(50, 0.98f);
     becomes(ground::Wall, 0, 0, 1280, 1088);  // no rain falls on it any more
+    flashLight(0.7f, 0.1f);
     castleTop->play("south");
     castleTopRubble->play("torn");
     for (Puppet* part : {castleTop, castleTopRubble}) sinks(part, 3, Ease::BackIn);
@@ -532,6 +536,7 @@ class CS_MinotaurThroneOutside final : public Court {
     const auto puff = [&](float x, float z, float depth) {
       Puppet* dust = puppet("castleDust", {x, 0, z});
       dust->play("idle", "kill");
+      if (Game1::Next(2)) dust->Se = SpriteEffects::FlipHorizontally;
       dust->ForceZdepth = depth;
       tweener.tween(dust, 1).to(dust->myY, 80);
     };
