@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "core/player/Player.h"
+#include "core/scenes/CutScene.h"
 #include "core/scenes/Puppet.h"
 #include "core/things/Find.h"
 #include "framework/CueNames.h"
@@ -64,6 +65,7 @@ P_GetItem::P_GetItem(Vector3 at, int frame, int row) : ItemIcon(at, frame, row, 
 }
 
 void P_GetItem::sinks() {
+  tweener.tween(this, 0.25f, 0.9f).to(shine, 0);  // before she may go on
   tweener.tween(this, 0.5f, 1).to(Position.Y, 44).ease(Ease::BackIn);
   vanish(0.6f, 1).then(this, &P_GetItem::arrives);
 }
@@ -90,7 +92,9 @@ float P_GetItem::depthOfRays() const {
   const auto keepBehind = [&](Vector3 person) {
     if ((lying(person) - standing(Position)).Length() < Reach) depth = std::min(depth, person.Z);
   };
-  for (const Puppet* actor : Game1::LOPuppets) keepBehind(actor->getPosition());
+  if (const CutScene* scene = Game1::CutSceneController)
+    for (const Puppet* actor : scene->puppets)
+      if (!actor->Hide) keepBehind(actor->getPosition());
   eachThing("NPC_2", [&](const LevelObject& person) { keepBehind(person.Position); });
   return depth - 4;
 }
@@ -100,10 +104,10 @@ void P_GetItem::drawRays(SpriteBatch& batch, Color colour) const {
   for (bool longer : {false, true})
     batch.Draw(Game1::masterTileset, {.at = standing(Position),
                                       .cell = {552, 920, 95, 95},
-                                      .colour = colour * Alpha,
+                                      .colour = colour * (Alpha * shine),
                                       .rotation = longer ? turn : turn + MathHelper::Pi / 8,
                                       .origin = {47.5f, 47.5f},
-                                      .scale = (longer ? 1 : 0.75f) * Scale,
+                                      .scale = (longer ? 1 : 0.75f) * Scale * shine,
                                       .depth = longer ? depth : depth - 1});
 }
 
