@@ -1,12 +1,13 @@
+#include <algorithm>
+
 #include "mapper/painting/Painter.h"
 
 // Fences and hedges are drawn as letters and join by themselves.
 void Painter::paintStanding() {
   if (!any(fences) && !any(hedges) && posts.empty()) return;
   out.standing = Picture(width + CellSize, height + CellSize);
+  paintFences();
   for (int y = 0; y < text.height(); y++) {
-    for (int x = 0; x < text.width(); x++)
-      if (fences.at(x, y)) paintFence(x, y);
     for (int x = 0; x < text.width(); x++)
       if (hedges.at(x, y)) paintHedge(x, y);
   }
@@ -18,31 +19,74 @@ void Painter::paintStanding() {
   out.standing = out.standing.outlined().part(0, 0, width, height);
 }
 
-void Painter::paintFence(int column, int row) {
+// Every second cell of a run has a post. Where it steps aside the rails cut across, so that a fence along a
+// winding bank winds with it.
+void Painter::paintFences() {
+  using Cell = std::pair<int, int>;
   // One that runs into the level's border goes on there, so that nobody slips round its end.
-  auto has = [&](int x, int y) {
-    return fences.holds(x, y) ? fences.at(x, y) : fences.near(2 * column - x, 2 * row - y);
+  auto mirrored = [](int i, int size) { return i < 0 ? -i : i < size ? i : 2 * size - 2 - i; };
+  auto joined = [&](Cell cell) {
+    std::vector<Cell> found;
+    for (auto [x, y] : {std::pair(-1, 0), {1, 0}, {0, -1}, {0, 1}}) {
+      x += cell.first, y += cell.second;
+      if (fences.at(mirrored(x, fences.width), mirrored(y, fences.height))) found.emplace_back(x, y);
+    }
+    return found;
   };
-  bool left = has(column - 1, row), right = has(column + 1, row), above = has(column, row - 1),
-       below = has(column, row + 1);
-  int x = column * CellSize, y = row * CellSize;
-  Picture rail = piece("f.rail"), side = piece("f.side");
-  auto repeat = [&](const Picture& picture, int fromX, int fromY, int right, int down) {
-    for (int i = 0; i < 8; i++) out.standing.draw(picture, fromX + i * right, fromY + i * down);
+  auto turns = [&](Cell cell) {
+    const auto ends = joined(cell);
+    return ends.size() == 2 && ends[0].first != ends[1].first && ends[0].second != ends[1].second;
   };
-  if (above) repeat(side, x + 7, y, 0, 1);
-  if (left) repeat(rail, x, y + 4, 1, 0);
-  if (right) repeat(rail, x + 8, y + 4, 1, 0);
-  if (below) repeat(side, x + 7, y + 8, 0, 1);
-  if (!left || !right || above || below || column % 2 == 0) put(out.standing, "f.post", x + 8, y + 14);
+  auto steps = [&](Cell cell) { return turns(cell) && std::ranges::any_of(joined(cell), turns); };
+  auto hasPost = [&](Cell cell) {
+    return (cell.first + cell.second) % 2 == 0 || joined(cell).size() != 2 || (turns(cell) && !steps(cell));
+  };
+  auto foot = [&](Cell cell) {
+    int x = cell.first * CellSize + 8, y = cell.second * CellSize + 14;
+    if (steps(cell))
+      for (auto [toX, toY] : joined(cell)) x += (toX - cell.first) * 4, y += (toY - cell.second) * 4;
+    return std::pair(x, y);
+  };
+  const Picture across = piece("f.rail"), along = piece("f.side");
+  auto layRails = [&](std::pair<int, int> from, std::pair<int, int> to) {
+    const int wide = to.first - from.first, high = to.second - from.second;
+    const int length = std::max(std::abs(wide), std::abs(high));
+    const Picture& rails = std::abs(wide) < std::abs(high) ? along : across;
+    for (int i = 0; i <= length; i++) {
+      const int x = from.first + wide * i / length, y = from.second + high * i / length;
+      out.standing.draw(rails, x - rails.width / 2, y - 10);
+      for (int right : {3, 4})
+        if (out.woodShade.holds(x + right, y + 1)) out.woodShade.at(x + right, y + 1) = 1;
+    }
+  };
 
-  auto block = [&](int fromX, int fromY, int toX, int toY) {
-    for (int b = y + fromY; b < y + toY; b++)
-      for (int a = x + fromX; a < x + toX; a++) out.solid.at(a, b) = 1;
-  };
-  block(left ? 0 : 4, 6, right ? 16 : 12, 14);
-  if (above) block(3, 0, 13, 8);
-  if (below) block(3, 8, 13, 16);
+  std::vector<std::pair<int, int>> feet;
+  for (int y = 0; y < fences.height; y++) {
+    for (int x = 0; x < fences.width; x++) {
+      if (!fences.at(x, y)) continue;
+      const Cell here(x, y);
+      const auto ends = joined(here);
+      auto has = [&](int right, int down) { return std::ranges::count(ends, Cell(x + right, y + down)) > 0; };
+      auto block = [&](int left, int top, int right, int bottom) {
+        for (int b = top; b < bottom; b++)
+          for (int a = left; a < right; a++) out.solid.at(x * CellSize + a, y * CellSize + b) = 1;
+      };
+      block(has(-1, 0) ? 0 : 4, 6, has(1, 0) ? 16 : 12, 14);
+      if (has(0, -1)) block(3, 0, 13, 8);
+      if (has(0, 1)) block(3, 8, 13, 16);
+
+      if (!hasPost(here)) continue;
+      feet.push_back(foot(here));
+      for (Cell next : ends) {
+        if (!hasPost(next)) {
+          const auto beyond = joined(next);
+          next = beyond[0] == here ? beyond[1] : beyond[0];
+        }
+        layRails(std::min(foot(here), foot(next)), std::max(foot(here), foot(next)));
+      }
+    }
+  }
+  for (auto [x, y] : feet) put(out.standing, "f.post", x, y);
 }
 
 void Painter::paintHedge(int column, int row) {

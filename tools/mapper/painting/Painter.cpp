@@ -356,7 +356,7 @@ void Painter::paintPaving(const Mask& paving) {
     Ink each = out.ground.pixels[i];
     laid.values[i] = materialOf(each) == cobble && shadeOf(each) >= 2;
   }
-  paint(out.ground, moved(laid, 0, 1) & ~laid & ~inside, ink("grass:1"));
+  shade(out.ground, moved(laid, 0, 1) & ~laid & ~inside, -2);
 }
 
 void Painter::paintCliff(int storey, const Mask& path) {

@@ -100,7 +100,7 @@ class Painter {
   void paintJetties(const Mask& walls);
   void paintTide(const Mask& rock);
   void paintStanding();
-  void paintFence(int column, int row);
+  void paintFences();
   void paintHedge(int column, int row);
 
   const Art& art;
