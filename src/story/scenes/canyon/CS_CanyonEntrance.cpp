@@ -58,7 +58,7 @@ class CS_CanyonEntrance final : public CutScene {
 
  private:
   static constexpr Vector2 Forecourt{1216, 716};
-  static constexpr Vector3 Sky{1708, 0, 264}, Perch{1512, 0, 716};
+  static constexpr Vector3 Sky{1708, 0, 264}, Perch{920, 0, 716};  // away from the answers
 
   void placeDoorDown() {
     door = puppet("noteDoor", {1216, 0, 696});
@@ -76,7 +76,7 @@ class CS_CanyonEntrance final : public CutScene {
     tweener.tween(owl, 3).to(owl->myX, to.X).to(owl->myZ, to.Z).ease(ease).then(this, then);
   }
   void owlSits() {
-    Game1::player->Direction = facing::Right;
+    Game1::player->Direction = facing::Left;
     owl->play("idle");
     tweener.cancel();  // no more wing beats
   }
@@ -96,7 +96,7 @@ class CS_CanyonEntrance final : public CutScene {
     for (float moment : {0.f, 1.25f})
       tweener.after(moment).then(this, [] { Game1::playSoundCue(cue::BigWingBeat); });
     for (AnimTile* statue : Game1::CurrentLevel->Animations)
-      if (statue->position.X == 1464) statue->zDepth -= 200;  // the owl sits on it
+      if (statue->position.X == 872) statue->zDepth -= 200;  // the owl sits on it
     owlFlies(Perch, Ease::SineOut, &CS_CanyonEntrance::owlLands);
   }
   void owlLands() {
@@ -162,7 +162,7 @@ class CS_CanyonEntrance final : public CutScene {
     Game1::fadeController->flashScreen(Color::Black, {}, 1, 0, 0.5f);
     focusCameraOnTarget(Forecourt, 0);
     Game1::player->Position = {1220, 0, 700};
-    sendPlayer({1220, 0, 860}, facing::Right);
+    sendPlayer({1220, 0, 860}, facing::Left);
     after(1, &CS_CanyonEntrance::owlReturns);
   }
   void owlReturns() {
