@@ -135,6 +135,8 @@ class CS_MinotaurThrone final : public Court {
   }
 
  private:
+  static constexpr float BeforeTheThrone = 768;  // where long names leave her in view
+
   static Vector3 restingPlace() { return {Game1::Globals->ZavudDiedLeft ? 768 : 1384, 0, 1024}; }
   static void ripple(const Puppet& who) { spawn<T_Shockwave>(who.getPosition(), 32.f, 20.f, 8, 0.f, 0); }
   void playTheme() { Game1::SwitchBGMusic("KM2_MinotaurTheme", 0.02f, 1); }
@@ -188,7 +190,7 @@ class CS_MinotaurThrone final : public Court {
     lilySword->play("hide");
     lily->play("runUp");
     lily->showShadow = 1;
-    tweener.tween(lily, 3).to(lily->myZ, 800).then(this, &CS_MinotaurThrone::stopWalkingUp);
+    tweener.tween(lily, 3).to(lily->myZ, BeforeTheThrone).then(this, &CS_MinotaurThrone::stopWalkingUp);
     focusCameraOnTarget({mapCenter.X, 644}, 3);
   }
   void stopWalkingUp() {
@@ -293,7 +295,7 @@ class CS_MinotaurThrone final : public Court {
   }
   void kingLaugh() {
     kingRises();
-    Game1::player->MoveToPosition({mapCenter.X, 0, 800}, facing::Up);
+    Game1::player->MoveToPosition({mapCenter.X, 0, BeforeTheThrone}, facing::Up);
     says("Minotaur King: Ha! Forget about him. Fate has played another joke on me.");
     says("Minotaur King: The wrong child made the wish. The strong one was the sister, all along!");
     says("Minotaur King: But the ritual is done, and soon these walls will hold me no longer.");

@@ -110,7 +110,7 @@ class CS_KeyForge final : public CutScene {
     for (const Witch& witch : witches) walkTo(*witch.puppet, *witch.place);
   }
   void lilyWalkToTopPot() { walks({1140, 0, 801}, &CS_KeyForge::walkToTop); }
-  void walkToTop() { walks({centerPoint.X, 0, 748}, &CS_KeyForge::talkGrandma1); }
+  void walkToTop() { walks({centerPoint.X, 0, 728}, &CS_KeyForge::talkGrandma1); }
   void talkGrandma1() {
     Game1::player->Direction = facing::Down;
     Game1::player->Se = SpriteEffects::None;
