@@ -177,14 +177,13 @@ void Enemy::drawBody(SpriteBatch& batch, float depth) {
 
 void Enemy::drawCell(SpriteBatch& batch, Rectangle cell, Vector2 center, float depth) {
   if (wades) cell.Height = toInt(center.Y) + 1;  // the feet are under water
-  DrawCall body{.at = standing(Position),
-                .cell = cell,
-                .origin = center,
-                .scale = Scale,
-                .effects = Se,
-                .depth = Zdepth + depth};
+  const DrawCall body{.at = standing(Position),
+                      .cell = cell,
+                      .origin = center,
+                      .scale = Scale,
+                      .effects = Se,
+                      .depth = Zdepth + depth};
   batch.Draw(Sprite, body);
-  body.colour = Color::White * 0.65f;  // so that nobody takes them for one who stands before it
   Game1::CurrentLevel->drawHidden(batch, Sprite, body);
   if (!wades) return;
   batch.Draw(Game1::playersprite, {.at = lying(Position),

@@ -4,7 +4,7 @@
 
 #include "core/player/Player.h"
 #include "core/things/Enemy.h"
-#include "core/things/LevelObject.h"
+#include "core/things/Find.h"
 #include "core/world/Camera.h"
 #include "core/world/Level.h"
 #include "state/Game1.h"
@@ -27,7 +27,6 @@ void Pane::Update(Rectangle place) {
     hidesSomebody |= enemy->Alive && enemy->DrawMe && enemy->DistanceTo(player.Position) < Near &&
                      pane::hides(place, enemy->Position);
   // She looks for them from across the barn.
-  for (const LevelObject* thing : Game1::CurrentLevel->LevelObjects)
-    hidesSomebody |= thing->is("ChickenPUG") && pane::hides(place, thing->Position);
+  eachThing("ChickenPUG", [&](const LevelObject& hen) { hidesSomebody |= pane::hides(place, hen.Position); });
   alpha = std::clamp(alpha + (hidesSomebody ? -0.05f : 0.05f), 0.35f, 1.f);
 }

@@ -360,7 +360,8 @@ Light& Level::placeLight(std::string_view sheet, Vector2 at) {
 }
 
 void Level::drawHidden(SpriteBatch& batch, const Texture* sheet, DrawCall somebody, bool byEnemies) const {
-  const float strength = byEnemies ? 0.7f : 0.6f;
+  // Nobody takes an enemy behind something for one who stands before it.
+  const float strength = byEnemies ? 0.7f : 0.39f;
   constexpr int Width = 48, Height = 44, AboveTheFeet = 32, Giant = 16;  // of the head
   constexpr float Surroundings = 7000;  // the depth beyond which things lie around a small level
   const Vector2 corner = somebody.at - Vector2{Width / 2, AboveTheFeet + Height};

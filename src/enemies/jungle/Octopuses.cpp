@@ -21,6 +21,15 @@ class AnyOctopus : public Swimmer {
   }
 
   bool isInWater() const { return Game1::CurrentLevel->codeAt(Position) == ground::DeepWater; }
+  // A picture from that row of its sheet.
+  void draw(SpriteBatch& batch, int top, float strength, float depth) const {
+    batch.Draw(Sprite, {.at = standing(Position),
+                        .cell = {Frame * FrameSize.X, top, FrameSize.X, FrameSize.Y},
+                        .colour = Color::White * strength,
+                        .origin = Center,
+                        .scale = Scale,
+                        .depth = Zdepth + Position.Z + depth});
+  }
   void wave(int ms) {
     if (frameIsOver(ms, 100)) Frame = (Frame + 1) % 6;
   }
@@ -58,13 +67,8 @@ class OctoWater final : public AnyOctopus {
   void Die() override { endInSmoke(cue::EnemyHit, 5); }
   void Draw(SpriteBatch& batch) override {
     drawBody(batch, Position.Z);
-    if (!isInWater()) return;
     constexpr int Foam = 44;
-    batch.Draw(Sprite, {.at = standing(Position),
-                        .cell = {Frame * FrameSize.X, Foam, FrameSize.X, FrameSize.Y},
-                        .origin = Center,
-                        .scale = Scale,
-                        .depth = Zdepth + Position.Z + 1});
+    if (isInWater()) draw(batch, Foam, 1, 1);
   }
 };
 
@@ -144,15 +148,6 @@ class Octo final : public AnyOctopus {
       if (code == ground::Floor || code == ground::ShallowWater) return lying(Level::middleOf(row, column));
     }
     return {};
-  }
-
-  void draw(SpriteBatch& batch, int top, float strength, float depth) const {
-    batch.Draw(Sprite, {.at = standing(Position),
-                        .cell = {Frame * 28, top, 28, 24},
-                        .colour = Color::White * strength,
-                        .origin = Center,
-                        .scale = Scale,
-                        .depth = Zdepth + Position.Z + depth});
   }
 
   float afloat = 1;  // how far the water hides its arms

@@ -2,7 +2,7 @@
 
 #include "core/player/Player.h"
 #include "core/text/DialogLibrary.h"
-#include "core/things/LevelObject.h"
+#include "core/things/Find.h"
 #include "core/world/Level.h"
 #include "framework/CueNames.h"
 #include "framework/SpriteBatch.h"
@@ -15,7 +15,11 @@ constexpr int OffTheMat = 100;        // from the cups down to where she hides n
 constexpr int WithACup = 160;         // the same, when she holds one over her head
 constexpr float OutOfSight = 100000;  // where the drawn cups go when she may lift real ones
 
-bool isCup(const LevelObject& thing) { return thing.is("PickUpableGeneric") && thing.Row == CupRow; }
+void eachCup(const auto& change) {
+  eachThing("PickUpableGeneric", [&](LevelObject& thing) {
+    if (thing.Row == CupRow) change(thing);
+  });
+}
 
 }  // namespace cupsGame
 
@@ -40,8 +44,7 @@ void CupsGame::start() {
   raze.Direction = facing::Down;
   raze.RemovePlayerControls = true;
   for (const Vector3& cup : cups) raze.stepBackFrom(cup, cupsGame::OffTheMat);
-  for (LevelObject* thing : Game1::CurrentLevel->LevelObjects)
-    if (cupsGame::isCup(*thing)) thing->Alive = false;
+  cupsGame::eachCup([](LevelObject& cup) { cup.Alive = false; });
 }
 
 void CupsGame::Update(GameTime time, bool somebodySpeaks) {
@@ -119,12 +122,12 @@ void CupsGame::pickedUp(int x) {
 
 // She shall see where it was.
 void CupsGame::lift(const Vector3& place) {
-  for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
-    if (!cupsGame::isCup(*thing) || toInt(thing->Position.X) != toInt(place.X)) continue;
-    thing->tweener.tween(thing, 0.5f).to(thing->Position.Y, 64).ease(Ease::SineInOut).then(thing, [thing] {
-      thing->tweener.tween(thing, 0.5f, 3).to(thing->Position.Y, 0).ease(Ease::SineInOut);
+  cupsGame::eachCup([&](LevelObject& cup) {
+    if (toInt(cup.Position.X) != toInt(place.X)) return;
+    cup.tweener.tween(&cup, 0.5f).to(cup.Position.Y, 64).ease(Ease::SineInOut).then(&cup, [&cup] {
+      cup.tweener.tween(&cup, 0.5f, 3).to(cup.Position.Y, 0).ease(Ease::SineInOut);
     });
-  }
+  });
 }
 
 void CupsGame::takeCoin() {
