@@ -134,6 +134,16 @@ TEST(ArchersInOnePlacePartAndGoOnShooting) {
   expect(flying > 0, true);
 }
 
+// He throws it straight ahead, from anywhere near her row or column.
+TEST(ThePigsSpearFindsWhoeverStandsStill) {
+  for (Vector3 from : {Vector3{260, 0, -60}, {-260, 0, 60}, {60, 0, -260}, {-60, 0, 260}}) {
+    Room room;
+    room.level().placeEnemy("PigSpear", room.raze().Position + from);
+    room.play(200);
+    expect(room.raze().Health, 2, "from " + std::to_string(from.X) + ", " + std::to_string(from.Z));
+  }
+}
+
 TEST(WhatComesOutOfTheDying) {
   const struct {
     const char* about;

@@ -67,7 +67,7 @@ void OrbTrail::draw(SpriteBatch& batch, const Projectile& shot) const {
                                       .cell = {368, 776, 122, 125},
                                       .colour = Orb::glowOf(shot.Row) * (0.35f * left),
                                       .origin = {61, 62},
-                                      .scale = 0.25f * shot.Scale * left,
+                                      .scale = 0.18f * shot.Scale * left,
                                       .depth = shot.Position.Z + 15.62f - float(age) / 4});
   }
   batch.Draw(Game1::masterTileset, {.at = standing(shot.Position),
@@ -126,8 +126,8 @@ void drawOrb(SpriteBatch& batch, const Projectile& shot, float grown, float dept
                                     .effects = shot.Se,
                                     .depth = depth});
   if (flare <= 0) return;
-  shine(standing(shot.Position), colour * flare, 0.38f, depth + 0.1f);
-  shine(standing(shot.Position), Color{255, 224, shot.Row == Orb::Blue ? 255 : 120} * flare, 0.3f,
+  shine(standing(shot.Position), colour * flare, 0.26f, depth + 0.1f);
+  shine(standing(shot.Position), Color{255, 224, shot.Row == Orb::Blue ? 255 : 120} * flare, 0.2f,
         depth + 0.2f);
 }
 

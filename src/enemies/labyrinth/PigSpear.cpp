@@ -24,8 +24,8 @@ class PigSpear final : public Enemy {
   void Update(GameTime time) override {
     tweener.Update(time.seconds);
     act(slowed(time));
-    VelocityToZero(0.4f);
-    PositionPlusVelocities(0.4f);
+    VelocityToZero(Brake);
+    PositionPlusVelocities(Brake);
     BaseUpdate(time.ms, -1);
   }
 
@@ -48,6 +48,7 @@ class PigSpear final : public Enemy {
  private:
   enum class Animations { Idle, Walk, Throw };
   enum { Walks = 0, Stands = 3 };  // from here on three rows: down, aside, up
+  static constexpr float Brake = 0.4f;
 
   void look(int direction, int rows) {
     constexpr int Rows[] = {2, 1, 0, 1};
@@ -108,15 +109,28 @@ class PigSpear final : public Enemy {
     else
       return;
     start(Animations::Throw, Stands);
+    lunge(way - hand());
+  }
+  // Into line with her, or the spear would pass her. As it flies high, it goes for her head from a little
+  // lower.
+  void lunge(Vector3 way) {
+    constexpr float Lower = 16;
+    const float across = throwsAside() ? way.Z + Lower : way.X;
+    Velocity = {};
+    along(Velocity, throwsAside() ? Axis::Z : Axis::X) =
+        std::copysign(std::sqrt(2 * Brake * std::abs(across)), across);
   }
   void swing() {
     if (Frame == 3) {
-      constexpr Vector3 From[] = {{-28, 48, 0}, {0, 48, -4}, {28, 48, 0}, {0, 48, -4}};
-      const bool aside = Direction == facing::Left || Direction == facing::Right;
-      shots::PigsSpear(Position + From[Direction - 1], ahead(aside ? 11 : 9) + Vector3{0, 2.5f, 0});
+      shots::PigsSpear(Position + hand(), ahead(throwsAside() ? 11 : 9) + Vector3{0, 2.5f, 0});
       Timer = -500;
     }
     if (++Frame > 6) start(Animations::Idle, Stands);
+  }
+  bool throwsAside() const { return Direction == facing::Left || Direction == facing::Right; }
+  Vector3 hand() const {
+    constexpr Vector3 Hands[] = {{-28, 48, 0}, {0, 48, -4}, {28, 48, 0}, {0, 48, -4}};
+    return Hands[Direction - 1];
   }
 
   Animations animation = Animations::Idle;
