@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <utility>
 
 #include "mapper/painting/Painter.h"
 
@@ -19,8 +20,8 @@ void Painter::paintStanding() {
   out.standing = out.standing.outlined().part(0, 0, width, height);
 }
 
-// Every second cell of a run has a post. Where it steps aside the rails cut across, so that a fence along a
-// winding bank winds with it.
+// A fence has posts where it ends, forks or turns, and between those about every second cell, evenly. Where
+// it steps aside the rails cut across, so that a fence along a winding bank winds with it.
 void Painter::paintFences() {
   using Cell = std::pair<int, int>;
   // One that runs into the level's border goes on there, so that nobody slips round its end.
@@ -38,8 +39,9 @@ void Painter::paintFences() {
     return ends.size() == 2 && ends[0].first != ends[1].first && ends[0].second != ends[1].second;
   };
   auto steps = [&](Cell cell) { return turns(cell) && std::ranges::any_of(joined(cell), turns); };
-  auto hasPost = [&](Cell cell) {
-    return (cell.first + cell.second) % 2 == 0 || joined(cell).size() != 2 || (turns(cell) && !steps(cell));
+  auto breaks = [&](Cell cell) {
+    return !fences.holds(cell.first, cell.second) || joined(cell).size() != 2 ||
+           (turns(cell) && !steps(cell));
   };
   auto foot = [&](Cell cell) {
     int x = cell.first * CellSize + 8, y = cell.second * CellSize + 14;
@@ -61,6 +63,26 @@ void Painter::paintFences() {
   };
 
   std::vector<std::pair<int, int>> feet;
+  Mask laid(fences.width, fences.height);
+  auto layRun = [&](Cell first, Cell second) {
+    std::vector<Cell> run = {first, second};
+    while (run.back() != first && !breaks(run.back())) {
+      if (std::exchange(laid.at(run.back().first, run.back().second), 1)) return;
+      const auto ends = joined(run.back());
+      run.push_back(ends[ends[0] == run[run.size() - 2]]);
+    }
+    const int length = run.size() - 1, gaps = (length + 1) / 2;
+    auto last = foot(first);
+    for (int i = 1; i <= gaps; i++) {
+      const int cell = i * length / gaps, part = i * length % gaps;
+      const auto from = foot(run[cell]), to = foot(run[std::min(cell + 1, length)]);
+      const std::pair post(from.first + (to.first - from.first) * part / gaps,
+                           from.second + (to.second - from.second) * part / gaps);
+      layRails(std::min(last, post), std::max(last, post));
+      feet.push_back(last = post);
+    }
+  };
+
   for (int y = 0; y < fences.height; y++) {
     for (int x = 0; x < fences.width; x++) {
       if (!fences.at(x, y)) continue;
@@ -75,16 +97,19 @@ void Painter::paintFences() {
       if (has(0, -1)) block(3, 0, 13, 8);
       if (has(0, 1)) block(3, 8, 13, 16);
 
-      if (!hasPost(here)) continue;
-      feet.push_back(foot(here));
+      if (breaks(here)) feet.push_back(foot(here));
       for (Cell next : ends) {
-        if (!hasPost(next)) {
-          const auto beyond = joined(next);
-          next = beyond[0] == here ? beyond[1] : beyond[0];
-        }
-        layRails(std::min(foot(here), foot(next)), std::max(foot(here), foot(next)));
+        if (breaks(here))
+          layRun(here, next);
+        else if (!fences.holds(next.first, next.second))
+          layRun(next, here);
       }
     }
+  }
+  // What is left are rings without a corner.
+  for (int y = 0; y < fences.height; y++) {
+    for (int x = 0; x < fences.width; x++)
+      if (fences.at(x, y) && !breaks({x, y}) && !laid.at(x, y)) layRun({x, y}, joined({x, y})[0]);
   }
   for (auto [x, y] : feet) put(out.standing, "f.post", x, y);
 }
