@@ -73,6 +73,28 @@ void CutScene::wakes() {
   for (Puppet* mark : sleepMarks) mark->Alive = false;
 }
 
+Light& CutScene::duskFalls(Vector2 middle, float seconds) {
+  Game1::Dark_Level = 1;
+  Game1::Darkness_Alpha = 0;
+  tweener.after(seconds).to(Game1::Darkness_Alpha, 0.55f);
+  return shine("even-16x16", middle, 26, Color(110, 70, 255), 120);
+}
+
+Light& CutScene::shine(std::string_view sheet, Vector2 middle, float opacity, Color colour, float scale) {
+  Light& light = Game1::CurrentLevel->placeLight(sheet, middle);
+  light.position -= Vector2(light.width, light.height) * 2;
+  light.opacity = opacity;
+  light.colour = colour;
+  light.scale = light.scaleY = scale;
+  nightLights.add(&light);
+  return light;
+}
+
+void CutScene::dayReturns() {
+  for (Light* light : nightLights) tweener.after(1).to(light->opacity, 0);
+  tweener.after(1).to(Game1::Darkness_Alpha, 0).then(this, [] { Game1::Dark_Level = 0; });
+}
+
 Light* CutScene::lightAt(float x) {
   Light* found = nullptr;
   for (Light* light : Game1::CurrentLevel->Lights)

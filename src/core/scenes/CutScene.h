@@ -56,6 +56,12 @@ class CutScene : public OfLevel {
   // Letters rise from a sleeper, of this size at first, until he wakes.
   void sleeps(Vector3 at, float size = 0);
   void wakes();
+  // The daylight goes, and until it returns the night belongs to what the scene lets shine. Answers the
+  // violet of the sky.
+  Light& duskFalls(Vector2 middle, float seconds = 0.8f);
+  Light& shine(std::string_view sheet, Vector2 middle, float opacity, Color colour = Color::White,
+               float scale = 4);
+  void dayReturns();
   static Light* lightAt(float x);  // the light of the level that stands there, if any
   // One of the townsfolk, by looks and talk, who belongs to the level from now on.
   static LevelObject& placePerson(int looks, int talk, Vector3 at);
@@ -93,6 +99,7 @@ class CutScene : public OfLevel {
   void narratesThen(int clock, std::string_view line, Action);
 
   List<Puppet*> sleepMarks;
+  List<Light*> nightLights;
   float releaseDelay = 0;
   Action afterRelease;
   struct {

@@ -1,5 +1,3 @@
-#include <vector>
-
 #include "core/player/Player.h"
 #include "core/scenes/CutScene.h"
 #include "core/scenes/Puppet.h"
@@ -51,7 +49,7 @@ class CS_CanyonBard final : public CutScene {
   // --- The mayor has been beaten
   void positionCam() {
     setWalls(false);
-    endShow();
+    dayReturns();
     focusCameraOnTarget(Arena, 2, {this, &CS_CanyonBard::openCage});
     sendPlayer({992, 0, 1468}, facing::Up);
   }
@@ -102,33 +100,17 @@ class CS_CanyonBard final : public CutScene {
 
   // --- The daylight goes, for it is his show. A spotlight keeps to him, and a little light to her.
   void startShow() {
-    Game1::Dark_Level = 1;
-    Game1::Darkness_Alpha = 0;
-    tweener.after(0.8f).to(Game1::Darkness_Alpha, 0.55f);
-    shine("arenaLight-300x240", {992, 1356}, 60);
+    constexpr Vector2 Stage{992, 1356};
+    duskFalls(Stage);
+    shine("arenaLight-300x240", Stage, 60);
     for (const float x : {624.f, 1360.f}) shine("wasteTorch-158x158", {x, 1080}, 80);      // the braziers
     for (const float x : {456.f, 1528.f}) shine("wasteTorchLight-64x64", {x, 1570}, 130);  // his public
     shine("wasteTorchLight-64x64", {456, 1310}, 160);  // and his king's pillow
-    Light& dusk = shine("even-16x16", {992, 1356}, 26);
-    dusk.scale = dusk.scaleY = 120;
-    dusk.colour = Color(110, 70, 255);
     footlight = &shine("wasteTorchLight-64x64", {}, 150);
-    spotlight = &shine("spotLight-254x342", {}, 255);
+    spotlight = &shine("spotLight-254x342", {}, 255, Color(255, 244, 214));
     spotlight->scale = 1.5f;
     spotlight->scaleY = 2;
     spotlight->intensity = 2;
-    spotlight->colour = Color(255, 244, 214);
-  }
-  Light& shine(std::string_view sheet, Vector2 at, float opacity) {
-    Light& light = Game1::CurrentLevel->placeLight(sheet, at);
-    light.position -= Vector2(light.width, light.height) * 2;
-    light.opacity = opacity;
-    showLights.push_back(&light);
-    return light;
-  }
-  void endShow() {
-    for (Light* light : showLights) tweener.after(1).to(light->opacity, 0);
-    tweener.after(1).to(Game1::Darkness_Alpha, 0).then(this, [] { Game1::Dark_Level = 0; });
   }
 
   // --- The cage is open
@@ -210,8 +192,7 @@ class CS_CanyonBard final : public CutScene {
   Puppet* cage = puppet("cage", {720, 0, 1288});
   Puppet* bard = puppet("bard", {724, 0, 1260});
   Enemy* mayor = nullptr;
-  std::vector<Light*> showLights;
-  Light *footlight = nullptr, *spotlight = nullptr;  // the last of them
+  Light *footlight = nullptr, *spotlight = nullptr;
   bool inited = false;
   SongLesson lesson{Globaler::OpenSesame};
 };

@@ -1,4 +1,7 @@
+#include <algorithm>
+#include <cmath>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "core/effects/Squares.h"
@@ -8,7 +11,9 @@
 #include "core/text/Say.h"
 #include "core/things/Find.h"
 #include "core/ui/GUI.h"
+#include "core/world/AnimatedTile.h"
 #include "core/world/Camera.h"
+#include "core/world/Level.h"
 #include "core/world/Light.h"
 #include "framework/Content.h"
 #include "framework/CueNames.h"
@@ -38,19 +43,30 @@ class CS_KeyForge final : public CutScene {
       startCutscene();
     }
     CutScene::Update(time);
+    for (int i = 0; i < 3; ++i)
+      if (halos[i]) halos[i]->position = lying(pieces[i]->getPosition()) - Vector2{128, 128};
   }
 
   // While they work their magic, the lines of the circle shine, and a ray goes from each to the key.
   void Draw(SpriteBatch& batch) override {
     CutScene::Draw(batch);
+    const float shining = std::max(hum, magic);
+    if (shining > 0)
+      batch.Draw(lines, {.at = {760, 644}, .colour = Color::White * shining, .depth = OnTheStones});
     if (magic <= 0) return;
-    batch.Draw(lines, {.at = {760, 644}, .colour = Color::White * magic, .depth = OnTheStones});
     for (const Witch& witch : witches) drawRay(batch, standing(witch.puppet->getPosition()) - Vector2{0, 84});
   }
 
  private:
-  static constexpr Vector2 centerPoint{1056, 820}, keyPlace{1057, 608};
-  static constexpr float OnTheStones = 640, BehindAll = 740;  // depths
+  static constexpr Vector2 centerPoint{1056, 820}, fire{1056, 864}, moon{1056, 516};
+  static constexpr Color MoonLight{150, 170, 255}, FireLight{255, 190, 110};
+  // Where they burn, in pixels of the stones.
+  static constexpr std::pair<std::string_view, Vector2> Candles[] = {
+      {"Overworld/moonAltar-140x84x1", {39, 68}},
+      {"Overworld/moonAltar-140x84x1", {91, 69}},
+      {"Overworld/runeStone-28x46x1", {22, 37}},
+      {"Overworld/runeStoneLow-34x30x1", {9, 3}}};
+  static constexpr float OnTheStones = 640, BehindHer = 700;  // depths
   enum Looks { Grandma = 74 };
   enum Talks { GrandmasPride = 132, Witches = 131 };
   // Where each goes, and how.
@@ -67,7 +83,7 @@ class CS_KeyForge final : public CutScene {
   void startCutscene() {
     Game1::TimeDeltaTimer = 0;
     Game1::SwitchBGMusic("KM2_OW_Overworld", 0.005f, 0.5f);
-    focusCameraOnTarget({centerPoint.X, 1000}, 2, {this, &CS_KeyForge::goNarr});
+    focusCameraOnTarget({centerPoint.X, 1030}, 2, {this, &CS_KeyForge::goNarr});
     Game1::player->Position.Y = 0;
     sendPlayer({centerPoint.X, 0, 1132}, facing::Up);
     eachThing("NPC_2", [this](LevelObject& person) {
@@ -82,7 +98,7 @@ class CS_KeyForge final : public CutScene {
   void goNarr() {
     narrates(-1, "Grandpa: <B>Raze could not believe her eyes. Round a great cauldron stood... witches!");
     narrates(-1, "Grandpa: And among them, in her second-best hat, stood her own grandma.");
-    narrates(-1, "Zavud: So <B>Raze's grandma is a...?");
+    narrates(5, "Zavud: So <B>Raze's grandma is a...?");
     narrates(-1, "Raze: A witch!");
     narrates(-1, "Grandpa: There is more to a granny than pinched cheeks and baking, you know.");
     narrates(-1,
@@ -105,7 +121,7 @@ class CS_KeyForge final : public CutScene {
     Game1::player->completion = Action(this, arrives);
   }
   void lilyWalkToPot() {
-    focusCameraOnTarget(centerPoint, 2.5f);
+    focusCameraOnTarget({centerPoint.X, 772}, 2.5f);  // with the whole moon
     walks({1140, 0, 944}, &CS_KeyForge::lilyWalkToTopPot);
     for (const Witch& witch : witches) walkTo(*witch.puppet, *witch.place);
   }
@@ -124,7 +140,34 @@ class CS_KeyForge final : public CutScene {
         "Grandma: But we only use our spells to help, dear: a fever here, a dry field there, and today it's "
         "you.");
     says("Raze: Can you help me, too? The key is in three pieces. Could you put it together again?");
-    says("Grandma: Great magic tore it apart, dear, but great magic never learned to sew, and I did.");
+    says("Grandma: Great magic tore it apart, dear, but great magic never learned to sew, and I did.",
+         &CS_KeyForge::callMoon);
+  }
+
+  // --- By moon and by flame
+  void callMoon() {
+    duskFalls(centerPoint, 1.2f).opacity = 44;
+    shine("bigOrbLight-228x228", moon, 50, MoonLight);
+    shine("genericSoftLightOrb-64x64", moon, 120, MoonLight);
+    shine("wasteTorch-158x158", fire, 150, FireLight);
+    shine("wasteTorchLight-64x64", fire, 160, FireLight);
+    for (const AnimTile* tile : Game1::CurrentLevel->Animations)
+      for (const auto& [stone, flame] : Candles)
+        if (tile->name == stone)
+          shine("wasteTorchLight-64x64", tile->position + flame * 4, 170, {255, 150, 80}, 2.5f);
+    tweener.after(1.2f).to(hum, 0.5f);
+    after(0.3f, &CS_KeyForge::sparks);
+    after(1.6f, &CS_KeyForge::castSpell);
+  }
+  // They rise from the outer line of the circle.
+  void sparks() {
+    if (hum <= 0) return;
+    const float turn = Game1::RandomFloat(0, 628, 100);
+    const Vector3 at{centerPoint.X + 224 * std::sin(turn), 0, 852 + 148 * std::cos(turn)};
+    risingMote(at, {226, 160, 255}).fadeOut(1.2f, 0);
+    after(0.07f, &CS_KeyForge::sparks);
+  }
+  void castSpell() {
     says("Grandma: Bubble and hum, by moon and by flame: the <R>Labyrinth <R>Key shall be whole again!");
     says("Grandma: Then the way to <D>Zavud will open.");
     says("Grandma: Hold up the three pieces, <B>Raze, feet apart, chin up, and think of nothing but the key.",
@@ -133,30 +176,31 @@ class CS_KeyForge final : public CutScene {
 
   // --- Three pieces
   void breakoutKeys() {
-    const Vector3 hands = Game1::player->Position;
+    const Vector3 at = Game1::player->Position, hands = at - Vector3{0, 0, 128};
     for (const Witch& witch : witches) witch.puppet->play("runDownSlow");
-    lily = puppet("lily", hands);
+    lily = puppet("lily", at);
     lily->showShadow = 1;
     lily->play("getItem");
     float depth = 2002;
     for (int i = 0; i < 3; ++i) {
       pieces[i] = puppet("key" + std::to_string(i + 1), hands);
-      pieces[i]->Scale = 0;
       pieces[i]->ForceZdepth = depth--;
       pieces[i]->play("idle");
+      pieces[i]->Scale = 0;
+      halos[i] = &shine("genericSoftLightOrb-64x64", lying(hands), 0, Color::White, 2.5f);
     }
     Game1::player->StopDrawing = Game1::player->StopUpdating = true;
     if (light) tweener.tween(light, 0.75f).to(light->opacity, 140);
-    addKeyPiece();
-    constexpr Vector2 InTheAir[] = {{1057, 584}, {1129, 652}, {993, 664}};
+    constexpr Vector2 InTheAir[] = {{1056, 500}, {1268, 510}, {848, 510}};
     for (int i = 0; i < 3; ++i) {
       Puppet* piece = pieces[i];
       Tween& rises = tweener.tween(piece, 1, 1.25f * float(i));
       rises.to(piece->myX, InTheAir[i].X)
           .to(piece->myZ, InTheAir[i].Y)
           .to(piece->Scale, 4)
+          .to(halos[i]->opacity, 130)
           .ease(Ease::SineOut);
-      if (i > 0) rises.begins(this, &CS_KeyForge::addKeyPiece);
+      rises.begins(this, [this, piece] { addKeyPiece(*piece); });
       rises.then(this, [this, piece] { keyPieceInPosition(*piece); });
     }
     after(4, &CS_KeyForge::focusTogether);
@@ -182,17 +226,18 @@ class CS_KeyForge final : public CutScene {
                                  .depth = depth,
                                  .size = {size, size}});
     };
-    const Vector2 way = keyPlace - from;
+    const Vector2 way = (rising ? lying(rising->getPosition()) : moon) - from;
     const int steps = toInt(way.Length()) / Pixel;
     for (int i = 0; i < steps; ++i) {
       const Vector2 at = from + way * (float(i) / float(steps));
       const Vector2 middle{toInt(at.X) / Pixel * Pixel + Pixel / 2, toInt(at.Y) / Pixel * Pixel + Pixel / 2};
       const bool isWide = (i + toInt(magic * 40)) % 9 < 3;
-      dot(middle, (isWide ? 5 : 3) * Pixel, Glow, BehindAll);
-      dot(middle, Pixel, Core, BehindAll + 1);
+      dot(middle, (isWide ? 5 : 3) * Pixel, Glow, BehindHer);
+      dot(middle, Pixel, Core, BehindHer + 1);
     }
   }
-  void addKeyPiece() {
+  void addKeyPiece(const Puppet& piece) {
+    rising = &piece;
     lily->bounce();
     Game1::playSoundCue(cue::WoodBounces);
     bounceWitches();
@@ -211,15 +256,16 @@ class CS_KeyForge final : public CutScene {
 
   // --- One key
   void moveKeysToPosition() {
-    constexpr Vector2 Joined[] = {{1045, 584}, {1073, 588}, {1069, 652}};
-    key = puppet("forgeKey", {keyPlace.X, 0, keyPlace.Y});
+    constexpr Vector2 Joined[] = {{0, -36}, {2, 0}, {14, 36}};
+    rising = nullptr;
+    key = puppet("forgeKey", {moon.X, 0, moon.Y});
     key->Alpha = 0;
     key->ForceZdepth = 2003;
     for (int i = 0; i < 3; ++i) {
       Puppet* piece = pieces[i];
       tweener.tween(piece, 1)
-          .to(piece->myX, Joined[i].X)
-          .to(piece->myZ, Joined[i].Y)
+          .to(piece->myX, moon.X + Joined[i].X)
+          .to(piece->myZ, moon.Y + Joined[i].Y)
           .ease(Ease::BackIn)
           .then(this, [this, piece] { clicks(*piece); });
     }
@@ -233,7 +279,11 @@ class CS_KeyForge final : public CutScene {
     after(1, &CS_KeyForge::combinePieces);
   }
   void combinePieces() {
-    for (Puppet* piece : pieces) piece->play("fadeWhite", "hide");
+    for (Puppet* piece : pieces) {
+      piece->play("fadeWhite", "hide");
+      tweener.tween(piece, 0.5f).to(piece->myX, moon.X).to(piece->myZ, moon.Y).to(piece->Scale, 2);
+    }
+    for (Light* halo : halos) tweener.after(0.4f).to(halo->opacity, 0);
     flashLight();
     Game1::playSoundCue(cue::MagicBubbles);
     tweener.tween(key, 0.5f).to(key->Alpha, 1);
@@ -281,6 +331,8 @@ class CS_KeyForge final : public CutScene {
     lily->bounce();
     lily->play("idleDown");
     if (light) tweener.tween(light, 0.75f).to(light->opacity, 0);
+    dayReturns();
+    tweener.after(1).to(hum, 0);
     says("Raze: Thank you, Grandma! Thank you, witches!");
     says("Grandma: This key opens a gate that has been shut for a very long time. Be ready, dear.");
     says("Grandma: You'll find the entrance to the <R>Labyrinth in the <R>West.");
@@ -307,10 +359,12 @@ class CS_KeyForge final : public CutScene {
   std::vector<Witch> witches;
   Puppet* lily = nullptr;
   Puppet* pieces[3] = {};
+  Light* halos[3] = {};
   Puppet* key = nullptr;
+  const Puppet* rising = nullptr;  // the piece that they lift
   Light* light = nullptr;
   Texture* lines = Game1::content->Load<Texture>("Sprites/CutScenes/witchRing-148x104x1");
-  float magic = 0;  // how strong it is at this moment
+  float hum = 0, magic = 0;  // how strong it is all the time, and at this moment
   bool inited = false;
 };
 
