@@ -113,11 +113,11 @@ class B_GenieOrbBig final : public EnemyShot {
   }
 
   void Draw(SpriteBatch& batch) override {
-    drawBall(batch, standing(Position), {784 + 39 * Frame, 464, 39, 39}, Alpha, Zdepth + Position.Z + 100);
-    if (!isBursting) drawBall(batch, lying(Position), {862, 503, 39, 39}, 0.1f, Zdepth + 5);
+    drawBall(batch, standing(Position), Frame, Alpha, Zdepth + Position.Z + 100);
+    if (!isBursting) drawBall(batch, lying(Position), 2, 0.1f, Zdepth + 5);
   }
   void Draw_Lights(SpriteBatch& batch) override {
-    if (!isBursting) drawBall(batch, standing(Position), {784 + 39 * Frame, 503, 39, 39}, 0.55f, 1);
+    if (!isBursting) drawBall(batch, standing(Position), Frame, 0.55f, 1);
   }
 
  private:
@@ -142,9 +142,9 @@ class B_GenieOrbBig final : public EnemyShot {
                         Game1::RandomFloat(-100, 100, 100)};
     spawn<P_Dust>(Position + offset, speed, Vector3{2, 0, 2}, genieOrbs::Fire, P_Dust::Square);
   }
-  void drawBall(SpriteBatch& batch, Vector2 at, Rectangle cell, float strength, float depth) const {
+  void drawBall(SpriteBatch& batch, Vector2 at, int frame, float strength, float depth) const {
     batch.Draw(Game1::masterTileset, {.at = at,
-                                      .cell = cell,
+                                      .cell = {784 + 39 * frame, 464, 39, 39},
                                       .colour = Color::White * strength,
                                       .origin = {20, 20},
                                       .scale = Scale,

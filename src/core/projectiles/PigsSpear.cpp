@@ -42,8 +42,11 @@ class PigsSpear final : public EnemyShot {
   }
   void Die() override { Alive = false; }
 
+  // It is seen half as high as it flies, or it would hit her from above her head, and cross her where it
+  // misses.
   void Draw(SpriteBatch& batch) override {
     DrawCall spear = picture({608 + 8 * Stopped, 240, 8, 32}, {4, 8});
+    spear.at = standing({Position.X, Position.Y / 2, Position.Z});
     batch.Draw(Game1::masterTileset, spear);
     spear.rotation = shadowRot;
     batch.Draw(Game1::masterTileset, shadowOf(spear, 0.3f * Alpha, Zdepth + 6));

@@ -111,14 +111,12 @@ class PigSpear final : public Enemy {
     start(Animations::Throw, Stands);
     lunge(way - hand());
   }
-  // Into line with her, or the spear would pass her. As it flies high, it goes for her head from a little
-  // lower.
+  // Into line with her, or the spear would pass her.
   void lunge(Vector3 way) {
-    constexpr float Lower = 16;
-    const float across = throwsAside() ? way.Z + Lower : way.X;
+    const Axis axis = throwsAside() ? Axis::Z : Axis::X;
+    const float across = along(way, axis);
     Velocity = {};
-    along(Velocity, throwsAside() ? Axis::Z : Axis::X) =
-        std::copysign(std::sqrt(2 * Brake * std::abs(across)), across);
+    along(Velocity, axis) = std::copysign(std::sqrt(2 * Brake * std::abs(across)), across);
   }
   void swing() {
     if (Frame == 3) {
