@@ -92,6 +92,7 @@ const std::vector<Actor>& all() {
         {"faceNotRight", 5, {3}, false, 7},
         {"kneel", 0, {2}, false, 3},
         {"bendsOver", 6, {0, 1}, true, 3},
+        {"rise", 6, {2, 2, 3}, false, 9},
         {"hug", 5, {4}, false, 7},
         {"lookUpDead", 5, {5}, false, 7},
         {"idleRight", 5, {6}, false, 7},

@@ -457,6 +457,15 @@ class CS_MinotaurThroneOutside final : public Court {
     tweener.after(0.5f).forever().begins(this, [this] { owl->flutters(4.05f); });
     Game1::playSoundCue(cue::CalledWind);
     owl->swoops({932, GreatOwl::Hold, 488}).then(this, &CS_MinotaurThroneOutside::picksThemUp);
+    tweener.after(GreatOwl::Flight - 0.6f).then(this, &CS_MinotaurThroneOutside::reachUp);
+  }
+  // They are on their feet, and below his claws, by the time that he is there.
+  void reachUp() {
+    lily->play("getItem");
+    zavud->play("rise", "lift");
+    zavud->showShadow = 1;
+    tweener.tween(lily, 0.3f).to(lily->myX, 902).to(lily->myZ, 661);
+    tweener.tween(zavud, 0.3f).to(zavud->myX, 972).to(zavud->myZ, 656);
   }
   void picksThemUp() {
     constexpr float Climb = 300;
@@ -464,8 +473,6 @@ class CS_MinotaurThroneOutside final : public Court {
     moonlightFades();
     Game1::playSoundCue("unlock");
     Game1::playSoundCue(cue::CalledWind);
-    lily->setPosition({902, 0, 661});
-    zavud->setPosition({972, 0, 656});
     for (Puppet* child : {lily, zavud}) {
       tweener.tween(child, GreatOwl::Flight).to(child->myX, child->myX + 1024);
       tweener.tween(child, GreatOwl::Flight).to(child->myY, Climb).ease(Ease::SineIn);
