@@ -44,7 +44,7 @@ class CS_KeyForge final : public CutScene {
     }
     CutScene::Update(time);
     for (int i = 0; i < 3; ++i)
-      if (halos[i]) halos[i]->position = lying(pieces[i]->getPosition()) - Vector2{128, 128};
+      if (halos[i]) halos[i]->position = standing(pieces[i]->getPosition()) - Vector2{128, 128};
   }
 
   // While they work their magic, the lines of the circle shine, and a ray goes from each to the key.
@@ -58,7 +58,8 @@ class CS_KeyForge final : public CutScene {
   }
 
  private:
-  static constexpr Vector2 centerPoint{1056, 820}, fire{1056, 864}, moon{1056, 516};
+  static constexpr Vector2 centerPoint{1056, 820}, fire{1056, 864};
+  static constexpr Vector3 moon{1056, 208, 724};  // where the key is joined, high above her
   static constexpr Color MoonLight{150, 170, 255}, FireLight{255, 190, 110};
   // Where they burn, in pixels of the stones.
   static constexpr std::pair<std::string_view, Vector2> Candles[] = {
@@ -83,7 +84,7 @@ class CS_KeyForge final : public CutScene {
   void startCutscene() {
     Game1::TimeDeltaTimer = 0;
     Game1::SwitchBGMusic("KM2_OW_Overworld", 0.005f, 0.5f);
-    focusCameraOnTarget({centerPoint.X, 1030}, 2, {this, &CS_KeyForge::goNarr});
+    focusCameraOnTarget({centerPoint.X, 1036}, 2, {this, &CS_KeyForge::goNarr});
     Game1::player->Position.Y = 0;
     sendPlayer({centerPoint.X, 0, 1132}, facing::Up);
     eachThing("NPC_2", [this](LevelObject& person) {
@@ -147,8 +148,8 @@ class CS_KeyForge final : public CutScene {
   // --- By moon and by flame
   void callMoon() {
     duskFalls(centerPoint, 1.2f).opacity = 44;
-    shine("bigOrbLight-228x228", moon, 50, MoonLight);
-    shine("genericSoftLightOrb-64x64", moon, 120, MoonLight);
+    shine("bigOrbLight-228x228", standing(moon), 50, MoonLight);
+    shine("genericSoftLightOrb-64x64", standing(moon), 120, MoonLight);
     shine("wasteTorch-158x158", fire, 150, FireLight);
     shine("wasteTorchLight-64x64", fire, 160, FireLight);
     for (const AnimTile* tile : Game1::CurrentLevel->Animations)
@@ -176,7 +177,7 @@ class CS_KeyForge final : public CutScene {
 
   // --- Three pieces
   void breakoutKeys() {
-    const Vector3 at = Game1::player->Position, hands = at - Vector3{0, 0, 128};
+    const Vector3 at = Game1::player->Position, hands = {at.X, 128, moon.Z};
     for (const Witch& witch : witches) witch.puppet->play("runDownSlow");
     lily = puppet("lily", at);
     lily->showShadow = 1;
@@ -187,16 +188,16 @@ class CS_KeyForge final : public CutScene {
       pieces[i]->ForceZdepth = depth--;
       pieces[i]->play("idle");
       pieces[i]->Scale = 0;
-      halos[i] = &shine("genericSoftLightOrb-64x64", lying(hands), 0, Color::White, 2.5f);
+      halos[i] = &shine("genericSoftLightOrb-64x64", standing(hands), 0, Color::White, 2.5f);
     }
     Game1::player->StopDrawing = Game1::player->StopUpdating = true;
     if (light) tweener.tween(light, 0.75f).to(light->opacity, 140);
-    constexpr Vector2 InTheAir[] = {{1056, 500}, {1268, 510}, {848, 510}};
+    constexpr Vector2 InTheAir[] = {{1056, 224}, {1268, 214}, {848, 214}};
     for (int i = 0; i < 3; ++i) {
       Puppet* piece = pieces[i];
       Tween& rises = tweener.tween(piece, 1, 1.25f * float(i));
       rises.to(piece->myX, InTheAir[i].X)
-          .to(piece->myZ, InTheAir[i].Y)
+          .to(piece->myY, InTheAir[i].Y)
           .to(piece->Scale, 4)
           .to(halos[i]->opacity, 130)
           .ease(Ease::SineOut);
@@ -226,7 +227,7 @@ class CS_KeyForge final : public CutScene {
                                  .depth = depth,
                                  .size = {size, size}});
     };
-    const Vector2 way = (rising ? lying(rising->getPosition()) : moon) - from;
+    const Vector2 way = standing(rising ? rising->getPosition() : moon) - from;
     const int steps = toInt(way.Length()) / Pixel;
     for (int i = 0; i < steps; ++i) {
       const Vector2 at = from + way * (float(i) / float(steps));
@@ -256,16 +257,16 @@ class CS_KeyForge final : public CutScene {
 
   // --- One key
   void moveKeysToPosition() {
-    constexpr Vector2 Joined[] = {{0, -36}, {2, 0}, {14, 36}};
+    constexpr Vector2 Joined[] = {{0, 36}, {2, 0}, {14, -36}};
     rising = nullptr;
-    key = puppet("forgeKey", {moon.X, 0, moon.Y});
+    key = puppet("forgeKey", moon);
     key->Alpha = 0;
     key->ForceZdepth = 2003;
     for (int i = 0; i < 3; ++i) {
       Puppet* piece = pieces[i];
       tweener.tween(piece, 1)
           .to(piece->myX, moon.X + Joined[i].X)
-          .to(piece->myZ, moon.Y + Joined[i].Y)
+          .to(piece->myY, moon.Y + Joined[i].Y)
           .ease(Ease::BackIn)
           .then(this, [this, piece] { clicks(*piece); });
     }
@@ -281,9 +282,9 @@ class CS_KeyForge final : public CutScene {
   void combinePieces() {
     for (Puppet* piece : pieces) {
       piece->play("fadeWhite", "hide");
-      tweener.tween(piece, 0.5f).to(piece->myX, moon.X).to(piece->myZ, moon.Y).to(piece->Scale, 2);
+      tweener.tween(piece, 0.5f).to(piece->myX, moon.X).to(piece->myY, moon.Y).to(piece->Scale, 2);
     }
-    for (Light* halo : halos) tweener.after(0.4f).to(halo->opacity, 0);
+    for (Light* halo : halos) tweener.after(0.4f).to(halo->opacity, 60);
     flashLight();
     Game1::playSoundCue(cue::MagicBubbles);
     tweener.tween(key, 0.5f).to(key->Alpha, 1);
@@ -323,7 +324,7 @@ class CS_KeyForge final : public CutScene {
     for (const Witch& witch : witches) witch.puppet->play("idleDown");
     tweener.tween(key, 0.75f)
         .to(key->myX, lily->myX)
-        .to(key->myZ, lily->myZ)
+        .to(key->myY, 100)
         .to(key->Scale, 0)
         .then(this, &CS_KeyForge::hasKey);
   }
