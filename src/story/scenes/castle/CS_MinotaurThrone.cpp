@@ -41,6 +41,7 @@ class CS_MinotaurThrone final : public Court {
     if (objective() == Globaler::lab_fightMK) {
       chrysm->setPosition(restingPlace());
       chrysm->play("deadZavud");
+      chrysm->showShadow = 0;  // he lies on one of his own
       tweener.tween(lily, 4).to(lily->myZ, 830).then(this, &CS_MinotaurThrone::preKingLaugh2);
       focusCameraOnTarget({mapCenter.X, 680}, 4);
     } else {
@@ -274,6 +275,7 @@ class CS_MinotaurThrone final : public Court {
     Game1::makeLightOrb(at, 10, 0.5f, 0, 2);
     Game1::makeRadialLight(at, Color::Purple, 40, 1, 0, 0.1f);
     chrysm->play("deadTransform");
+    chrysm->showShadow = 0;
     says("Raze: <D>ZAVUD!", &CS_MinotaurThrone::focusOnKing);
   }
   void focusOnKing() {
@@ -313,6 +315,7 @@ class CS_MinotaurThrone final : public Court {
 
   // --- Against the king
   void goblinKingJumpDown() {
+    tweener.cancel(chrysm);  // he has not yet faded, if nobody read what the king said
     chrysm->Alpha = 1;
     goblinKing->play("cast1");
     goblinKing->jump(50, 0.75f);
