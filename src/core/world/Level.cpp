@@ -361,8 +361,9 @@ Light& Level::placeLight(std::string_view sheet, Vector2 at) {
 
 void Level::drawHidden(SpriteBatch& batch, const Texture* sheet, DrawCall somebody, bool byEnemies) const {
   // Nobody takes an enemy behind something for one who stands before it.
-  const float strength = byEnemies ? 0.7f : 0.39f;
+  const float strength = byEnemies ? 0.55f : 0.39f;
   constexpr int Width = 48, Height = 44, AboveTheFeet = 32, Giant = 16;  // of the head
+  constexpr float Narrow = 76;  // behind a post or a pillar they peep out at its sides
   constexpr float Surroundings = 7000;  // the depth beyond which things lie around a small level
   const Vector2 corner = somebody.at - Vector2{Width / 2, AboveTheFeet + Height};
   const auto share = [](float from, float length, float coverFrom, float coverLength) {
@@ -376,7 +377,9 @@ void Level::drawHidden(SpriteBatch& batch, const Texture* sheet, DrawCall somebo
   for (const AnimTile* tile : Animations) {
     const float depth = tile->zDepth + tile->additionalZdepth;
     if (depth <= somebody.depth || depth > Surroundings || tile->opacity < 1 || tile->hides) continue;
-    const float part = under(tile->position, tile->width * tile->scale, tile->height * tile->scaleY);
+    const float width = tile->width * tile->scale;
+    if (width < Narrow) continue;
+    const float part = under(tile->position, width, tile->height * tile->scaleY);
     hidden += part;
     if (part > 0) front = std::max(front, depth);
   }
