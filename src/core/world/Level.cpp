@@ -362,8 +362,8 @@ Light& Level::placeLight(std::string_view sheet, Vector2 at) {
 void Level::drawHidden(SpriteBatch& batch, const Texture* sheet, DrawCall somebody, bool byEnemies) const {
   // Nobody takes an enemy behind something for one who stands before it.
   const float strength = byEnemies ? 0.55f : 0.39f;
-  constexpr int Width = 48, Height = 44, AboveTheFeet = 32, Giant = 16;  // of the head
-  constexpr float Narrow = 76;  // behind a post or a pillar they peep out at its sides
+  constexpr int Width = 48, Height = 44, AboveTheFeet = 32, Giant = 20;  // of the head
+  constexpr float Narrow = 76;          // behind a post or a pillar they peep out at its sides
   constexpr float Surroundings = 7000;  // the depth beyond which things lie around a small level
   const Vector2 corner = somebody.at - Vector2{Width / 2, AboveTheFeet + Height};
   const auto share = [](float from, float length, float coverFrom, float coverLength) {
@@ -388,7 +388,7 @@ void Level::drawHidden(SpriteBatch& batch, const Texture* sheet, DrawCall somebo
     if (!byEnemies || !enemy->DrawMe || depth <= somebody.depth) continue;
     const float reach = enemy->Size.X * 4;
     const float part = under(standing(enemy->seenAt()) - Vector2{reach, 2 * reach}, 2 * reach, 2 * reach);
-    hidden += enemy->Size.X < Giant ? part / 2 : part;  // the small ones leave gaps
+    hidden += enemy->Size.X < Giant ? part / 4 : part;  // she soon comes out from behind a single man
     if (part > 0) front = std::max(front, depth);
   }
   const float shows = std::clamp((hidden - 0.25f) * 3, 0.f, 1.f);
