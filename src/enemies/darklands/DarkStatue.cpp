@@ -15,6 +15,7 @@ class DarkStatue final : public Enemy {
     FrameSize = {40, 40};
     Center = {20, 31};
     DamageOffset = 212;
+    ViewOffset = 320;
     puffOffset = 16;
     walksOn = 500;
     GrappleOutcome = 0;
@@ -25,7 +26,10 @@ class DarkStatue final : public Enemy {
     const int ms = slowed(time);
     if (AttackTimer > 0) AttackTimer -= ms;
     act(ms);
+    // Where it strikes does not change on the way.
+    const Point view = TextureOffset;
     endUpdate(time);
+    if (animation == Animations::Attack) TextureOffset = view;
   }
 
   void DamageMe(Vector3 from, int damage, float force) override {
@@ -41,16 +45,20 @@ class DarkStatue final : public Enemy {
 
   void Draw(SpriteBatch& batch) override {
     if (animation == Animations::Wait || animation == Animations::Walk) return drawBody(batch, Position.Z);
-    batch.Draw(Sprite, {.at = standing(Position),
-                        .cell = {73 * (Frame % 4), (Frame < 4 ? 80 : 146) + DamageHeight, 73, 66},
-                        .origin = {36, 39},
-                        .scale = Scale,
-                        .effects = Se,
-                        .depth = Zdepth + Position.Z});
+    // Down the screen its fist comes over her head.
+    const bool strikesDown = TextureOffset.X == ViewOffset && Frame / 2 == 2;
+    batch.Draw(Sprite,
+               {.at = standing(Position),
+                .cell = {TextureOffset.X + 73 * (Frame % 4), (Frame < 4 ? 80 : 146) + DamageHeight, 73, 66},
+                .origin = {36, 39},
+                .scale = Scale,
+                .effects = Se,
+                .depth = Zdepth + Position.Z + (strikesDown ? Reach : 0)});
   }
 
  private:
   enum class Animations { Wait, Idle, Walk, Attack };
+  static constexpr int Reach = 130;
 
   void act(int ms) {
     switch (animation) {
@@ -124,7 +132,7 @@ class DarkStatue final : public Enemy {
       Game1::playSoundCue("roundHouse_charged", Position);
       Velocity = GetVelocityToPlayer(9);
     }
-    if ((Frame == 4 || Frame == 5) && GetDistanceToPlayer() < 130) {
+    if ((Frame == 4 || Frame == 5) && GetDistanceToPlayer() < Reach) {
       Player& raze = *Game1::player;
       Game1::makeParticleExplosion(raze.Position, Color::White, 20, 8, 0.2f);
       raze.DamageMe(Position, 4, 12, false);

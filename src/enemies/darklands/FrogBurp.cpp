@@ -48,7 +48,10 @@ class FrogBurp final : public Enemy {
   }
 
   void Draw(SpriteBatch& batch) override {
-    drawBody(batch, Position.Z);
+    // Stopped in the air, it comes down as it leapt.
+    const bool lands = animation == Animations::Idle && Position.Y > 0;
+    const Point picture = lands ? Point{3, Leaps} : Point{Frame, Row};
+    drawCell(batch, {32 * picture.X, 26 * picture.Y + DamageHeight, 32, 26}, Center, Position.Z);
     batch.Draw(Sprite, {.at = lying(Position),
                         .cell = {128, 52, 32, 26},
                         .colour = Color::Black * 0.3f,

@@ -18,6 +18,7 @@ class Troll final : public Enemy {
     FrameSize = {32, 32};
     Center = {16, 22};
     DamageOffset = 64;
+    ViewOffset = 160;
     puffOffset = 16;
   }
 
@@ -62,6 +63,7 @@ class Troll final : public Enemy {
         if (!frameIsOver(ms, 200) || ++SecondTimer < 6) return;
         start(playerInRadius() ? Animations::PreRun : Animations::Walk);
         Frame = 1;
+        if (animation == Animations::PreRun) turnTo(Game1::player->Position - Position);
         course = GetNewVelocity(2);
         return;
       case Animations::PreRun:
