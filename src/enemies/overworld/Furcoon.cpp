@@ -13,6 +13,7 @@ class Furcoon final : public Enemy {
     FrameSize = {32, 32};
     Center = {16, 21};
     DamageOffset = 64;
+    ViewOffset = 320;
     puffOffset = 16;
     walksOn = 800;
     Row = Stands;
@@ -21,7 +22,10 @@ class Furcoon final : public Enemy {
   }
 
   // Scenes hold it back.
-  void Hold() override { forceIdle = true; }
+  void Hold() override {
+    forceIdle = true;
+    TextureOffset = {};
+  }
   void release(int delayMs) override {
     forceIdle = false;
     SecondTimer = delayMs;

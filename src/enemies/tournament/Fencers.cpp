@@ -78,6 +78,7 @@ class Tourn_SwordGuy final : public Fencer {
     Size = {12, WalksOut, 8};
     puffOffset = 32;
     DamageOffset = 96;
+    ViewOffset = 352;
   }
 
   void Update(GameTime time) override {
@@ -103,15 +104,17 @@ class Tourn_SwordGuy final : public Fencer {
     const bool swings = animation == Animations::Swing;
     const Look shadow{{320, DamageHeight}, {32, 32}, {16, 25}};
     if (swings)
-      draw(batch, {{80 * Frame, 32}, {80, 64}, {40, 36}}, shadow, 8.1f, true);
+      draw(batch, {{TextureOffset.X + 80 * Frame, 32}, {80, 64}, {40, 36}}, shadow, 8.1f, true);
     else
-      draw(batch, {{32 * Frame, DamageHeight}, {32, 32}, {16, 25}}, shadow, 8.1f, true);
+      draw(batch, {{TextureOffset.X + 32 * Frame, DamageHeight}, {32, 32}, {16, 25}}, shadow, 8.1f, true);
   }
 
  private:
   void fight(int ms) override {
     if (DamageTimer <= 9) act(ms);
+    const Point view = TextureOffset;
     faceVelocity();
+    if (animation == Animations::Swing) TextureOffset = view;  // he hops back before he lunges
     fall(0.3f, 8);
     VelocityToZero(0.2f);
     PositionPlusVelocities(0.4f);
@@ -157,6 +160,7 @@ class Tourn_Zavud final : public Fencer {
     Health = 200;
     Size = {12, WalksOut, 6};
     puffOffset = -8;
+    ViewOffset = 288;
   }
 
   void DamageMe(Vector3, int, float) override {
@@ -168,9 +172,9 @@ class Tourn_Zavud final : public Fencer {
   void Draw(SpriteBatch& batch) override {
     const Look shadow{{256, DamageHeight + 32}, {32, 32}, {16, 25}};
     if (animation == Animations::Swing)
-      draw(batch, {{64 * Frame, 32}, {64, 64}, {32, 36}}, shadow, 8, true);
+      draw(batch, {{TextureOffset.X + 64 * Frame, 32}, {64, 64}, {32, 36}}, shadow, 8, true);
     else
-      draw(batch, {{32 * Frame, DamageHeight}, {32, 32}, {16, 25}}, shadow, 8, true);
+      draw(batch, {{TextureOffset.X + 32 * Frame, DamageHeight}, {32, 32}, {16, 25}}, shadow, 8, true);
   }
 
  private:

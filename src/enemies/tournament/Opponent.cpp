@@ -20,9 +20,11 @@ void Opponent::Update(GameTime time) {
     walk(ms);
     const Vector2 way = Game1::AngleToVector(Game1::VectorToAngle(lying(Mark) - lying(Position))) * 3;
     Position += Vector3{way.X, 0, way.Y};
+    turnTo({way.X, 0, way.Y});
     if (DistanceTo(Mark) <= 7) {
       Size.Y = Waits;
       Frame = 0;
+      TextureOffset = {};
     }
   } else {
     fight(ms);

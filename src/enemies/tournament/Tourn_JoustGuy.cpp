@@ -18,6 +18,7 @@ class Tourn_JoustGuy final : public Opponent {
     Position.Y = 20;
     puffOffset = 16;
     DamageOffset = 16;
+    ViewOffset = 360;
   }
 
   void StartFight() override {
@@ -50,7 +51,9 @@ class Tourn_JoustGuy final : public Opponent {
 
   void Draw(SpriteBatch& batch) override {
     const int hurt = Row == Lies && DamageHeight > 0 ? 120 : 0;
-    draw(batch, {{40 * Frame + hurt, 32 * Row}, {40, 32}, {20, 21}}, {{320, 32}, {40, 32}, {20, 21}}, 4);
+    const int view = Row == Charges ? TextureOffset.X : 0;
+    draw(batch, {{40 * Frame + hurt + view, 32 * Row}, {40, 32}, {20, 21}},
+         {{320 + view, 32}, {40, 32}, {20, 21}}, 4);
   }
 
  private:
