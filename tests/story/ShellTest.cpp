@@ -406,6 +406,25 @@ TEST(AGunnersBombsSetOffThePowderOnHisDeck) {
   expect(kegs() < all, true);
 }
 
+TEST(SheWadesThroughTheEdgeOfTheTideButNotOnABridge) {
+  Diver diver;
+  const Player& raze = diver.raze();
+  diver.raze().HasFlippers = true;
+  const auto goesLeft = [&](float row, int until) {
+    diver.enter("revaze-18.tmx", 25);
+    diver.walkTo(21 * 64, row * 64 + 32);
+    std::string ground;
+    for (int i = 0; i < 200 && raze.Position.X > float(until * 64); ++i) {
+      diver.hold(Left, 1);
+      const char now = raze.InWater ? '~' : raze.InSurf ? '-' : '.';
+      if (ground.empty() || ground.back() != now) ground += now;
+    }
+    return ground;
+  };
+  expect(goesLeft(9, 17), ".-~");
+  expect(goesLeft(6, 14), ".");
+}
+
 TEST(TheGreenEyeTakesAPotThatNoCannonHits) {
   Diver diver;
   diver.raze().HasFlippers = true;

@@ -60,7 +60,7 @@ DrawCall body(const Player& raze, Rectangle cell) {
           .depth = depthOf(raze)};
 }
 
-bool wades(const Player& raze) { return raze.InWater_Blue && raze.Position.Y < 8; }
+bool wades(const Player& raze) { return (raze.InWater_Blue || raze.InSurf) && raze.Position.Y < 8; }
 
 // In shallow water her feet are under it.
 DrawCall dipped(const Player& raze, DrawCall call) {
@@ -441,7 +441,7 @@ void onGround(SpriteBatch& batch, const Player& raze) {
     } else if (raze.InGrass > 0) {
       grass(batch, raze);
     }
-    if (!raze.InWater && !raze.InWater_Blue && now != Fall && raze.bubbleShieldTimer < 1)
+    if (!raze.isInAnyWater() && now != Fall && raze.bubbleShieldTimer < 1)
       shadow(batch, raze, raze.FakeTeleport ? ShadowStrength - raze.Position.Y / 300 : ShadowStrength, 48);
   } else if (isTossed(raze)) {
     shadow(batch, raze, ShadowStrength, 48);

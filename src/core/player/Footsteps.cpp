@@ -136,7 +136,7 @@ bool Player::stepTo(Vector3 place, int before) {
 }
 
 void Player::leaveFootprint() {
-  bool wet = !InWater && !InWater_Blue && InWaterTimer > 0, snow = Game1::Show_Rain > 3;
+  bool wet = !isInAnyWater() && InWaterTimer > 0, snow = Game1::Show_Rain > 3;
   int foot = Frame % 4 == 1 ? 0 : 1;
   bool aside = Direction % 2 == 0;
   Vector3 at = Position - Vector3{0, 0, foot == 1 && aside ? 8 : 0};
@@ -146,7 +146,7 @@ void Player::leaveFootprint() {
 }
 
 void Player::setFoot(bool runs) {
-  if (InWater || InWater_Blue) return Game1::playSoundCue("foot_water");
+  if (isInAnyWater()) return Game1::playSoundCue("foot_water");
   if (footsteps::isOnSnow(Position)) return Game1::playSoundCue("foot_snow");
   if (InGrass > 0 || InGrass_Mire || InGrass_Snow || InGrass_Waste) return Game1::playSoundCue("foot_grass");
   Game1::playSoundCue("footstep");

@@ -126,7 +126,7 @@ void Player::die() {
   Grappling = InGrass = 0;
   RemovePlayerControls = true;
   DoubleDamageTimer = ReduceMagicCostTimer = DragonheartTimer = SpeedsterTimer = 0;
-  InWater = InWater_Blue = InGrass_Mire = InGrass_Snow = InGrass_Waste = false;
+  InWater = InWater_Blue = InSurf = InGrass_Mire = InGrass_Snow = InGrass_Waste = false;
   Game1::GameOver = true;
   Game1::GameOverCamPosition = Game1::Camera->Center();
 }

@@ -259,6 +259,7 @@ void Player::riseAndFall() {
 // She swims or drowns only with both feet in deep water, and wades only with both in some.
 void Player::wade() {
   const Level& level = *Game1::CurrentLevel;
+  InSurf = false;
   if (Grappling != 0 || Position.X <= -4 || Position.Z <= -4 || Position.X >= level.Width * 64 + 4 ||
       Position.Z >= level.Height * 64 + 4)
     return;
@@ -277,5 +278,6 @@ void Player::wade() {
     InWater = false;
   }
   if (!InWater) InWater_Blue = wet;
-  if ((InWater || InWater_Blue) && (Velocity.X != 0 || Velocity.Z != 0)) throwDrop(Position);
+  InSurf = !InWater && !OnKerb && level.isLapped(Position);
+  if (isInAnyWater() && (Velocity.X != 0 || Velocity.Z != 0)) throwDrop(Position);
 }

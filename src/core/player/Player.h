@@ -228,6 +228,8 @@ class Player final : public Entity {
   int InGrassRow = 0, grassFrame = 0;
   bool InGrass_Mire = false, InGrass_Snow = false, InGrass_Waste = false;
   bool InWater = false, InWater_Blue = false;
+  bool InSurf = false;  // the tide covers her feet, but doesn't slow her down
+  bool isInAnyWater() const { return InWater || InWater_Blue || InSurf; }
   bool OnKerb = false;  // of a basin: dry, though the cell is water
   int InWaterTimer = 0;
   int WashedTimer = 0;  // the sea throws her ashore: she is there, but still seen on her way

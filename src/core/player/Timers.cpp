@@ -67,7 +67,7 @@ void Player::passTime(GameTime time) {
   else if (DamageTimer >= -999)
     DamageTimer -= ms / 2;
   regainEnergy(ms);
-  if (InWater || InWater_Blue)
+  if (isInAnyWater())
     InWaterTimer = 5000;
   else
     countDown(InWaterTimer, ms);

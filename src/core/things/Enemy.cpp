@@ -165,7 +165,10 @@ void Enemy::endUpdate(GameTime time, float brake) {
 }
 
 void Enemy::wade() {
-  wades = Position.Y < 4 && Game1::CurrentLevel->codeAt(Position) == ground::ShallowWater;
+  const Level& level = *Game1::CurrentLevel;
+  const int code = level.codeAt(Position);
+  wades = Position.Y < 4 &&
+          (code == ground::ShallowWater || (code != ground::DeepWater && level.isLapped(Position)));
 }
 
 void Enemy::drawBody(SpriteBatch& batch, float depth) {

@@ -342,6 +342,25 @@ bool Level::isTidal(Vector3 at) const {
   return tile == 194 || tile == 199;
 }
 
+bool Level::isLapped(Vector3 at) const {
+  if (!Game1::hasSwitchedWater || Grid_4.at(cellOf(at).Y, cellOf(at).X).id == 0) return false;
+  // The shore is as round as the share of water between the middles of four cells.
+  constexpr float Shore = 0.2f;
+  const Vector3 first = at - Vector3{32, 0, 32};
+  const Point cell = cellOf(first);
+  const float right = first.X / 64 - float(cell.X), down = first.Z / 64 - float(cell.Y);
+  float water = 0;
+  for (int row : {0, 1}) {
+    for (int column : {0, 1}) {
+      const Vector3 middle = middleOf(cell.Y + row, cell.X + column);
+      if (!isTidal(middle)) continue;
+      if (codeAt(middle) != ground::DeepWater) return false;  // a bridge leads over it
+      water += (column ? right : 1 - right) * (row ? down : 1 - down);
+    }
+  }
+  return water > Shore;
+}
+
 AnimTile& Level::placeScenery(std::string_view sheet, Vector2 at, float zDepth) {
   AnimTile* tile = AnimationsTypes::ReturnTile(sheet);
   tile->position = at;

@@ -257,8 +257,8 @@ void Painter::paintWalls(const Mask& walls) {
 
 // Along every stretch of wall: pilasters at even steps from its middle, and panels between them.
 void Painter::adornWalls(const Mask& walls, const Mask& doors) {
-  const Picture pilaster = part(region.face, "pilaster");
-  const std::vector<Picture> panels = variants(region.face, "panel");
+  const std::vector<Picture> pilasters = variants(region.face, "pilaster"),
+                             panels = variants(region.face, "panel");
   const Mask free = upperEdge(walls, -1) & ~moved(doors, 1, 0) & ~moved(doors, -1, 0);
   Mask taken(walls.width, walls.height);  // by what hangs or stands there
   for (const Thing& thing : text.things)
@@ -272,7 +272,7 @@ void Painter::adornWalls(const Mask& walls, const Mask& doors) {
         const int fromMiddle = std::abs(2 * x - (first + end - 1)) / 2;
         const Picture* chosen = nullptr;
         if (fromMiddle % 4 == 2)
-          chosen = &pilaster;
+          chosen = &pilasters[size_t(x / 4 + int(seed % 4)) % pilasters.size()];
         else if (fromMiddle % 4 == 0)
           chosen = &panels[size_t(pick(x, y, int(panels.size()), int(seed)))];
         if (chosen && !taken.at(x, y))

@@ -6,7 +6,7 @@
 namespace {
 
 // The game floods whole cells. To hide their corners the water laps so many pixels further.
-constexpr int Lapping = 6;
+constexpr int Lapping = 4;
 constexpr std::string_view Waves = "22333444443332211100000011122222";  // 2 is no more and no less
 
 }  // namespace
