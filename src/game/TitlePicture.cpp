@@ -27,32 +27,35 @@ constexpr Vector2 Middle{Width / 2, Height / 2};
 
 constexpr Vector2 fromMiddle(float x, float y) { return Middle + Vector2(x, y); }
 
-// The lines of a message, by language. Those of the warning pass between the beasts in the picture's corners.
+// The lines of a message, by language. The longest of the warning pass between the beasts above and those
+// below.
 using Message = std::initializer_list<const char*>;
 
 const Message Warning[] = {
-    {"WARNING: Kestrelmoor 2 contains", "flashing images.",
-     "If you experience epileptic seizures or blackouts", "when exposed to certain light patterns or",
-     "flashing lights, immediately stop playing", "Kestrelmoor 2 and consult your",
-     "doctor before resuming."},
-    {"ATTENTION\u00a0: Kestrelmoor 2 contient", "des images clignotantes.",
-     "Si vous souffrez de crises d'épilepsie ou", "d'évanouissements lorsque vous êtes exposé à des",
-     "clignotements ou à certains motifs lumineux,", "cessez immédiatement de jouer à",
-     "Kestrelmoor 2 et consultez votre", "médecin avant de reprendre."},
-    {"ADVERTENCIA: Kestrelmoor 2 contiene", "imágenes parpadeantes.",
-     "Si sufres ataques epilépticos o desmayos al", "exponerte a ciertos patrones de luz o a luces",
-     "parpadeantes, para inmediatamente de jugar", "a Kestrelmoor 2 y consulta con tu",
-     "médico antes de volver a hacerlo."},
-    {"WARNUNG: Kestrelmoor 2 enthält", "Blitzlichteffekte.", "Falls bestimmte Lichtmuster oder Lichtblitze",
-     "bei dir epileptische Anfälle oder Ohnmacht", "auslösen, hör sofort mit dem Spielen von",
-     "Kestrelmoor 2 auf und suche einen", "Arzt auf, bevor du weiterspielst."},
-    {"ATENÇÃO: Kestrelmoor 2 contém", "imagens piscando.", "Se você tiver ataques epiléticos ou desmaios",
-     "quando exposto a certos padrões de luz ou", "luzes piscando, pare imediatamente de jogar",
-     "Kestrelmoor 2 e consulte seu médico", "antes de continuar."},
-    {"警告：Ｋｅｓｔｒｅｌｍｏｏｒ ２には、", "画面が激しく点滅する場面が存在します。",
+    {"WARNING: Kestrelmoor 2 contains flashing images.",
+     "If you experience epileptic seizures or blackouts when",
+     "exposed to certain light patterns or flashing lights,",
+     "immediately stop playing Kestrelmoor 2 and consult", "your doctor before resuming."},
+    {"ATTENTION\u00a0: Kestrelmoor 2 contient des images clignotantes.",
+     "Si vous souffrez de crises d'épilepsie ou d'évanouissements",
+     "lorsque vous êtes exposé à des clignotements ou à certains",
+     "motifs lumineux, cessez immédiatement de jouer à",
+     "Kestrelmoor 2 et consultez votre médecin avant de reprendre."},
+    {"ADVERTENCIA: Kestrelmoor 2 contiene imágenes parpadeantes.",
+     "Si sufres ataques epilépticos o desmayos al exponerte a",
+     "ciertos patrones de luz o a luces parpadeantes, para",
+     "inmediatamente de jugar a Kestrelmoor 2 y consulta", "con tu médico antes de volver a hacerlo."},
+    {"WARNUNG: Kestrelmoor 2 enthält Blitzlichteffekte.",
+     "Falls bestimmte Lichtmuster oder Lichtblitze bei dir",
+     "epileptische Anfälle oder Ohnmacht auslösen, hör", "sofort mit dem Spielen von Kestrelmoor 2 auf und",
+     "suche einen Arzt auf, bevor du weiterspielst."},
+    {"ATENÇÃO: Kestrelmoor 2 contém imagens piscando.", "Se você tiver ataques epiléticos ou desmaios",
+     "quando exposto a certos padrões de luz ou luzes", "piscando, pare imediatamente de jogar Kestrelmoor 2",
+     "e consulte seu médico antes de continuar."},
+    {"警告：Ｋｅｓｔｒｅｌｍｏｏｒ ２には、画面が激しく点滅する場面が存在します。",
      "光の特定のパターンや画面の点滅により、てんかんのような発作や",
-     "失神などが発生した場合には、直ちにＫｅｓｔｒｅｌｍｏｏｒ ２", "のプレイを中断し、再開する前に",
-     "医師にご相談ください。"}};
+     "失神などが発生した場合には、直ちにＫｅｓｔｒｅｌｍｏｏｒ ２",
+     "のプレイを中断し、再開する前に医師にご相談ください。"}};
 
 const Message LoadFailed[] = {{"Sorry, there was a", "problem loading", "your save."},
                               {"Un problème est", "survenu lors", "du chargement."},
