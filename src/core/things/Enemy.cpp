@@ -148,7 +148,8 @@ void Enemy::turnTo(Vector3 way) {
 }
 
 void Enemy::faceVelocity() {
-  turnTo(Velocity);
+  // Whoever is stopped in a run still drifts a little aside.
+  if (std::abs(Velocity.X) + std::abs(Velocity.Z) > 1) turnTo(Velocity);
   if (Velocity.X < 0) Se = SpriteEffects::FlipHorizontally;
   if (Velocity.X > 0) Se = SpriteEffects::None;
 }

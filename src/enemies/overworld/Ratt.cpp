@@ -16,6 +16,7 @@ class Ratt final : public Enemy {
     FrameSize = {32, 32};
     Center = {16, 18};
     DamageOffset = 32;
+    ViewOffset = 352;
     puffOffset = -16;
     AttackTimer = Game1::Next(800);
   }
