@@ -9,6 +9,7 @@
 namespace puddles {
 
 constexpr Rectangle Round{512, 304, 16, 16}, Wide{980, 241, 27, 17}, Glow{368, 776, 122, 125};
+constexpr Color SlimeLight{16, 130, 28};
 
 void hurt(const Particle& puddle, float force) {
   if (puddle.GetRectangle().Intersects(Game1::player->GetRectangle()))
@@ -45,9 +46,9 @@ void TerraOzzPuddle::Draw_Lights(SpriteBatch& batch) {
   const bool isWide = Row == Splash;
   batch.Draw(Game1::masterTileset, {.at = lying(Position),
                                     .cell = isWide ? puddles::Wide : puddles::Glow,
-                                    .colour = Color::White * (0.5f * lightAlpha),
+                                    .colour = puddles::SlimeLight * (0.5f * lightAlpha),
                                     .origin = isWide ? Vector2{14, 9} : Vector2{61, 62},
-                                    .scale = isWide ? Scale : 3,
+                                    .scale = isWide ? Scale : 1.4f,
                                     .depth = 1});
 }
 

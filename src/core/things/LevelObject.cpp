@@ -66,6 +66,10 @@ void LevelObject::onCollision(Axis axis, LevelObject& other) {
   levelObject::pushOut(*this, other.Position, other.Velocity, other.Size, axis);
 }
 
+float LevelObject::depthOnGround(float behind) const {
+  return Game1::CurrentLevel->isCovered(Position) ? 3 + Zdepth / 100 : Position.Z - behind + Zdepth;
+}
+
 void LevelObject::CollisionX() { moveOutOfWalls(Axis::X); }
 void LevelObject::CollisionZ() { moveOutOfWalls(Axis::Z); }
 

@@ -92,6 +92,8 @@ class LevelObject : public OfLevel {
  protected:
   // Adds to Timer; past the limit it starts anew and the next frame is due.
   bool frameIsOver(int ms, int limit);
+  // For what stands on the ground, or drowns on it. It may lie a little behind its own row.
+  float depthOnGround(float behind = 0) const;
   void moveOutOfWalls(Axis);
   void moveOutOfPlayer(Axis);
 };

@@ -25,8 +25,7 @@ struct Depth {
   float of(int cellRow, int column, int row) const {
     if (layer < 4) return layer;
     if (layer == 5) return level.Height * 64 + 300;
-    if (Game1::IsWaterLevel)
-      return !Game1::WaterLevelUp && Game1::WaterLevelAlpha > 0 ? level.Height * 64 : 4.001f;
+    if (Game1::IsWaterLevel) return 4.001f;
     if (row < FirstUprightRow || row > LastUprightRow) return 3.1f;
     constexpr int footRow = 58;
     return cellRow * 64 + 40 + (footRow - row) * 64 + column / 100.f;

@@ -361,6 +361,11 @@ bool Level::isLapped(Vector3 at) const {
   return water > Shore;
 }
 
+bool Level::isCovered(Vector3 at) const {
+  const bool falls = Game1::IsWaterLevel && !Game1::WaterLevelUp && Game1::WaterLevelAlpha > 0;
+  return codeAt(at) == ground::DeepWater || (falls && isTidal(at));
+}
+
 AnimTile& Level::placeScenery(std::string_view sheet, Vector2 at, float zDepth) {
   AnimTile* tile = AnimationsTypes::ReturnTile(sheet);
   tile->position = at;
@@ -384,6 +389,8 @@ void Level::drawHidden(SpriteBatch& batch, const Texture* sheet, DrawCall somebo
   constexpr int Width = 48, Height = 44, AboveTheFeet = 32, Giant = 20;  // of the head
   constexpr float Narrow = 76;          // behind a post or a pillar they peep out at its sides
   constexpr float Surroundings = 7000;  // the depth beyond which things lie around a small level
+  constexpr float Drowned = 4;          // the one below which somebody lies under water
+  if (somebody.depth < Drowned) return;
   const Vector2 corner = somebody.at - Vector2{Width / 2, AboveTheFeet + Height};
   const auto share = [](float from, float length, float coverFrom, float coverLength) {
     const float end = std::min(from + length, coverFrom + coverLength);

@@ -64,6 +64,8 @@ class Level : public OfLevel {
   bool isTidal(Vector3 at) const;
   // It covers the place now, be it only because the water laps over the ground beside it.
   bool isLapped(Vector3 at) const;
+  // Water is seen above the ground there. A falling tide bares it to walkers at once, but fades slowly.
+  bool isCovered(Vector3 at) const;
   // The part of a cell that a code from 2 to 9 blocks; all of it for any other.
   static Rectangle wallOf(int code, int row, int column);
   // Calls hit(wall) for all that blocks the box in the cells up to `reach` away, row by row. `full` lists the

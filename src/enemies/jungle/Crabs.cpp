@@ -53,7 +53,8 @@ class Crab final : public AnyCrab {
   }
 
   void Draw(SpriteBatch& batch) override {
-    drawBody(batch, underwater ? 3 + Zdepth / 100 - Zdepth : Position.Z);
+    const bool covered = Game1::CurrentLevel->isCovered(Position);
+    drawBody(batch, covered ? 3 + Zdepth / 100 - Zdepth : Position.Z);
   }
 
  private:

@@ -311,7 +311,8 @@ void PickUpableGeneric::dropSomething() {
 
 void PickUpableGeneric::Draw(SpriteBatch& batch) {
   const int step = Game1::player->Frame;
-  const bool underwater = !PickedUp && Stopped && isUnderWater() && Game1::WaterLevelAlpha > 0;
+  const bool underwater =
+      !PickedUp && Stopped && Game1::WaterLevelAlpha > 0 && Game1::CurrentLevel->isCovered(Position);
   const bool isPot = Row < 3 || Row == 10 || Row == 11;
   DrawCall load{.at = shownAt(),
                 .cell = {0, 32 * Row, 32, 32},

@@ -59,7 +59,7 @@ void AnyChest::Draw(SpriteBatch& batch) {
                       .cell = {32 * Frame, 0, 32, shape.height},
                       .origin = shape.origin,
                       .scale = Scale,
-                      .depth = isUnderWater() ? Zdepth / 100 + 3 : Position.Z - 1 + Zdepth});
+                      .depth = depthOnGround(1)});
   if (Position.Y <= 0) return;
   batch.Draw(Game1::masterTileset, {.at = lying(Position),
                                     .cell = {816, 70, 16, 10},

@@ -56,12 +56,11 @@ class PickUpItem final : public LooseThing {
   }
 
   void Draw(SpriteBatch& batch) override {
-    const bool underwater = Position.Y <= 0 && Game1::CurrentLevel->codeAt(Position) == ground::DeepWater;
     DrawCall item{.at = standing(Position),
                   .cell = {16 * Frame, 16 * IDNumber, 16, 16},
                   .origin = {8, 12},
                   .scale = Scale,
-                  .depth = underwater ? Zdepth / 100 + 3 : Position.Z + Zdepth};
+                  .depth = Position.Y <= 0 ? depthOnGround() : Position.Z + Zdepth};
     if (isHooked()) item.depth = Position.Z + Zdepth + 32;
     batch.Draw(Sprite, item);
     item.at = lying(Position);

@@ -64,7 +64,7 @@ class FirePot final : public LevelObject {
     }
     if (frameIsOver(slowed(time), 40)) {
       if (++Frame > 6) Frame = Lit;
-      isUnderWater(*this) ? bubble() : throwFlame();
+      isDrowned() ? bubble() : throwFlame();
     }
     for (Enemy* enemy : Game1::CurrentLevel->Enemies)
       if (enemy->is("Ghost") && Vector2::Distance(enemy->PositionV2(), PositionV2()) < 80)
@@ -74,11 +74,11 @@ class FirePot final : public LevelObject {
 
   void Draw(SpriteBatch& batch) override {
     batch.Draw(Sprite, {.at = lying(Position),
-                        .cell = {16 * (isLit() && isUnderWater(*this) ? Embers : Frame), 18 * Row, 16, 18},
+                        .cell = {16 * (isLit() && isDrowned() ? Embers : Frame), 18 * Row, 16, 18},
                         .origin = Center,
                         .scale = Scale,
-                        .depth = isUnderWater(*this) ? Zdepth / 100 + 3 : Position.Z - 8 + Zdepth});
-    if (isLit() && isUnderWater(*this))
+                        .depth = depthOnGround(8)});
+    if (isLit() && isDrowned())
       drawGlow(batch, {.at = standing(Position) - Vector2{0, 14},
                        .colour = Color{255, 120, 20, 200} * (0.7f + 0.04f * float(Frame)),
                        .scale = 0.6f,
@@ -86,8 +86,7 @@ class FirePot final : public LevelObject {
   }
 
   void Draw_Lights(SpriteBatch& batch) override {
-    if (isLit() && !isUnderWater(*this))
-      drawGlow(batch, {.at = standing(Position), .colour = Color::White * 0.3f});
+    if (isLit() && !isDrowned()) drawGlow(batch, {.at = standing(Position), .colour = Color::White * 0.3f});
   }
 
  private:
@@ -96,6 +95,7 @@ class FirePot final : public LevelObject {
   static constexpr float OverTheTide = 4.5f;
   bool isLit() const { return Frame > 0; }
   bool isTimed() const { return Row != 0; }
+  bool isDrowned() const { return Game1::CurrentLevel->isCovered(Position); }
 
   void drawGlow(SpriteBatch& batch, DrawCall glow) const {
     glow.cell = {928, 656, 80, 80};

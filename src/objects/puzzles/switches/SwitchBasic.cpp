@@ -45,7 +45,7 @@ class SwitchBasic final : public LevelObject {
                         .cell = {24 * Frame, 18 * Row, 24, 18},
                         .origin = Center,
                         .scale = Scale,
-                        .depth = isUnderWater(*this) ? Zdepth / 100 + 3 : Position.Z - 1 + Zdepth});
+                        .depth = depthOnGround(1)});
   }
 
  private:

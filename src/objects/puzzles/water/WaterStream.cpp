@@ -393,7 +393,7 @@ class WaterSwitch final : public WaterThing {
                         .cell = {18 * Frame, 0, 18, 26},
                         .origin = Center,
                         .scale = Scale,
-                        .depth = isUnderWater(*this) ? Zdepth / 100 + 3 : Position.Z - 8 + Zdepth});
+                        .depth = depthOnGround(8)});
   }
 
  private:

@@ -43,7 +43,8 @@ class RaisingWall final : public LevelObject {
     batch.Draw(Sprite, wall);
     if (Frame == Sunk) return;
     wall.cell.X = 16 * Frame;
-    wall.depth = isUnderWater() ? Zdepth / 100 + 3.07f : Position.Z + Zdepth;
+    const bool covered = !isInCave() && Game1::CurrentLevel->isCovered(Position);
+    wall.depth = covered ? Zdepth / 100 + 3.07f : Position.Z + Zdepth;
     batch.Draw(Sprite, wall);
   }
 
