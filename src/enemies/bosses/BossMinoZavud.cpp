@@ -1,4 +1,5 @@
 #include <array>
+#include <cmath>
 
 #include "core/effects/Bursts.h"
 #include "core/effects/Dust.h"
@@ -101,9 +102,10 @@ class BossMinoZavud final : public Boss {
                                      {{0, 160}, {64, 48}, {32, 26}}, {{0, 208}, {64, 48}, {32, 31}},
                                      {{416, 0}, {32, 32}, {16, 21}}, {{0, 160}, {64, 48}, {32, 26}}};
     const Look& look = Looks[int(animation)];
+    Point cell{look.cell.X + Frame * look.frame.X, look.cell.Y};
+    if (cuts()) cell = {cut.X + (Frame - FirstCut) * look.frame.X, cut.Y};
     batch.Draw(Sprite, {.at = standing(Position),
-                        .cell = {look.cell.X + Frame * look.frame.X, look.cell.Y + DamageHeight, look.frame.X,
-                                 look.frame.Y},
+                        .cell = {cell.X, cell.Y + DamageHeight, look.frame.X, look.frame.Y},
                         .origin = look.origin,
                         .scale = Scale,
                         .effects = Se,
@@ -146,9 +148,18 @@ class BossMinoZavud final : public Boss {
   };
   static constexpr Color Spark{248, 247, 73};
 
+  // Where the pictures of his cut in a dash begin, by its way
+  static constexpr Point CutsAside{384, 160}, CutsDown{256, 64}, CutsUp{384, 112};
+  static constexpr int FirstCut = 6, LastCut = 9;
+
   bool slams() const { return animation == Animations::SwordSlam; }
+  bool cuts() const {
+    const bool dashes = animation == Animations::ChargeSlash || animation == Animations::SlashDash;
+    return dashes && Frame >= FirstCut && Frame <= LastCut;
+  }
   void start(Animations what) {
     animation = what;
+    cut = CutsAside;
     Frame = Timer = SecondTimer = 0;
   }
 
@@ -317,6 +328,8 @@ class BossMinoZavud final : public Boss {
     Game1::Camera->Shake(10, 0.97f);
     Game1::makeParticleExplosion(Position, Spark, 20, 20, 0.5f);
     Velocity = GetVelocityToPlayer(12);
+    const bool aside = std::abs(Velocity.X) >= std::abs(Velocity.Z);
+    cut = aside ? CutsAside : Velocity.Z > 0 ? CutsDown : CutsUp;
   }
   void shootBolts() {
     owesBolts = false;
@@ -426,6 +439,7 @@ class BossMinoZavud final : public Boss {
   Animations animation = Animations::Idle;
   int attack = 0;   // the next one
   int repeats = 0;  // of a hop or a dash
+  Point cut = CutsAside;
   bool owesBolts = false;
   std::array<Sword, 3> swords;
   int whirrTimer = 0;
