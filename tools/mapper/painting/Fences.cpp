@@ -115,16 +115,18 @@ void Painter::paintFences() {
 }
 
 void Painter::paintHedge(int column, int row) {
-  auto has = [&](int x) { return hedges.holds(x, row) && hedges.at(x, row); };
+  auto has = [&](int x, int y) { return hedges.holds(x, y) && hedges.at(x, y); };
   int x = column * CellSize, y = row * CellSize;
-  int left = has(column - 1) ? 0 : 2, right = has(column + 1) ? 16 : 14;
+  int left = has(column - 1, row) ? 0 : 2, right = has(column + 1, row) ? 16 : 14;
+  const bool stands = !has(column, row + 1);
   Ink core = ink("green:1");
   for (int b = 0; b < CellSize; b++) {
     for (int a = 0; a < CellSize; a++) {
       out.solid.at(x + a, y + b) = 1;
-      if (b < 14 && a >= left && a < right) out.standing.at(x + a, y + b) = core;
+      if (b < (stands ? 12 : 14) && a >= left && a < right) out.standing.at(x + a, y + b) = core;
     }
   }
+  if (stands) put(out.standing, column % 2 ? "h.foot.1" : "h.foot.2", x + 8, y + 10);
   int leaf = 0;
   for (auto [a, b] : {std::pair(4, 9), {12, 10}, {8, 5}, {left ? 4 : 1, left ? 3 : 4}, {12, 1}, {5, -1}}) {
     put(out.standing, leaf % 2 ? "h.leaf.2" : "h.leaf.1", x + a, y + b, leaf < 2);
