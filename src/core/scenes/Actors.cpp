@@ -440,7 +440,7 @@ const std::vector<Actor>& all() {
        {32, 24},
        {16, 20},
        {{"idle", 0, {0, 1}, true, 2},
-        {"idleLeft", 0, {0, 1}, true, 2},
+        {"idleLeft", 0, {6, 7}, true, 2},
         {"fly", 0, from(2, 5), true, 12},
         {"flyLeft", 0, from(2, 5), true, 12}}},
       {"blackbar", "blackBar-320x39x1", {320, 39}, {13, 28}, {{"idle", 0, {0}, false, 1}}},

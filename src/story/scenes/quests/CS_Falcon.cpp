@@ -27,6 +27,7 @@ class CS_Falcon final : public CutScene {
 
   Tween& flyTo(Vector3 target, bool looksLeft = false) {
     falcon->play(looksLeft ? "flyLeft" : "fly");
+    falcon->ForceZdepth = 7001;  // over the black round the room, too
     tweener.tween(falcon, 1).to(falcon->myY, 75).repeat(1).reflect();
     return tweener.tween(falcon, 2).to(falcon->myX, target.X).to(falcon->myZ, target.Z);
   }
@@ -35,6 +36,7 @@ class CS_Falcon final : public CutScene {
     flyTo(flyPoints[tarLocation], tarLocation == 1).then(this, &CS_Falcon::sitsDown);
   }
   void sitsDown() {
+    falcon->ForceZdepth = 0;
     Game1::makeLandDust(falcon->getPosition() + Vector3{0, 0, 12}, 1);
     falcon->play(falcon->Se == SpriteEffects::None ? "idle" : "idleLeft");
   }
