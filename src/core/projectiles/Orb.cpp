@@ -26,7 +26,9 @@ Color wildGlow(int row) {
 void flashIn(Vector3 at, Color colour, bool playSound) {
   if (!Game1::CamRect.Contains(toInt(at.X), toInt(at.Z))) return;
   if (playSound) Game1::playSoundCue(cue::MagicBursts, at);
-  Game1::fadeController->flashScreen_Lights(colour, {}, 0, 1, 0.1f, true, 1);
+  // By day volley after volley would bleach the ground.
+  const float strength = Game1::Dark_Level > 0 ? 1 : 0.2f;
+  Game1::fadeController->flashScreen_Lights(colour, {}, 0, strength, 0.1f, true, 1);
 }
 
 void flashOut(Vector3 at) {
