@@ -40,8 +40,9 @@ class P_Keepsake final : public Particle {
                    .scale = Scale,
                    .depth = Position.Z + Zdepth};
     batch.Draw(sheet, thing);
-    thing.at = lying(Position) + Vector2{0, 4};
-    thing.colour = Color::Black * (0.2f * std::min(Alpha, 1.f));
+    thing.at = lying(Position) + Vector2{0, 8};
+    thing.colour = Color::Black * (0.4f * std::min(Alpha, 1.f));
+    thing.stretch = {1.15f, 0.6f};
     thing.depth -= 1;
     batch.Draw(sheet, thing);
   }

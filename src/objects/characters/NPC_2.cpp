@@ -35,7 +35,7 @@ class NPC_2 final : public Talker {
     }
     if (StartRandom && TotalWayPoints > 1) startAnywhere();
     if (expectsPost()) floating.tween(this, 0.8f).to(postBob, 4).ease(Ease::SineInOut).forever().reflect();
-    if (IDNumber == Floating) {
+    if (floats()) {
       const float seconds = partyMode ? 1 : 3;
       floating.tween(this, seconds, partyMode ? 0 : 0.1f)
           .to(ypos, 16)
@@ -79,7 +79,7 @@ class NPC_2 final : public Talker {
   // Nobody is hurt, but nobody likes it either.
   void WeaponCollision(int, WeaponTypes) override {
     const int swing = Game1::player->SwordSwipeNumberObj;
-    if (lasthit == swing || linePointer == -1 || IDNumber == Floating || IDNumber >= 87) return;
+    if (lasthit == swing || linePointer == -1 || floats() || IDNumber >= 87) return;
     lasthit = swing;
     bounce(4.5f, 0.2f, 1);
     if (Game1::LevelName == "overworld-20x20-festival.tmx" && Game1::Next(10) > 7)
@@ -117,7 +117,7 @@ class NPC_2 final : public Talker {
                           .colour = Color::White * 0.6f,
                           .origin = {5, 1},
                           .depth = Position.Z + Zdepth - 0.01f});
-    } else if (IDNumber == Floating) {
+    } else if (floats()) {
       drawPerson(batch, {sheet.X, sheet.Y, 32, 32}, Color::White, ypos);
     } else {
       drawPerson(batch, {sheet.X + 32 * Frame, sheet.Y + 32 * Row, 32, 32}, Color::White);
@@ -127,7 +127,7 @@ class NPC_2 final : public Talker {
   }
 
   void Draw_Lights(SpriteBatch& batch) override {
-    if (IDNumber != Floating && (isGhost == Living || isUnseen())) return;
+    if (!floats() && (isGhost == Living || isUnseen())) return;
     batch.Draw(Game1::masterTileset, {.at = {Position.X, Position.Z - ypos},
                                       .cell = {368, 776, 122, 125},
                                       .colour = Color::White * ((0.4f - ypos / 140) * Alpha),
@@ -138,10 +138,11 @@ class NPC_2 final : public Talker {
   }
 
  private:
-  enum { Floating = 49, Complaint = 200, ForEver = 999999 };
+  enum { Victoria = 49, GhostGuard = 52, Complaint = 200, ForEver = 999999 };
   enum Ghosts { Living, Haunting, Freed };
   enum Rows { Standing, WalksDown, WalksSideways, WalksUp };
 
+  bool floats() const { return IDNumber == Victoria || IDNumber == GhostGuard; }
   // Only another ghost sees one.
   bool isUnseen() const { return isGhost == Haunting && Game1::player->ghostTimer < 1; }
 

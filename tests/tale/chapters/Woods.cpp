@@ -19,9 +19,9 @@ void brew() {
 }
 
 void passGuard() {
-  comeNear(person(49), 150);
+  comeNear(person(52), 150);
   if (raze().ghostTimer < 1) drink(ItemList::Jar_Ghost);
-  use(person(49));
+  use(person(52));
 }
 
 void wakeRaider() {

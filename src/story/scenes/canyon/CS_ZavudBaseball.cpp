@@ -160,6 +160,8 @@ class CS_ZavudBaseball final : public CutScene {
     Game1::playSoundCue(cue::AnchorDrops);
     Game1::Camera->Shake(10, 0.98f);
     mino->play("onSide");
+    mino->showShadow = 0;  // he lies on one of his own
+    tweener.tween(mino, 0.25f).to(mino->myX, mino->myX - 28);
     tweener.after(0.25f).then(this, [this] { Game1::makeLandDust(mino->getPosition(), 1); });
     tweener.tween(orb, 0.5f)
         .to(orb->rotation, 2 * MathHelper::Pi)

@@ -155,6 +155,7 @@ class CS_GolemForge final : public GolemForge {
     Game1::makeParticleExplosion(mino->getPosition(), Color::White, 22, 50, 0.5f);
     Game1::playSoundCue(cue::AnchorDrops);
     mino->play("onSideBandage");
+    mino->showShadow = 0;  // he lies on one of his own
     after(1.6f, &CS_GolemForge::praises);
   }
   void praises() {
