@@ -385,8 +385,8 @@ Light& Level::placeLight(std::string_view sheet, Vector2 at) {
 
 void Level::drawHidden(SpriteBatch& batch, const Texture* sheet, DrawCall somebody, bool byEnemies) const {
   // Nobody takes an enemy behind something for one who stands before it.
-  const float strength = byEnemies ? 0.55f : 0.39f;
-  constexpr int Width = 48, Height = 44, AboveTheFeet = 32, Giant = 20;  // of the head
+  float strength = byEnemies ? 0.55f : 0.39f;
+  constexpr int Width = 48, Height = 44, AboveTheFeet = 32, Giant = 18;  // of the head
   constexpr float Narrow = 76;          // behind a post or a pillar they peep out at its sides
   constexpr float Surroundings = 7000;  // the depth beyond which things lie around a small level
   constexpr float Drowned = 4;          // the one below which somebody lies under water
@@ -413,9 +413,16 @@ void Level::drawHidden(SpriteBatch& batch, const Texture* sheet, DrawCall somebo
     const float depth = enemy->Position.Z + enemy->Zdepth;
     if (!byEnemies || !enemy->DrawMe || depth <= somebody.depth) continue;
     const float reach = enemy->Size.X * 4;
-    const float part = under(standing(enemy->seenAt()) - Vector2{reach, 2 * reach}, 2 * reach, 2 * reach);
-    hidden += enemy->Size.X < Giant ? part / 4 : part;  // she soon comes out from behind a single man
-    if (part > 0) front = std::max(front, depth);
+    const float height = std::max(2 * reach, enemy->Size.Y * 4);
+    const float part = under(standing(enemy->seenAt()) - Vector2{reach, height}, 2 * reach, height);
+    if (part <= 0) continue;
+    front = std::max(front, depth);
+    if (enemy->Size.X < Giant) {
+      hidden += part / 4;  // she soon comes out from behind a single man
+    } else {
+      hidden += part;
+      strength = 0.8f;  // in a fight it matters where she is
+    }
   }
   const float shows = std::clamp((hidden - 0.25f) * 3, 0.f, 1.f);
   if (shows <= 0) return;
