@@ -39,6 +39,8 @@ class LevelObject : public OfLevel {
   virtual void Update(GameTime) {}
   virtual void Draw(SpriteBatch&) {}
   virtual void Draw_Lights(SpriteBatch&) {}
+  // What of the picture it covers; whoever is behind that shines through.
+  virtual Rectangle cover() const { return {}; }
 
   // Something that walks has run into this thing: it is put against the nearer face and stops.
   virtual void onCollision(Axis, Player&);

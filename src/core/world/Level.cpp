@@ -409,6 +409,14 @@ void Level::drawHidden(SpriteBatch& batch, const Texture* sheet, DrawCall somebo
     hidden += part;
     if (part > 0) front = std::max(front, depth);
   }
+  for (const LevelObject* object : LevelObjects) {
+    const Rectangle cover = object->cover();
+    const float depth = object->Position.Z + object->Zdepth;
+    if (!cover.Width || depth <= somebody.depth) continue;
+    const float part = under({float(cover.X), float(cover.Y)}, float(cover.Width), float(cover.Height));
+    hidden += part;
+    if (part > 0) front = std::max(front, depth);
+  }
   for (const Enemy* enemy : Enemies) {
     const float depth = enemy->Position.Z + enemy->Zdepth;
     if (!byEnemies || !enemy->DrawMe || depth <= somebody.depth) continue;

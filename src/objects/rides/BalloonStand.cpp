@@ -100,7 +100,6 @@ class BalloonStand final : public LevelObject {
   void Update(GameTime time) override {
     tweener.Update(time.seconds);
     if (!hideStand) beFound();
-    thinOut();
     roar = std::max(roar - time.seconds, 0.f);
     flame = (flame + slowed(time)) % (8 * FlameTime);
     if (basket) basket->Alive = balloonState == Parked;
@@ -135,7 +134,6 @@ class BalloonStand final : public LevelObject {
     piece.cell = {1, 78, 108, 99};
     piece.origin = {53, 132};
     piece.scale = 4 + balloonScaleOffset;
-    piece.colour = Color::White * (Alpha * envelopeAlpha);
     draw(-11);
     piece.colour = Color::White * Alpha;
     piece.at.Y -= 36 * balloonScaleOffset;
@@ -160,6 +158,12 @@ class BalloonStand final : public LevelObject {
     if (lilyIn) drawPassenger(piece, {16, 48, 32, 16}, {15, 28}, draw);
   }
 
+  Rectangle cover() const override {
+    if (balloonState != Parked) return {};
+    const Vector2 foot = standing(balloon);
+    return {toInt(foot.X) - 212, toInt(foot.Y) - 528, 432, 396};  // the envelope
+  }
+
   void Draw_Lights(SpriteBatch& batch) override {
     if (balloonState == None || roar <= 0) return;
     batch.Draw(Game1::masterTileset,
@@ -180,15 +184,6 @@ class BalloonStand final : public LevelObject {
     piece.cell = cell;
     piece.origin = origin;
     draw(-10);
-  }
-
-  // One sees her through the parked balloon while she is behind it.
-  void thinOut() {
-    constexpr float Above = 460, Radius = 200;
-    const Vector2 middle = standing(balloon) - Vector2{0, Above};
-    const Vector2 herBody = standing(Game1::player->Position) - Vector2{0, 32};
-    const bool hidesHer = balloonState == Parked && Vector2::Distance(middle, herBody) < Radius;
-    envelopeAlpha = MathHelper::Lerp(envelopeAlpha, hidesHer ? 0.5f : 1, 0.1f);
   }
 
   // Not before it is well in the picture.
@@ -325,9 +320,8 @@ class BalloonStand final : public LevelObject {
   Vector3 balloon;
   float balloonShadowScale = 8, balloonShadowAlpha = -0.1f;
   float balloonScaleOffset = 0;  // the envelope breathes
-  float envelopeAlpha = 1;
-  int flame = 0;   // where it is in its flickering
-  float roar = 0;  // how long it still shoots up
+  int flame = 0;                 // where it is in its flickering
+  float roar = 0;                // how long it still shoots up
   bool lilyIn = false, wizIn = false, bardIn = false;
   bool hideStand = false;  // the balloon has been called to where no stand is
 };
