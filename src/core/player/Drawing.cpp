@@ -330,6 +330,15 @@ void dive(SpriteBatch& batch, const Player& raze) {
   draw(batch, call);
 }
 
+// She turns over on the way down, and grows small only past the wall.
+void plunge(SpriteBatch& batch, const Player& raze) {
+  constexpr int Fall = 544, Past = 5;
+  Point cell{Fall, 416};
+  if (raze.Frame > 0) cell = stripOf(Animations::Flip_Side);
+  if (raze.Frame >= Past) cell = {Fall - 3 * 32, 416};
+  if (raze.Frame < Past + 2) draw(batch, figure(raze, {cell.X + raze.Frame * 32, cell.Y}));
+}
+
 // The many poses that are one strip of cells.
 void pose(SpriteBatch& batch, const Player& raze) {
   using enum Animations;
@@ -348,6 +357,7 @@ void pose(SpriteBatch& batch, const Player& raze) {
       if (raze.TorchOut > 0) torch(batch, raze, 0);
       return draw(batch, figure(raze, {(raze.Direction - 1) * 32, hurt}));
     case Fall:
+      if (raze.Position.Y < 0) return plunge(batch, raze);
       if (raze.Frame <= 3) strip(544, 416);
       return;
     case UseItem:
@@ -375,6 +385,7 @@ void pose(SpriteBatch& batch, const Player& raze) {
     case Accordian:
       return strip(736, 96);
     case Drowning:
+      if (raze.trips()) return firstOfJump(bySide(raze.Direction, 192, 160, 128));
       return draw(batch, body(raze, {352 + x, 480, 32, 32}));
     case Swim_Down:
       return strip(416, 0);

@@ -55,7 +55,25 @@ bool takeDoor(const Player& raze) {
   return false;
 }
 
+// From a roof under the open sky she falls past its wall, whose foot is lost in haze.
+float wallBelow(Vector3 at) {
+  const Level& level = *Game1::CurrentLevel;
+  const Vector3 cell{0, 0, 64};
+  const auto isPit = [&](Vector3 place) { return ground::isPit(level.codeAt(place)); };
+  const auto isWall = [&](Vector3 place) { return isPit(place) && level.paintAt(place); };
+  Vector3 roof = at, foot = at;
+  while (isWall(roof)) roof -= cell;
+  while (isWall(foot)) foot += cell;
+  return isPit(roof) || !isPit(foot) ? 0 : foot.Z - at.Z + 64;
+}
+
 }  // namespace falling
+
+// Ever faster past the wall, and then away from us.
+void Player::dropPastWall() {
+  const float part = (float(Frame) + float(Timer) / falling::FallTime) / 5;
+  Position.Y = -falling::wallBelow(Position) * (part < 1 ? part * part : 0.7f + 0.3f * part);
+}
 
 bool Player::sink(GameTime time) {
   using namespace falling;
@@ -65,22 +83,30 @@ bool Player::sink(GameTime time) {
   Grappling = 0;
   if (drowns) DamageTimer = 0;
   int frames = drowns ? DrownFrames : FallFrames;
-  if (drowns) goDown();
+  if (drowns && !goDown()) return true;
+  if (!drowns) dropPastWall();
   if (Frame >= frames || !frameIsOver(time.ms, (drowns ? DrownTime : FallTime) - 1)) return true;
   if (Frame++ == 0) Game1::playSoundCue("death_3");
   if (Frame == frames) comeBack(drowns);
   return true;
 }
 
-// Once out of her depth she splashes about, and a last ring closes over her.
-void Player::goDown() {
-  Position = offBank(Position);
-  if (Frame == 0 && Timer == 0) {
+bool Player::trips() const {
+  return CurrentAnimation == Animations::Drowning && WashedTimer < 1 && Frame == 0 && Timer == 0;
+}
+
+// She trips into the water, splashes about, and a last ring closes over her.
+bool Player::goDown() {
+  if (trips()) {
+    const Vector3 bank = Position;
+    Position = offBank(bank);
+    if (Position != bank) return false;
     Game1::playSoundCue(cue::Plip);
     traces::splash(Position, {});
   }
   if (Frame < falling::DrownFrames - 2) throwDrop(Position);
   if (Timer == 0 && Frame % 3 == 0) spawn<WaterRipple>(Position, 2, Frame < 9 ? 5.f : 7.f);
+  return true;
 }
 
 void Player::comeBack(bool drowned) {

@@ -72,6 +72,7 @@ class Player final : public Entity {
   static std::string_view portalFrom(std::string_view level);  // to which other; empty while it doesn't work
   Rectangle GetRectangle() const;
   Vector3 seenAt() const override;  // not where she is while the sea throws her ashore
+  bool trips() const;               // over the bank, and will drown
   void WallCollisionHelper(Axis, int row, int column);
   void WallCollHelper(Axis, Rectangle tile);
   void AnimTileCollision(Axis, Rectangle tile);
@@ -351,7 +352,8 @@ class Player final : public Entity {
   void collapse(GameTime);
   void drinkDeathAway();
   void regenerate(GameTime);
-  void goDown();
+  bool goDown();
+  void dropPastWall();
   void comeBack(bool drowned);
   void leaveWall();
   bool holdPose(GameTime);

@@ -38,7 +38,13 @@ constexpr struct {
 // The further the way ashore the longer, but not by as much.
 int flightTime(const Player& raze) { return 450 + toInt(0.6f * raze.washedFrom.DistanceTo(raze.Position)); }
 
-bool isDeep(Vector3 at) { return Game1::CurrentLevel->codeAt(at) == ground::DeepWater; }
+// Deep all round, as far as her splashing reaches.
+bool isOpen(Vector3 at, float room) {
+  for (const int x : {-40, 0, 40})
+    for (const int z : {-60, -10, 40})
+      if (Game1::CurrentLevel->codeAt(at + Vector3{x, 0, z} * room) != ground::DeepWater) return false;
+  return true;
+}
 
 }  // namespace swimming
 
@@ -182,10 +188,19 @@ Vector3 Player::seenAt() const {
   return at;
 }
 
-// The painted beach reaches over the edge of the water.
+// The painted bank reaches over the edge of the water, and cuts its corners off. So she drifts to the nearest
+// place with room around it, or half as much where the water is narrow.
 Vector3 Player::offBank(Vector3 at) {
-  for (Vector3 side : {Vector3{-36, 0, 0}, Vector3{36, 0, 0}, Vector3{0, 0, -60}, Vector3{0, 0, 16}})
-    if (!swimming::isDeep(at + side) && swimming::isDeep(at - side)) at -= side / 10;
+  constexpr int Furthest = 100, Step = 10;
+  for (const float room : {1.f, 0.5f}) {
+    Vector3 way;
+    float nearest = Furthest;
+    for (int x = -Furthest; x <= Furthest; x += Step)
+      for (int z = -Furthest; z <= Furthest; z += Step)
+        if (const Vector3 to{x, 0, z}; to.Length() < nearest && swimming::isOpen(at + to, room))
+          nearest = (way = to).Length();
+    if (nearest < Furthest) return at + way.LimitLength(Step);
+  }
   return at;
 }
 

@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "core/text/Dialoguer.h"
 #include "core/text/Shop.h"
 #include "state/Game1.h"
 
@@ -14,6 +15,7 @@ void DialogLibrary::LineTrigger(std::string_view event, int choice) {
     buyFromShop(event, choice);
 }
 
-void DialogLibrary::NPC_RunLine(int, int talk, Vector2) {
+void DialogLibrary::NPC_RunLine(int, int talk, Vector2 at) {
+  if (at != Vector2::Zero) Game1::Dialoger->speaker = {at.X, 0, at.Y};
   if (auto* says = Named<TalkScript>::find(std::to_string(talk))) says(*Game1::Globals, *Game1::player);
 }

@@ -22,6 +22,8 @@
 namespace dialoguer {
 
 constexpr int RowWidth = 840, RowHeight = 40;
+constexpr int Width = 900, Height = 152, PlateHeight = 44;
+constexpr int Below = 540, Above = 64;  // where the box comes to rest
 
 bool byTheCampFire() { return Game1::LevelName == "intro.tmx"; }
 
@@ -55,10 +57,25 @@ Color onPaper(Color colour) {
           std::max(0, colour.B - tooLight)};
 }
 
-// Somebody whose feet are there.
-bool wouldCover(Vector3 at) {
-  const float feet = at.Z - Game1::Camera->finalPosition.Y + float(Game1::ScreenHeight) / 2;
-  return !byTheCampFire() && feet > 505;
+// On the screen.
+Vector2 feetOf(Vector3 somebody) {
+  return lying(somebody) - Game1::Camera->finalPosition +
+         Vector2{Game1::ScreenWidth, Game1::ScreenHeight} / 2;
+}
+
+bool wouldCover(Vector3 somebody) { return !byTheCampFire() && feetOf(somebody).Y > 505; }
+
+// How much of his face would be under the box, or under the name on it.
+int faceUnder(int top, Vector3 somebody) {
+  constexpr int Plate = 350;
+  const Vector2 feet = feetOf(somebody);
+  const int chin = toInt(feet.Y) - 40, forehead = chin - 44, left = toInt(feet.X) - 32, right = left + 64;
+  const int edge = (Game1::ScreenWidth - Width) / 2;
+  const auto shared = [](int from, int to, int start, int end) {
+    return std::max(0, std::min(to, end) - std::max(from, start));
+  };
+  return shared(left, right, edge, edge + Width) * shared(forehead, chin, top, top + Height) +
+         shared(left, right, edge, edge + Plate) * shared(forehead, chin, top - PlateHeight, top);
 }
 
 // A present on its way from her to somebody: the talk waits for it.
@@ -125,6 +142,16 @@ bool Dialoguer::wouldCoverHer() const {
   return !raze.RemovePlayerControls && !raze.StopDrawing && dialoguer::wouldCover(raze.Position);
 }
 
+bool Dialoguer::belongsAbove() const {
+  if (!speaker || Game1::player->RemovePlayerControls) return wouldCoverHer();
+  const auto faces = [&](int top) {
+    const Vector3 her = Game1::player->Position;
+    return dialoguer::faceUnder(top, *speaker) + dialoguer::faceUnder(top, her);
+  };
+  const int above = faces(dialoguer::Above), below = faces(dialoguer::Below);
+  return above == below ? wouldCoverHer() : above < below;
+}
+
 // A scene leads her out from under the box.
 bool Dialoguer::isOnHerWay() const {
   const Player& raze = *Game1::player;
@@ -134,6 +161,7 @@ bool Dialoguer::isOnHerWay() const {
 
 void Dialoguer::Update(GameTime time) {
   answers.Update();
+  if (DLines.empty()) speaker.reset();
   if (DLines.empty() || !Game1::Narrator->DLines.empty()) {
     if (offsetY > 0) offsetY = MathHelper::Lerp(offsetY, 0, 0.3f);
     if (offsetY < 0.5f) offsetY = 0;
@@ -144,7 +172,7 @@ void Dialoguer::Update(GameTime time) {
 
   if (offsetY == 0) {
     if (isOnHerWay() && (patience -= time.ms) > 0) return;
-    isAbove = wouldCoverHer();
+    isAbove = belongsAbove();
   }
   const float target = dialoguer::byTheCampFire() ? 240 : 200;
   if (offsetY < target - 1) {
@@ -162,15 +190,15 @@ void Dialoguer::Update(GameTime time) {
 }
 
 void Dialoguer::drawBox(SpriteBatch& batch, Vector2 corner) const {
-  drawTextBox(batch, {320, 96}, 4, {toInt(corner.X), toInt(corner.Y), 900, 152});
+  drawTextBox(batch, {320, 96}, 4, {toInt(corner.X), toInt(corner.Y), dialoguer::Width, dialoguer::Height});
   if (DLines.empty() || offsetY <= 190) return;
   std::string_view name = DLines[0].name;
   if (name.ends_with("\u00A0")) name.remove_suffix(2);  // the French one before a colon
   const int width = toInt(Game1::fontPS18->MeasureString(name).X);
   const auto plate = [&](int x, int sheetX, int cellWidth, float stretch) {
-    batch.Draw(
-        Game1::masterTileset,
-        {.at = corner + Vector2{x, -44}, .cell = {sheetX, 112, cellWidth, 14}, .stretch = {stretch, 1}});
+    batch.Draw(Game1::masterTileset, {.at = corner + Vector2{x, -dialoguer::PlateHeight},
+                                      .cell = {sheetX, 112, cellWidth, 14},
+                                      .stretch = {stretch, 1}});
   };
   plate(16, 320, 5, 1);
   plate(36, 328, 1, float(width + 2) / 4);

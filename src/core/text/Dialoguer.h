@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -11,8 +12,8 @@
 
 class SpriteBatch;
 
-// The box in which people speak: at the bottom of the screen, or at its top where it would cover her. While a
-// line waits in it the world stands still.
+// The box in which people speak: at the bottom of the screen, or at its top where it would cover her, but
+// rather over her feet than over a face. While a line waits in it the world stands still.
 class Dialoguer {
  public:
   // "Name: text" in English; the colour is a tag such as "<R>" for the name.
@@ -26,10 +27,12 @@ class Dialoguer {
 
   std::vector<DialogueLine> DLines;  // the first is on show
   float offsetY = 0;                 // how far the box has slid in
+  std::optional<Vector3> speaker;    // where he stands who speaks to her, until he has finished
 
  private:
   void begin();
   bool wouldCoverHer() const;
+  bool belongsAbove() const;
   bool isOnHerWay() const;
   void finish(int choice);
   void drawBox(SpriteBatch&, Vector2 corner) const;

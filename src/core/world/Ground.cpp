@@ -88,16 +88,21 @@ Picture readColours() {
 
 }  // namespace
 
-Color Level::colourAt(Vector3 at) const {
+std::optional<Color> Level::paintAt(Vector3 at) const {
   static Picture colours = readColours();
   const Point cell = cellOf(at);
   for (const Grid<Tile>* layer : {&Grid_3, &Grid_2, &Grid_1}) {
     const int place = layer->at(cell.Y, cell.X).id - 1;
     if (place < 0 || place / Across >= colours.height) continue;
     const std::uint8_t* dot = colours.at(place % Across, place / Across);
-    if (dot[3]) return {dot[0], dot[1], dot[2]};
+    if (dot[3]) return Color{dot[0], dot[1], dot[2]};
   }
-  return Color::Gray;
+  return {};
+}
+
+Color Level::colourAt(Vector3 at) const {
+  const bool isOverPit = codeAt(at) == ground::PuzzleFloor;
+  return isOverPit ? Color::Gray : paintAt(at).value_or(Color::Gray);
 }
 
 void Level::DrawTiles(SpriteBatch& batch) {

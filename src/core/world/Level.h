@@ -1,6 +1,7 @@
 #pragma once
 
 #include <algorithm>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -58,8 +59,9 @@ class Level : public OfLevel {
   void setCodeAt(Vector3 at, int code) { Grid_Collision.set(cellOf(at).Y, cellOf(at).X, code); }
   // It was floor from the start, and neither planks nor paving.
   bool isSoil(Vector3 at) const { return !isHard.at(cellOf(at).Y, cellOf(at).X); }
-  // The colour of most of the ground there.
-  Color colourAt(Vector3 at) const;
+  // The colour of most of the ground there; none in the open air.
+  std::optional<Color> paintAt(Vector3 at) const;
+  Color colourAt(Vector3 at) const;  // of what she treads on
   // The tide of the shell covers the place when it is in.
   bool isTidal(Vector3 at) const;
   // It covers the place now, be it only because the water laps over the ground beside it.

@@ -1,13 +1,16 @@
 #include <cstdlib>
+#include <optional>
 #include <string>
 #include <string_view>
 
+#include "core/text/Dialoguer.h"
 #include "core/text/Say.h"
 #include "core/text/TextBox.h"
 #include "core/things/LevelObject.h"
 #include "core/world/Level.h"
 #include "framework/Font.h"
 #include "framework/SpriteBatch.h"
+#include "objects/characters/Talker.h"
 
 namespace {
 
@@ -62,6 +65,16 @@ class ShopItem final : public LevelObject {
                {.at = corner + Vector2{12, 6}, .cell = {329, 148, 9, 9}, .scale = 2, .depth = depth + 0.1f});
     batch.DrawString(Game1::font0b, digits,
                      {.at = corner + Vector2{36, 0}, .scale = 2, .depth = depth + 0.1f});
+  }
+
+  // Whoever is nearest keeps the shop.
+  std::optional<Vector3> keeper() const {
+    std::optional<Vector3> found;
+    for (const LevelObject* thing : Game1::CurrentLevel->LevelObjects)
+      if (dynamic_cast<const Talker*>(thing) &&
+          (!found || thing->Position.DistanceTo(Position) < found->DistanceTo(Position)))
+        found = thing->Position;
+    return found;
   }
 
   enum Shops { Usual, Pirate, Darklands, DarklandsGhost };
@@ -129,6 +142,7 @@ class ShopItem final : public LevelObject {
   }
 
   void askFor(const Offer& offer) {
+    Game1::Dialoger->speaker = keeper();
     if (offer.before) say(offer.before);
     ask(offer.question, offer.tag);
     // The answer is about this one alone.

@@ -1,5 +1,6 @@
 #include "core/scenes/Puppet.h"
 #include "core/scenes/Steps.h"
+#include "core/text/Dialoguer.h"
 #include "core/text/Say.h"
 #include "core/things/Find.h"
 #include "objects/characters/Talker.h"
@@ -73,6 +74,7 @@ class CS_SleepyTavern final : public CutScene {
     if (sleepyGuy) sleeps({300, 0, 244});
   }
   void tellsHisDream() {
+    Game1::Dialoger->speaker = sleepyGuy->getPosition();
     says("Rumple: Aaaah! I feel so fresh! What year is it? Don't tell me.");
     says("Rumple: I dreamt of the treasure again. The one that I've never found.");
     says(
