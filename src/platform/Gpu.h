@@ -13,6 +13,7 @@
 struct Texture {
   virtual ~Texture() = default;
   virtual void load() = 0;  // called before it is drawn: brings the card's copy up to date
+  virtual bool isSolidAt(int, int) const { return true; }  // whether one sees nothing through that dot
 
   int Width = 0, Height = 0;
   unsigned handle = 0;

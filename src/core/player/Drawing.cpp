@@ -76,8 +76,9 @@ void draw(SpriteBatch& batch, const DrawCall& call) {
   if (door.isPassed()) return door.draw(batch, Game1::playersprite, call);
   Doorway(raze.PositionV2()).draw(batch, Game1::playersprite, call);
   const bool isHerself = call.depth == depthOf(raze);  // not what she holds, nor her shadow
-  if (isHerself && !standsInDoorway(raze))
-    Game1::CurrentLevel->drawHidden(batch, Game1::playersprite, call, true);
+  if (!isHerself || standsInDoorway(raze)) return;
+  Game1::CurrentLevel->drawHidden(batch, Game1::playersprite, call, {40, 80, 190});
+  Game1::CurrentLevel->drawBehindEnemies(batch, Game1::playersprite, call);
 }
 
 void shadow(SpriteBatch& batch, const Player& raze, float strength, float under) {

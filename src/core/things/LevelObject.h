@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "core/things/KindName.h"
+#include "core/world/Cover.h"
 #include "framework/Kind.h"
 #include "framework/Lifetime.h"
 #include "framework/Tweener.h"
@@ -39,8 +40,7 @@ class LevelObject : public OfLevel {
   virtual void Update(GameTime) {}
   virtual void Draw(SpriteBatch&) {}
   virtual void Draw_Lights(SpriteBatch&) {}
-  // What of the picture it covers; whoever is behind that shines through.
-  virtual Rectangle cover() const { return {}; }
+  virtual Cover cover() const { return {}; }  // of its picture, what is so large that it hides others
 
   // Something that walks has run into this thing: it is put against the nearer face and stops.
   virtual void onCollision(Axis, Player&);

@@ -37,6 +37,16 @@ Rectangle AnimTile::solidBox() const {
   return {toInt(position.X) + offset.X * 4, toInt(position.Y) + offset.Y * 4, collWidth * 4, collHeight * 4};
 }
 
+Cover AnimTile::cover() const {
+  return {.sheet = sprite,
+          .cell = frames::cell(*this),
+          .corner = {float(toInt(position.X)), float(toInt(position.Y))},
+          .scale = {scale, scaleY},
+          .mirrored = flipHorizontally,
+          .upsideDown = flipVertically,
+          .depth = zDepth + additionalZdepth};
+}
+
 AnimTile* AnimationsTypes::ReturnTile(std::string_view type) {
   AnimTile* tile = Lifetime::make<AnimTile>();
   tile->name = type;

@@ -4,6 +4,7 @@
 #include <string_view>
 #include <vector>
 
+#include "core/world/Cover.h"
 #include "framework/Lifetime.h"
 #include "framework/Values.h"
 
@@ -16,6 +17,7 @@ class AnimTile : public OfLevel {
   void Update(GameTime);
   void Draw(SpriteBatch&);
   Rectangle solidBox() const;  // in the world; counts only while the tile is collidable
+  Cover cover() const;
 
   std::string name = "tree-48x54";  // of the sheet, with the size of a frame and the number of frames
   Texture* sprite = nullptr;

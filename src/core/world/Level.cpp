@@ -7,6 +7,7 @@
 #include "core/things/LevelObject.h"
 #include "core/ui/GUI.h"
 #include "core/world/AnimatedTile.h"
+#include "core/world/Cover.h"
 #include "core/world/Fields.h"
 #include "core/world/Light.h"
 #include "core/world/Remembered.h"
@@ -383,60 +384,57 @@ Light& Level::placeLight(std::string_view sheet, Vector2 at) {
   return *light;
 }
 
-void Level::drawHidden(SpriteBatch& batch, const Texture* sheet, DrawCall somebody, bool byEnemies) const {
-  // Nobody takes an enemy behind something for one who stands before it.
-  float strength = byEnemies ? 0.55f : 0.39f;
-  constexpr int Width = 48, Height = 44, AboveTheFeet = 32, Giant = 18;  // of the head
-  constexpr float Narrow = 76;          // behind a post or a pillar they peep out at its sides
+void Level::drawHidden(SpriteBatch& batch, const Texture* sheet, const DrawCall& somebody,
+                       Color colour) const {
   constexpr float Surroundings = 7000;  // the depth beyond which things lie around a small level
-  constexpr float Drowned = 4;          // the one below which somebody lies under water
-  if (somebody.depth < Drowned) return;
-  const Vector2 corner = somebody.at - Vector2{Width / 2, AboveTheFeet + Height};
+  const Vector2 size{float(somebody.cell.Width), float(somebody.cell.Height)};
+  const float aside = std::max(somebody.origin.X, size.X - somebody.origin.X) * somebody.scale;
+  const float above = somebody.origin.Y * somebody.scale;
+  std::vector<Cover> covers;
+  const auto add = [&](const Cover& cover) {
+    const Vector2 end =
+        cover.corner + Vector2{float(cover.cell.Width), float(cover.cell.Height)} * cover.scale;
+    if (cover.corner.X < somebody.at.X + aside && end.X > somebody.at.X - aside &&
+        cover.corner.Y < somebody.at.Y && end.Y > somebody.at.Y - above)
+      covers.push_back(cover);
+  };
+  for (const AnimTile* tile : Animations) {
+    const float depth = tile->zDepth + tile->additionalZdepth;
+    if (depth > somebody.depth && depth <= Surroundings && tile->opacity >= 1 && !tile->hides)
+      add(tile->cover());
+  }
+  for (const LevelObject* object : LevelObjects) {
+    const Cover cover = object->cover();
+    if (cover.sheet && cover.depth > somebody.depth) add(cover);
+  }
+  if (!covers.empty()) drawCovered(batch, sheet, somebody, covers, colour);
+}
+
+void Level::drawBehindEnemies(SpriteBatch& batch, const Texture* sheet, DrawCall her) const {
+  constexpr int Width = 48, Height = 44, AboveTheFeet = 32;  // of her head
+  constexpr int Giant = 18;                                  // she soon comes out from behind a single man
+  const Vector2 corner = her.at - Vector2{Width / 2, AboveTheFeet + Height};
   const auto share = [](float from, float length, float coverFrom, float coverLength) {
     const float end = std::min(from + length, coverFrom + coverLength);
     return std::max(0.f, end - std::max(from, coverFrom)) / length;
   };
-  const auto under = [&](Vector2 cover, float width, float height) {
-    return share(corner.X, Width, cover.X, width) * share(corner.Y, Height, cover.Y, height);
-  };
-  float hidden = 0, front = 0;  // the depth of what hides them
-  for (const AnimTile* tile : Animations) {
-    const float depth = tile->zDepth + tile->additionalZdepth;
-    if (depth <= somebody.depth || depth > Surroundings || tile->opacity < 1 || tile->hides) continue;
-    const float width = tile->width * tile->scale;
-    if (width < Narrow) continue;
-    const float part = under(tile->position, width, tile->height * tile->scaleY);
-    hidden += part;
-    if (part > 0) front = std::max(front, depth);
-  }
-  for (const LevelObject* object : LevelObjects) {
-    const Rectangle cover = object->cover();
-    const float depth = object->Position.Z + object->Zdepth;
-    if (!cover.Width || depth <= somebody.depth) continue;
-    const float part = under({float(cover.X), float(cover.Y)}, float(cover.Width), float(cover.Height));
-    hidden += part;
-    if (part > 0) front = std::max(front, depth);
-  }
+  float hidden = 0, front = 0;  // the depth of what hides her
   for (const Enemy* enemy : Enemies) {
     const float depth = enemy->Position.Z + enemy->Zdepth;
-    if (!byEnemies || !enemy->DrawMe || depth <= somebody.depth) continue;
+    if (!enemy->DrawMe || depth <= her.depth) continue;
     const float reach = enemy->Size.X * 4;
     const float height = std::max(2 * reach, enemy->Size.Y * 4);
-    const float part = under(standing(enemy->seenAt()) - Vector2{reach, height}, 2 * reach, height);
+    const Vector2 cover = standing(enemy->seenAt()) - Vector2{reach, height};
+    const float part = share(corner.X, Width, cover.X, 2 * reach) * share(corner.Y, Height, cover.Y, height);
     if (part <= 0) continue;
+    hidden += enemy->Size.X < Giant ? part / 4 : part;
     front = std::max(front, depth);
-    if (enemy->Size.X < Giant) {
-      hidden += part / 4;  // she soon comes out from behind a single man
-    } else {
-      hidden += part;
-      strength = 0.8f;  // in a fight it matters where she is
-    }
   }
   const float shows = std::clamp((hidden - 0.25f) * 3, 0.f, 1.f);
   if (shows <= 0) return;
-  somebody.colour = somebody.colour * (strength * shows);
-  somebody.depth = front + 1;
-  batch.Draw(sheet, somebody);
+  her.colour = her.colour * (0.8f * shows);
+  her.depth = front + 1;
+  batch.Draw(sheet, her);
 }
 
 void Level::drawShadow(SpriteBatch& batch, const Texture* sheet, DrawCall shadow) const {

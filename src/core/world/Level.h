@@ -95,8 +95,10 @@ class Level : public OfLevel {
   int randomIngredient() const;
 
   void DrawTiles(SpriteBatch&);
-  // Lets somebody shine through the scenery that hides them, and the heroine also through enemies.
-  void drawHidden(SpriteBatch&, const Texture*, DrawCall somebody, bool byEnemies = false) const;
+  // Lets somebody be seen through the scenery that hides them, as a flat shape of that colour.
+  void drawHidden(SpriteBatch&, const Texture*, const DrawCall& somebody, Color) const;
+  // Lets the heroine shine through enemies.
+  void drawBehindEnemies(SpriteBatch&, const Texture*, DrawCall her) const;
   // A shadow ends where a wall or the open air begins.
   void drawShadow(SpriteBatch&, const Texture*, DrawCall shadow) const;
   void ChangeAnimTile();  // one step of the water and all else that moves in the ground

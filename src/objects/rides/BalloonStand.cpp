@@ -131,8 +131,8 @@ class BalloonStand final : public LevelObject {
 
     piece.colour = Color::White * Alpha;
     piece.at = standing(balloon);
-    piece.cell = {1, 78, 108, 99};
-    piece.origin = {53, 132};
+    piece.cell = Envelope;
+    piece.origin = EnvelopeOrigin;
     piece.scale = 4 + balloonScaleOffset;
     draw(-11);
     piece.colour = Color::White * Alpha;
@@ -158,10 +158,12 @@ class BalloonStand final : public LevelObject {
     if (lilyIn) drawPassenger(piece, {16, 48, 32, 16}, {15, 28}, draw);
   }
 
-  Rectangle cover() const override {
+  Cover cover() const override {
     if (balloonState != Parked) return {};
-    const Vector2 foot = standing(balloon);
-    return {toInt(foot.X) - 212, toInt(foot.Y) - 528, 432, 396};  // the envelope
+    return {.sheet = Sprite,
+            .cell = Envelope,
+            .corner = standing(balloon) - EnvelopeOrigin * 4,
+            .depth = Zdepth + Position.Z - 31};
   }
 
   void Draw_Lights(SpriteBatch& batch) override {
@@ -178,6 +180,8 @@ class BalloonStand final : public LevelObject {
   enum States { None, Empty, Parked, Aboard };  // Aboard: it carries somebody up, or her down
   static constexpr float High = 550, Gone = 700;
   static constexpr int FlameTime = 80;
+  static constexpr Rectangle Envelope{1, 78, 108, 99};
+  static constexpr Vector2 EnvelopeOrigin{53, 132};
 
   template <class Draw>
   static void drawPassenger(DrawCall& piece, Rectangle cell, Vector2 origin, Draw draw) {

@@ -1,0 +1,86 @@
+#include "core/world/Cover.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "framework/SpriteBatch.h"
+#include "platform/Gpu.h"
+#include "state/Game1.h"
+
+namespace {
+
+enum Part : char { Nothing, Seen, Within, Rim };
+
+}  // namespace
+
+bool Cover::hides(Vector2 place) const {
+  const Vector2 way = place - corner;
+  int x = int(std::floor(way.X / scale.X)), y = int(std::floor(way.Y / scale.Y));
+  if (x < 0 || y < 0 || x >= cell.Width || y >= cell.Height) return false;
+  if (mirrored) x = cell.Width - 1 - x;
+  if (upsideDown) y = cell.Height - 1 - y;
+  return sheet->isSolidAt(cell.X + x, cell.Y + y);
+}
+
+void drawCovered(SpriteBatch& batch, const Texture* sheet, const DrawCall& somebody,
+                 const std::vector<Cover>& covers, Color colour) {
+  const int width = somebody.cell.Width, height = somebody.cell.Height;
+  const auto isSolid = [&](int x, int y) {
+    return x >= 0 && y >= 0 && x < width && y < height &&
+           sheet->isSolidAt(somebody.cell.X + x, somebody.cell.Y + y);
+  };
+  const float across = std::cos(somebody.rotation), down = std::sin(somebody.rotation);
+  const float towards = somebody.effects == SpriteEffects::FlipHorizontally ? -1.f : 1.f;
+  const auto placeOf = [&](int x, int y) {  // in the world
+    const Vector2 way = (Vector2{float(x) + 0.5f, float(y) + 0.5f} - somebody.origin) * somebody.scale;
+    return somebody.at +
+           Vector2{towards * way.X * across - way.Y * down, towards * way.X * down + way.Y * across};
+  };
+  std::vector<Part> parts(std::size_t(width) * height, Nothing);
+  const auto at = [&](int x, int y) -> Part& { return parts[std::size_t(y) * width + x]; };
+  int all = 0, hidden = 0;
+  for (int y = 0; y < height; ++y) {
+    for (int x = 0; x < width; ++x) {
+      if (!isSolid(x, y)) continue;
+      const Vector2 place = placeOf(x, y);
+      ++all;
+      at(x, y) = Seen;
+      if (std::ranges::none_of(covers, [&](const Cover& cover) { return cover.hides(place); })) continue;
+      ++hidden;
+      const bool inside = isSolid(x - 1, y) && isSolid(x + 1, y) && isSolid(x, y - 1) && isSolid(x, y + 1);
+      at(x, y) = inside ? Within : Rim;
+    }
+  }
+  const float share = float(hidden) / float(std::max(all, 1));
+  const float shows = std::clamp((share - 0.55f) * 5, 0.f, 1.f) * float(somebody.colour.A) / 255;
+  if (shows <= 0) return;
+  float front = 0;
+  for (const Cover& cover : covers) front = std::max(front, cover.depth);
+
+  const auto paler = [](int channel) { return (channel + 3 * 255) / 4; };
+  const Color pale{paler(colour.R), paler(colour.G), paler(colour.B)};
+  // In as few boxes as it takes.
+  for (int y = 0; y < height; ++y) {
+    for (int x = 0; x < width; ++x) {
+      const Part part = at(x, y);
+      if (part < Within) continue;
+      int right = x + 1, below = y + 1;
+      while (right < width && at(right, y) == part) ++right;
+      const auto goesOn = [&] {
+        for (int i = x; i < right; ++i)
+          if (at(i, below) != part) return false;
+        return true;
+      };
+      while (below < height && goesOn()) ++below;
+      for (int j = y; j < below; ++j) std::fill(&at(x, j), &at(x, j) + (right - x), Nothing);
+      batch.Draw(Game1::square, {.at = somebody.at,
+                                 .colour = (part == Rim ? pale * 0.85f : colour * 0.55f) * shows,
+                                 .rotation = somebody.rotation,
+                                 .origin = somebody.origin - Vector2(x, y),
+                                 .scale = somebody.scale,
+                                 .effects = somebody.effects,
+                                 .depth = front + 1,
+                                 .size = {right - x, below - y}});
+    }
+  }
+}

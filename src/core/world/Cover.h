@@ -1,0 +1,25 @@
+#pragma once
+
+#include <vector>
+
+#include "framework/Values.h"
+
+class SpriteBatch;
+struct DrawCall;
+struct Texture;
+
+// A picture that stands before others in the level.
+struct Cover {
+  const Texture* sheet = nullptr;  // without one it hides nobody
+  Rectangle cell;
+  Vector2 corner;  // where the cell's top left one lies
+  Vector2 scale{4, 4};
+  bool mirrored = false, upsideDown = false;
+  float depth = 0;
+
+  bool hides(Vector2 place) const;
+};
+
+// Whoever is hidden for the most part is seen through what hides them, there only, and as a flat shape with a
+// bright rim, so that nobody takes them for one who stands before it.
+void drawCovered(SpriteBatch&, const Texture*, const DrawCall& somebody, const std::vector<Cover>&, Color);
