@@ -6,9 +6,9 @@
 
 namespace {
 
-constexpr std::string_view names[] = {"",      "ball",   "lump", "dome", "cone",  "tube",  "pipe",
-                                      "box",   "oval",   "ring", "rod",  "glow",  "cloud", "blades",
-                                      "flame", "stream", "flag", "bolt", "sweep", "puff",  "rays"};
+constexpr std::string_view names[] = {"",     "ball", "lump", "dome",  "cone",  "tube",   "pipe",  "box",
+                                      "oval", "ring", "rod",  "glow",  "cloud", "blades", "flame", "stream",
+                                      "foam", "flag", "bolt", "sweep", "puff",  "rays"};
 
 int lit(double x, double y, double z) { return shadeIn(lightOn(x, y, z)); }
 
@@ -230,10 +230,29 @@ Picture Shape::draw() const {
           }
           break;
         case Stream: {
-          // Strands that run down one eighth of their length a picture.
-          int strand = int(chance(x / 2, 7, 1) % 16), length = 16;
-          int at = ((y - seed * length / 8 + strand) % length + length) % length;
-          set(x, y, x == 0 || x == w - 1 ? 2 : at < 2 ? 5 : at < 6 ? 4 : at < 12 ? 3 : 2);
+          // Long strands, two pixels wide, that run down one eighth of their length a picture.
+          const int strand = x / 2, length = h > 16 ? 32 : 16;
+          const int start = strand % 2 * length / 2 + int(chance(strand, 7, 1) % unsigned(length / 2));
+          const int at =
+              ((y + x % 2 * 2 + start - seed * length / 8) % length + length) % length * 32 / length;
+          set(x, y, x == 0 || x == w - 1 ? 2 : at < 9 ? 5 : at < 16 ? 4 : at < 25 ? 3 : 2);
+          break;
+        }
+        case Foam: {
+          // Heads that bob in two rows; each throws a little shade under itself, on whoever came before it.
+          const int heads = 2 * std::max(2, int(std::lround(w / (h * 0.45))));
+          int lightness = std::abs(down - 0.5) < 0.14 && std::min(x, w - 1 - x) > h / 3 ? 5 : 0;
+          for (int i = 0; i < heads; i++) {
+            auto some = [&](int salt) { return chance(i, salt, 9) % 100 / 100.0; };
+            double radius = h * (0.17 + 0.15 * some(1)),
+                   bob = std::sin((seed / 8.0 + some(2)) * 6.283) * 0.06;
+            double middle = std::clamp((i + 0.2 + 0.6 * some(0)) * w / heads, radius, w - radius);
+            double level = h * ((i % 2 ? 0.64 : 0.34) + 0.12 * (some(3) - 0.5) + bob);
+            double right = (x + 0.5 - middle) / radius, under = (y + 0.5 - level) / radius;
+            double off = std::hypot(right, under);
+            if (off < 1) lightness = under > 0.4 && off > 0.76 ? 4 : 5;
+          }
+          if (lightness) set(x, y, lightness);
           break;
         }
         case Puff: {

@@ -24,6 +24,7 @@ struct Shape {
     Blades,
     Flame,
     Stream,
+    Foam,
     Flag,
     Bolt,
     Sweep,

@@ -402,7 +402,10 @@ void Draft::takePlaces(Sheets& sheets) {
   for (auto& layer : map.layers)
     for (std::uint32_t& tile : layer.values) tile = places[tile];
   for (auto [column, row] : paving) map.codes.at(column, row) = ground::Paving;
-  for (auto [column, row] : canals) map.layers[1].at(column, row) = CanalTile;
+  for (auto [column, row] : canals) {
+    const int look = pick(column, row, 2 * int(std::size(CanalTiles)));
+    map.layers[1].at(column, row) = std::uint32_t(CanalTiles[look / 2].clean) | Turns[look % 2];
+  }
   for (auto [column, row] : gutters) map.layers[2].at(column, row) = GutterTile;
   // Turned this way and that, the one tile makes a net of light that never repeats.
   for (auto [column, row] : tides)

@@ -192,16 +192,19 @@ void Sheets::drawForTheGame(const Art& art) {
   std::fill(water.pixels.begin(), water.pixels.end(), art.palette.ink("water:3"));
   Image clean = art.palette.colour(water);
   for (Colour& pixel : clean.pixels) pixel.a = 190;  // what it covers shows through
-  Image slime = art.palette.colour(art.drawing("scum").picture.part(1, 1, CellSize, CellSize));
-  for (Colour& pixel : slime.pixels) pixel.a = 215;
   const auto put = [&](const Image& image, int id) {
     images[Spot(id).sheet].draw(image, Spot(id).x, Spot(id).y);
   };
-  for (const auto& canal : CanalTiles)
+  int kind = 0;
+  for (const auto& canal : CanalTiles) {
+    const Picture scum = art.drawing("scum." + std::to_string(++kind)).picture;
+    Image slime = art.palette.colour(scum.part(1, 1, CellSize, CellSize));
+    for (Colour& pixel : slime.pixels) pixel.a = 215;
     for (int id = 0; id < (canal.clean == CanalTile ? 1 : 4); ++id) {  // the others lie in strips that play
       put(clean, canal.clean + id);
       put(slime, canal.slime + id);
     }
+  }
   for (auto [name, id] : {std::pair("pit", Pit),
                           {"shell.tide", TideTile},
                           {"shell.gutter.wet", GutterTile},
