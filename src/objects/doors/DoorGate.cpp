@@ -13,11 +13,13 @@
 namespace {
 
 // A gate in the ground or in a doorway. Others open and shut it by Gates.h. A swimmer passes over it,
-// while enemies never do, open or not. Row 1 is the look for a doorway in a side wall.
+// while enemies never do, open or not. Row 1 is the look for a doorway in a side wall; only the small gate,
+// row 0, turns with its wall.
 class DoorGate final : public LevelObject {
  public:
   explicit DoorGate(Vector3 at) : LevelObject("DoorGate", at) {
     Size = {16, 0, 16};
+    Center = {16, 16};
     PlayerSlideOff = false;
     TwoDimentional = Collidable = Enemy_Collidable = true;
     Zdepth = 3.17f;
@@ -28,7 +30,6 @@ class DoorGate final : public LevelObject {
     // Below the arches there. The one under the arena must be seen, or its doorway would look open.
     const std::string& level = Game1::CurrentLevel->Name;
     if (level.find("castle-") != level.npos || level == "colosseum.tmx") Zdepth -= 1;
-    isFree = Row > 1 && level.starts_with("overworld-");
   }
 
   void onCollision(Axis axis, Player& player) override {
@@ -53,11 +54,12 @@ class DoorGate final : public LevelObject {
     const bool small = Row == 0;
     const Rectangle cell =
         small ? Rectangle{Frame * 16, 0, 16, 15} : Rectangle{Frame * 32, 32 * Row - 16, 32, 32};
+    const bool stands = Row > 1 && Frame != Open;  // and she can be behind its bars
     batch.Draw(Sprite, {.at = lying(Position) + Vector2{32, 32},
                         .cell = cell,
-                        .rotation = Velocity.X * MathHelper::PiOver2,
-                        .origin = small ? Vector2{8, 8} : Vector2{16, 16},
-                        .depth = isFree && Frame != Open ? Position.Z + 32 : Zdepth});
+                        .rotation = small ? Velocity.X * MathHelper::PiOver2 : 0,
+                        .origin = small ? Vector2{8, 8} : Center,
+                        .depth = stands ? Position.Z + 32 : Zdepth});
   }
 
  private:
@@ -65,7 +67,6 @@ class DoorGate final : public LevelObject {
   bool isShut() const { return !isOpen(*this); }
 
   bool hasFallenOnHer = false;  // and lets her out, to either side
-  bool isFree = false;          // no doorway is around it: she can stand behind its bars
 };
 
 OBJECT_KIND(DoorGate);

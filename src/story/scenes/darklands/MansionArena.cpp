@@ -13,7 +13,7 @@ void MansionArena::walkIn(Action then) {
     LevelObject& gate = Game1::CurrentLevel->place("DoorGate", {x, 0, 704});
     gate.Row = 3;
     gate.Velocity = {2, 0, 0};
-    if (x > 652) gate.Zdepth += 0.01f;
+    gate.Center.X += (x - 672) / 4;  // both are drawn in the middle, as one
     gate.Init();
   }
   sendPlayer({mapCenter.X, 0, 512}, facing::Up);
