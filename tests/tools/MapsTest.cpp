@@ -157,6 +157,7 @@ TEST(TheBuildRefusesABrokenRoom) {
       {"13,9 chest 1", "is out of her reach; if that is meant, write: 12,10 apart swim"},
       {"7,2 npc 6 talk=133", "is out of her reach"},
       {"7,0 sign 84", "can't be faced"},
+      {"2,8 npc 6 talk=133 route=2,8>8,8\n5,8 stool", "can't walk this route: something is in the way at 4"},
       {"7,3 BuriedTreasure", "is out of her reach"},
       {"7,8 FishingSpot", "must lie in deep water"},
       {"3,4 GrappleAnchor", "sets her down, going up, in a pit"},
@@ -389,7 +390,9 @@ things
 )";
   mapper.write("pond", pond + "4,6 mushrooms\n");
   mapper.write("shadyPond", pond + "4,6 Overworld/crowTree-86x86x4\n");
+  mapper.write("leafyPond", pond + "4,3 jungles/giantLilies-55x32x1\n");
   const std::string said = mapper.run();
+  expect(said.find("leafyPond.level:14: FishingSpot at 4,3 lies under scenery") != said.npos, true, said);
   expect(said.find("shadyPond.level:14: FishingSpot at 4,3 is fished from") != said.npos, true, said);
   expect(said.find("/pond.level") == said.npos, true, said);
 }

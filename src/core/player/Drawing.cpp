@@ -228,9 +228,9 @@ void fishing(SpriteBatch& batch, const Player& raze) {
                  .depth = lure.Z + 8.43f});
     if (lure.Y > 2)
       draw(batch, {.at = lying(lure),
-                   .cell = {column, 67, 9, 5},
+                   .cell = {988, 74, 7, 4},
                    .colour = Color::Black * ShadowStrength,
-                   .origin = {5, 0},
+                   .origin = {4, 0},
                    .scale = raze.Scale,
                    .depth = lure.Z + 8.42f});
     if (raze.LureState == 5) {

@@ -1,6 +1,8 @@
+#include <algorithm>
 #include <array>
 #include <cmath>
 
+#include "core/effects/Smoke.h"
 #include "core/player/Player.h"
 #include "enemies/SimpleEnemy.h"
 #include "framework/CueNames.h"
@@ -22,6 +24,7 @@ class RockSnake final : public SimpleEnemy {
   }
 
   void Update(GameTime time) override {
+    if (isDying()) return wither(time.ms);
     tweener.Update(time.seconds);
     if (hitWait > 0) --hitWait;
     heading += 0.02f;
@@ -34,9 +37,14 @@ class RockSnake final : public SimpleEnemy {
     blinkOrDie(time);
   }
 
+  bool CanAttack() override { return !isDying(); }
   void DamageMe(Vector3 from, int damage, float force) override {
+    if (isDying()) return;
     Game1::playSoundCue(cue::RockChips, Position);
     Enemy::DamageMe(from, damage, force);
+  }
+  void Die() override {
+    if (!isDying()) burst();
   }
   void HitSomething() override {
     if (hitWait > 0) return;
@@ -47,21 +55,20 @@ class RockSnake final : public SimpleEnemy {
   }
 
   void Draw(SpriteBatch& batch) override {
-    drawBody(batch, Position.Z);
-    for (int piece = 0; piece < 4; ++piece) {
-      constexpr size_t Behind[] = {15, 30, 45, 55};
-      if (age <= Behind[piece]) return;
+    if (!isDying()) drawBody(batch, Position.Z);
+    for (int piece = std::max(burstPieces, 1); piece < Pieces && age > Behind[piece]; ++piece) {
       const Vector3 at = past(Behind[piece]);
       batch.Draw(Sprite, {.at = lying(at),
-                          .cell = {16 * piece, 16 + DamageHeight, 16, 16},
+                          .cell = {16 * (piece - 1), 16 + DamageHeight, 16, 16},
                           .origin = Center,
                           .scale = Scale,
-                          .depth = at.Z - 0.01f * float(piece + 1)});
+                          .depth = at.Z - 0.01f * float(piece)});
     }
   }
 
  private:
-  static constexpr size_t Bites = 24;  // updates behind the head
+  static constexpr int Pieces = 5;                                           // the head is the first
+  static constexpr size_t Behind[Pieces] = {0, 15, 30, 45, 55}, Bites = 24;  // updates behind the head
 
   Vector3 past(size_t updates) const { return trail[(age - 1 - updates) % trail.size()]; }
 
@@ -73,6 +80,21 @@ class RockSnake final : public SimpleEnemy {
     if (body.Intersects(raze.GetRectangle())) raze.DamageMe(Position, 1, 8, false);
   }
 
+  bool isDying() const { return burstPieces > 0; }
+  void wither(int ms) {
+    constexpr int PieceTime = 100;
+    blink(ms);
+    if (frameIsOver(ms, PieceTime)) burst();
+  }
+  // From the head to the tail, which leaves what there is to take.
+  void burst() {
+    if (isDying()) Position = past(Behind[burstPieces]);
+    if (++burstPieces == Pieces || age <= Behind[burstPieces]) return Enemy::Die();
+    Game1::playSoundCue("poof");
+    spawn<SmokePuff>(Position);
+  }
+
+  int burstPieces = 0;
   float heading;
   int hitWait = 0;                // updates until it may turn back again
   std::array<Vector3, 56> trail;  // where the head has been

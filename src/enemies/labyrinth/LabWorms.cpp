@@ -100,8 +100,8 @@ class LabSandWorm final : public LabWorm {
 
   void Draw(SpriteBatch& batch) override {
     if (!isDying()) drawPiece(batch, standing(Position), Frame, Se, Position.Z + (Frame > 1 ? 64.1f : 4.1f));
-    for (size_t i = 12; i < std::min<size_t>(trail.size(), 49); i += 12)
-      drawPiece(batch, trail[i], 1, Se, trail[i].Y + 3.2f);
+    for (size_t i = 12; i < std::min<size_t>(gone + trail.size(), 49); i += 12)
+      if (i >= gone) drawPiece(batch, trail[i - gone], 1, Se, trail[i - gone].Y + 3.2f);
   }
 
  private:
@@ -159,10 +159,14 @@ class LabSandWorm final : public LabWorm {
     if (++dyingTimer <= 14) return;
     dyingTimer = 2;
     Alive = trail.size() > Bites;
-    if (Alive) trail.erase(trail.begin(), trail.begin() + Bites);
+    if (Alive) {
+      trail.erase(trail.begin(), trail.begin() + Bites);
+      gone += Bites;
+    }
     puffAt(trail[0]);
   }
 
+  size_t gone = 0;           // points of its trail, as it bursts
   float sinceLastPoint = 0;  // of its trail, in units run
   int pauseTimer = 0;        // ms in which it stands, and then spits
 };

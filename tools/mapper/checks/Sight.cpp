@@ -2,18 +2,19 @@
 
 #include <algorithm>
 
-#include "mapper/map/Footing.h"
-
 int hiddenAt(int x, int y, const TileMap& map, const Art& art, const Tables& tables) {
-  constexpr int Opaque = 200;
-  const Box body{x - 5, y - 18, x + 5, y - 2};
+  return hiddenIn({x - 5, y - 18, x + 5, y - 2}, y, map, art, tables);
+}
+
+int hiddenIn(Box body, int y, const TileMap& map, const Art& art, const Tables& tables) {
+  constexpr int Opaque = 200, Units = 4;  // a pixel
   Mask hidden(body.right - body.left, body.bottom - body.top);
   for (const Placed& thing : map.scenery) {
     SheetSize size;
     readSheetSize(thing.name, size);
     const int left = int(thing.x), top = int(thing.y);
-    const bool isBefore = top + tables.preset(thing.name).pivotY > y;
-    if (!isBefore || left >= body.right || top >= body.bottom || left + size.width <= body.left ||
+    const int foot = top + tables.preset(thing.name).pivotY + numberOf(thing, "addzdepth") / Units;
+    if (foot <= y || left >= body.right || top >= body.bottom || left + size.width <= body.left ||
         top + size.height <= body.top)
       continue;
     const Image sheet = art.sheet("Animations/" + thing.name);

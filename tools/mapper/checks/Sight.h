@@ -1,7 +1,9 @@
 #pragma once
 
 #include "art/Art.h"
-#include "mapper/map/TileMap.h"
+#include "mapper/map/Footing.h"
 
 // How much of the heroine is hidden, in percent, by the scenery that stands before her at this place.
 int hiddenAt(int x, int y, const TileMap& map, const Art& art, const Tables& tables);
+// The same of anything else that is seen in this box, and stands in this row.
+int hiddenIn(Box body, int y, const TileMap& map, const Art& art, const Tables& tables);

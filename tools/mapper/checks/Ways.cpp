@@ -258,6 +258,7 @@ class Walk {
   void checkThings(const Level& level) const {
     for (const Placed& thing : level.draft.map.objects) {
       if (thing.name == "FishingSpot") checkBanks(level, thing);
+      if (thing.name == "NPC_2") checkRoute(level, thing);
       const std::optional<Use> use = useOf(thing, level.footing);
       if (!use || std::any_of(use->parts.begin(), use->parts.end(),
                               [&](int part) { return level.meant.contains(part); }))
@@ -267,9 +268,31 @@ class Walk {
     }
   }
 
+  // People walk straight from stop to stop, through whatever is there.
+  static void checkRoute(const Level& level, const Placed& walker) {
+    constexpr int Units = 4;  // a pixel
+    const auto stop = [&](int number, const char* axis) {
+      return numberOf(walker, "NPC2wayPointPos" + std::to_string(number) + axis) / Units;
+    };
+    for (int next = 2; next <= numberOf(walker, "NPC2totalWayPoints"); next++) {
+      const int fromX = stop(next - 1, "X"), fromY = stop(next - 1, "Y");
+      const int right = stop(next, "X") - fromX, down = stop(next, "Y") - fromY;
+      const int far = std::max({std::abs(right), std::abs(down), 1});
+      for (int gone = 0; gone <= far; gone++) {
+        const int x = fromX + right * gone / far, y = fromY + down * gone / far;
+        if (level.footing.groundAt(x, y) == Footing::Dry) continue;
+        return level.draft.objectTo(walker,
+                                    "can't walk this route: something is in the way at " + cellOf(x, y));
+      }
+    }
+  }
+
   // On each side, the bank nearest to the fish is where a player goes first.
   void checkBanks(const Level& level, const Placed& spot) const {
-    constexpr int MostHidden = 50;  // percent
+    constexpr int MostHidden = 50, MostCovered = 5;  // percent
+    constexpr int LiesFlat = 1;                      // below all that stands
+    if (hiddenIn(boxOf(spot), LiesFlat, level.draft.map, art, tables) > MostCovered)
+      level.draft.objectTo(spot, "lies under scenery");
     for (Box bank : banksOf(spot)) {
       std::optional<std::pair<int, int>> nearest;
       int least = level.footing.width + level.footing.height;

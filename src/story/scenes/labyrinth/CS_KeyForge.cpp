@@ -322,11 +322,23 @@ class CS_KeyForge final : public CutScene {
   }
   void takeKey() {
     for (const Witch& witch : witches) witch.puppet->play("idleDown");
-    tweener.tween(key, 0.75f)
-        .to(key->myX, lily->myX)
-        .to(key->myY, 100)
-        .to(key->Scale, 0)
-        .then(this, &CS_KeyForge::hasKey);
+    constexpr Vector2 Hands{8, 84};  // with the key across them
+    key->play("idle");
+    tweener.tween(key, 1)
+        .to(key->myX, lily->myX + Hands.X)
+        .to(key->myY, Hands.Y)
+        .to(key->rotation, -MathHelper::PiOver2)
+        .ease(Ease::SineInOut)
+        .then(this, &CS_KeyForge::holdKey);
+  }
+  void holdKey() {
+    lily->bounce();
+    glows(key->getPosition(), 6, 12, 0.2f);
+    Game1::playSoundCue(cue::KeyWhole);
+    after(1.2f, &CS_KeyForge::pocketKey);
+  }
+  void pocketKey() {
+    tweener.tween(key, 0.2f).to(key->myY, 48).to(key->Scale, 0).then(this, &CS_KeyForge::hasKey);
   }
   void hasKey() {
     lily->bounce();
