@@ -54,12 +54,12 @@ class DoorGate final : public LevelObject {
     const bool small = Row == 0;
     const Rectangle cell =
         small ? Rectangle{Frame * 16, 0, 16, 15} : Rectangle{Frame * 32, 32 * Row - 16, 32, 32};
-    const bool stands = Row > 1 && Frame != Open;  // and she can be behind its bars
+    const bool isUp = Row > 1 && Frame != Open && !Game1::CurrentLevel->isCovered(Position);
     batch.Draw(Sprite, {.at = lying(Position) + Vector2{32, 32},
                         .cell = cell,
                         .rotation = small ? Velocity.X * MathHelper::PiOver2 : 0,
                         .origin = small ? Vector2{8, 8} : Center,
-                        .depth = stands ? Position.Z + 32 : Zdepth});
+                        .depth = isUp ? Position.Z + 32 : Zdepth});
   }
 
  private:
