@@ -52,12 +52,12 @@ void drawCovered(SpriteBatch& batch, const Texture* sheet, const DrawCall& someb
     }
   }
   const float share = float(hidden) / float(std::max(all, 1));
-  const float shows = std::clamp((share - 0.55f) * 5, 0.f, 1.f) * float(somebody.colour.A) / 255;
+  const float shows = std::clamp((share - 0.5f) * 8, 0.f, 1.f) * float(somebody.colour.A) / 255;
   if (shows <= 0) return;
   float front = 0;
   for (const Cover& cover : covers) front = std::max(front, cover.depth);
 
-  const auto paler = [](int channel) { return (channel + 3 * 255) / 4; };
+  const auto paler = [](int channel) { return (channel + 4 * 255) / 5; };
   const Color pale{paler(colour.R), paler(colour.G), paler(colour.B)};
   // In as few boxes as it takes.
   for (int y = 0; y < height; ++y) {
@@ -74,7 +74,7 @@ void drawCovered(SpriteBatch& batch, const Texture* sheet, const DrawCall& someb
       while (below < height && goesOn()) ++below;
       for (int j = y; j < below; ++j) std::fill(&at(x, j), &at(x, j) + (right - x), Nothing);
       batch.Draw(Game1::square, {.at = somebody.at,
-                                 .colour = (part == Rim ? pale * 0.85f : colour * 0.55f) * shows,
+                                 .colour = (part == Rim ? pale : colour * 0.6f) * shows,
                                  .rotation = somebody.rotation,
                                  .origin = somebody.origin - Vector2(x, y),
                                  .scale = somebody.scale,
