@@ -46,6 +46,21 @@ TEST(AnAmbushShutsTheRoomUntilAllAreBeaten) {
   expect(Game1::Perma_Objects.size(), 1u, "it never happens again");
 }
 
+TEST(WhoComesOutOfAnAmbushTouchesNobody) {
+  for (int times = 0; times < 10; ++times) {
+    Trap room("revaze-17.tmx");
+    room.ambush.IDNumber = 1;
+    room.runIn();
+    room.play(60);
+    const auto& pirates = room.level().Enemies;
+    expect(pirates.size(), 3);
+    for (int i = 0; i < 3; ++i) {
+      const Vector3 away = pirates[i]->Position - pirates[(i + 1) % 3]->Position;
+      expect(std::max(std::abs(away.X), std::abs(away.Z)) > 64, true);
+    }
+  }
+}
+
 TEST(LeavingAnAmbushLeavesNoGateShut) {
   Journey journey;
   journey.build("a.tmx", thing("DoorGate", 200, 20) +

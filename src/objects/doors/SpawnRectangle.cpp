@@ -200,7 +200,7 @@ class SpawnRectangle final : public LevelObject {
     for (int i = 0; i < toInt(Velocity.X); ++i) {
       const std::optional<Point> cell = freeCell(taken);
       if (!cell) return;
-      taken.push_back({cell->X, cell->Y - (ambush.fromFarAway ? Game1::Next(1, 8) : 0)});
+      taken.push_back(*cell);
       const Vector3 at = Level::middleOf(cell->Y, cell->X);
       Enemy& enemy = Game1::CurrentLevel->placeEnemy(ambush.enemy, at);
       enemy.AttackRadius = {700, 700};
