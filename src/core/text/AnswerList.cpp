@@ -7,14 +7,29 @@
 #include "framework/Input.h"
 #include "framework/SpriteBatch.h"
 #include "state/Game1.h"
+#include "state/MenuText.h"
+
+namespace {
+
+// A long answer that has no rows yet gets two, or the list would cover whoever stands in the middle.
+std::string inRows(const std::string& answer) {
+  constexpr float Longest = 440;
+  const float width = Game1::fontPS18->MeasureString(answer).X;
+  if (width <= Longest || answer.find('\n') != answer.npos) return answer;
+  return menuText::wrapped(Game1::fontPS18, answer, width * 0.6f);
+}
+
+}  // namespace
 
 void AnswerList::offer(std::vector<std::string> names) {
   choiceMode = true;
   choices_Selected = 0;
   choices_Names = std::move(names);
   int widest = 0;
-  for (const std::string& name : choices_Names)
+  for (std::string& name : choices_Names) {
+    name = inRows(name);
     widest = std::max(widest, toInt(Game1::fontPS18->MeasureString(name).X));
+  }
   choiceXMAX = std::max(300, (widest + 64) / 40 * 40 + 40);
 }
 
