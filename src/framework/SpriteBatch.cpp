@@ -14,6 +14,7 @@ void SpriteBatch::Draw(const Texture* texture, const DrawCall& call) {
   DrawCall whole = call;
   if (call.cell == DrawCall::WholePicture) whole.cell = {0, 0, texture->Width, texture->Height};
   if (call.size == DrawCall::AsTheCell) whole.size = {whole.cell.Width, whole.cell.Height};
+  if (record && texture == recorded) record->push_back(whole);
   // Not the picture changes, only the card's copy of it.
   Drawing::current().sprite(const_cast<Texture&>(*texture), whole);
 }

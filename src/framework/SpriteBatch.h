@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string_view>
+#include <vector>
 
 #include "framework/Values.h"
 
@@ -54,4 +55,7 @@ class SpriteBatch {
 
   void DrawString(const SpriteFont*, std::string_view text, const TextCall&);
   void DrawString(const SpriteFont*, std::string_view text, Vector2 at, Color colour);
+
+  std::vector<DrawCall>* record = nullptr;  // takes down all that is drawn from `recorded`
+  const Texture* recorded = nullptr;
 };

@@ -121,7 +121,11 @@ void GameState_Playing::drawEnemiesAndShots(SpriteBatch& batch) {
   };
   for (Enemy* enemy : Game1::CurrentLevel->Enemies) {
     if (!enemy->DrawMe) continue;
+    enemy->seen.clear();
+    batch.record = &enemy->seen;
+    batch.recorded = enemy->Sprite;
     enemy->Draw(batch);
+    batch.record = nullptr;
     showBox(enemy->Position, enemy->Size);
   }
   for (const Ref<Projectile>& shot : Game1::Projectiles) {

@@ -384,8 +384,8 @@ Light& Level::placeLight(std::string_view sheet, Vector2 at) {
   return *light;
 }
 
-void Level::drawHidden(SpriteBatch& batch, const Texture* sheet, const DrawCall& somebody,
-                       Color colour) const {
+void Level::drawHidden(SpriteBatch& batch, const Texture* sheet, const DrawCall& somebody, Color colour,
+                       bool byEnemies) const {
   constexpr float Surroundings = 7000;  // the depth beyond which things lie around a small level
   const Vector2 size{float(somebody.cell.Width), float(somebody.cell.Height)};
   const float aside = std::max(somebody.origin.X, size.X - somebody.origin.X) * somebody.scale;
@@ -407,34 +407,22 @@ void Level::drawHidden(SpriteBatch& batch, const Texture* sheet, const DrawCall&
     const Cover cover = object->cover();
     if (cover.sheet && cover.depth > somebody.depth) add(cover);
   }
-  if (!covers.empty()) drawCovered(batch, sheet, somebody, covers, colour);
-}
-
-void Level::drawBehindEnemies(SpriteBatch& batch, const Texture* sheet, DrawCall her) const {
-  constexpr int Width = 48, Height = 44, AboveTheFeet = 32;  // of her head
-  constexpr int Giant = 18;                                  // she soon comes out from behind a single man
-  const Vector2 corner = her.at - Vector2{Width / 2, AboveTheFeet + Height};
-  const auto share = [](float from, float length, float coverFrom, float coverLength) {
-    const float end = std::min(from + length, coverFrom + coverLength);
-    return std::max(0.f, end - std::max(from, coverFrom)) / length;
-  };
-  float hidden = 0, front = 0;  // the depth of what hides her
+  constexpr int Giant = 18;  // one soon comes out from behind a single man
   for (const Enemy* enemy : Enemies) {
-    const float depth = enemy->Position.Z + enemy->Zdepth;
-    if (!enemy->DrawMe || depth <= her.depth) continue;
-    const float reach = enemy->Size.X * 4;
-    const float height = std::max(2 * reach, enemy->Size.Y * 4);
-    const Vector2 cover = standing(enemy->seenAt()) - Vector2{reach, height};
-    const float part = share(corner.X, Width, cover.X, 2 * reach) * share(corner.Y, Height, cover.Y, height);
-    if (part <= 0) continue;
-    hidden += enemy->Size.X < Giant ? part / 4 : part;
-    front = std::max(front, depth);
+    if (!byEnemies || !enemy->DrawMe || enemy->Size.X < Giant) continue;
+    for (const DrawCall& part : enemy->seen) {
+      if (part.depth <= somebody.depth || part.rotation != 0 || part.colour.A < 255) continue;
+      const bool mirrored = part.effects == SpriteEffects::FlipHorizontally;
+      const float left = mirrored ? float(part.cell.Width) - part.origin.X : part.origin.X;
+      add({.sheet = enemy->Sprite,
+           .cell = part.cell,
+           .corner = part.at - Vector2{left, part.origin.Y} * part.scale,
+           .scale = {part.scale, part.scale},
+           .mirrored = mirrored,
+           .depth = part.depth});
+    }
   }
-  const float shows = std::clamp((hidden - 0.25f) * 3, 0.f, 1.f);
-  if (shows <= 0) return;
-  her.colour = her.colour * (0.8f * shows);
-  her.depth = front + 1;
-  batch.Draw(sheet, her);
+  if (!covers.empty()) drawCovered(batch, sheet, somebody, covers, colour);
 }
 
 void Level::drawShadow(SpriteBatch& batch, const Texture* sheet, DrawCall shadow) const {

@@ -95,10 +95,10 @@ class Level : public OfLevel {
   int randomIngredient() const;
 
   void DrawTiles(SpriteBatch&);
-  // Lets somebody be seen through the scenery that hides them, as a flat shape of that colour.
-  void drawHidden(SpriteBatch&, const Texture*, const DrawCall& somebody, Color) const;
-  // Lets the heroine shine through enemies.
-  void drawBehindEnemies(SpriteBatch&, const Texture*, DrawCall her) const;
+  // Lets somebody be seen through the scenery that hides them, as a flat shape of that colour, and the
+  // heroine also through great enemies.
+  void drawHidden(SpriteBatch&, const Texture*, const DrawCall& somebody, Color,
+                  bool byEnemies = false) const;
   // A shadow ends where a wall or the open air begins.
   void drawShadow(SpriteBatch&, const Texture*, DrawCall shadow) const;
   void ChangeAnimTile();  // one step of the water and all else that moves in the ground
