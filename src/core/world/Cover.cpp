@@ -52,6 +52,8 @@ void drawCovered(SpriteBatch& batch, const Texture* sheet, const DrawCall& someb
     }
   }
   const float share = float(hidden) / float(std::max(all, 1));
+  if (share > 0.8f)
+    std::ranges::replace(parts, Seen, Within);  // what looks out through gaps would tear the shape
   const float shows = std::clamp((share - 0.5f) * 8, 0.f, 1.f) * float(somebody.colour.A) / 255;
   if (shows <= 0) return;
   float front = 0;
@@ -74,7 +76,7 @@ void drawCovered(SpriteBatch& batch, const Texture* sheet, const DrawCall& someb
       while (below < height && goesOn()) ++below;
       for (int j = y; j < below; ++j) std::fill(&at(x, j), &at(x, j) + (right - x), Nothing);
       batch.Draw(Game1::square, {.at = somebody.at,
-                                 .colour = (part == Rim ? pale : colour * 0.6f) * shows,
+                                 .colour = (part == Rim ? pale : colour * 0.75f) * shows,
                                  .rotation = somebody.rotation,
                                  .origin = somebody.origin - Vector2(x, y),
                                  .scale = somebody.scale,
