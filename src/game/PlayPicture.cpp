@@ -100,10 +100,10 @@ void GameState_Playing::drawWorld(SpriteBatch& batch) {
     if (!puppet->IsLight) puppet->Draw(batch);
   }
   const bool showsActors = Game1::TakingScreensTimer != 3;
-  if (showsActors && !Game1::player->StopDrawing) Game1::player->Draw(batch);
   for (AnimTile* tile : level.Animations) tile->Draw(batch);
   for (LevelObject* thing : level.LevelObjects) thing->Draw(batch);
   if (showsActors) drawEnemiesAndShots(batch);
+  if (showsActors && !Game1::player->StopDrawing) Game1::player->Draw(batch);
   for (const Ref<Particle>& particle : Game1::Particles) {
     if (particle->DrawMe) particle->Draw(batch);
   }
