@@ -297,7 +297,8 @@ class BossMinoKing2 final : public Boss {
 
   // --- Smoke
   void puff() const {
-    Game1::makeParticleExplosion(Position, Color::Black, 50, 5, 0.5f);
+    const Vector3 behind{0, -48, -48};  // on his wings they would be spots
+    Game1::makeParticleExplosion(Position + behind, Color::Black, 50, 5, 0.5f);
     Game1::makeShockWave(Position, 0, 10, 0);
     Game1::Camera->Shake(12, 0.95f);
     Game1::playSoundCue(cue::BombBlast);

@@ -297,7 +297,7 @@ class CS_MinotaurThrone final : public Court {
   }
   void kingLaugh() {
     kingRises();
-    Game1::player->MoveToPosition({mapCenter.X, 0, BeforeTheThrone}, facing::Up);
+    Game1::player->MoveToPosition({848, 0, BeforeTheThrone}, facing::Up);  // left of her long answers
     says("Minotaur King: Ha! Forget about him. Fate has played another joke on me.");
     says("Minotaur King: The wrong child made the wish. The strong one was the sister, all along!");
     says("Minotaur King: But the ritual is done, and soon these walls will hold me no longer.");
@@ -415,7 +415,7 @@ class CS_MinotaurThrone final : public Court {
   }
 
   Puppet* goblinKing = puppet("goblinKing", {1088, 0, 532});
-  Puppet* chrysm = puppet("zavudMino", {1248, 0, 616});
+  Puppet* chrysm = puppet("zavudMino", {928, 0, 616});  // the answers cover the other side
   Puppet* lily = puppet("lily", {mapCenter.X, 0, 2072});
   Puppet* orb = puppet("goblinOrb", {1168, 83, 560});
   Puppet* lilySword = nullptr;

@@ -27,6 +27,7 @@ class CS_TownEnding final : public CutScene {
     hidePlayer();
     Game1::player->RemovePlayerControls = true;
     Game1::player->Position = {640, 0, 560};
+    Game1::FadeAlpha = 1;  // black over the white would be grey
     Game1::fadeController->flashScreen(Color::White, {}, 1, 0, 2);
     for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
       if (thing->is("Butterfly")) thing->Alive = true;  // today all of them fly
