@@ -317,6 +317,7 @@ class CS_MinotaurThrone final : public Court {
   void goblinKingJumpDown() {
     tweener.cancel(chrysm);  // he has not yet faded, if nobody read what the king said
     chrysm->Alpha = 1;
+    chrysm->myZ = 896;  // clear of every place where the king stands
     goblinKing->play("cast1");
     goblinKing->jump(50, 0.75f);
     Game1::player->DamageVelocity.Z = 9;
