@@ -1,3 +1,6 @@
+#include <algorithm>
+#include <vector>
+
 #include "core/player/Player.h"
 #include "core/scenes/CutScene.h"
 #include "core/scenes/Puppet.h"
@@ -34,6 +37,7 @@ class CS_CanyonBard final : public CutScene {
     if (mayor) {
       spotlight->position = lying(mayor->Position) - UnderSpotlight;
       footlight->position = at - Vector2{128, 168};
+      dodgeRocks();
     }
     CutScene::Update(time);
   }
@@ -111,6 +115,24 @@ class CS_CanyonBard final : public CutScene {
     spotlight->scale = 1.5f;
     spotlight->scaleY = 2;
     spotlight->intensity = 2;
+  }
+
+  // His public is of plywood: what a rock comes down on falls over, and gets up again. The bard can only hop.
+  void dodgeRocks() {
+    static const std::vector<int> Claps{0, 1, 2, 3, 4, 5, 6, 7}, Sinks{8, 8, 8}, Lies{9, 10, 9, 10};
+    for (AnimTile* guest : Game1::CurrentLevel->Animations) {
+      if (!contains(guest->name, "rallyGuest")) continue;
+      const float away = nearestRock(guest->position + Vector2{48, 80});
+      guest->frameOrder = away < 110 ? Lies : away < 150 ? Sinks : Claps;
+    }
+    if (bard->myY <= 0 && nearestRock({bard->myX, bard->myZ - 32}) < 140) bard->littleJump(16, 0.25f);
+  }
+  static float nearestRock(Vector2 to) {
+    float away = 1000;
+    eachThing("CanyonRock", [&](LevelObject& rock) {
+      away = std::min(away, Vector2::Distance(standing(rock.Position), to));
+    });
+    return away;
   }
 
   // --- The cage is open
