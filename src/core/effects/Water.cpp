@@ -20,13 +20,14 @@ void WaterRipple::Update(GameTime time) {
 }
 
 void WaterRipple::Draw(SpriteBatch& batch) {
+  const float surface = Game1::IsWaterLevel ? 4 : 5;  // the tide bears bridges, which hide it
   batch.Draw(Game1::masterTileset, {.at = lying(Position),
                                     .cell = {624 + 16 * Frame, 240, 16, 16},
                                     .colour = Color::White * Alpha,
                                     .origin = {8, 8},
                                     .scale = Scale,
                                     .effects = Se,
-                                    .depth = Zdepth + 5});
+                                    .depth = Zdepth + surface});
 }
 
 P_WaterSquare::P_WaterSquare(Vector3 at, Vector3 velocity, Vector3 size, Color colour)

@@ -339,6 +339,23 @@ void plunge(SpriteBatch& batch, const Player& raze) {
   if (raze.Frame < Past + 2) draw(batch, figure(raze, {cell.X + raze.Frame * 32, cell.Y}));
 }
 
+// The tide is in, and a bridge floats on it there.
+bool isBridged(Vector3 at) {
+  const Level& level = *Game1::CurrentLevel;
+  return Game1::hasSwitchedWater && level.isTidal(at) && level.codeAt(at) == ground::Floor;
+}
+
+// The planks of a bridge reach over the edge of the water: they hide her when she is behind them, and she is
+// seen clear of them when she is in front.
+void swimmer(SpriteBatch& batch, const Player& raze, int row) {
+  constexpr float UnderPlanks = 4.6f;
+  const Vector3 reach{0, 0, 40}, behind = raze.Position - reach;
+  DrawCall call = figure(raze, {416 + raze.Frame * 32, row});
+  if (isBridged(raze.Position + reach)) call.depth = UnderPlanks;
+  if (isBridged(behind)) call.at.Y += (64 - std::fmod(behind.Z, 64.f)) / 2;
+  draw(batch, call);
+}
+
 // The many poses that are one strip of cells.
 void pose(SpriteBatch& batch, const Player& raze) {
   using enum Animations;
@@ -388,11 +405,11 @@ void pose(SpriteBatch& batch, const Player& raze) {
       if (raze.trips()) return firstOfJump(bySide(raze.Direction, 192, 160, 128));
       return draw(batch, body(raze, {352 + x, 480, 32, 32}));
     case Swim_Down:
-      return strip(416, 0);
+      return swimmer(batch, raze, 0);
     case Swim_Side:
-      return strip(416, 32);
+      return swimmer(batch, raze, 32);
     case Swim_Up:
-      return strip(416, 64);
+      return swimmer(batch, raze, 64);
     default:
       break;
   }

@@ -267,7 +267,7 @@ class CS_Tournament final : public CutScene {
         .then(this, &CS_Tournament::lilyKneel);
   }
   void lilyKneel() {
-    lily->play("kneel", "bendsOver");
+    lily->play("kneel", "tendsLeft");
     after(1, &CS_Tournament::butThen);
   }
   void butThen() {
