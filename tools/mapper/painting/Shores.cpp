@@ -16,6 +16,9 @@ void Painter::paintWater(const Mask& water, const Mask& sand) {
       if (ring > 3 && wading.at(x, y)) each = inks[shallow.at(x, y) ? 2 : 4];
     }
   }
+  const Mask calm = inner(shallow & water, 5), crests = patterned("wavelets");
+  paint(out.ground, calm & crests, ink("water:5"));
+  paint(out.ground, calm & moved(crests, 0, 1), ink("water:3"));
   Picture unbanked = out.ground;
   // The bank above the water.
   const char* face[] = {"dirt:2", "dirt:1", "dirt:0", "water:1", "water:2", "water:2"};
