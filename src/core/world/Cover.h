@@ -20,6 +20,6 @@ struct Cover {
   bool hides(Vector2 place) const;
 };
 
-// Whoever is hidden for the most part is seen through what hides them, there only, and as a flat shape with a
-// bright rim, so that nobody takes them for one who stands before it.
+// Whoever is hidden for the most part is seen through what hides them, as a flat shape with a bright rim:
+// nobody takes that for one who stands before it.
 void drawCovered(SpriteBatch&, const Texture*, const DrawCall& somebody, const std::vector<Cover>&, Color);
