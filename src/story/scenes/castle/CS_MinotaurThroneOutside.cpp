@@ -393,7 +393,7 @@ class CS_MinotaurThroneOutside final : public Court {
     focusCameraOnTarget({640, 568}, 2);
     tweener.after(1).forever().begins(this, &CS_MinotaurThroneOutside::startCastleShake);
   }
-  void reachesZavud() { runsTo(BesideHer - Vector3{0, 0, 30}, &CS_MinotaurThroneOutside::lilyKneel); }
+  void reachesZavud() { runsTo(BesideHer - Vector3{0, 0, 40}, &CS_MinotaurThroneOutside::lilyKneel); }
   void runsTo(Vector3 place, void (CS_MinotaurThroneOutside::*next)()) {
     sendPlayer(place, facing::Down);
     Game1::player->completion = Action(this, next);
@@ -431,7 +431,7 @@ class CS_MinotaurThroneOutside final : public Court {
   void lilyKneel() {
     Game1::player->StopDrawing = Game1::player->StopUpdating = true;
     lily->setPosition(Game1::player->Position);
-    lily->play("kneel", "bendsOver");
+    lily->play("kneel", "tendsLeft");
     lily->showShadow = 1;
     moonlightOn(BesideHer);
     says("Zavud: What happened? Where's the <A>Minotaur <A>King?");
