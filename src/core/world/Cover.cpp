@@ -9,7 +9,7 @@
 
 namespace {
 
-enum Part : char { Nothing, Seen, Within, Rim };
+enum Part : char { Nothing, Within, Rim };
 
 }  // namespace
 
@@ -36,24 +36,36 @@ void drawCovered(SpriteBatch& batch, const Texture* sheet, const DrawCall& someb
     return somebody.at +
            Vector2{towards * way.X * across - way.Y * down, towards * way.X * down + way.Y * across};
   };
-  std::vector<Part> parts(std::size_t(width) * height, Nothing);
-  const auto at = [&](int x, int y) -> Part& { return parts[std::size_t(y) * width + x]; };
-  int all = 0, hidden = 0;
+  // A stalk before them hides nobody, nor does a gap between leaves show them: it is what lies round a dot
+  // that counts.
+  constexpr int Around = 2;
+  std::vector<Vector2> sums(std::size_t(width + 1) * (height + 1));  // of solid dots and of covered ones
+  const auto sum = [&](int x, int y) -> Vector2& {
+    return sums[std::size_t(std::clamp(y, 0, height)) * (width + 1) + std::clamp(x, 0, width)];
+  };
   for (int y = 0; y < height; ++y) {
     for (int x = 0; x < width; ++x) {
-      if (!isSolid(x, y)) continue;
+      const bool solid = isSolid(x, y);
       const Vector2 place = placeOf(x, y);
-      ++all;
-      at(x, y) = Seen;
-      if (std::ranges::none_of(covers, [&](const Cover& cover) { return cover.hides(place); })) continue;
+      const bool covered =
+          solid && std::ranges::any_of(covers, [&](const Cover& cover) { return cover.hides(place); });
+      sum(x + 1, y + 1) = sum(x, y + 1) + sum(x + 1, y) - sum(x, y) + Vector2{float(solid), float(covered)};
+    }
+  }
+  std::vector<Part> parts(std::size_t(width) * height, Nothing);
+  const auto at = [&](int x, int y) -> Part& { return parts[std::size_t(y) * width + x]; };
+  int hidden = 0;
+  for (int y = 0; y < height; ++y) {
+    for (int x = 0; x < width; ++x) {
+      const int left = x - Around, right = x + Around + 1, top = y - Around, bottom = y + Around + 1;
+      const Vector2 near = sum(right, bottom) - sum(left, bottom) - sum(right, top) + sum(left, top);
+      if (!isSolid(x, y) || 2 * near.Y <= near.X) continue;
       ++hidden;
       const bool inside = isSolid(x - 1, y) && isSolid(x + 1, y) && isSolid(x, y - 1) && isSolid(x, y + 1);
       at(x, y) = inside ? Within : Rim;
     }
   }
-  const float share = float(hidden) / float(std::max(all, 1));
-  if (share > 0.8f)
-    std::ranges::replace(parts, Seen, Within);  // what looks out through gaps would tear the shape
+  const float share = float(hidden) / std::max(sum(width, height).X, 1.f);
   const float shows = std::clamp((share - 0.5f) * 8, 0.f, 1.f) * float(somebody.colour.A) / 255;
   if (shows <= 0) return;
   float front = 0;
@@ -65,7 +77,7 @@ void drawCovered(SpriteBatch& batch, const Texture* sheet, const DrawCall& someb
   for (int y = 0; y < height; ++y) {
     for (int x = 0; x < width; ++x) {
       const Part part = at(x, y);
-      if (part < Within) continue;
+      if (part == Nothing) continue;
       int right = x + 1, below = y + 1;
       while (right < width && at(right, y) == part) ++right;
       const auto goesOn = [&] {
