@@ -40,12 +40,12 @@ std::vector<Texture*> unprepared;
 // A picture file. It is only decoded when there is a window to draw it in.
 struct PictureFile final : Texture {
   explicit PictureFile(const std::string& path) : path(path) {
-    std::string error;
-    if (auto bytes = Files::read(file(), &error)) png = std::move(*bytes);
+    std::string file = Files::contentFolder() + "/" + path + ".png", error;
+    if (auto bytes = Files::read(file, &error)) png = std::move(*bytes);
     Picture size;
     if (!png.empty()) size = Picture::measure(png, error);
     if (!size.width) {
-      Logger::LogError("The picture " + file() + " cannot be shown: " + error);
+      Logger::LogError("The picture " + file + " cannot be shown: " + error);
       png.clear();
     }
     Width = size.width ? size.width : PlaceholderSide;
@@ -62,28 +62,20 @@ struct PictureFile final : Texture {
       if (!picture.width) Logger::LogError("The picture " + path + " cannot be shown: " + error);
     }
     bool missing = !picture.width;
+    solid.resize(picture.pixels.size() / 4);
+    for (std::size_t i = 0; i < solid.size(); ++i) solid[i] = picture.pixels[4 * i + 3] > 127;
     Gpu::upload(*this, missing ? placeholder(path, Width, Height) : std::move(picture), missing);
     png = {};
   }
 
-  // Few are ever asked: they are read once more then.
+  // Nothing is, before the picture has been shown.
   bool isSolidAt(int x, int y) const override {
-    if (solid.empty()) {
-      solid.resize(std::size_t(Width) * Height, true);
-      std::string error;
-      const auto bytes = Files::read(file(), &error);
-      Picture picture = Picture::decode(bytes ? *bytes : "", error);
-      if (picture.width == Width && picture.height == Height)
-        for (std::size_t i = 0; i < solid.size(); ++i) solid[i] = picture.pixels[4 * i + 3] > 127;
-    }
-    return x >= 0 && y >= 0 && x < Width && y < Height && solid[std::size_t(y) * Width + x];
+    return x >= 0 && y >= 0 && x < Width && y < Height && !solid.empty() && solid[std::size_t(y) * Width + x];
   }
-
-  std::string file() const { return Files::contentFolder() + "/" + path + ".png"; }
 
   static constexpr int PlaceholderSide = 256;
   std::string path, png;
-  mutable std::vector<bool> solid;
+  std::vector<bool> solid;
 };
 
 // The system hands out memory page by page, when it is first written to, and may need longer for that than it

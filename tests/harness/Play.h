@@ -73,6 +73,7 @@ class Play {
     if (seen) host.draw();
   }
   Picture picture() {
+    if (!seen) draw();  // loads what is shown: who is hidden is seen from the second picture on
     draw();
     return seen ? Gpu::read(nullptr) : Picture();
   }

@@ -387,8 +387,8 @@ Light& Level::placeLight(std::string_view sheet, Vector2 at) {
 void Level::drawHidden(SpriteBatch& batch, const Texture* sheet, const DrawCall& somebody, Color colour,
                        bool byEnemies) const {
   constexpr float Surroundings = 7000;  // the depth beyond which things lie around a small level
-  const Vector2 size{float(somebody.cell.Width), float(somebody.cell.Height)};
-  const float aside = std::max(somebody.origin.X, size.X - somebody.origin.X) * somebody.scale;
+  const float aside =
+      std::max(somebody.origin.X, float(somebody.cell.Width) - somebody.origin.X) * somebody.scale;
   const float above = somebody.origin.Y * somebody.scale;
   std::vector<Cover> covers;
   const auto add = [&](const Cover& cover) {
