@@ -13,9 +13,6 @@
 
 // --- The map, the camera and the doors
 LINE_EVENT(updateMap) { updateMap(); }
-LINE_EVENT(stopFocusCam) {
-  if (Game1::CutSceneController) Game1::CutSceneController->focusCam = false;
-}
 LINE_EVENT(opendoors) {
   for (const LevelObject* sight : Game1::CurrentLevel->LevelObjects) {
     if (!sight->is("CameraOverrideObject")) continue;

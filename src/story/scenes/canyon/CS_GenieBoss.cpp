@@ -24,8 +24,10 @@ class CS_GenieBoss final : public CutScene {
     int& portal = Game1::Globals->Portal_Temple;
     portal = std::max(portal, 3);
     const bool isBeaten = story.Def_BossDjinn, isOver = objective() >= Globaler::canyons_talkToOwlAgain;
-    if (!isOver && !isBeaten && !story.playedGenieIntro)
+    if (!isOver && !isBeaten && !story.playedGenieIntro) {
+      leadPlayer({mapCenter.X, 0, 832}, facing::Up);  // as far as the picture reaches
       focusCameraOnTarget({mapCenter.X, 576}, 2, {this, &CS_GenieBoss::littleTalk});
+    }
     placeChest(startpos, isBeaten ? Reward : Bait, isBeaten && isOver);
     parkCameraRegions(true);
     eachThing("RaisingWall", [](LevelObject& wall) {
@@ -59,7 +61,7 @@ class CS_GenieBoss final : public CutScene {
     Game1::Globals->playedGenieIntro = true;
     narrates(-1, "Grandpa: In the middle of the hall <B>Raze saw a single treasure chest.");
     narrates(5, "Zavud: Free loot!");
-    Game1::Narrator->AddLine("Raze: Something about this seems strange...", 7, "stopFocusCam");
+    narrates(7, "Raze: Something about this seems strange...", &CS_GenieBoss::releasePlayer);
   }
 
   void addGenie() {

@@ -93,10 +93,10 @@ class CS_SpiderFarm final : public CutScene {
   void startCutscene() {
     inited = true;
     Game1::player->RemovePlayerControls = true;
-    focusCameraOnTarget({1184, 908}, 2, {this, &CS_SpiderFarm::talkFarmer});
+    says("Farmer Conny: Hey! You there, with the sword! Help!", &CS_SpiderFarm::lookForHim);
   }
+  void lookForHim() { focusCameraOnTarget({1184, 908}, 2, {this, &CS_SpiderFarm::talkFarmer}); }
   void talkFarmer() {
-    says("Farmer Conny: Hey! You there, with the sword! Help!");
     says(
         "Farmer Conny: My crops are crawling with spiders! One of them's wearing my hat! Please, do "
         "something!",
