@@ -108,11 +108,9 @@ Until foundAll(std::vector<IngredientList> kinds) {
   return [=] { return std::ranges::all_of(kinds, isFound); };
 }
 
-// Which ones she finds there is chance: the last kind of a country she is handed, and those after the second.
+// Which ones she finds there is chance: after the first of a country she is handed the others.
 Errand pick(std::string_view what, std::vector<std::string_view> lands, std::vector<IngredientList> kinds) {
-  const auto enough = std::min<std::ptrdiff_t>(2, std::ssize(kinds) - 1);
-  return {what, "", [=] { forageIn(lands); },
-          [=] { return std::ranges::count_if(kinds, isFound) >= enough; }};
+  return {what, "", [=] { forageIn(lands); }, [=] { return std::ranges::any_of(kinds, isFound); }};
 }
 
 // It never runs out.
