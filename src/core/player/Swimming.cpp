@@ -192,15 +192,17 @@ Vector3 Player::seenAt() const {
 // place with room around it, or half as much where the water is narrow.
 Vector3 Player::offBank(Vector3 at) {
   constexpr int Furthest = 100, Step = 10;
-  for (const float room : {1.f, 0.5f}) {
-    Vector3 way;
-    float nearest = Furthest;
+  static const std::vector<Vector3> nearestFirst = [] {
+    std::vector<Vector3> ways;
     for (int x = -Furthest; x <= Furthest; x += Step)
       for (int z = -Furthest; z <= Furthest; z += Step)
-        if (const Vector3 to{x, 0, z}; to.Length() < nearest && swimming::isOpen(at + to, room))
-          nearest = (way = to).Length();
-    if (nearest < Furthest) return at + way.LimitLength(Step);
-  }
+        if (const Vector3 way(x, 0, z); way.Length() < Furthest) ways.push_back(way);
+    std::ranges::stable_sort(ways, {}, &Vector3::Length);
+    return ways;
+  }();
+  for (const float room : {1.f, 0.5f})
+    for (const Vector3& way : nearestFirst)
+      if (swimming::isOpen(at + way, room)) return at + way.LimitLength(Step);
   return at;
 }
 
