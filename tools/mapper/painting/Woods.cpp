@@ -141,6 +141,9 @@ class Forester {
     const std::string& sheet = choose(*kind, spot);
     SheetSize size;
     readSheetSize(sheet, size);
+    // At the upper edge it steps back, or she would walk on its crown.
+    const auto overhangs = [&] { return !wood.near(spot.x, spot.y + 6 - size.height); };
+    for (int back = 0; back < 12 && overhangs() && wood.near(spot.x, spot.y + 4); back += 2) spot.y += 2;
     int top = spot.y + 2 - size.height;
     map.scenery.push_back({sheet,
                            double(spot.x - size.width / 2),
