@@ -37,7 +37,7 @@ class FireSign final : public LevelObject {
                                       .cell = {928, 656, 80, 80},
                                       .colour = Color::White * (0.5f * shine),
                                       .origin = {40, 40},
-                                      .scale = Row == Lamp ? 14 : 7});
+                                      .scale = Row == Lamp ? 14.f : 7.f});
   }
 
  private:

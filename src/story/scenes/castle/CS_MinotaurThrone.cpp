@@ -138,7 +138,8 @@ class CS_MinotaurThrone final : public Court {
  private:
   static constexpr float BeforeTheThrone = 768;  // where long names leave her in view
 
-  static Vector3 restingPlace() { return {Game1::Globals->ZavudDiedLeft ? 768 : 1384, 0, 1024}; }
+  // In view beside the words, and clear of every place where the king stands.
+  static Vector3 restingPlace() { return {Game1::Globals->ZavudDiedLeft ? 676 : 1500, 0, 820}; }
   static void ripple(const Puppet& who) { spawn<T_Shockwave>(who.getPosition(), 32.f, 20.f, 8, 0.f, 0); }
   void playTheme() { Game1::SwitchBGMusic("KM2_MinotaurTheme", 0.02f, 1); }
 
@@ -292,8 +293,6 @@ class CS_MinotaurThrone final : public Court {
     goblinKing->jump(64, 0.3f);
     goblinKing->showShadow = 4;
     focusCameraOnTarget({mapCenter.X, 680}, 1);
-    // Only scraps of him would stick out under the words.
-    tweener.tween(chrysm, 0.1f, 0.6f).to(chrysm->Alpha, 0);
   }
   void kingLaugh() {
     kingRises();
@@ -315,9 +314,6 @@ class CS_MinotaurThrone final : public Court {
 
   // --- Against the king
   void goblinKingJumpDown() {
-    tweener.cancel(chrysm);  // he has not yet faded, if nobody read what the king said
-    chrysm->Alpha = 1;
-    chrysm->myZ = 896;  // clear of every place where the king stands
     goblinKing->play("cast1");
     goblinKing->jump(50, 0.75f);
     Game1::player->DamageVelocity.Z = 9;

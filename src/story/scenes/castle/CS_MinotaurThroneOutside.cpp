@@ -505,7 +505,7 @@ class CS_MinotaurThroneOutside final : public Court {
     tweener.after(0.9f).then(this, [this] { focusCameraOnTarget({mapCenter.X, 400}, 1.6f); });
     after(1, &CS_MinotaurThroneOutside::passesMoon);
     // It stays light until there is nothing left to see.
-    tweener.after(1.4f).then(this, [] { Game1::fadeController->flashScreen(Color::Black, {}, 0, 1, 3); });
+    tweener.after(2.1f).then(this, [] { Game1::fadeController->flashScreen(Color::Black, {}, 0, 1, 2.4f); });
   }
   void sinks(Puppet* part, float seconds, Ease ease, float delay = 0) {
     tweener.tween(part, seconds, delay).to(part->myZ, part->myZ + 800).ease(ease);

@@ -91,7 +91,7 @@ class CS_BridgeConstructionBettyCave final : public CutScene {
   void thankYou() {
     hasCompleted = true;
     Game1::player->completion = Action(this, &CS_BridgeConstructionBettyCave::speakBetty);
-    sendPlayer({608, 0, 448}, facing::Up);
+    sendPlayer({528, 0, 416}, facing::Up);  // out of her way
     Game1::SwitchBGMusic("KM2_Cave", 0.01f, 1);
     focusCameraOnTarget(BettysCorner, 1);
   }
@@ -106,6 +106,7 @@ class CS_BridgeConstructionBettyCave final : public CutScene {
   }
   void leaveBetty() {
     if (!betty) return bettyIsGone();
+    Game1::player->Direction = facing::Down;
     betty->play("runDown");
     tweener.tween(betty, 2).to(betty->myZ, 844);
     tweener.tween(betty, 0.15f, 1.85f)

@@ -155,7 +155,8 @@ class CS_GolemForge final : public GolemForge {
     Game1::makeParticleExplosion(mino->getPosition(), Color::White, 22, 50, 0.5f);
     Game1::playSoundCue(cue::AnchorDrops);
     mino->play("onSideBandage");
-    mino->showShadow = 0;  // he lies on one of his own
+    mino->showShadow = 0;                    // he lies on one of his own
+    focusCameraOnTarget({centerX, 556}, 1);  // above the words
     after(1.6f, &CS_GolemForge::praises);
   }
   void praises() {
