@@ -77,7 +77,7 @@ void draw(SpriteBatch& batch, const DrawCall& call) {
   Doorway(raze.PositionV2()).draw(batch, Game1::playersprite, call);
   const bool isHerself = call.depth == depthOf(raze);  // not what she holds, nor her shadow
   if (!isHerself || standsInDoorway(raze)) return;
-  Game1::CurrentLevel->drawHidden(batch, Game1::playersprite, call, {50, 90, 220}, true);
+  Game1::CurrentLevel->drawHidden(batch, Game1::playersprite, call, {130, 50, 200}, true);
 }
 
 void shadow(SpriteBatch& batch, const Player& raze, float strength, float under) {
@@ -350,7 +350,7 @@ bool isBridged(Vector3 at) {
 void swimmer(SpriteBatch& batch, const Player& raze, int row) {
   constexpr float UnderPlanks = 4.6f;
   const Vector3 reach{0, 0, 40}, behind = raze.Position - reach;
-  DrawCall call = figure(raze, {416 + raze.Frame * 32, row});
+  DrawCall call = figure(raze, {416 + raze.Frame * 32, row + raze.DamageHeight});
   if (isBridged(raze.Position + reach)) call.depth = UnderPlanks;
   if (isBridged(behind)) call.at.Y += (64 - std::fmod(behind.Z, 64.f)) / 2;
   draw(batch, call);

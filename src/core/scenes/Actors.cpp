@@ -352,7 +352,7 @@ const std::vector<Actor>& all() {
        "bossDoor-24x34x10",
        {24, 34},
        {12, 17},
-       {{"closed", 0, {0}, false, 0}, {"open", 0, from(0, 9), false, 11}},
+       {{"closed", 0, {0}, false, 0}, {"open", 0, from(0, 9), false, 11}, {"isOpen", 0, {9}, false, 0}},
        {24, 34},
        Actor::Solid},
       {"ghostDrink", "ghostDrink-32x32x6", {32, 32}, {16, 23}, {{"drink", 0, from(0, 5), false, 6}}},

@@ -54,10 +54,10 @@ class Skeleton_Sword final : public Enemy {
   }
 
  private:
-  static constexpr int Stands = 900, Turns = 1000;  // of AttackTimer
-  static constexpr int Recovers = 2, Lunges = 3;    // the frames
+  static constexpr int WindsUp = -250, Stands = 900, Turns = 1000;  // of AttackTimer
+  static constexpr int Draws = 2, Lunges = 3;                       // the frames
 
-  bool isLunging() const { return Frame >= Recovers; }
+  bool isLunging() const { return Frame >= Draws; }
 
   void turn() {
     AttackTimer = Frame = Timer = 0;
@@ -77,14 +77,19 @@ class Skeleton_Sword final : public Enemy {
       attack(way.Z > 0 ? facing::Down : facing::Up);
   }
   void attack(int direction) {
-    march(direction, 5);
-    Frame = Lunges;
-    AttackTimer = 0;
-    Game1::playSoundCue(cue::RodWhips, Position);
+    march(direction, 0);
+    Frame = Draws;
+    AttackTimer = WindsUp;
   }
   void lunge() {
+    if (AttackTimer < 0) return;
+    if (Frame == Draws && AttackTimer <= Stands) {
+      march(Direction, 5);
+      Frame = Lunges;
+      Game1::playSoundCue(cue::RodWhips, Position);
+    }
     if (AttackTimer > Stands) {
-      Frame = Recovers;
+      Frame = Draws;
       Velocity = {};
     }
     if (AttackTimer > Turns || standsStill()) turn();

@@ -98,6 +98,7 @@ class Snail final : public Enemy {
     Frame = SecondTimer = 0;
   }
   void hide() {
+    facePlayer();
     animation = Animations::Hide;
     Frame = 2;
     SecondTimer = Timer = 0;

@@ -74,6 +74,7 @@ class SpaceEnemy final : public Enemy {
     Frame = 0;
     if (++SecondTimer <= 3) return;
     if (GetDistanceToPlayer() >= 500) return pause(1000);
+    facePlayer();
     animation = Animations::Shoots;
     SecondTimer = 0;
   }
@@ -92,7 +93,8 @@ class SpaceEnemy final : public Enemy {
   }
   void shoot() {
     Game1::playSoundCue(cue::OrbPops, Position);
-    shots::B_GenieOrb(Position, GetVelocityToPlayer(7), 1);
+    const float muzzle = Se == SpriteEffects::None ? 24 : -24;
+    shots::B_GenieOrb(Position + Vector3{muzzle, 0, 0}, GetVelocityToPlayer(7), 1);
   }
 
   Animations animation = Animations::Waits;
