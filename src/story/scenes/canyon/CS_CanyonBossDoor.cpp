@@ -16,10 +16,13 @@ namespace {
 class CS_CanyonBossDoor final : public CutScene {
  public:
   CS_CanyonBossDoor() {
-    if (objective() > Globaler::canyons_headToGolem) return;
-    door = puppet("canyonBossDoor", {1152, 0, 236});
-    door->play("closed");
     door->Zdepth = 2.5f - door->myZ;  // part of the wall
+    if (objective() > Globaler::canyons_headToGolem) {
+      door->play("isOpen");
+      door->collide = false;
+      return;
+    }
+    door->play("closed");
     if (glow) glow->position.X -= Parked;
     // The game may have ended while the key was turning.
     for (const PermaListItem& item : Game1::Perma_Objects)
@@ -30,7 +33,7 @@ class CS_CanyonBossDoor final : public CutScene {
   // Pots may be lit, and key doors opened, long after the way is free. The signs keep their order: she may
   // still be on her way across them.
   void openDoor() {
-    if (!door || objective() > Globaler::canyons_headToGolem) return;
+    if (objective() > Globaler::canyons_headToGolem) return;
     Player& player = *Game1::player;
     player.TorchOut = 0;
     Game1::Globals->reach(Globaler::canyons_fightGolem);
@@ -68,7 +71,7 @@ class CS_CanyonBossDoor final : public CutScene {
   }
 
   Light* glow = lightAt(1036);  // of the room behind it
-  Puppet* door = nullptr;
+  Puppet* door = puppet("canyonBossDoor", {1152, 0, 236});
 };
 
 SCENE(CS_CanyonBossDoor);

@@ -1,7 +1,13 @@
+#include <cmath>
+#include <string>
+#include <utility>
+#include <vector>
+
 #include "core/player/Player.h"
 #include "core/scenes/CutScene.h"
 #include "core/scenes/Puppet.h"
 #include "core/scenes/Steps.h"
+#include "core/text/Dialoguer.h"
 #include "core/text/Say.h"
 #include "core/things/Find.h"
 #include "core/ui/GUI.h"
@@ -27,6 +33,8 @@ class CS_CanyonTown final : public CutScene {
   void Update(GameTime time) override {
     CutScene::Update(time);
     if (wings) wings->setPosition(beggar->getPosition());
+    const std::size_t lines = Game1::Dialoger->DLines.size();
+    if (lines != std::exchange(linesLeft, lines) && lines > 0 && !crowd.empty()) takesTheWord();
   }
 
   // --- The beggar has got all that she asked for
@@ -56,7 +64,8 @@ class CS_CanyonTown final : public CutScene {
       if (person.IDNumber != Mayor) Level::set(person, "NPC2talkP1", std::to_string(Villagers));
       Level::set(person, "NPC2totalWayPoints", "1");
       if (next == std::end(Places)) return Level::set(person, "NPC2wayPointAction1", "0");
-      Level::set(person, "NPC2wayPointAction1", std::to_string(next->pose));
+      strike(person, next->pose);
+      crowd.push_back(&person);
       person.Position = next->at;
       ++next;
     });
@@ -65,6 +74,30 @@ class CS_CanyonTown final : public CutScene {
     player.EnteringDoor = false;
     player.RemovePlayerControls = Game1::Gui->HideHud = true;
     after(1, &CS_CanyonTown::looksAtCrowd);
+  }
+  static void strike(LevelObject& person, Poses pose) {
+    Level::set(person, "NPC2wayPointAction1", std::to_string(pose));
+  }
+  // Whoever speaks hops, and a gasp lifts them all. From the second line after she has spoken they look at
+  // her.
+  void takesTheWord() {
+    constexpr int Everybody = -1, Raze = -2, TheMayor = 6;
+    constexpr int Speakers[] = {0,        4,         TheMayor, 1, 5,        2,         TheMayor,
+                                TheMayor, Everybody, Raze,     3, TheMayor, Everybody, TheMayor};
+    if (spoken == std::size(Speakers)) return;
+    const int speaker = Speakers[spoken++];
+    for (int i = 0; i < int(crowd.size()); ++i) {
+      if (speaker == Everybody) crowd[i]->Velocity.Y = 4;
+      if (speaker == i) crowd[i]->bounce(4.4f, 0.1f, 1);
+      if (spoken > 10) lookAtHer(*crowd[i]);
+    }
+  }
+  static void lookAtHer(LevelObject& person) {
+    const Vector3 way = Game1::player->Position - person.Position;
+    if (std::abs(way.X) > std::abs(way.Z))
+      strike(person, way.X > 0 ? ToTheRight : ToTheLeft);
+    else
+      strike(person, way.Z > 0 ? Ahead : Away);
   }
   void looksAtCrowd() { focusCameraOnTarget({1312, 764}, 2, {this, &CS_CanyonTown::popLily}); }
   void comesIn() const { Game1::player->Position = enterTop ? Vector3{1184, 0, 384} : Vector3{616, 0, 740}; }
@@ -173,6 +206,8 @@ class CS_CanyonTown final : public CutScene {
 
   static constexpr float Aside = 48;  // that far she makes room for her wings
 
+  std::vector<LevelObject*> crowd;  // the mayor last
+  std::size_t linesLeft = 0, spoken = 0;
   Puppet* beggar = nullptr;
   Puppet* wings = nullptr;
   bool enterTop = false;  // else she came in from the left

@@ -88,7 +88,7 @@ class CS_BridgeTroll final : public CutScene {
   static void hitWater() {
     Game1::playSoundCue(cue::HugeThingRises);
     Game1::Camera->Shake(12, 0.98f);
-    bigSplash({1092, 0, 900});
+    bigSplash({1092, 0, 780});  // behind the wall
   }
   void stomp(float width, float height, float before) const {
     spawn<T_Shockwave>(bridgeTroll->getPosition(), width, height, 8, 0.f, 0).Zdepth += before;
@@ -109,6 +109,7 @@ class CS_BridgeTroll final : public CutScene {
   void leapsOut() {
     Game1::SwitchBGMusic("KM2_OW_Overworld", 1, 0.35f);
     hitWater();
+    standsBefore(false);
     bridgeTroll->play("idle");
     bridgeTroll->jump(120, 1);
     tweener.tween(bridgeTroll, 1)

@@ -393,7 +393,8 @@ class CS_Revaze final : public CutScene {
     blast(15);
     lily = puppet("lily", {1280, 0, 1736});
     lily->play("rollDown");
-    tweener.tween(lily, 0.75f).to(lily->myZ, 1972).then(this, &CS_Revaze::liesThere);
+    // Left of her long answers
+    tweener.tween(lily, 0.75f).to(lily->myX, 1092).to(lily->myZ, 1960).then(this, &CS_Revaze::liesThere);
   }
   void liesThere() {
     head->play("idle");
