@@ -83,6 +83,8 @@ class CS_HorseMud final : public CutScene {
     LevelObject& mount = Game1::CurrentLevel->place("PlayerHorse", {horseP->myX, 0, horseP->myZ});
     mount.Collidable = false;
     steps::PlayerHorse::RunOff(mount);
+    if (Game1::player->Direction == facing::Left || Game1::player->Direction == facing::Right)
+      Game1::player->MoveToPosition(mount.Position + Vector3{0, 0, 88}, facing::Up);  // it has landed on her
     bard = puppet("bard", {724, 0, 1260});
     eachBard([this](LevelObject& person) {
       person.Alive = false;
