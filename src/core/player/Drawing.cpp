@@ -381,8 +381,11 @@ void pose(SpriteBatch& batch, const Player& raze) {
       return draw(batch, figure(raze, {512 + raze.Direction * 32, 448 + hurt}));
     case PetDog:  // she stoops, as for a pot
       return strip(544, stripOf(towards(PickUp_Down, raze.Direction)).Y);
-    case Shoveling:
-      return strip(704, 480);
+    case Shoveling: {  // the earth flies to the right, whichever way she faced
+      DrawCall call = figure(raze, {704 + x, 480 + hurt});
+      call.effects = SpriteEffects::None;
+      return draw(batch, call);
+    }
     case OverHeadSlash:
       return slam(batch, raze);
     case Jump_Up:
