@@ -44,8 +44,8 @@ class FloorFireJet final : public Timed {
 
  private:
   void turn(bool on) override {
+    if (ON && !on) Frame = 6;  // from here it dies down
     ON = on;
-    if (!on) Frame = 6;  // from here it dies down
   }
 
   void flicker(int ms) {
