@@ -1,5 +1,5 @@
-#include "core/effects/Dust.h"
 #include "core/player/Player.h"
+#include "core/player/Traces.h"
 #include "core/things/Enemy.h"
 #include "core/things/PickUpableGeneric.h"
 #include "core/world/Level.h"
@@ -43,7 +43,7 @@ bool Player::dash(GameTime time) {
     int size = Game1::Next(1, 3);
     Vector3 at = Position + Vector3{Game1::Next(-16, 16), 0, Game1::Next(12)};
     Vector3 speed{Game1::RandomFloat(50, 100, 100), 0, Game1::RandomFloat(-100, 0, 100)};
-    spawn<P_Dust>(at, speed, Vector3{size, 0, size});
+    traces::mote(at, speed, size);
   }
   if ((DashTimer += time.ms) > Length) {
     ClearPlayer();

@@ -1,4 +1,3 @@
-#include "core/effects/Dust.h"
 #include "core/effects/Water.h"
 #include "core/player/Player.h"
 #include "core/player/Traces.h"
@@ -101,5 +100,5 @@ void Player::trailDust() {
   int x = toInt(Position.X), z = toInt(Position.Z);
   Vector3 at{Game1::Next(x + range.X, x + range.Y), 0, Game1::Next(z - 4, z + 12)};
   Vector3 velocity{Game1::RandomFloat(-100, 100, 100), 0, Game1::RandomFloat(-100, 100, 100)};
-  spawn<P_Dust>(at, velocity, Vector3{2, 0, 2});
+  traces::mote(at, velocity, 2);
 }

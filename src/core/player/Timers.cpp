@@ -94,8 +94,8 @@ void Player::passTime(GameTime time) {
     if (Game1::Next(3) == 0) lickAtFeet(Position);
     mote(Position, {255, 200, 100});
   }
-  if (ReduceMagicCostTimer > 0) glitter(Position, {0, 180, 0});
-  if (DoubleDamageTimer > 0) glitter(Position, {255, 225, 0});
+  if (ReduceMagicCostTimer > 0) glitter(Position, {80, 160, 70});
+  if (DoubleDamageTimer > 0) glitter(Position, {200, 165, 60});
   if (SpeedsterTimer > 0) {
     SpeedsterTimer -= ms;
     glitter(Position, {248, 184, 72});

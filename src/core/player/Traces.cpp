@@ -2,6 +2,7 @@
 
 #include "core/effects/Dust.h"
 #include "core/effects/Water.h"
+#include "core/player/Player.h"
 #include "state/Game1.h"
 
 namespace traces {
@@ -9,12 +10,21 @@ namespace traces {
 constexpr Point Middle{-10, 10};
 constexpr Point sides[][2] = {{{20, 40}, {-40, -20}}, {{10, 20}, {-20, -10}}};  // wide, narrow
 
+bool isWading() { return Game1::player->InWater_Blue || Game1::player->InSurf; }
+
+void mote(Vector3 at, Vector3 velocity, int size) {
+  if (isWading())
+    spawn<P_WaterSquare>(at, velocity + Vector3{0, 2, 0}, Vector3{size, 0, size}, Color::LightBlue);
+  else
+    spawn<P_Dust>(at, velocity, Vector3{size, 0, size});
+}
+
 void dust(Vector3 feet, Point aside, Point speed, bool forwards) {
   int size = Game1::Next(1, 3);
   Vector3 at = feet + Vector3{Game1::Next(aside.X, aside.Y), 0, Game1::Next(8, 12)};
   Vector3 velocity{Game1::RandomFloat(speed.X, speed.Y, 100), 0,
                    forwards ? Game1::RandomFloat(0, 100, 100) : Game1::RandomFloat(-100, 0, 100)};
-  spawn<P_Dust>(at, velocity, Vector3{size, 0, size});
+  mote(at, velocity, size);
 }
 
 void drop(Vector3 feet, Point aside, float speed) {
@@ -35,6 +45,7 @@ void dustAllRound(Vector3 feet, bool sideways) {
 }
 
 void puffs(Vector3 feet, float apart, float speed) {
+  if (isWading()) return dropsAllRound(feet, false, 1, speed);
   for (float way : {-1.f, 1.f})
     spawn<P_DustWalk>(feet + Vector3{way * apart, 0, 12}, Vector3{way * speed, 0.5f, 0}, Vector3::One);
 }

@@ -5,7 +5,9 @@
 // What flies up from the ground beneath her, or beneath her horse.
 namespace traces {
 
-// A mote of dust beside her feet; forwards, it flies down the screen.
+// A mote of dust, or a drop where she wades.
+void mote(Vector3 at, Vector3 velocity, int size);
+// One beside her feet; forwards, it flies down the screen.
 void dust(Vector3 feet, Point aside, Point speed, bool forwards);
 // A drop beside her feet that flies any way, so far up.
 void drop(Vector3 feet, Point aside, float speed);

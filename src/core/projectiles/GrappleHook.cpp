@@ -17,7 +17,8 @@
 namespace hook {
 
 constexpr float Longest = 345;
-constexpr KindName Ignored[] = {"BreakAwayPlatform", "FloorTilePuzzle", "MovingPlatform", "CameraOverrider"};
+constexpr KindName Ignored[] = {"BreakAwayPlatform", "FloorTilePuzzle", "MovingPlatform", "CameraOverrider",
+                                "Butterfly"};
 
 void playHit() { Game1::playSoundCue(cue::HookBites); }
 
