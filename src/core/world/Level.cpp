@@ -407,11 +407,13 @@ void Level::drawHidden(SpriteBatch& batch, const Texture* sheet, const DrawCall&
     const Cover cover = object->cover();
     if (cover.sheet && cover.depth > somebody.depth) add(cover);
   }
-  constexpr int Giant = 18;  // one soon comes out from behind a single man
+  constexpr int Tall = 38;  // one is seen above whoever is shorter
   for (const Enemy* enemy : Enemies) {
-    if (!byEnemies || !enemy->DrawMe || enemy->Size.X < Giant) continue;
+    if (!byEnemies || !enemy->DrawMe) continue;
     for (const DrawCall& part : enemy->seen) {
-      if (part.depth <= somebody.depth || part.rotation != 0 || part.colour.A < 255) continue;
+      if (part.depth <= somebody.depth || part.rotation != 0 || part.colour.A < 255 ||
+          part.cell.Height < Tall)
+        continue;
       const bool mirrored = part.effects == SpriteEffects::FlipHorizontally;
       const float left = mirrored ? float(part.cell.Width) - part.origin.X : part.origin.X;
       add({.sheet = enemy->Sprite,

@@ -307,8 +307,8 @@ class BossMinoKing2 final : public Boss {
     if (Frame == 0) showBall(false);
     if (++Frame == 4) puff();
     if (Frame < 13) return;
-    // None is where her brother lies.
-    static constexpr Vector3 Places[] = {{640, 0, 448}, {320, 0, 512}, {960, 0, 512}, {320, 0, 768}};
+    // None is where her brother lies, nor so near that she would kneel before his crown.
+    static constexpr Vector3 Places[] = {{640, 0, 448}, {320, 0, 512}, {1056, 0, 512}, {320, 0, 768}};
     Position = Places[hasVanished ? Game1::Next(1, 4) : 0];
     hasVanished = true;
     start(Animations::PuffAppear);

@@ -56,7 +56,7 @@ class BossVulture final : public Boss {
     fightTimer += slowed(time);
     if (isBeaten()) return explode(time, {.leaves = Keepsake::Napkin, .across = 70, .before = 32});
     if (animation != Animations::PermaIdle && trapsRest()) return;
-    if (DamageTimer < 100) play(slowed(time));  // a hit takes its breath away
+    if (DamageTimer < 300) play(slowed(time));  // a hit takes its breath away for a moment
     if (animation == Animations::PermaIdle) return;
     outlast(45000, 11, 12);
     blink(time.ms);
