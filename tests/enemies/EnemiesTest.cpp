@@ -103,6 +103,15 @@ TEST(AMirrorTurnsMedusaToStone) {
   }
 }
 
+TEST(WhoRunsOutOfMedusasGazeIsSafe) {
+  for (const bool runs : {false, true}) {
+    Arena arena;
+    arena.level().placeEnemy("LabMedusa", {900, 0, 570});
+    arena.play(60, runs ? std::vector{Pad::MoveDown} : std::vector<Pad::Button>{});
+    expect(arena.raze().stoneTimer > 0, !runs);
+  }
+}
+
 TEST(WhatTheHookHasTornOffProtectsNobody) {
   for (const auto& [kind, step] : {std::pair{"DarkAxeGuy", &steps::DarkAxeGuy::LoseHelmet},
                                    {"LabMiniMino", &steps::LabMiniMino::LoseShield}}) {
@@ -120,7 +129,7 @@ TEST(WhatTheHookHasTornOffProtectsNobody) {
 TEST(ArchersInOnePlacePartAndGoOnShooting) {
   Arena arena;
   Enemy& front = arena.level().placeEnemy("CanyonArcher", {900, 0, 640});
-  Enemy& behind = arena.level().placeEnemy("CanyonArcher", {900, 0, 600});
+  Enemy& behind = arena.level().placeEnemy("CanyonArcher", {900, 0, 570});
   int merged = 0, flying = 0;
   for (int i = 0; i < 600; ++i) {
     arena.raze().Position = {640, 0, 640};  // their arrows push her away

@@ -95,13 +95,14 @@ class LabMedusa final : public Enemy {
   };
   static constexpr int LastStep = 4, Stone = 6;
   static constexpr int LongestGaze = 96;  // in pixels
+  static constexpr float HalfOfRaze = 32;
 
   void act(int ms) {
     if (Frame == Stone) {
       if (frameIsOver(ms, 5000)) wake();
     } else if (waitTimer > 0) {
       waitTimer -= ms;
-      if (sees(500, 128, 128)) gaze();
+      if (sees(500)) gaze();
     } else if (attacking) {
       if (frameIsOver(ms, 70)) stare();
     } else {
@@ -110,7 +111,7 @@ class LabMedusa final : public Enemy {
         walk();
       else
         Row = Frame = 0;
-      if (sees(400, 100, 120)) gaze();
+      if (sees(400)) gaze();
     }
   }
 
@@ -139,16 +140,15 @@ class LabMedusa final : public Enemy {
     nextWaypoint = !PingPong ? 0 : way > 0 ? 1 : TotalWayPoints - 2;
   }
 
-  // What her eyes sweep: so far ahead, and so much to both sides.
-  bool sees(int reach, int besideColumn, int besideRow) const {
+  // What her eyes sweep: so far ahead, and as wide there as her rays spread.
+  bool sees(float reach) const {
     const Player& raze = *Game1::player;
     if (raze.stoneTimer > 0) return false;
-    const int x = toInt(Position.X), z = toInt(Position.Z);
-    const bool isRow = Direction == facing::Left || Direction == facing::Right;
-    const Rectangle view =
-        isRow ? Rectangle{Direction == facing::Left ? x - reach : x, z - besideRow, reach, 2 * besideColumn}
-              : Rectangle{x - besideColumn, Direction == facing::Up ? z - reach : z, 2 * besideColumn, reach};
-    return view.Contains(toInt(raze.Position.X), toInt(raze.Position.Z));
+    const Vector2 ahead = Game1::AngleToVector(MathHelper::PiOver2 * float(Direction - 1));
+    const Vector3 way = raze.Position - Position;
+    const float distance = way.X * ahead.X + way.Z * ahead.Y;
+    const float aside = std::abs(way.X * ahead.Y - way.Z * ahead.X);
+    return distance >= 0 && distance < reach && aside < HalfOfRaze + distance / 4;
   }
 
   // She sees through walls, but the rays end where nothing but wall is left before her.
@@ -170,7 +170,8 @@ class LabMedusa final : public Enemy {
     if (++Frame <= 5) return;
     Frame = LastStep;
     ++SecondTimer;
-    if (SecondTimer == 2) strike(*Game1::player);
+    // Raze may have run out of the rays by now.
+    if (SecondTimer == 2 && sees(float(gazeLength()) * Scale + HalfOfRaze)) strike(*Game1::player);
     if (SecondTimer < 3) return;
     Frame = SecondTimer = 0;
     attacking = false;
