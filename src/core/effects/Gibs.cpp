@@ -79,7 +79,8 @@ void P_GrappleGib::Update(GameTime time) {
   if (hooked) {
     const auto* hook = flying<GrappleHook>();
     hooked = hook;
-    Position = hook ? hook->Position : Vector3{Position.X, 32, Position.Z};
+    if (hook) Position = hook->Position;
+    Position.Y = 32;
     return;
   }
   Position += Velocity;
@@ -96,16 +97,17 @@ void P_GrappleGib::Update(GameTime time) {
 }
 
 void P_GrappleGib::Draw(SpriteBatch& batch) {
-  DrawCall piece{.at = standing(Position + offset),
+  const Vector3 at = Position + offset;
+  DrawCall piece{.at = standing(at),
                  .cell = cell,
                  .colour = Colour * Alpha,
                  .rotation = Rotation,
                  .origin = {float(cell.Width / 2), float(cell.Height / 2)},
                  .scale = Scale,
-                 .depth = Position.Z - Zdepth};
+                 .depth = at.Z + 1 + Zdepth};  // before whoever has lost it
   batch.Draw(Game1::masterTileset, piece);
-  piece.at = lying(Position + offset);
-  piece.colour = Color::Black * 0.3f;
+  piece.at = lying(at);
+  piece.colour = Color::Black * (0.3f * Alpha);
   piece.rotation = 0;
   piece.origin.Y = shadowY;
   piece.depth = 4 - Zdepth;
