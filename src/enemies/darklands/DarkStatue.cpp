@@ -128,6 +128,7 @@ class DarkStatue final : public Enemy {
   void punch() {
     ++Frame;
     if (Frame == 1) Game1::playSoundCue(cue::WoodGives, Position);
+    if (Frame == 2) Timer = -500;  // there is time to run from the raised fist
     if (Frame == 3) {
       Game1::playSoundCue("roundHouse_charged", Position);
       Velocity = GetVelocityToPlayer(9);
