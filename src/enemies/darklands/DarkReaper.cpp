@@ -52,9 +52,10 @@ class DarkReaper final : public Enemy {
                    .effects = Se,
                    .depth = Zdepth + Position.Z};
     batch.Draw(Sprite, layer);
-    layer.cell = {52 * swordFrame, 44 * Row, 52, 44};
+    layer.cell = {52 * swordFrame, 44 * Row + DamageHeight, 52, 44};
     layer.depth += 1;
     batch.Draw(Sprite, layer);
+    drawShadow(batch, {364, 0}, Center, 5);
   }
 
  private:

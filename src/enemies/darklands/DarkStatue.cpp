@@ -44,6 +44,7 @@ class DarkStatue final : public Enemy {
   }
 
   void Draw(SpriteBatch& batch) override {
+    drawShadow(batch, {320, 0}, Center, 5);
     if (animation == Animations::Wait || animation == Animations::Walk) return drawBody(batch, Position.Z);
     // Down the screen its fist comes over her head.
     const bool strikesDown = TextureOffset.X == ViewOffset && Frame / 2 == 2;

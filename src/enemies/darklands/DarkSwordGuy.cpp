@@ -50,7 +50,10 @@ class DarkSwordGuy final : public Enemy {
     if (endInDarkness()) Game1::dropItem(Position, 1, 25, "none");
   }
 
-  void Draw(SpriteBatch& batch) override { drawBody(batch, Position.Z); }
+  void Draw(SpriteBatch& batch) override {
+    drawBody(batch, Position.Z);
+    if (CanAttack()) drawShadow(batch, {192, 0}, Center, 5);
+  }
 
  private:
   enum class Animations { Idle, Walk, TeleportIn, TeleportOut, Attack };

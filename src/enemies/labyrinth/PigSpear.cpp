@@ -43,7 +43,10 @@ class PigSpear final : public Enemy {
     SecondTimer = std::min(SecondTimer, 100);
   }
 
-  void Draw(SpriteBatch& batch) override { drawBody(batch, Position.Z); }
+  void Draw(SpriteBatch& batch) override {
+    drawBody(batch, Position.Z);
+    drawShadow(batch, {352, 0}, Center, 5);
+  }
 
  private:
   enum class Animations { Idle, Walk, Throw };
