@@ -230,6 +230,32 @@ TEST(WhatSheThrowsBreaksOnLandAndGoesDownInALakeOrAPit) {
   }
 }
 
+TEST(WhatSlipsFromHerHandsDoesNotShoveHer) {
+  for (int i = 0; i < 20; ++i) {  // it flies anywhere
+    const Pad::Button lifts = i % 2 ? Pad::B_Button : A;
+    Room room;
+    room.raze().HasFlippers = true;
+    room.raze().Ability[0] = makeItem("E_Bombs");
+    room.raze().Direction = facing::Right;
+    for (int column = 11; column < 18; ++column)
+      for (int row = 8; row < 13; ++row) room.ground(column, row, ground::DeepWater);
+    if (lifts == A) room.place<PickUpableGeneric>({694, 0, 640});
+    room.play(1);
+    Pad::press(lifts);
+    room.play(30);
+    expect(room.raze().PickedUpObject, true);
+    Pad::press(Right);
+    for (int update = 0; update < 90; ++update) {
+      const Vector2 before = room.raze().PositionV2();
+      room.play(1);
+      expect(Vector2::Distance(before, room.raze().PositionV2()) < 8, true, "step by step");
+    }
+    expect(isSwim(room.raze().CurrentAnimation), true);
+    Pad::release(Right);
+    Pad::release(lifts);
+  }
+}
+
 TEST(TheSeaThrowsHerBackWhereItIsNoWay) {
   Play game("jungles-23x21.tmx");
   Player& raze = *Game1::player;

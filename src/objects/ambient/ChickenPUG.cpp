@@ -23,7 +23,7 @@ class ChickenPUG final : public PickUpableGeneric {
   void Init() override { home = Position; }
 
   void onCollision(Axis axis, Player& player) override {
-    if (Position.Y < 40) PickUpableGeneric::onCollision(axis, player);
+    if (Position.Y < 32) LevelObject::onCollision(axis, player);
   }
   void CollisionX() override {
     LevelObject::CollisionX();

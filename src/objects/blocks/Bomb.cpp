@@ -42,10 +42,12 @@ class Bomb final : public PickUpableGeneric {
     spawn<BombExplode>(Position, enemyBomb);
   }
 
+  // One that flies against her drops, and gives way.
   void onCollision(Axis axis, Player& player) override {
     if (Position.Y >= 32) return;
+    if (Stopped) return LevelObject::onCollision(axis, player);
     Stopped = true;
-    LevelObject::onCollision(axis, player);
+    moveOutOfPlayer(axis);
   }
 
   // A blow kicks it away from her, the blast of another bomb, too.

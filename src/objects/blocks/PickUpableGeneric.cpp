@@ -33,8 +33,9 @@ bool PickUpableGeneric::setProperty(std::string_view key, std::string_view value
   return false;
 }
 
+// What slips from her hands and comes down on her doesn't shove her about.
 void PickUpableGeneric::onCollision(Axis axis, Player& player) {
-  if (Position.Y < 32) LevelObject::onCollision(axis, player);
+  if (Stopped && Position.Y < 32) LevelObject::onCollision(axis, player);
 }
 
 void PickUpableGeneric::WeaponCollision(int damage, WeaponTypes) {
