@@ -35,9 +35,11 @@ void Giblet::Update(GameTime time) {
   Position += Velocity * slow;
   if (Position.Y >= 0) return;
   Position.Y = 0;
-  const int code = Game1::CurrentLevel->codeAt(Position);
-  if (code == ground::DeepWater) spawn<WaterRipple>(Position, 3, 2.f);
-  sinks = code == ground::DeepWater || ground::isPit(code);
+  const Level& level = *Game1::CurrentLevel;
+  const int code = level.codeAt(Position);
+  const bool inWater = code == ground::DeepWater || level.isLapped(Position);
+  if (inWater) spawn<WaterRipple>(Position, 3, 2.f);
+  sinks = inWater || ground::isPit(code);
   if (!sinks && Velocity.Y < -3) {
     Velocity.Y *= -0.5f;
     return;

@@ -50,7 +50,8 @@ void PickUpableGeneric::WeaponCollision(int damage, WeaponTypes) {
 bool PickUpableGeneric::isOverPit() const { return ground::isPit(Game1::CurrentLevel->codeAt(Position)); }
 
 bool PickUpableGeneric::isUnderWater() const {
-  return Game1::CurrentLevel->codeAt(Position) == ground::DeepWater;
+  const Level& level = *Game1::CurrentLevel;
+  return level.codeAt(Position) == ground::DeepWater || level.isLapped(Position);
 }
 
 void PickUpableGeneric::Update(GameTime time) {
