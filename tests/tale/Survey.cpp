@@ -64,8 +64,8 @@ Rectangle sweepOf(const Thing* slab) {
   const Vector2 from = writtenPlace(slab);
   const int across = slab->IDNumber == Along ? 0 : toInt(written(slab, "MP_travelDistanceX", 128));
   const int along = slab->IDNumber == Across ? 0 : toInt(written(slab, "MP_travelDistanceY", 128));
-  const Rectangle box = slab->GetRectangle();
-  return {toInt(from.X), toInt(from.Y), box.Width + across, box.Height + along};
+  const int side = toInt(4 * slab->Size.X);  // of the whole slab, though it may be fading now
+  return {toInt(from.X), toInt(from.Y), side + across, side + along};
 }
 
 Survey::Survey(Supposed what)

@@ -33,8 +33,8 @@ bool carriedByPlatform(Vector3 at, int margin) {
   Point feet{toInt(at.X), toInt(at.Z)};
   for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
     if (!thing->is("MovingPlatform")) continue;
-    Rectangle top{toInt(thing->Position.X) - margin, toInt(thing->Position.Z) - margin,
-                  toInt(4 * thing->Size.X) + 2 * margin, toInt(4 * thing->Size.Z) + 2 * margin};
+    Rectangle top = thing->GetRectangle();
+    top = {top.X - margin, top.Y - margin, top.Width + 2 * margin, top.Height + 2 * margin};
     if (top.Contains(feet)) return true;
   }
   return false;

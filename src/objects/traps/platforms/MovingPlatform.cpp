@@ -31,6 +31,13 @@ class MovingPlatform final : public LevelObject {
     return key == "MP_startPositionX" || key == "MP_startPositionY";  // it starts where it is placed
   }
 
+  // What is seen of it. Half faded, it bears nobody.
+  Rectangle GetRectangle() const override {
+    if (Scale < FullSize / 2) return {};
+    const int side = toInt(Size.X * Scale), inset = toInt(2 * Size.X) - side / 2;
+    return {toInt(Position.X) + inset, toInt(Position.Z) + inset, side, side};
+  }
+
   void Init() override {
     if (OneWay) {
       Scale = 0;
