@@ -129,7 +129,7 @@ TEST(WhatTheHookHasTornOffProtectsNobody) {
 TEST(ArchersInOnePlacePartAndGoOnShooting) {
   Arena arena;
   Enemy& front = arena.level().placeEnemy("CanyonArcher", {900, 0, 640});
-  Enemy& behind = arena.level().placeEnemy("CanyonArcher", {900, 0, 570});
+  Enemy& behind = arena.level().placeEnemy("CanyonArcher", {900, 0, 600});
   int merged = 0, flying = 0;
   for (int i = 0; i < 600; ++i) {
     arena.raze().Position = {640, 0, 640};  // their arrows push her away
