@@ -188,7 +188,7 @@ void Enemy::drawCell(SpriteBatch& batch, Rectangle cell, Vector2 center, float d
                       .effects = Se,
                       .depth = Zdepth + depth};
   batch.Draw(Sprite, body);
-  Game1::CurrentLevel->drawHidden(batch, Sprite, body, {220, 40, 50});
+  Game1::CurrentLevel->drawHidden(batch, Sprite, body, Level::Danger);
   if (!wades) return;
   batch.Draw(Game1::playersprite, {.at = lying(Position),
                                    .cell = {1296 + Frame % 2 * 16, 155, 16, 5},

@@ -99,6 +99,7 @@ class Level : public OfLevel {
   // heroine also through great enemies.
   void drawHidden(SpriteBatch&, const Texture*, const DrawCall& somebody, Color,
                   bool byEnemies = false) const;
+  static constexpr Color Danger{220, 40, 50};  // of whoever would hurt her
   // A shadow ends where a wall or the open air begins.
   void drawShadow(SpriteBatch&, const Texture*, DrawCall shadow) const;
   void ChangeAnimTile();  // one step of the water and all else that moves in the ground

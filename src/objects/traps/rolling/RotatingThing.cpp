@@ -1,4 +1,5 @@
 #include "core/player/Player.h"
+#include "core/world/Level.h"
 #include "framework/SpriteBatch.h"
 #include "objects/traps/Traps.h"
 #include "state/Game1.h"
@@ -49,6 +50,7 @@ class RotatingThing final : public LevelObject {
     const Vector2 place = at(reach) - Vector2{0, 32};
     DrawCall piece{.at = place, .cell = cell, .origin = origin, .depth = place.Y};
     batch.Draw(Sprite, piece);
+    if (reach == ball()) Game1::CurrentLevel->drawHidden(batch, Sprite, piece, Level::Danger);
     piece.at.Y += 24;
     piece.colour = Color::Black * 0.3f;
     piece.depth -= 32;
