@@ -71,6 +71,7 @@ class Player final : public Entity {
   static const Vector3* shoreOf(std::string_view level, int z);
   static std::string_view portalFrom(std::string_view level);  // to which other; empty while it doesn't work
   Rectangle GetRectangle() const;
+  void turn(int direction);
   Vector3 seenAt() const override;  // not where she is while the sea throws her ashore
   bool trips() const;               // over the bank, and will drown
   void WallCollisionHelper(Axis, int row, int column);
@@ -485,7 +486,6 @@ class Player final : public Entity {
   bool gesture();
   bool sitDown();
   void stopFidgeting();
-  void turn(int direction);
 
   // The ground
   bool walksFreely() const;

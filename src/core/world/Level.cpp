@@ -407,12 +407,12 @@ void Level::drawHidden(SpriteBatch& batch, const Texture* sheet, const DrawCall&
     const Cover cover = object->cover();
     if (cover.sheet && cover.depth > somebody.depth) add(cover);
   }
-  constexpr int Tall = 38;  // one is seen above whoever is shorter
+  constexpr int Tall = 38, Broad = 18;  // one is seen above or beside whoever is smaller
   for (const Enemy* enemy : Enemies) {
     if (!byEnemies || !enemy->DrawMe) continue;
     for (const DrawCall& part : enemy->seen) {
       if (part.depth <= somebody.depth || part.rotation != 0 || part.colour.A < 255 ||
-          part.cell.Height < Tall)
+          (part.cell.Height < Tall && enemy->Size.X < Broad))
         continue;
       const bool mirrored = part.effects == SpriteEffects::FlipHorizontally;
       const float left = mirrored ? float(part.cell.Width) - part.origin.X : part.origin.X;

@@ -190,7 +190,15 @@ class SpawnRectangle final : public LevelObject {
     standStill();
     const bool tellsStory = quarrel() && kind() == Spawns;
     if (holdsHer && !tellsStory) Game1::player->RemovePlayerControls = holdsHer = false;
-    if (kind() == Spawns) spawnEnemies();
+    if (kind() != Spawns) return;
+    banishGhosts();
+    spawnEnemies();
+  }
+
+  // One outside the bars could not come in to be beaten.
+  void banishGhosts() const {
+    for (Enemy* enemy : Game1::CurrentLevel->Enemies)
+      if (enemy->is("Ghost") && !GetRectangle().Intersects(enemy->GetRectangle())) enemy->Die();
   }
 
   void spawnEnemies() {

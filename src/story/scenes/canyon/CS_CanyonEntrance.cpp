@@ -34,7 +34,7 @@ class CS_CanyonEntrance final : public CutScene {
     if (objective() > Globaler::canyons_talkWithOwl) return;
     Player& player = *Game1::player;
     Game1::Gui->HideHud = player.RemovePlayerControls = true;
-    player.Direction = facing::Left;
+    player.turn(facing::Left);
     addOwl();
     focusCameraOnTarget(Forecourt, 2);
     after(1, &CS_CanyonEntrance::tellOfTemple);
@@ -76,7 +76,7 @@ class CS_CanyonEntrance final : public CutScene {
     tweener.tween(owl, 3).to(owl->myX, to.X).to(owl->myZ, to.Z).ease(ease).then(this, then);
   }
   void owlSits() {
-    Game1::player->Direction = facing::Left;
+    Game1::player->turn(facing::Left);
     owl->play("idle");
     tweener.cancel();  // no more wing beats
   }

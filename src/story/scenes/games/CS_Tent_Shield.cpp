@@ -62,7 +62,7 @@ class CS_Tent_Shield final : public TentGame {
     Player& player = *Game1::player;
     player.DamageVelocity.X = -6;
     player.Velocity.Y = 4;
-    player.Direction = facing::Right;
+    player.turn(facing::Right);
   }
   void goPlayer() {
     Game1::Globals->zavudCoinState = 1;

@@ -39,7 +39,7 @@ class CS_Tournament final : public CutScene {
     Player& player = *Game1::player;
     player.Position = Home;
     player.EnteringDoor = false;
-    player.Direction = facing::Right;
+    player.turn(facing::Right);
     player.RemovePlayerControls = true;
     seatCrowd();
   }
@@ -177,7 +177,7 @@ class CS_Tournament final : public CutScene {
       case FirstWalksIn:
         if (!hasPassed(ms, 3000)) return;
         enter(Waiting);
-        player.Direction = facing::Right;
+        player.turn(facing::Right);
         player.Se = SpriteEffects::None;
         return DialogLibrary::RunLine(46);
       case SecondWalksIn:

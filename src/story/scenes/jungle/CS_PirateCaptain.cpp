@@ -55,7 +55,7 @@ class CS_PirateCaptain final : public CutScene {
     tweener.tween(captain, 2).to(captain->myZ, captain->myZ + 116).then(this, &CS_PirateCaptain::leapsOut);
   }
   void leapsOut() {
-    focusCameraOnTarget({768, 640}, 1.6f, {this, &CS_PirateCaptain::goPlayer});
+    focusCameraOnTarget({768, 690}, 1.6f, {this, &CS_PirateCaptain::goPlayer});
     Game1::playSoundCue(cue::HugeThingRises);
     bigSplash(captain->getPosition(), {32, 8});
     captain->play("jump");

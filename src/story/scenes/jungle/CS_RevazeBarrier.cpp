@@ -24,7 +24,7 @@ class CS_RevazeBarrier final : public CutScene {
   // False if they have long gone.
   bool goPirates() {
     if (objective() >= Globaler::jungles_getBombs || !pirateSlash) return false;
-    Game1::player->Direction = facing::Right;
+    Game1::player->turn(facing::Right);
     Game1::player->RemovePlayerControls = true;
     focusCameraOnTarget({1344, 688}, 2, {this, &CS_RevazeBarrier::talkPirates});
     return true;

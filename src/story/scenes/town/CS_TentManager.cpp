@@ -143,9 +143,9 @@ class CS_TentManager final : public CutScene {
   void mayorThanks() {
     for (LevelObject* person : objects())
       if (person->is("NPC_2") && person->IDNumber == Mayor) person->bounce(4.2f, 0.2f, 1);
-    says("Mayor: Citizens! I declare <M>Zezovuduz to be in <B>Raze's debt, on weekdays and on holidays!");
+    says("Mayor: Citizens! I declare <M>Zezovuduz to be in <B>Raze's debt, on weekdays and on holidays!",
+         &CS_TentManager::goPlayer1);
     Game1::Globals->orrinInvasionState = 2;
-    goPlayer1();
   }
 
   void goPlayer1() {
@@ -182,7 +182,7 @@ class CS_TentManager final : public CutScene {
     owlFliesTo(Perch.X, Perch.Y).then(this, &CS_TentManager::owlLands);
   }
   void owlLands() {
-    Game1::player->Direction = facing::Right;
+    Game1::player->turn(facing::Right);
     owl->play("idle");
     tweener.cancel();  // its wings
     owl->bounce();
