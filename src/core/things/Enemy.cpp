@@ -188,7 +188,8 @@ void Enemy::drawCell(SpriteBatch& batch, Rectangle cell, Vector2 center, float d
                       .effects = Se,
                       .depth = Zdepth + depth};
   batch.Draw(Sprite, body);
-  Game1::CurrentLevel->drawHidden(batch, Sprite, body, Level::Danger);
+  constexpr int Small = 24;  // of a rat one would see but a red blot
+  if (cell.Height >= Small) Game1::CurrentLevel->drawHidden(batch, Sprite, body, Level::Danger);
   if (!wades) return;
   batch.Draw(Game1::playersprite, {.at = lying(Position),
                                    .cell = {1296 + Frame % 2 * 16, 155, 16, 5},
@@ -198,6 +199,7 @@ void Enemy::drawCell(SpriteBatch& batch, Rectangle cell, Vector2 center, float d
 }
 
 void Enemy::drawShadow(SpriteBatch& batch, Point cell, Vector2 center, float depth) {
+  if (!Game1::CurrentLevel->paintAt(Position)) return;  // it flies in the open air
   batch.Draw(Sprite, {.at = lying(Position),
                       .cell = {cell.X, cell.Y, FrameSize.X, FrameSize.Y},
                       .colour = Color::White * 0.3f,

@@ -66,7 +66,7 @@ void drawCovered(SpriteBatch& batch, const Texture* sheet, const DrawCall& someb
     }
   }
   const float share = float(hidden) / std::max(sum(width, height).X, 1.f);
-  const float shows = std::clamp((share - 0.5f) * 8, 0.f, 1.f) * float(somebody.colour.A) / 255;
+  const float shows = std::clamp((share - 0.72f) * 12, 0.f, 1.f) * float(somebody.colour.A) / 255;
   if (shows <= 0) return;
   float front = 0;
   for (const Cover& cover : covers) front = std::max(front, cover.depth);

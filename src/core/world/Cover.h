@@ -20,6 +20,6 @@ struct Cover {
   bool hides(Vector2 place) const;
 };
 
-// Whoever is hidden for the most part is seen through what hides them, as a flat shape with a bright rim:
+// Whoever is hidden but for a scrap is seen through what hides them, as a flat shape with a bright rim:
 // nobody takes that for one who stands before it.
 void drawCovered(SpriteBatch&, const Texture*, const DrawCall& somebody, const std::vector<Cover>&, Color);
