@@ -161,7 +161,10 @@ void Placer::drawRails() {
         set(gate->properties, "VelocityY", std::to_string(std::string_view("DLUR").find(ways[0])));
       continue;
     }
-    if (ways.size() == 1) ways = ways == "U" || ways == "D" ? "UD" : "RL";
+    if (ways.size() == 1) {
+      endTrack(column, row, ways[0]);
+      ways = ways == "U" || ways == "D" ? "UD" : "RL";
+    }
     if (ways.size() != 2) {
       slips.add(place, "the rails at " + std::to_string(column) + "," + std::to_string(row) +
                            " must lead to one or two others");
@@ -169,6 +172,15 @@ void Placer::drawRails() {
     }
     addScenery("temple/rails" + ways + "-16x16x1", column * CellSize, row * CellSize, {});
   }
+}
+
+// In the cell behind the last rails stands a buffer, whose sheet laps over that cell's edges.
+void Placer::endTrack(int column, int row, char from) {
+  const int side = int(std::string_view("DLUR").find(from));
+  const Kind* buffer = tables.kind(std::string("buffer") + "URDL"[side], std::string(text.region->name));
+  if (!buffer) return;
+  const auto [right, down] = Steps[side];
+  addScenery(buffer->names[0], (column + right) * CellSize - 4, (row + down) * CellSize - 4, {});
 }
 
 // What is written behind a building's name is meant for its object: a door, a sign.

@@ -35,6 +35,7 @@ class Placer {
   void place(const Thing& thing);
   void sign(const Thing& thing);
   void drawRails();
+  void endTrack(int column, int row, char from);
   void placeBuilding(const Thing& thing, const std::vector<BuildingPart>& parts);
   void add(const Thing& thing, const Kind& kind, Properties fixed = {});
   bool readProperties(const Thing& thing, const Kind& kind, const std::string& name, Properties& into);
