@@ -39,7 +39,7 @@ Rectangle GUI::place(Part part) const {
     case Flower:
       return {toInt(resFlowerX) - 32, toInt(resFlowerY) - 32, 64, 64};
     case Keys:
-      return {40, keys, 64 * player.Keys_Gold, player.Keys_Gold > 0 ? 48 : 0};
+      return {40, keys, 64 * player.Keys_Gold, player.Keys_Gold > 0 ? 68 : 0};
     case Buttons:
       return {Game1::ScreenWidth - 272, 40, 224, 77};
     case Clock:
@@ -71,7 +71,7 @@ void GUI::Draw(SpriteBatch& batch) {
                                       .scale = resFlowerScale});
   const Rectangle keys = place(Keys);
   for (int key = 0; key < player.Keys_Gold; ++key)
-    hud::drawIcon(batch, {keys.X + 32 + 64 * key, keys.Y + 24}, ItemList::Gold_Key, colour(Keys));
+    hud::drawIcon(batch, {keys.X + 32 + 64 * key, keys.Y + 34}, ItemList::Gold_Key, colour(Keys));
   for (const auto& ticker : gui_ticker) ticker->Draw(batch, keys.Bottom());
   drawButtons(batch);
   if (sheetAlpha > 0 && Game1::Dialoger->DLines.empty()) drawSheet(batch);
