@@ -1,8 +1,12 @@
+#include <vector>
+
 #include "core/player/Player.h"
 #include "core/scenes/CutScene.h"
 #include "core/scenes/Puppet.h"
 #include "core/scenes/Steps.h"
 #include "core/text/Dialoguer.h"
+#include "core/things/Find.h"
+#include "core/things/Steps.h"
 #include "core/world/Level.h"
 #include "state/Game1.h"
 #include "state/Globaler.h"
@@ -18,12 +22,16 @@ class CS_Festival final : public CutScene {
   CS_Festival() {
     mayor->play("idleDown");
     Game1::CurrentLevel->place("StrongestSwing", {768, 0, 1232});
+    eachThing("NPC_2", [](LevelObject& guest) {
+      if (guest.Position.DistanceTo(Maypole) < 240) steps::NPC_2::eneablePartyMode(guest);
+    });
   }
 
   void Update(GameTime time) override {
     const bool somebodySpeaks = !Game1::Dialoger->DLines.empty();
     cups.Update(time, somebodySpeaks);
     if (!somebodySpeaks) race.Update(time.ms);
+    somebodyHops(time.ms);
     CutScene::Update(time);
   }
   void Draw(SpriteBatch& batch) override {
@@ -60,6 +68,17 @@ class CS_Festival final : public CutScene {
   void GiveGold() { cups.takeCoin(); }
 
  private:
+  static constexpr Vector3 Maypole{762, 0, 1773};
+
+  // Somebody is always so happy that they hop.
+  void somebodyHops(int ms) {
+    if ((untilNextHop -= ms) > 0) return;
+    untilNextHop = Game1::Next(150, 500);
+    std::vector<LevelObject*> guests;
+    eachThing("NPC_2", [&](LevelObject& guest) { guests.push_back(&guest); });
+    guests[Game1::Next(guests.size())]->Velocity.Y = 3;
+  }
+
   void mayorStepsForward() {
     mayor->play("runDown");
     tweener.tween(mayor, 0.5f).to(mayor->myZ, 872);
@@ -121,6 +140,7 @@ class CS_Festival final : public CutScene {
                         "<E>Coin, as promised.",
                  .prize = "race_goldcoin"},
                 Game1::Globals->Festival_FlagRace};
+  int untilNextHop = 0;  // ms
 };
 
 SCENE(CS_Festival);
