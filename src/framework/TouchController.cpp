@@ -9,7 +9,6 @@
 
 #include "framework/Content.h"
 #include "framework/SpriteBatch.h"
-#include "platform/Gpu.h"
 #include "platform/Window.h"
 
 namespace touch {
@@ -20,26 +19,25 @@ constexpr float Bright = 0.5f, Faint = 0.1f;
 constexpr int CrossSize = 360, ButtonSize = 150;
 
 // Where a button's middle lies. The sizes are meant for a picture of 1920 by 1080, or 1080 by 1980 if it
-// stands upright. Names and colours are those of a gamepad's buttons, as the game's prompts show them.
+// stands upright.
 struct Button {
   Pad::Button button;
-  std::string_view name;
-  Color colour;
+  int picture;  // in the sheet's upper row
   TouchController::Shown shownFrom, shownUpTo;
   int x;  // from the left; below zero: from the right
   int y;  // from where the hearts and items end; below zero: from the bottom
 };
 using enum TouchController::Shown;
-constexpr Color Grey{255, 255, 255};
 constexpr Button buttons[] = {
-    {Pad::A_Button, "A", {130, 255, 120}, ConfirmAndBack, Pages, -250, -120},
-    {Pad::B_Button, "B", {255, 120, 110}, ConfirmAndBack, Pages, -110, -250},
-    {Pad::C_Button, "X", {120, 180, 255}, Everything, Pages, -390, -250},
-    {Pad::D_Button, "Y", {255, 240, 110}, Everything, Everything, -250, -380},
-    {Pad::StartPressed, "II", Grey, Everything, Pages, -110, 80},
-    {Pad::MapPressed, "M", Grey, Pages, Pages, -270, 80},
-    {Pad::LeftBumper, "LB", Grey, Pages, Pages, -270, -420},
-    {Pad::RightBumper, "RB", Grey, Pages, Pages, -110, -420},
+    {Pad::A_Button, 0, ConfirmAndBack, Pages, -250, -120},
+    {Pad::B_Button, 1, ConfirmAndBack, Pages, -110, -250},
+    {Pad::C_Button, 2, Everything, Everything, -390, -250},
+    {Pad::C_Button, 2, Pages, Pages, -270, -270},  // clear of what lies on the page
+    {Pad::D_Button, 3, Everything, Everything, -250, -380},
+    {Pad::StartPressed, 4, Everything, Pages, -110, 80},
+    {Pad::MapPressed, 5, Pages, Pages, -270, 80},
+    {Pad::LeftBumper, 6, Pages, Pages, -270, -420},
+    {Pad::RightBumper, 7, Pages, Pages, -110, -420},
 };
 
 TouchController::Shown shown = TouchController::Everything;
@@ -98,28 +96,6 @@ void pressBelowFingers() {
   }
 }
 
-// A disc and an arm of the cross, side by side.
-struct Shapes final : Texture {
-  static constexpr int Cell = 20;
-  Shapes() { Width = 2 * Cell, Height = Cell; }
-  void load() override {
-    if (handle) return;
-    Picture picture(Width, Height);
-    for (int y = 0; y < Cell; ++y) {
-      for (int x = 0; x < Cell; ++x) {
-        float fromMiddle = std::hypot(float(x) - 9.5f, float(y) - 9.5f);
-        paint(picture.at(x, y), fromMiddle < 10, fromMiddle < 8.5f);
-        paint(picture.at(Cell + x, y), true, x > 0 && y > 0 && x < Cell - 1 && y < Cell - 1);
-      }
-    }
-    Gpu::upload(*this, picture);
-  }
-  static void paint(std::uint8_t* pixel, bool covered, bool inside) {
-    std::fill_n(pixel, 3, inside ? 200 : 40);
-    pixel[3] = covered ? 255 : 0;
-  }
-};
-
 }  // namespace touch
 
 void TouchController::show(Shown what) {
@@ -165,44 +141,37 @@ Rectangle TouchController::directions() {
 
 Rectangle TouchController::placeOf(Pad::Button which) {
   for (const touch::Button& button : touch::buttons)
-    if (button.button == which) return touch::place(button);
+    if (button.button == which && touch::isShown(button)) return touch::place(button);
   return {};
 }
 
 void TouchController::draw() {
   if (opacity() == 0) return;
+  static Texture* sheet = ContentManager().LoadTexture2D("Sprites/touch");
   SpriteBatch batch;
-  static touch::Shapes shapes;
-  static SpriteFont* font = ContentManager().LoadSpriteFont("fontPS_12");
-  auto fill = [&](Rectangle to, int shape, bool held, Color colour = Color::White) {
-    float size = float(to.Width) / touch::Shapes::Cell;
-    batch.Draw(&shapes, {.at = {to.X, to.Y},
-                         .cell = {shape * touch::Shapes::Cell, 0, touch::Shapes::Cell, touch::Shapes::Cell},
-                         .colour = (held ? Color::Gold : colour) * opacity(),
-                         .scale = size});
-  };
   batch.Begin();
-  for (const touch::Button& button : touch::buttons) {
-    if (!touch::isShown(button)) continue;
-    Rectangle at = touch::place(button);
-    fill(at, 0, touch::held[button.button], button.colour);
-    batch.DrawString(font, button.name,
-                     {.at = {at.X + at.Width / 2, at.Y + at.Height / 2},
-                      .colour = Color::Black * opacity(),
-                      .origin = {8 * int(button.name.size()), 8},
-                      .scale = float(at.Height) / 50});
-  }
+  auto draw = [&](Rectangle to, Rectangle cell, bool held) {
+    for (int layer = 0; layer < 2; ++layer)  // else flowers below would break up the letters
+      batch.Draw(sheet, {.at = {to.X, to.Y},
+                         .cell = cell,
+                         .colour = (held ? Color::Gold : Color::White) * opacity(),
+                         .scale = float(to.Width) / float(cell.Width)});
+  };
+  for (const touch::Button& button : touch::buttons)
+    if (touch::isShown(button))
+      draw(touch::place(button), {25 * button.picture, 0, 25, 25}, touch::held[button.button]);
   if (touch::isCrossShown()) {
     Rectangle cross = directions();
     int arm = cross.Width / 3;
-    auto fillArm = [&](int column, int row, bool held) {
-      fill({cross.X + column * arm, cross.Y + row * arm, arm, arm}, 1, held);
+    auto drawArm = [&](int column, int row, bool held) {
+      draw({cross.X + column * arm, cross.Y + row * arm, arm, arm}, {20 * column, 25 + 20 * row, 20, 20},
+           held);
     };
-    fillArm(1, 0, touch::held[Pad::MoveUp]);
-    fillArm(0, 1, touch::held[Pad::MoveLeft]);
-    fillArm(1, 1, false);
-    fillArm(2, 1, touch::held[Pad::MoveRight]);
-    fillArm(1, 2, touch::held[Pad::MoveDown]);
+    drawArm(1, 0, touch::held[Pad::MoveUp]);
+    drawArm(0, 1, touch::held[Pad::MoveLeft]);
+    drawArm(1, 1, false);
+    drawArm(2, 1, touch::held[Pad::MoveRight]);
+    drawArm(1, 2, touch::held[Pad::MoveDown]);
   }
   batch.End();
 }

@@ -17,6 +17,6 @@ struct TouchController {
   static void draw();  // over the game's picture
 
   static Rectangle directions();          // the cross, in pixels of the window
-  static Rectangle placeOf(Pad::Button);  // of any other button
+  static Rectangle placeOf(Pad::Button);  // of any other button, if it is shown
   static float opacity();
 };
