@@ -66,8 +66,8 @@ class CS_BridgeConstructionBettyCave final : public CutScene {
   // --- Help!
   void moveLily() {
     Game1::SwitchBGMusic("KM2_Cave", 0.01f, 1);
-    sendPlayer({608, 0, 736}, facing::Up);
-    focusCameraOnTarget(BettysCorner, 1, {this, &CS_BridgeConstructionBettyCave::goBetty});
+    sendPlayer({608, 0, 640}, facing::Up);
+    focusCameraOnTarget({608, 500}, 1, {this, &CS_BridgeConstructionBettyCave::goBetty});
   }
   void bettyHops() {
     if (betty) betty->bounce();
