@@ -359,7 +359,7 @@ const CS_Credits::Credit CS_Credits::Names[] = {
     {Block, Heading, "Fish"},
     {Under, Name, "Stew"},
     {Alone, Heading, "Thunder and Lightning"},
-    {Tight, Name, "Dr. Hekyll"},
+    {Under, Name, "Dr. Hekyll"},
     {Block, Heading, "Doors, Levers, Rolling Stones"},
     {Tight, Heading, "and Other Surprises"},
     {Under, Name, "The Labyrinth"},

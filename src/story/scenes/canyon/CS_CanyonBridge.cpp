@@ -83,6 +83,7 @@ class CS_CanyonBridge final : public CutScene {
     Game1::Camera->Shake(12, 0.95f);
     bigSplash({1150, 0, 1080}, {210, 15});
     pretalk = false;
+    Game1::player->turn(facing::Left);
     says("Raider: Ha! Right in the wheel! If you ever come to town, I'll pay for your soup.");
     says("Raider: Watch your feet out there. In the <N>Sunkiss <N>Canyons even the sand bites!",
          &CS_CanyonBridge::moveNPC);

@@ -58,7 +58,7 @@ class CS_CanyonEntrance final : public CutScene {
 
  private:
   static constexpr Vector2 Forecourt{1216, 716};
-  static constexpr Vector3 Sky{1708, 0, 264}, Perch{920, 0, 716};  // away from the answers
+  static constexpr Vector3 Sky{1708, 0, 264}, Perch{920, 0, 652};  // away from the answers
 
   void placeDoorDown() {
     door = puppet("noteDoor", {1216, 0, 696});

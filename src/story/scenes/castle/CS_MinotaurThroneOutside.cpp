@@ -201,9 +201,11 @@ class CS_MinotaurThroneOutside final : public Court {
     says("Minotaur King: Stay back, my prince! Have I ever asked you to interfere?");
     says("Minotaur King: And now, <B>Raze, it ends!", &CS_MinotaurThroneOutside::pickUpKing);
     zavud->play(zavudIsLeft() ? "runRight" : "runLeft");
-    tweener.tween(zavud, 3).to(zavud->myX, 740).to(zavud->myZ, 480).then(this, [this] {
-      zavud->play("idleDown");
-    });
+    // He stops beside the king, on the side he comes from.
+    tweener.tween(zavud, 1.6f)
+        .to(zavud->myX, zavudIsLeft() ? 456 : 824)
+        .to(zavud->myZ, 500)
+        .then(this, [this] { zavud->play("idleDown"); });
   }
   void pickUpKing() {
     Game1::playSoundCue(cue::HookBites);

@@ -1,5 +1,7 @@
 #include "story/scenes/games/CupsGame.h"
 
+#include <cmath>
+
 #include "core/player/Player.h"
 #include "core/text/DialogLibrary.h"
 #include "core/things/Find.h"
@@ -41,9 +43,13 @@ void CupsGame::start() {
   goldCup = Game1::Next(3);
   placeCups();
   Player& raze = *Game1::player;
-  raze.Direction = facing::Down;
   raze.RemovePlayerControls = true;
   for (const Vector3& cup : cups) raze.stepBackFrom(cup, cupsGame::OffTheMat);
+  const Vector3 way = rules.middle - raze.Position;
+  if (std::abs(way.X) > std::abs(way.Z))
+    raze.turn(way.X > 0 ? facing::Right : facing::Left);
+  else
+    raze.turn(way.Z > 0 ? facing::Down : facing::Up);
   cupsGame::eachCup([](LevelObject& cup) { cup.Alive = false; });
 }
 

@@ -428,7 +428,7 @@ class CS_Tournament final : public CutScene {
   }
   void lilyTalk() {
     lily->jump();
-    lily->play("footStomp");
+    lily->play("idleUp");  // at him
     goblinKing->play("idleDown");
     says("Raze: You're him, aren't you? You're the... <A>Minotaur <A>King!",
          &CS_Tournament::kingWheresInvite);

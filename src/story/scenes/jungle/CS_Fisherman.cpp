@@ -148,7 +148,7 @@ class CS_Fisherman final : public CutScene {
     releasePlayer();
     stopCalling();  // she may have come without hearing him
     fisherman->Alive = false;
-    LevelObject& stew = Game1::CurrentLevel->place("NPC_2", fisherman->getPosition() - Vector3{16, 0, 0});
+    LevelObject& stew = Game1::CurrentLevel->place("NPC_2", fisherman->getPosition());
     stew.IDNumber = 38;
     stew.Collidable = false;
     stew.Velocity.X = 2;

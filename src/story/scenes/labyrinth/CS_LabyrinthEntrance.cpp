@@ -44,7 +44,7 @@ class CS_LabyrinthEntrance final : public CutScene {
       return;
     }
     sendPlayer({1440, 0, 696}, facing::Up);
-    focusCameraOnTarget({1440, 482}, 2);
+    focusCameraOnTarget({1440, 420}, 2);
   }
 
  private:
