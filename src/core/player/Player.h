@@ -72,6 +72,7 @@ class Player final : public Entity {
   static std::string_view portalFrom(std::string_view level);  // to which other; empty while it doesn't work
   Rectangle GetRectangle() const;
   void turn(int direction);
+  void turnTowards(Vector2 way);
   Vector3 seenAt() const override;  // not where she is while the sea throws her ashore
   bool trips() const;               // over the bank, and will drown
   void WallCollisionHelper(Axis, int row, int column);

@@ -97,16 +97,20 @@ void Player::faceSteps(int way) {
   if (DraggingObject && sameAxis) dragPose(way);
 }
 
+void Player::turnTowards(Vector2 way) {
+  if (std::abs(way.X) > std::abs(way.Y))
+    turn(way.X > 0 ? facing::Right : facing::Left);
+  else
+    turn(way.Y > 0 ? facing::Down : facing::Up);
+}
+
 // Scenes and doors make her walk to a place.
 void Player::walkToTarget() {
   if (!MoveToTarget) return;
   Vector2 way{TargetPosition.X - Position.X, TargetPosition.Z - Position.Z};
   Vector2 step = Game1::AngleToVector(Game1::VectorToAngle(way)) * walking::LedAnUpdate;
   Velocity = {step.X, 0, step.Y};
-  if (std::abs(step.X) > std::abs(step.Y))
-    turn(step.X > 0 ? facing::Right : facing::Left);
-  else
-    turn(step.Y > 0 ? facing::Down : facing::Up);
+  turnTowards(step);
   CurrentAnimation = towards(Animations::Run_Down, Direction);
   if (way.Length() >= 3) return;
   MoveToTarget = false;

@@ -1,7 +1,5 @@
 #include "story/scenes/games/CupsGame.h"
 
-#include <cmath>
-
 #include "core/player/Player.h"
 #include "core/text/DialogLibrary.h"
 #include "core/things/Find.h"
@@ -45,11 +43,7 @@ void CupsGame::start() {
   Player& raze = *Game1::player;
   raze.RemovePlayerControls = true;
   for (const Vector3& cup : cups) raze.stepBackFrom(cup, cupsGame::OffTheMat);
-  const Vector3 way = rules.middle - raze.Position;
-  if (std::abs(way.X) > std::abs(way.Z))
-    raze.turn(way.X > 0 ? facing::Right : facing::Left);
-  else
-    raze.turn(way.Z > 0 ? facing::Down : facing::Up);
+  raze.turnTowards(lying(rules.middle - raze.Position));
   cupsGame::eachCup([](LevelObject& cup) { cup.Alive = false; });
 }
 

@@ -178,7 +178,6 @@ class CS_Tournament final : public CutScene {
         if (!hasPassed(ms, 3000)) return;
         enter(Waiting);
         player.turn(facing::Right);
-        player.Se = SpriteEffects::None;
         return DialogLibrary::RunLine(46);
       case SecondWalksIn:
         if (!hasPassed(ms, 3000)) return;
