@@ -77,7 +77,8 @@ void draw(SpriteBatch& batch, const DrawCall& call) {
   Doorway(raze.PositionV2()).draw(batch, Game1::playersprite, call);
   const bool isHerself = call.depth == depthOf(raze);  // not what she holds, nor her shadow
   if (!isHerself || standsInDoorway(raze)) return;
-  Game1::CurrentLevel->drawHidden(batch, Game1::playersprite, call, {130, 50, 200}, true);
+  static bool seen = false;
+  seen = Game1::CurrentLevel->drawHidden(batch, Game1::playersprite, call, {130, 50, 200}, true, seen);
 }
 
 void shadow(SpriteBatch& batch, const Player& raze, float strength, float under) {

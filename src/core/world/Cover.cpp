@@ -22,8 +22,8 @@ bool Cover::hides(Vector2 place) const {
   return sheet->isSolidAt(cell.X + x, cell.Y + y);
 }
 
-void drawCovered(SpriteBatch& batch, const Texture* sheet, const DrawCall& somebody,
-                 const std::vector<Cover>& covers, Color colour) {
+bool drawCovered(SpriteBatch& batch, const Texture* sheet, const DrawCall& somebody,
+                 const std::vector<Cover>& covers, Color colour, bool wasSeen) {
   const int width = somebody.cell.Width, height = somebody.cell.Height;
   const auto isSolid = [&](int x, int y) {
     return x >= 0 && y >= 0 && x < width && y < height &&
@@ -66,8 +66,9 @@ void drawCovered(SpriteBatch& batch, const Texture* sheet, const DrawCall& someb
     }
   }
   const float share = float(hidden) / std::max(sum(width, height).X, 1.f);
-  const float shows = std::clamp((share - 0.72f) * 12, 0.f, 1.f) * float(somebody.colour.A) / 255;
-  if (shows <= 0) return;
+  const float shows =
+      std::clamp((share - (wasSeen ? 0.45f : 0.72f)) * 12, 0.f, 1.f) * float(somebody.colour.A) / 255;
+  if (shows <= 0) return false;
   float front = 0;
   for (const Cover& cover : covers) front = std::max(front, cover.depth);
 
@@ -97,4 +98,5 @@ void drawCovered(SpriteBatch& batch, const Texture* sheet, const DrawCall& someb
                                  .size = {right - x, below - y}});
     }
   }
+  return true;
 }

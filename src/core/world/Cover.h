@@ -22,4 +22,6 @@ struct Cover {
 
 // Whoever is hidden but for a scrap is seen through what hides them, as a flat shape with a bright rim:
 // nobody takes that for one who stands before it.
-void drawCovered(SpriteBatch&, const Texture*, const DrawCall& somebody, const std::vector<Cover>&, Color);
+// It needs less for somebody who `wasSeen` so. True if they are now.
+bool drawCovered(SpriteBatch&, const Texture*, const DrawCall& somebody, const std::vector<Cover>&, Color,
+                 bool wasSeen);

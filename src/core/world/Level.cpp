@@ -384,8 +384,8 @@ Light& Level::placeLight(std::string_view sheet, Vector2 at) {
   return *light;
 }
 
-void Level::drawHidden(SpriteBatch& batch, const Texture* sheet, const DrawCall& somebody, Color colour,
-                       bool byEnemies) const {
+bool Level::drawHidden(SpriteBatch& batch, const Texture* sheet, const DrawCall& somebody, Color colour,
+                       bool byEnemies, bool wasSeen) const {
   constexpr float Surroundings = 7000;  // the depth beyond which things lie around a small level
   const float aside =
       std::max(somebody.origin.X, float(somebody.cell.Width) - somebody.origin.X) * somebody.scale;
@@ -424,7 +424,7 @@ void Level::drawHidden(SpriteBatch& batch, const Texture* sheet, const DrawCall&
            .depth = part.depth});
     }
   }
-  if (!covers.empty()) drawCovered(batch, sheet, somebody, covers, colour);
+  return !covers.empty() && drawCovered(batch, sheet, somebody, covers, colour, wasSeen);
 }
 
 void Level::drawShadow(SpriteBatch& batch, const Texture* sheet, DrawCall shadow) const {

@@ -96,9 +96,10 @@ class Level : public OfLevel {
 
   void DrawTiles(SpriteBatch&);
   // Lets somebody be seen through the scenery that hides them, as a flat shape of that colour, and the
-  // heroine also through great enemies.
-  void drawHidden(SpriteBatch&, const Texture*, const DrawCall& somebody, Color,
-                  bool byEnemies = false) const;
+  // heroine also through great enemies. True if it was needed; then it `wasSeen` the next time, and does not
+  // blink when they breathe.
+  bool drawHidden(SpriteBatch&, const Texture*, const DrawCall& somebody, Color, bool byEnemies = false,
+                  bool wasSeen = false) const;
   static constexpr Color Danger{220, 40, 50};  // of whoever would hurt her
   // A shadow ends where a wall or the open air begins.
   void drawShadow(SpriteBatch&, const Texture*, DrawCall shadow) const;

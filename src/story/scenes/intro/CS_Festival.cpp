@@ -73,10 +73,10 @@ class CS_Festival final : public CutScene {
   // Somebody is always so happy that they hop.
   void somebodyHops(int ms) {
     if ((untilNextHop -= ms) > 0) return;
-    untilNextHop = Game1::Next(150, 500);
+    untilNextHop = Game1::Next(80, 300);
     std::vector<LevelObject*> guests;
     eachThing("NPC_2", [&](LevelObject& guest) { guests.push_back(&guest); });
-    guests[Game1::Next(guests.size())]->Velocity.Y = 3;
+    guests[Game1::Next(guests.size())]->Velocity.Y = 4.5f;
   }
 
   void mayorStepsForward() {

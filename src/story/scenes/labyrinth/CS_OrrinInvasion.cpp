@@ -53,7 +53,9 @@ class CS_OrrinInvasion final : public CutScene {
          &CS_OrrinInvasion::runMayor);
   }
   void runMayor() {
-    tweener.tween(mayor, 0.5f).to(mayor->myX, 2016).to(mayor->myZ, 668).then(this, &CS_OrrinInvasion::hides);
+    mayor->play("runUp");
+    tweener.tween(mayor, 0.5f).to(mayor->myX, 2016).to(mayor->myZ, 692).then(this, &CS_OrrinInvasion::hides);
+    tweener.tween(mayor, 0.15f, 0.35f).to(mayor->Alpha, 0);
   }
   void hides() {
     Game1::playSoundCue("unlock");
@@ -77,6 +79,8 @@ class CS_OrrinInvasion final : public CutScene {
     Game1::playSoundCue("unlock");
     openDoor(GrandmasDoor);
     grandma->play("idleDown");
+    grandma->Alpha = 0;
+    tweener.tween(grandma, 0.2f).to(grandma->Alpha, 1);
     tweener.tween(grandma, 0.5f)
         .to(grandma->myX, 480)
         .to(grandma->myZ, 1976)
