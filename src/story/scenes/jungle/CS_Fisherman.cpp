@@ -146,8 +146,9 @@ class CS_Fisherman final : public CutScene {
   void returnToLily() { returnCamToLily(1, 0, {this, &CS_Fisherman::goPlayer}); }
   void goPlayer() {
     releasePlayer();
-    stopCalling();  // she may have come without hearing him
-    fisherman->Alive = false;
+    stopCalling();               // she may have come without hearing him
+    fisherman->play("hasGone");  // but for his catch
+    fisherman->showShadow = 0;
     LevelObject& stew = Game1::CurrentLevel->place("NPC_2", fisherman->getPosition());
     stew.IDNumber = 38;
     stew.Collidable = false;
