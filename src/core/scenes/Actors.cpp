@@ -59,7 +59,6 @@ const std::vector<Actor>& all() {
         {"cryWakeUp", 14, {11, 12, 11}, false, 15},
         {"cryHandOut", 14, {13, 14, 15, 14}, true, 2},
         {"faint", 14, {16}, false, 15},
-        {"bendsOver", 12, {16, 17}, true, 3},
         {"tendsLeft", 8, {13, 14}, true, 3},
         {"hug", 13, {16}, false, 2},
         {"shock", 9, {29, 25, 30, 25, 31, 26, 30, 25, 30}, true, 20},
