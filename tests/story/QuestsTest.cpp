@@ -408,7 +408,7 @@ TEST(TheKidShowsOffHisCastle) {
   quest.story().SandCastle_State = 10;
   Game1::ChangeLevel(2, "anchor-house6-sandCastle.tmx");
   quest.wait(90);
-  quest.speakTo({934, 0, 480}, Up);
+  quest.speakTo({1574, 0, 480}, Up);
   expect(quest.story().SandCastle_State, 11);
 }
 
