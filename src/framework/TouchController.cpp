@@ -16,28 +16,41 @@ namespace touch {
 constexpr float BeforeFading = 2, Fading = 1, BeforeLeaving = 20;  // seconds since the last touch
 constexpr float Bright = 0.5f, Faint = 0.1f;
 
-constexpr int CrossSize = 360, ButtonSize = 150;
+constexpr int ButtonSize = 150;
 
-// Where a button's middle lies. The sizes are meant for a picture of 1920 by 1080, or 1080 by 1980 if it
-// stands upright.
+using enum TouchController::Shown;
+
+// Where a button's middle lies: clear of the words that are to be read there. The sizes are meant for a
+// picture of 1920 by 1080, or 1080 by 1980 if it stands upright.
 struct Button {
   Pad::Button button;
   int picture;  // in the sheet's upper row
-  TouchController::Shown shownFrom, shownUpTo;
+  int shownIn;
   int x;  // from the left; below zero: from the right
-  int y;  // from where the hearts and items end; below zero: from the bottom
+  int y;  // from the top of the game's picture; below zero: from the window's bottom
 };
-using enum TouchController::Shown;
 constexpr Button buttons[] = {
-    {Pad::A_Button, 0, ConfirmAndBack, Pages, -250, -120},
-    {Pad::B_Button, 1, ConfirmAndBack, Pages, -110, -250},
-    {Pad::C_Button, 2, Everything, Everything, -390, -250},
-    {Pad::C_Button, 2, Pages, Pages, -270, -270},  // clear of what lies on the page
-    {Pad::D_Button, 3, Everything, Everything, -250, -380},
-    {Pad::StartPressed, 4, Everything, Pages, -110, 80},
-    {Pad::MapPressed, 5, Pages, Pages, -270, 80},
-    {Pad::LeftBumper, 6, Pages, Pages, -270, -420},
-    {Pad::RightBumper, 7, Pages, Pages, -110, -420},
+    {Pad::A_Button, 0, ~Sky, -165, -115},
+    {Pad::B_Button, 1, ~(Talk | Question), -95, -270},
+    {Pad::C_Button, 2, Everything, -330, -150},
+    {Pad::C_Button, 2, Pages, -270, -270},
+    {Pad::C_Button, 2, Pot, -95, -430},
+    {Pad::D_Button, 3, Everything, -265, -310},
+    {Pad::StartPressed, 4, Everything | Pages | Talk | Question, -95, 345},
+    {Pad::MapPressed, 5, Pages, 95, 345},
+    {Pad::LeftBumper, 6, Pages, 95, -465},
+    {Pad::RightBumper, 7, Pages, -95, -465},
+};
+
+struct Cross {
+  int shownIn;
+  int size;
+  int x, y;  // its corner, from the lower left one of the window
+};
+constexpr Cross crosses[] = {
+    {Menu | Everything, 360, 60, 90},     // above the word "Saved"
+    {Pages | Counter | Pot, 300, 9, 90},  // beside what lies on the page
+    {Question, 300, 9, 300},              // above the speaker's name
 };
 
 TouchController::Shown shown = TouchController::Everything;
@@ -57,28 +70,21 @@ float scale() {
   return tablet ? size * 0.7f : size;
 }
 
-// The picture stands in the middle of the window, and the display takes its top sixth.
-int belowTheDisplay() {
-  int picture = std::min(Window::height(), Window::width() * 9 / 16);
-  return (Window::height() - picture) / 2 + picture / 6;
-}
-
 Rectangle place(const Button& button) {
-  int size = toInt(ButtonSize * scale());
-  int x = toInt(float(button.x) * scale()), y = toInt(float(button.y) * scale());
-  return {(x < 0 ? Window::width() : 0) + x - size / 2,
-          (y < 0 ? Window::height() : belowTheDisplay()) + y - size / 2, size, size};
+  const int size = toInt(ButtonSize * scale());
+  const int x = toInt(float(button.x) * scale()), y = toInt(float(button.y) * scale());
+  const int picture = std::min(Window::height(), Window::width() * 9 / 16);  // in the middle of the window
+  const int fromTop = (Window::height() - picture) / 2 + button.y * picture / 1080;
+  return {(x < 0 ? Window::width() : 0) + x - size / 2, (y < 0 ? Window::height() + y : fromTop) - size / 2,
+          size, size};
 }
-
-bool isShown(const Button& button) { return shown >= button.shownFrom && shown <= button.shownUpTo; }
-bool isCrossShown() { return shown >= TouchController::Menu; }
 
 void pressBelow(Vector2 finger, bool (&pressed)[Pad::Count]) {
   Point at{toInt(finger.X * float(Window::width())), toInt(finger.Y * float(Window::height()))};
   for (const Button& button : buttons)
-    if (isShown(button) && place(button).Contains(at)) pressed[button.button] = true;
+    if ((button.shownIn & shown) && place(button).Contains(at)) pressed[button.button] = true;
   Rectangle cross = TouchController::directions();
-  if (!isCrossShown() || !cross.Contains(at)) return;
+  if (!cross.Contains(at)) return;
   // Nine fields: the corners are two directions at once, the middle is none.
   int column = 3 * (at.X - cross.X) / cross.Width, row = 3 * (at.Y - cross.Y) / cross.Height;
   if (row == 0) pressed[Pad::MoveUp] = true;
@@ -135,13 +141,19 @@ float TouchController::opacity() {
 }
 
 Rectangle TouchController::directions() {
-  int size = toInt(touch::CrossSize * touch::scale()), edge = size / 6;
-  return {edge, Window::height() - size / 4 - size, size, size};  // above the word "Saved"
+  for (const touch::Cross& cross : touch::crosses) {
+    if (!(cross.shownIn & touch::shown)) continue;
+    const float scale = touch::scale();
+    const int size = toInt(float(cross.size) * scale);
+    return {toInt(float(cross.x) * scale), Window::height() - toInt(float(cross.y) * scale) - size, size,
+            size};
+  }
+  return {};
 }
 
 Rectangle TouchController::placeOf(Pad::Button which) {
   for (const touch::Button& button : touch::buttons)
-    if (button.button == which && touch::isShown(button)) return touch::place(button);
+    if (button.button == which && (button.shownIn & touch::shown)) return touch::place(button);
   return {};
 }
 
@@ -158,10 +170,9 @@ void TouchController::draw() {
                          .scale = float(to.Width) / float(cell.Width)});
   };
   for (const touch::Button& button : touch::buttons)
-    if (touch::isShown(button))
+    if (button.shownIn & touch::shown)
       draw(touch::place(button), {25 * button.picture, 0, 25, 25}, touch::held[button.button]);
-  if (touch::isCrossShown()) {
-    Rectangle cross = directions();
+  if (const Rectangle cross = directions(); cross.Width > 0) {
     int arm = cross.Width / 3;
     auto drawArm = [&](int column, int row, bool held) {
       draw({cross.X + column * arm, cross.Y + row * arm, arm, arm}, {20 * column, 25 + 20 * row, 20, 20},

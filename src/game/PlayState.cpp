@@ -148,7 +148,14 @@ void GameState_Playing::openPause() {
 }
 
 TouchController::Shown GameState_Playing::touchControls() const {
-  return Game1::Pauser->IsPaused ? TouchController::Pages : TouchController::Everything;
+  if (Game1::Pauser->IsPaused) return TouchController::Pages;
+  if (Game1::Alchemyer->IsOpen)
+    return Game1::Alchemyer->ingredients.empty() ? TouchController::Counter : TouchController::Pot;
+  if (Game1::Telescoper->SkyView) return TouchController::Sky;
+  if (Game1::TradingPopup->IsOpen) return TouchController::Trade;
+  if (!somebodySpeaks()) return TouchController::Everything;
+  const auto& lines = Game1::Narrator->DLines.empty() ? Game1::Dialoger->DLines : Game1::Narrator->DLines;
+  return lines[0].questions.empty() ? TouchController::Talk : TouchController::Question;
 }
 
 void GameState_Playing::updateScene(GameTime time) {

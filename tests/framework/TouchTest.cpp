@@ -5,6 +5,7 @@
 #include "Play.h"
 #include "Test.h"
 #include "core/player/Player.h"
+#include "core/text/Dialoguer.h"
 #include "core/ui/PauseScreen.h"
 #include "framework/Input.h"
 #include "framework/TouchController.h"
@@ -27,6 +28,13 @@ std::string heldAt(float part, float down) {
   TouchController::frame(0.1f);
   return {Input::PressingUp() ? 'U' : '.', Input::PressingDown() ? 'D' : '.',
           Input::PressingLeft() ? 'L' : '.', Input::PressingRight() ? 'R' : '.'};
+}
+
+// Down and up between two frames.
+void tap(Play& game, Rectangle on) {
+  finger(SDL_FINGERDOWN, float(on.X + on.Width / 2), float(on.Y + on.Height / 2));
+  finger(SDL_FINGERUP);
+  game.wait(2);
 }
 
 }  // namespace
@@ -56,22 +64,30 @@ TEST(FingersAloneEquipAnItem) {
   Game1::player->GiveItem(ItemList::Bow, false);
   Game1::player->GiveItem(ItemList::Bombs, false);
   game.wait(100);
-  // Down and up between two frames.
-  auto tap = [&](Rectangle on) {
-    finger(SDL_FINGERDOWN, float(on.X + on.Width / 2), float(on.Y + on.Height / 2));
-    finger(SDL_FINGERUP);
-    game.wait(2);
-  };
-  tap(TouchController::placeOf(Start));
+  tap(game, TouchController::placeOf(Start));
   expect(Game1::ControllerButtonRow, 0, "prompts name the buttons on the screen");
-  tap(TouchController::placeOf(Pad::RightBumper));
+  tap(game, TouchController::placeOf(Pad::RightBumper));
   expect(Game1::Pauser->MenuOptionInt, int(PauseScreen::Equipment));
   const Rectangle cross = TouchController::directions();
-  tap({cross.X + cross.Width / 2, cross.Y, cross.Width / 2, cross.Height});
-  tap(TouchController::placeOf(C));
-  tap(TouchController::placeOf(Start));
+  tap(game, {cross.X + cross.Width / 2, cross.Y, cross.Width / 2, cross.Height});
+  tap(game, TouchController::placeOf(C));
+  tap(game, TouchController::placeOf(Start));
   expect(Game1::Pauser->IsPaused, false);
   expect(Game1::player->Ability[1]->ListType == ItemList::Bombs, true, "the second item lies on X");
+}
+
+TEST(FingersAloneDeclineAnOffer) {
+  Play game("anchor-shop.tmx");
+  Game1::player->Position = {224, 0, 544};  // below a crystal
+  game.wait(60);
+  game.hold(Up, 8);
+  tap(game, TouchController::placeOf(A));
+  game.wait(300);
+  const Rectangle cross = TouchController::directions();
+  tap(game, {cross.X, cross.Y + cross.Height / 2, cross.Width, cross.Height / 2});
+  tap(game, TouchController::placeOf(A));
+  const auto& lines = Game1::Dialoger->DLines;
+  expect(lines.empty() ? "" : lines[0].line, "Please come again!");
 }
 
 TEST(TouchControlsComeAndGo) {
