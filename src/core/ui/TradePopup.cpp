@@ -127,7 +127,7 @@ void TradePopup::Draw(SpriteBatch& batch) {
     outlined(batch, Game1::fontPS18, std::to_string(held(row)), place + Vector2{100, 194});
 
     const std::string need = "/" + std::to_string(youNeed[row]);
-    const Vector2 at = place + Vector2{172 - toInt(Game1::fontPS18->MeasureString(need).X), 218};
+    const Vector2 at = place + Vector2{168 - toInt(Game1::fontPS18->MeasureString(need).X), 218};
     const Color colour = held(row) < youNeed[row] ? Color{255, 0, 0} : Color{0, 255, 0};
     outlined(batch, Game1::fontPS18, need, at);
     batch.DrawString(Game1::fontPS18, need, {.at = at, .colour = colour * 0.7f});
