@@ -206,7 +206,7 @@ void MenuSettings::drawList(SpriteBatch& batch) {
 void MenuSettings::drawLanguages(SpriteBatch& batch) {
   using namespace menuSettings;
   auto line = [](int language) { return TopLeft + Vector2(480, 236 + 56 * language); };
-  const Color heading = IsPauseMenu ? Color(229, 216, 128) : Color(132, 92, 181);
+  const Color heading = IsPauseMenu ? Color(229, 216, 128) : Color(188, 152, 236);
   menuText::centred(batch, menuText::font(), "- " + menuText::upperCase(translate("Change Language")) + " -",
                     TopLeft + Vector2(480, 170), menuText::scale(), heading);
   DrawSelector(batch, line(languageInt), 1, fillCol);
