@@ -30,7 +30,7 @@ void drawIcon(SpriteBatch& batch, Vector2 middle, ItemList item, Color colour) {
 Rectangle GUI::place(Part part) const {
   const Player& player = *Game1::player;
   const bool hasTwoRows = player.MaxHealth > 20 || (NewHeartShow && player.MaxHealth == 20);
-  const int energy = hasTwoRows ? 128 : 84, keys = energy + (player.CanResurrectState >= 1 ? 116 : 40);
+  const int energy = hasTwoRows ? 128 : 84, keys = energy + (player.CanResurrectState >= 1 ? 128 : 40);
   switch (part) {
     case Hearts:
       return {36, 36, 22 * std::min(player.MaxHealth, 20), energy - 40};

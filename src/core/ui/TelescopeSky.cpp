@@ -134,5 +134,5 @@ void TelescopeSky::Draw(SpriteBatch& batch) {
         Game1::masterTileset,
         {.at = {Middle.X, Middle.Y}, .cell = {368, 912, 176, 112}, .origin = {176, 112}, .stretch = side});
   }
-  drawLabelledButton(batch, 1, "Close", {1080, 656});
+  drawLabelledButton(batch, 1, "Close", {1040, 656});
 }
