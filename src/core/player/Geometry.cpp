@@ -5,6 +5,7 @@
 #include "core/scenes/CutScene.h"
 #include "core/scenes/Puppet.h"
 #include "core/things/Enemy.h"
+#include "core/things/Gates.h"
 #include "core/things/LevelObject.h"
 #include "core/world/Level.h"
 #include "framework/Input.h"
@@ -128,8 +129,9 @@ bool Player::PositionClear(Rectangle place) const {
     if (tile.Intersects(place)) return false;
   }
   for (LevelObject* thing : level.LevelObjects) {
-    if (thing->Collidable && thing->GetRectangle().Intersects(place) && !thing->isOneOf(geometry::Soft))
-      return false;
+    if (!thing->Collidable || thing->isOneOf(geometry::Soft)) continue;
+    if (thing->is("DoorGate") && isOpen(*thing)) continue;
+    if (thing->GetRectangle().Intersects(place)) return false;
   }
   for (Enemy* enemy : level.Enemies) {
     if (enemy->GetRectangle().Intersects(place)) return false;

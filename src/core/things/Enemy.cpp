@@ -189,7 +189,8 @@ void Enemy::drawCell(SpriteBatch& batch, Rectangle cell, Vector2 center, float d
                       .depth = Zdepth + depth};
   batch.Draw(Sprite, body);
   constexpr int Small = 24;  // of a rat one would see but a red blot
-  if (cell.Height > Small) Game1::CurrentLevel->drawHidden(batch, Sprite, body, Level::Danger);
+  if (cell.Height > Small)
+    shines = Game1::CurrentLevel->drawHidden(batch, Sprite, body, Level::Danger, false, shines);
   if (!wades) return;
   batch.Draw(Game1::playersprite, {.at = lying(Position),
                                    .cell = {1296 + Frame % 2 * 16, 155, 16, 5},

@@ -135,6 +135,7 @@ class Enemy : public Entity, public OfLevel {
  private:
   int updatesOfRunning = 0;
   bool wades = false;
+  bool shines = false;  // is seen through what hides it
 };
 
 // The nearest enemy that can be attacked, farther away than `beyond` and nearer than `within`; only one

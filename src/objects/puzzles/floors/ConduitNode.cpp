@@ -54,13 +54,18 @@ class ConduitNode final : public LevelObject {
     if (Frame != before && Frame != Short) tellChange();
   }
 
+  Cover cover() const override {
+    return {.sheet = Sprite,
+            .cell = pillar(),
+            .corner = lying(Position) - Foot * Scale,
+            .scale = {Scale, Scale},
+            .depth = Zdepth + Position.Z};
+  }
+
   void Draw(SpriteBatch& batch) override {
     const float depth = Zdepth + Position.Z;
-    batch.Draw(Sprite, {.at = lying(Position),
-                        .cell = {16 * Frame, 32 * Row, 16, 32},
-                        .origin = {8, 27},
-                        .scale = Scale,
-                        .depth = depth});
+    batch.Draw(Sprite,
+               {.at = lying(Position), .cell = pillar(), .origin = Foot, .scale = Scale, .depth = depth});
     batch.Draw(Sprite, {.at = lying(Position) - Vector2{0, 48},
                         .cell = {48 + 16 * Frame, 48, 16, 16},
                         .origin = {8, 9},
@@ -77,7 +82,10 @@ class ConduitNode final : public LevelObject {
  private:
   enum States { Short, Satisfied, Over };
   static constexpr Point Ways[] = {{0, -1}, {1, 0}, {0, 1}, {-1, 0}};
+  static constexpr Vector2 Foot{8, 27};
   static int opposite(int way) { return (way + 2) % 4; }
+
+  Rectangle pillar() const { return {16 * Frame, 32 * Row, 16, 32}; }
 
   float& wanted() { return Velocity.X; }
   float& has() { return Velocity.Y; }

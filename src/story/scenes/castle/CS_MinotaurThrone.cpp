@@ -99,7 +99,12 @@ class CS_MinotaurThrone final : public Court {
     chrysm->showShadow = 1;
     chrysm->jump(48, 0.3f);
     Game1::player->RemovePlayerControls = true;
-    focusCameraOnTarget({mapCenter.X, std::max(950.f, Game1::player->Position.Z - 250)}, 1);
+    // Both are to be seen, wherever she beat him.
+    constexpr float South = 1080;
+    Game1::Gui->HideHud = true;
+    const Vector3 her = Game1::player->Position;
+    if (her.Z > South) leadPlayer({her.X, 0, South}, facing::Up);
+    focusCameraOnTarget({mapCenter.X, std::clamp(her.Z, 760.f, 930.f)}, 1);
     strike(*chrysm);
     tweener.after(0.3f).then(this, [this] { chrysm->jump(24, 0.3f); });
     const Vector3 rest = restingPlace();
