@@ -153,6 +153,14 @@ TEST(ThePigsSpearFindsWhoeverStandsStill) {
   }
 }
 
+TEST(NoAnchorFliesThroughAWall) {
+  Room room;
+  for (int column = 0; column < 20; ++column) room.ground(column, 8, ground::Wall);
+  room.level().placeEnemy("PirateAnchor", room.raze().Position + Vector3{0, 0, -200});
+  room.play(250);
+  expect(room.raze().Health, room.raze().MaxHealth);
+}
+
 TEST(WhatComesOutOfTheDying) {
   const struct {
     const char* about;

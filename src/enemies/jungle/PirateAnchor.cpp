@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "core/player/Player.h"
+#include "core/world/Level.h"
 #include "enemies/jungle/Pirate.h"
 #include "framework/CueNames.h"
 #include "framework/SpriteBatch.h"
@@ -51,6 +52,7 @@ class PirateAnchor final : public Pirate {
 
  private:
   static constexpr int Yank = 2000, Gone = 2400;  // ms since the throw
+  static constexpr float YankUpdates = 24;        // between the two
   static constexpr int FirstStep = 5, LastStep = 12;
 
   bool isOut() const { return sinceThrow > 0; }
@@ -76,7 +78,6 @@ class PirateAnchor final : public Pirate {
     sinceThrow = 1;
     anchor = Position + Vector3{0, 32, 0};
     speed = way + Vector3{0, 3, 0};
-    back = way * -1.3f + Vector3{0, 3, 0};
     isYanked = false;
     rotation = nearestQuarter(GetRotationToPlayer());
   }
@@ -86,7 +87,12 @@ class PirateAnchor final : public Pirate {
 
   void moveAnchor(GameTime time) {
     sinceThrow += time.ms;
+    const Vector3 before = anchor;
     anchor += speed * Game1::TimeDelta;
+    if (meetsWall()) {
+      anchor = {before.X, anchor.Y, before.Z};
+      speed.X = speed.Z = 0;
+    }
     damp(speed.X, 0.02f * Game1::TimeDelta, 0.02f);
     damp(speed.Z, 0.02f * Game1::TimeDelta, 0.02f);
     anchor.Y += speed.Y * Game1::TimeDelta;  // it is heavy: up and down it moves twice as fast
@@ -95,12 +101,22 @@ class PirateAnchor final : public Pirate {
     if (sinceThrow > Yank && !isYanked) {
       isYanked = true;
       Game1::playSoundCue(cue::ChainFlies);
-      speed = back;
+      speed = (Position - anchor) / YankUpdates + Vector3{0, 3, 0};
     }
     if (sinceThrow <= Gone) return;
     sinceThrow = 0;
     rest(500, 1000);
     AttackTimer = 1500;
+  }
+  // The flukes lie before the end of the chain.
+  bool meetsWall() const {
+    const Level& level = *Game1::CurrentLevel;
+    const Vector2 tip = lying(anchor) + Game1::AngleToVector(rotation) * 34;
+    const Rectangle box{toInt(tip.X) - 8, toInt(tip.Y) - 8, 16, 16};
+    bool meets = false;
+    level.wholeWalls(anchor, box, [&](Rectangle) { meets = true; });
+    for (Rectangle scenery : level.Coll_Anims) meets = meets || scenery.Intersects(box);
+    return meets;
   }
   void land() {
     anchor.Y = 0;
@@ -134,7 +150,7 @@ class PirateAnchor final : public Pirate {
                         .depth = depth});
   }
 
-  Vector3 anchor, speed, back;
+  Vector3 anchor, speed;
   int sinceThrow = 0;  // ms; 0 while he holds it
   bool isYanked = false;
   float rotation = 0;
