@@ -130,7 +130,7 @@ class PigSpear final : public Enemy {
   }
   bool throwsAside() const { return Direction == facing::Left || Direction == facing::Right; }
   Vector3 hand() const {
-    constexpr Vector3 Hands[] = {{-28, 48, 0}, {0, 48, -4}, {28, 48, 0}, {0, 48, -4}};
+    constexpr Vector3 Hands[] = {{-28, 48, 0}, {60, 48, 4}, {28, 48, 0}, {-60, 48, 4}};
     return Hands[Direction - 1];
   }
 
