@@ -1,13 +1,12 @@
 #include "core/effects/Bursts.h"
-#include "core/player/Player.h"
 #include "core/things/Enemy.h"
 #include "framework/CueNames.h"
 #include "state/Motion.h"
 
 namespace {
 
-// A large rat with horns. It stands and thinks, then charges, or ambles on if nobody is near. Some drop from
-// above.
+// A large rat with horns. It stands and thinks, then paws the ground and charges, or ambles on if nobody is
+// near. Some drop from above.
 class Ratt final : public Enemy {
  public:
   explicit Ratt(Vector3 at) : Enemy("Ratt", at) {
@@ -31,7 +30,7 @@ class Ratt final : public Enemy {
   void Draw(SpriteBatch& batch) override { drawBody(batch, Position.Z); }
 
  private:
-  static constexpr int Decides = 1000, Stops = 2000;  // of AttackTimer
+  static constexpr int Paws = 600, Decides = 1000, Stops = 2000;  // of AttackTimer
   static constexpr int FirstCharge = 2, LastCharge = 10;
 
   void fall() {
@@ -60,12 +59,18 @@ class Ratt final : public Enemy {
     else if (AttackTimer >= Decides)
       decide();
     else
-      stand();
+      threaten();
   }
 
   void stand() {
     Velocity = {};
     Frame = Timer = 0;
+  }
+  void threaten() {
+    stand();
+    if (AttackTimer < Paws || !noticesPlayer()) return;
+    facePlayer();
+    Frame = AttackTimer / 100 % 2;
   }
   void amble(int ms) {
     if (AttackTimer > Stops) AttackTimer = Game1::Next(-250, 500);
@@ -78,9 +83,7 @@ class Ratt final : public Enemy {
   }
 
   void decide() {
-    const Rectangle reach = GetAttackRectangle();
-    const Player& player = *Game1::player;
-    if (reach.Contains(toInt(player.Position.X), toInt(player.Position.Z))) {
+    if (noticesPlayer()) {
       Velocity = GetVelocityToPlayer(5);
       Frame = FirstCharge;
       Timer = 0;
@@ -88,7 +91,7 @@ class Ratt final : public Enemy {
     }
     AttackTimer = Game1::Next(Decides, 1800);
     const float speed = Game1::RandomFloat(300, 400, 100);
-    if (reach.Contains(toInt(Position.X), toInt(Position.Z))) {
+    if (GetAttackRectangle().Contains(toInt(Position.X), toInt(Position.Z))) {
       Velocity = anyWay(speed);
       bounce(4.4f, 0.1f, 1);
       return;
