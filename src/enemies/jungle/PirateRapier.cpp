@@ -69,13 +69,17 @@ class PirateRapier final : public Pirate {
   bool seesChance() const override { return justAttacked < 1 && isLevelWithHer() && Pirate::seesChance(); }
   void attack() override {
     Pirate::attack();
+    Timer = -230;  // he draws back, and she sees it
     justAttacked = 2;
     hasHit = false;
   }
   void stepAttack() override {
     if (Frame == 1) {
       Game1::playSoundCue("slash_3", Position);
-      Velocity = GetVelocityToPlayer(float(Game1::Next(5, 9)));
+      const Vector3 lunge = GetVelocityToPlayer(float(Game1::Next(5, 9)));
+      // Whoever has slipped past him meanwhile is safe.
+      const bool isBehindHim = (lunge.X < 0) != (Se == SpriteEffects::FlipHorizontally);
+      if (!isBehindHim) Velocity = lunge;
     }
     if (++Frame > 4) return Game1::player->DamageTimer > 0 ? rest(1000, 1500) : rest(500, 1000);
     const int length = Frame == 2 || Frame == 3 ? 116 : 96;
