@@ -23,13 +23,19 @@ class PirateRapier final : public Pirate {
     justAttacked = 0;
     Enemy::DamageMe(from, damage, force);
   }
-  void HitSomething() override { SecondTimer = std::min(SecondTimer, 4000); }
+  void HitSomething() override {
+    SecondTimer = std::min(SecondTimer, 4000);
+    if (detour > 0) return;
+    detour = 5;
+    aside = Game1::Next(2) == 0 ? MathHelper::PiOver2 : -MathHelper::PiOver2;
+  }
 
   float GetNewRotation() override {
     if (!playerInRadius()) return Pirate::GetNewRotation();
     const Vector3 her = Game1::player->Position;
     const float beside = her.X < Position.X ? Spot : -Spot;
-    return Game1::VectorToAngle({her.X + beside - Position.X, her.Z - Position.Z});
+    const float way = Game1::VectorToAngle({her.X + beside - Position.X, her.Z - Position.Z});
+    return detour > 0 ? way + aside : way;
   }
 
  private:
@@ -57,6 +63,7 @@ class PirateRapier final : public Pirate {
     if (Frame > 8) Frame = 1;
   }
   void think() {
+    if (detour > 0) --detour;
     if (playerInRadius())
       Velocity = GetNewVelocity(2);
     else
@@ -90,6 +97,8 @@ class PirateRapier final : public Pirate {
 
   int justAttacked = 0;  // counts down while he walks; above 0 he attacks nobody
   bool hasHit = false;   // with this stab
+  int detour = 0;        // so often he still thinks before he is round what has stopped him
+  float aside = 0;       // and meanwhile turns off his way by that much
 };
 
 ENEMY_KIND(PirateRapier);
