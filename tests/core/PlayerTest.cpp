@@ -387,6 +387,18 @@ TEST(TheGroundActsOnHer) {
   }
 }
 
+TEST(WhatStandsByAPitDoesNotPushHerBackIn) {
+  Room room;
+  for (int row = 9; row < 12; ++row) {
+    room.ground(9, row, ground::Pit);
+    room.ground(11, row, ground::Pit);
+  }
+  room.level().place("GrappleAnchor", {672, 0, 672});
+  room.play(40, {Left});
+  room.play(180);
+  expect(room.raze().Health, 5, "she fell once");
+}
+
 TEST(SheWalksIntoTheNextScreen) {
   const struct {
     const char *level, *next;

@@ -113,7 +113,7 @@ void Player::comeBack(bool drowned) {
   if (!drowned && falling::takeDoor(*this)) return;
   Position = LastSafePosition;
   if (!drowned) {
-    leaveWall();
+    findRoom();
     if (falling::takeDoor(*this)) return;  // the door can lie beside the pit
   }
   // Puzzles that she stood on begin anew.
@@ -130,12 +130,13 @@ void Player::comeBack(bool drowned) {
   HasMoved = false;
 }
 
-// The last safe place can have been closed since.
-void Player::leaveWall() {
-  if (Game1::CurrentLevel->codeAt(Position) == ground::Floor) return;
-  for (Vector3 way : {Vector3{-64, 0, 0}, Vector3{64, 0, 0}, Vector3{0, 0, -64}, Vector3{0, 0, 64}}) {
-    if (Game1::CurrentLevel->codeAt(Position + way) != ground::Floor) continue;
-    Position += way;
-    return;
+// The last safe place can have been closed since, and what stands there would push her back.
+void Player::findRoom() {
+  const Vector3 middle = Position;
+  for (Vector3 way :
+       {Vector3{}, Vector3{-64, 0, 0}, Vector3{64, 0, 0}, Vector3{0, 0, -64}, Vector3{0, 0, 64}}) {
+    Position = middle + way;
+    if (Game1::CurrentLevel->codeAt(Position) == ground::Floor && hasRoom(GetRectangle())) return;
   }
+  Position = middle;
 }

@@ -103,10 +103,15 @@ void Player::stopForTalk() {
 
 // Whoever stands in one column with another hides him, or is hidden. So is she behind a bench, or a table.
 void Player::standBeside(Vector3 speaker) {
-  constexpr float Aside = 44, Least = 20, Apart = 54;
+  constexpr float Aside = 44, Least = 20, Apart = 54, FaceToFace = 70;
   const Vector3 away = Position - speaker;
-  if (std::abs(away.X) >= Aside) return;
-  const float side = away.X < 0 ? -1 : 1, floats = CurrentAnimation == Animations::Ghost ? 32 : 0;
+  const float side = away.X < 0 ? -1 : 1;
+  if (std::abs(away.X) >= Aside) {
+    const bool inOneRow = std::abs(away.X) < FaceToFace && std::abs(away.Z) < Aside;
+    if (inOneRow) stepTo({speaker.X + side * FaceToFace, 0, Position.Z});
+    return;
+  }
+  const float floats = CurrentAnimation == Animations::Ghost ? 32 : 0;
   const float ahead = away.Z < 0 ? -Apart : Apart + floats;
   for (int before : {40, 0})
     for (float aside = Aside; aside >= Least; aside -= 8)

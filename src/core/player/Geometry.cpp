@@ -117,8 +117,8 @@ void Player::AdjustDraggedObject() {
   if (Direction == facing::Left) block.X = Position.X - reach.X;
 }
 
-// Whether she, or her horse, has room there.
-bool Player::PositionClear(Rectangle place) const {
+// Whether neither wall nor thing stands there.
+bool Player::hasRoom(Rectangle place) const {
   const Level& level = *Game1::CurrentLevel;
   bool clear = true;
   Vector3 middle{place.X + place.Width / 2.f, 0, place.Y + place.Height / 2.f};
@@ -133,7 +133,13 @@ bool Player::PositionClear(Rectangle place) const {
     if (thing->is("DoorGate") && isOpen(*thing)) continue;
     if (thing->GetRectangle().Intersects(place)) return false;
   }
-  for (Enemy* enemy : level.Enemies) {
+  return true;
+}
+
+// Nor anybody else, so that she or her horse can.
+bool Player::PositionClear(Rectangle place) const {
+  if (!hasRoom(place)) return false;
+  for (Enemy* enemy : Game1::CurrentLevel->Enemies) {
     if (enemy->GetRectangle().Intersects(place)) return false;
   }
   auto free = [&](const List<Puppet*>& actors) {

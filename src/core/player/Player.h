@@ -79,6 +79,7 @@ class Player final : public Entity {
   void WallCollHelper(Axis, Rectangle tile);
   void AnimTileCollision(Axis, Rectangle tile);
   void AdjustDraggedObject();
+  bool hasRoom(Rectangle) const;
   bool PositionClear(Rectangle) const;
   bool IsFacing(Vector3 position, float tolerance) const;
   bool looksTowards(Vector3 position) const;  // roughly: more than a quarter
@@ -357,7 +358,7 @@ class Player final : public Entity {
   bool goDown();
   void dropPastWall();
   void comeBack(bool drowned);
-  void leaveWall();
+  void findRoom();
   bool holdPose(GameTime);
   void showFind(GameTime);
   void describe(ItemList);

@@ -64,7 +64,12 @@ void FlagRace::runDown(int ms) {
 void FlagRace::win() {
   flagTimer = 0;
   end();
-  Game1::player->ClearPlayer();
+  Player& raze = *Game1::player;
+  raze.ClearPlayer();
+  // The first flag stands by the host.
+  const Vector2 toHost = course.flagPositions[0] - raze.PositionV2();
+  raze.turnTowards(toHost);
+  raze.CamOffset = toHost * 0.5f;
   Game1::Dialoger->AddLine(course.won, course.prize);
 }
 

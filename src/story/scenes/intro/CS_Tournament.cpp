@@ -177,7 +177,6 @@ class CS_Tournament final : public CutScene {
       case FirstWalksIn:
         if (!hasPassed(ms, 3000)) return;
         enter(Waiting);
-        player.turn(facing::Right);
         return DialogLibrary::RunLine(46);
       case SecondWalksIn:
         if (!hasPassed(ms, 3000)) return;
@@ -205,6 +204,7 @@ class CS_Tournament final : public CutScene {
     if (FirstChoice == 0) FirstChoice = opponent;
   }
   void walkOut(KindName opponent, float x) {
+    Game1::player->turn(facing::Right);
     Game1::CurrentLevel->placeEnemy(opponent, {x, 0, 64});
     enter(TourStage + 1);
   }
