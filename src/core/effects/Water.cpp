@@ -57,6 +57,12 @@ void throwDrop(Vector3 feet) {
   spawn<P_WaterSquare>(at, velocity, Vector3{size, 0, size}, Color::LightBlue);
 }
 
+void drawWadingRing(SpriteBatch& batch, Vector3 leg, int frame, float depth) {
+  batch.Draw(
+      Game1::playersprite,
+      {.at = lying(leg), .cell = {1296 + frame % 2 * 16, 155, 16, 5}, .origin = {8, 1}, .depth = depth});
+}
+
 void smallSplash(Vector3 at) {
   for (int i = 0; i < 20; ++i) {
     const Vector3 from{at.X + float(Game1::Next(-16, 16)), 0, at.Z + float(Game1::Next(-8, 12))};

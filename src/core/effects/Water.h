@@ -26,6 +26,9 @@ class P_WaterSquare final : public Particle {
 // A drop from the feet of somebody who moves in water.
 void throwDrop(Vector3 feet);
 
+// Round the leg of somebody who wades.
+void drawWadingRing(SpriteBatch&, Vector3 leg, int frame, float depth);
+
 // Something that she could carry falls in.
 void smallSplash(Vector3 at);
 

@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "core/effects/Water.h"
 #include "core/player/Doorway.h"
 #include "core/player/HouseDoor.h"
 #include "core/player/Player.h"
@@ -192,7 +193,14 @@ void rider(SpriteBatch& batch, const Player& raze) {
   call.colour = Color::White;
   call.origin = {16, 27};
   call.depth = raze.Zdepth + raze.Position.Z;
+  const bool wades = Game1::CurrentLevel->codeAt(raze.Position) == ground::ShallowWater;
+  if (wades) call.cell.Height = 27;
   draw(batch, call);
+  if (wades) {
+    const float apart = raze.CurrentAnimation == Horse_Side || raze.CurrentAnimation == Horse_Idle ? 24 : 0;
+    for (float leg : {-apart, apart})
+      drawWadingRing(batch, raze.Position + Vector3{leg, 0, -4}, raze.HorseFrame, call.depth + 0.1f);
+  }
   // Coming and going, they are taller than the cell.
   const int way = raze.CurrentAnimation == Horse_Idle ? raze.HorseFrame : (row - 192) / 32;
   const int picture = row < 288 ? raze.HorseFrame : row == 288 ? 8 : 9;

@@ -3,6 +3,7 @@
 #include "core/effects/Bursts.h"
 #include "core/effects/Dust.h"
 #include "core/effects/Smoke.h"
+#include "core/effects/Water.h"
 #include "core/player/Player.h"
 #include "core/things/LevelObject.h"
 #include "core/world/Camera.h"
@@ -191,12 +192,7 @@ void Enemy::drawCell(SpriteBatch& batch, Rectangle cell, Vector2 center, float d
   constexpr int Small = 24;  // of a rat one would see but a red blot
   if (cell.Height > Small)
     shines = Game1::CurrentLevel->drawHidden(batch, Sprite, body, Level::Danger, false, shines);
-  if (!wades) return;
-  batch.Draw(Game1::playersprite, {.at = lying(Position),
-                                   .cell = {1296 + Frame % 2 * 16, 155, 16, 5},
-                                   .origin = {8, 1},
-                                   .scale = Scale,
-                                   .depth = Zdepth + depth + 0.19f});
+  if (wades) drawWadingRing(batch, Position, Frame, Zdepth + depth + 0.19f);
 }
 
 void Enemy::drawShadow(SpriteBatch& batch, Point cell, Vector2 center, float depth) {

@@ -2,6 +2,7 @@
 #include <array>
 #include <cmath>
 
+#include "core/effects/Foliage.h"
 #include "core/effects/Gibs.h"
 #include "core/effects/Smoke.h"
 #include "core/player/Player.h"
@@ -74,8 +75,13 @@ class LabMedusa final : public Enemy {
   }
 
   void Draw(SpriteBatch& batch) override {
-    drawBody(batch, Position.Z);
-    drawShadow(batch, {252, 36 * Row}, Center, 5);
+    if (isInHedge()) {
+      const int seen = toInt(Center.Y) - 4;
+      drawCell(batch, {Frame * FrameSize.X, Row * FrameSize.Y, FrameSize.X, seen}, Center, Position.Z);
+    } else {
+      drawBody(batch, Position.Z);
+      drawShadow(batch, {252, 36 * Row}, Center, 5);
+    }
     if (Frame == Stone) return;
     const float aside = Direction == facing::Right ? 8 : Direction == facing::Left ? -8 : 0;
     const int gaze = gazeLength();
@@ -106,7 +112,10 @@ class LabMedusa final : public Enemy {
     } else if (attacking) {
       if (frameIsOver(ms, 70)) stare();
     } else {
-      if (frameIsOver(ms, 80)) Frame = (Frame + 1) % (LastStep + 1);
+      if (frameIsOver(ms, 80)) {
+        Frame = (Frame + 1) % (LastStep + 1);
+        if (isInHedge()) throwLeaves(Position, Plant::Bush, 1);
+      }
       if (TotalWayPoints > 1)
         walk();
       else
@@ -114,6 +123,8 @@ class LabMedusa final : public Enemy {
       if (sees(400)) gaze();
     }
   }
+
+  bool isInHedge() const { return Game1::CurrentLevel->codeAt(Position) == ground::Wall; }
 
   void look(int direction) {
     Direction = direction;

@@ -79,19 +79,16 @@ class Bomb final : public PickUpableGeneric {
   }
 
   void Draw(SpriteBatch& batch) override {
+    const bool lapped = inWater && !PickedUp;
     DrawCall bomb{.at = shownAt(),
-                  .cell = {624 + 13 * Frame, 256, 13, 15},
+                  .cell = {624 + 13 * Frame, 256, 13, lapped ? 12 : 15},
                   .colour = Color::White * Alpha,
                   .origin = Center,
                   .scale = Scale,
                   .effects = Se,
                   .depth = Position.Z + (PickedUp ? 8.101f : Zdepth + 1)};
     batch.Draw(Game1::masterTileset, bomb);
-    if (inWater)
-      batch.Draw(Game1::masterTileset, {.at = lying(Position),
-                                        .cell = {936, 164, 16, 5},
-                                        .origin = {8, 1},
-                                        .depth = Position.Z + Zdepth + 2});
+    if (lapped) return drawWadingRing(batch, Position, Frame / 2, Position.Z + Zdepth + 2);
     if (PickedUp && Game1::player->Frame > 2) return;
     bomb.at = lying(Position);
     bomb.cell.X = 624;

@@ -1,6 +1,7 @@
 #include <cmath>
 
 #include "core/effects/Dust.h"
+#include "core/effects/Water.h"
 #include "core/player/Player.h"
 #include "core/things/LevelObject.h"
 #include "core/things/Steps.h"
@@ -70,12 +71,17 @@ class PlayerHorse final : public LevelObject {
   }
 
   void Draw(SpriteBatch& batch) override {
+    const bool wades = Game1::CurrentLevel->codeAt(Position) == ground::ShallowWater;
+    const float depth = Zdepth + Position.Z;
     batch.Draw(Sprite, {.at = lying(Position),
-                        .cell = {Frame * 32, Row * 32, 32, 32},
+                        .cell = {Frame * 32, Row * 32, 32, wades ? 27 : 32},
                         .origin = Center,
                         .scale = Scale,
                         .effects = Se,
-                        .depth = Zdepth + Position.Z});
+                        .depth = depth});
+    if (!wades) return;
+    for (float leg : {-24.f, 24.f})
+      drawWadingRing(batch, Position + Vector3{leg, 0, -4}, Frame, depth + 0.1f);
   }
 
  private:

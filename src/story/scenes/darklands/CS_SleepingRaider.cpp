@@ -31,7 +31,10 @@ class CS_SleepingRaider final : public CutScene {
       harp->play("idle");
       harp->Zdepth = -35;
     }
-    sleeps(sleepingRaider->getPosition() + Vector3{32, 40, 0}, 4);
+    const Vector3 bed = sleepingRaider->getPosition();
+    sleeper = &Game1::CurrentLevel->place("CollisionRect", bed - Vector3{52, 0, 24});
+    sleeper->Size = {26, 0, 16};
+    sleeps(bed + Vector3{32, 40, 0}, 4);
   }
 
   void Update(GameTime time) override {
@@ -92,6 +95,7 @@ class CS_SleepingRaider final : public CutScene {
     says("Bard: Would you please get off my harp?", &CS_SleepingRaider::jumpOff);
   }
   void jumpOff() {
+    sleeper->Alive = false;
     eachThing("NPC_2", [this](LevelObject& person) { bardAt = person.Position; });
     const float aside = sleepingRaider->myX > bardAt.X ? 80 : -80;
     tweener.tween(sleepingRaider, 0.5f)
@@ -150,6 +154,7 @@ class CS_SleepingRaider final : public CutScene {
 
   SongLesson lesson{Globaler::WakeUp};
   Puppet *sleepingRaider = nullptr, *harp = nullptr, *bard = nullptr;
+  LevelObject* sleeper = nullptr;  // what stops her at him
   Vector3 bardAt{500, 0, 400};
 };
 
