@@ -4,6 +4,7 @@
 
 #include "core/effects/Celebration.h"
 #include "core/player/Player.h"
+#include "core/scenes/CutScene.h"
 #include "core/scenes/Steps.h"
 #include "core/text/Narratorer.h"
 #include "core/things/Enemy.h"
@@ -79,6 +80,8 @@ std::string_view tellExcuse(int excuse, bool pig) {
 // --- What a song does when it ends
 
 void openDoors() {
+  // At a lesson the scene does so, once they are in view.
+  if (Game1::CutSceneController && Game1::CutSceneController->focusCam) return;
   for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
     if (thing->is("SongDoor") && Game1::CamRect.Contains(toInt(thing->Position.X), toInt(thing->Position.Z)))
       steps::SongDoor::Unlock(*thing);

@@ -5,6 +5,7 @@
 
 #include "core/effects/Bursts.h"
 #include "core/effects/Smoke.h"
+#include "core/player/Player.h"
 #include "core/projectiles/Projectile.h"
 #include "core/things/LevelObject.h"
 #include "core/world/Camera.h"
@@ -30,6 +31,8 @@ class P_Keepsake final : public Particle {
   void Update(GameTime) override {
     fall(true);
     if (Stopped) Alpha -= 0.02f;
+    // Gone before she stands on it.
+    if (Stopped && (Position - Game1::player->Position).Length() < 90) Alpha = std::min(Alpha, 1.f) - 0.06f;
     if (Alpha < 0.01f) Alive = false;
   }
   void Draw(SpriteBatch& batch) override {

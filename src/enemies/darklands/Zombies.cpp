@@ -123,7 +123,7 @@ class DarkZombie final : public Zombie {
       shamble(ms);
     else if (Row == Vomits)
       beSick(ms);
-    else if (Frame != Buried || GetDistanceToPlayer() < 300)
+    else if (Frame != Buried || GetDistanceToPlayer() < float(AttackRadius.Y))
       digOut(ms);
   }
 

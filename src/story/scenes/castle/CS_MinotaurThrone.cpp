@@ -291,7 +291,7 @@ class CS_MinotaurThrone final : public Court {
 
   // --- He rises from his throne
   void kingRises() {
-    goblinKing->play("laugh1", "point");
+    goblinKing->play("laugh1", "point", "talk1");
     Game1::playSoundCue(cue::KingLaughs);
     tweener.tween(goblinKing, 0.3f).to(goblinKing->myZ, 604);
     tweener.tween(orb, 0.3f, 0.15f).to(orb->myZ, 624);

@@ -243,7 +243,7 @@ class CS_MinotaurThroneOutside final : public Court {
   }
   void tossEm() {
     hops(*zavud);
-    zavud->play("idleDown");
+    zavud->play("idleUp");
     after(0.25f, &CS_MinotaurThroneOutside::kingFlies);
   }
   void kingFlies() {

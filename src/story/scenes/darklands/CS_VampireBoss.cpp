@@ -45,7 +45,7 @@ class CS_VampireBoss final : public MansionArena {
     Game1::Camera->Shake(6, 0.98f);
     spawn<SpinParticleControl>(heart, 0.f, 0.3f, 2.f, 10.f, 100, 25);
     Game1::playSoundCue(cue::HeavyKnock);
-    Game1::makeParticleExplosion(heart, Color::Black, 55, 10, 0.5f);
+    Game1::makeParticleExplosion(heart, Color::Purple, 55, 10, 0.5f);
     tweener.after(0.1f).then(this, [this] {
       Game1::CurrentLevel->placeEnemy("BossVampire", {mapCenter.X, 0, 384});
     });

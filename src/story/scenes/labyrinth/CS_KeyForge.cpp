@@ -111,10 +111,11 @@ class CS_KeyForge final : public CutScene {
     says("Grandma: Step into the circle, dear, there's room for you between Broomhilda and the cauldron.",
          &CS_KeyForge::lilyWalkToPot);
   }
+  static void watchesPot(Puppet& who) { who.play(who.myZ > fire.Y + 50 ? "idleUp" : "idleDown"); }
   void walkTo(Puppet& who, const Place& place) {
     who.play(place.walk);
     tweener.tween(&who, 2.5f).to(who.myX, place.x).to(who.myZ, place.z).then(this, [&who] {
-      who.play("idleDown");
+      watchesPot(who);
     });
   }
   void walks(Vector3 to, void (CS_KeyForge::*arrives)()) {
@@ -321,7 +322,7 @@ class CS_KeyForge final : public CutScene {
          &CS_KeyForge::takeKey);
   }
   void takeKey() {
-    for (const Witch& witch : witches) witch.puppet->play("idleDown");
+    for (const Witch& witch : witches) watchesPot(*witch.puppet);
     constexpr Vector2 Hands{8, 84};  // with the key across them
     key->play("idle");
     tweener.tween(key, 1)
