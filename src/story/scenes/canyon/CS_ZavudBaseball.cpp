@@ -18,7 +18,7 @@ class CS_ZavudBaseball final : public CutScene {
     hidePlayer();
     Game1::player->RemovePlayerControls = true;
     zavud->play("runDown");
-    goblinKing->play("idleDown");
+    goblinKing->play("runDown");
     orb->play("glow");
     mino->play("idle");
     zavud->showShadow = mino->showShadow = 1;
@@ -51,6 +51,7 @@ class CS_ZavudBaseball final : public CutScene {
   }
   void stopWalking() {
     zavud->play("idleDown");
+    goblinKing->play("idleDown");
     zavud->jump();
     says("Zavud: It's pretty cool! I like the spikes. I just wish there was something fun to do.");
     says("Minotaur King: Fun? I could teach you a game. It's older than these walls. My father taught me.");
@@ -93,7 +94,7 @@ class CS_ZavudBaseball final : public CutScene {
          &CS_ZavudBaseball::moveApart);
   }
   void moveApart() {
-    goblinKing->play("idleDown");
+    goblinKing->play("runDown");
     zavud->play("runLeft");
     tweener.tween(goblinKing, 2).to(goblinKing->myX, 1068);
     tweener.tween(orb, 2).to(orb->myX, 1140);
@@ -113,6 +114,7 @@ class CS_ZavudBaseball final : public CutScene {
     const Vector2 target = isKingsTurn() ? Vector2{404, 780} : Vector2{1140, 800};
     orb->showShadow = BallShadow;
     zavud->play("idleDown");
+    goblinKing->play("idleDown");
     thrower.bounce();
     thrower.jump();
     orb->bounce();

@@ -215,19 +215,21 @@ class CS_ZavudTransform final : public Court {
   void zavudLands() {
     chrysm->play("idle");
     Game1::Camera->Shake(8, 0.95f);
-    says("Prince Chrysanthemum: I feel... strong. I could lift a cow. I could BE a cow!");
+    says("Prince Chrysanthemum: I feel... strong. I could lift a cow. I could BE a cow!",
+         &CS_ZavudTransform::callGuards);
+  }
+  void callGuards() {
+    goblinKing->play("point");
     says("Minotaur King: Guards! See to it that our guest never leaves.", &CS_ZavudTransform::runAway);
   }
 
   // --- They leave, and the guests are let loose
   void runAway() {
-    goblinKing->play("point");
+    goblinKing->play("runUp");
     chrysm->play("walk");
     startWalking(15, 0.25f);
-    const float away = goblinKing->myZ - 515;
-    tweener.tween(chrysm, 2).to(chrysm->myZ, away);
-    tweener.tween(goblinKing, 2).to(goblinKing->myZ, away);
-    tweener.tween(orb, 2).to(orb->myZ, orb->myZ - 515);
+    for (Puppet* first : {goblinKing, orb}) tweener.tween(first, 2).to(first->myZ, first->myZ - 515);
+    tweener.tween(chrysm, 1.6f, 0.4f).to(chrysm->myZ, chrysm->myZ - 515);  // behind his cape, not on it
     after(2, &CS_ZavudTransform::areGone);
   }
   void areGone() {

@@ -15,7 +15,7 @@ class CS_ZavudJail final : public CutScene {
   CS_ZavudJail() {
     hidePlayer();
     zavud->play("dead");
-    goblinKing->play("idleDown");
+    goblinKing->play("idleUp");
     goblinKing->showShadow = 2;
     narrates(3, "Zavud: Enough about <B>Raze and her moldy dead guy sword, Grandpa!");
     narrates(3,
@@ -43,6 +43,7 @@ class CS_ZavudJail final : public CutScene {
   // --- Through the bars
   void talkKing() {
     goblinKing->bounce();
+    goblinKing->play("talkUp");
     Game1::playSoundCue(cue::Roar);
     says("Minotaur King: Wake up!!", &CS_ZavudJail::getUpZavud);
   }
@@ -50,12 +51,13 @@ class CS_ZavudJail final : public CutScene {
     zavud->jump();
     zavud->showShadow = 1;
     zavud->play("jump", "idleDown");
+    goblinKing->play("idleUp");
     says("Minotaur King: Hello, <D>Zavud. I apologize for these temporary barbaric accommodations.");
     says("Minotaur King: It is a pleasure to meet you formally. I am... the <A>Minotaur <A>King!");
     says("Zavud: I know who you are! Let me outta here!", &CS_ZavudJail::gkLaugh);
   }
   void gkLaugh() {
-    goblinKing->play("laugh");
+    goblinKing->play("laughUp");
     says("Minotaur King: That's what I'm here to do. But when I open your cell, where will you go?");
     says("Zavud: Home, duh. <B>Raze must feel really bad for what she did. She owes me big time!");
     says("Minotaur King: Is that what you think? I'm not so sure she cares at all.");
@@ -63,13 +65,14 @@ class CS_ZavudJail final : public CutScene {
          &CS_ZavudJail::zavudJumpBack);
   }
   void zavudJumpBack() {
-    goblinKing->play("idleDown");
+    goblinKing->play("idleUp");
     tweener.tween(zavud, 1).to(zavud->myZ, zavud->myZ - 20);
     zavud->jump();
     says("Zavud: Well, yeah, but-", &CS_ZavudJail::jumpGk);
   }
   void jumpGk() {
     goblinKing->jump();
+    goblinKing->play("talkUp");
     Game1::playSoundCue(cue::Roar);
     says("Minotaur King: She hasn't even tried to save you, has she? I don't think she feels bad at all.");
     says(
@@ -83,11 +86,12 @@ class CS_ZavudJail final : public CutScene {
   }
   void talkZavud() {
     zavud->jump();
+    goblinKing->play("idleUp");
     says("Zavud: That's not true-", &CS_ZavudJail::gKingLaugh);
   }
   void gKingLaugh() {
     goblinKing->bounce();
-    goblinKing->play("laugh", "idleDown");
+    goblinKing->play("laughUp", "idleUp");
     says(
         "Minotaur King: Without you, she gets Grandma to herself. She doesn't have to share. She gets all "
         "the "
@@ -111,17 +115,20 @@ class CS_ZavudJail final : public CutScene {
   void doorIsOpen() {
     Game1::playSoundCue("doorShut_2");
     Game1::Camera->Shake(12, 0.97f);
+    goblinKing->play("talkUp");
     says("Minotaur King: Of course! You can have those things and many more...");
     says("Minotaur King: ...as my <A>Minotaur <A>Prince! Heir to my throne!", &CS_ZavudJail::zavudWalk);
   }
   void zavudWalk() {
     zavud->play("runDown");
+    goblinKing->play("idleUp");
     tweener.after(0.2f).repeat(15).begins(this, [] { Game1::playSoundCue(cue::HurriedFeet); });
     tweener.tween(zavud, 1).to(zavud->myX, 512).to(zavud->myZ, 332).then(this, &CS_ZavudJail::leavesCell);
   }
   void leavesCell() { tweener.tween(zavud, 1).to(zavud->myZ, 492).then(this, &CS_ZavudJail::goesToKing); }
   void goesToKing() {
     zavud->play("runRight");
+    goblinKing->play("idleDown");
     tweener.tween(zavud, 1).to(zavud->myX, 608).then(this, &CS_ZavudJail::talkZavud1);
   }
   void talkZavud1() {

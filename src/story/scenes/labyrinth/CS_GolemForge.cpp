@@ -18,9 +18,9 @@ class CS_GolemForge final : public GolemForge {
     Game1::fadeController->flashScreen(Color::Black, {}, 1, 1, 0);
     hidePlayer();
     Game1::player->RemovePlayerControls = true;
-    zavud->play("runDown");
+    zavud->play("runUp");
     zavud->showShadow = 1;
-    goblinKing->play("idleDown");
+    goblinKing->play("runUp");
     goblinKing->showShadow = 2;
     orb->play("glow");
     orb->showShadow = 3;
@@ -44,9 +44,16 @@ class CS_GolemForge final : public GolemForge {
     tweener.tween(zavud, 4).to(zavud->myX, 588).to(zavud->myZ, 596).then(this, &CS_GolemForge::stopWalking);
     tweener.after(1).then(this, [this] { says("King: So, <D>Zavud! How do you enjoy my labyrinth?"); });
   }
-  void stopWalking() {
+  void faceEachOther() {
     zavud->play("idleDown");
     goblinKing->play("idleDown");
+  }
+  void lookAtAnvil() {
+    zavud->play("idleUp");
+    goblinKing->play("idleUp");
+  }
+  void stopWalking() {
+    faceEachOther();
     zavud->jump();
     says("Zavud: It's great! I got lost twice before breakfast! And the minotaurs are good at the game now!");
     says("King: They had a good teacher. You had none, I hear, and became a fine swordsman all the same?");
@@ -65,6 +72,7 @@ class CS_GolemForge final : public GolemForge {
     after(1, &CS_GolemForge::stickAppears);
   }
   void stickAppears() {
+    lookAtAnvil();
     stick->play("idle");
     stick->bounce();
     Game1::playSoundCue(cue::BeamFalls);
@@ -78,6 +86,7 @@ class CS_GolemForge final : public GolemForge {
     narrates(12, "Grandpa: Hush! The <A>Minotaur <A>King dislikes being interrupted.");
     narrates(12, "Raze / Zavud: *gasp!*");
     narrates(12, "Grandpa: Oh ho ho!");
+    faceEachOther();
     says(
         "King: An old relic of an old fight. A knight broke it on my brow. Would you not have kept it, too?");
     says("Zavud: It's half a stick. That's kind of lame.");
@@ -87,8 +96,12 @@ class CS_GolemForge final : public GolemForge {
   }
 
   // --- The chant
-  void moveHammersToAnvil() { moveHandsToAnvil({this, &CS_GolemForge::firstVerse}); }
+  void moveHammersToAnvil() {
+    lookAtAnvil();
+    moveHandsToAnvil({this, &CS_GolemForge::firstVerse});
+  }
   void firstVerse() {
+    goblinKing->play("talkUp");
     says("King: Hammer of stone and fire of old, turn splintered wood to steel so cold!",
          &CS_GolemForge::callDiadlog1);
   }
@@ -117,6 +130,7 @@ class CS_GolemForge final : public GolemForge {
   }
   void swordAppears() {
     stick->play("hide");
+    goblinKing->play("idleUp");
     forgedSword->play("idle");
     Game1::playSoundCue(cue::SecretFound);
     Game1::makeRadialLight(forgedSword->getPosition(), Color::White, 8, 1, 0, 0.1f);
@@ -141,6 +155,7 @@ class CS_GolemForge final : public GolemForge {
     zavudSword = puppet("zavudSword", {zavud->myX, 0, zavud->myZ});
     zavudSword->play("forgeSwordIdle");
     zavudSword->showShadow = 1;
+    goblinKing->play("idleDown");
     after(1, &CS_GolemForge::marvels);
   }
   void marvels() { says("Zavud: Whoooa! It's as long as my bed!", &CS_GolemForge::jumpZavud); }
