@@ -113,6 +113,8 @@ class CS_Fisherman final : public CutScene {
     after(1, &CS_Fisherman::iGotEr);
   }
   void iGotEr() {
+    // Beside him, not behind his fish nor in his way home.
+    leadPlayer({488, 0, fisherman->myZ + 16}, facing::Right);
     tweener.after(2).repeat(3).begins(this, [this] { fisherman->jump(); });
     Game1::Camera->Shake(16, 0.96f);
     says("Stew: I can't believe it!! This is the biggest fish ever!", &CS_Fisherman::calmDown);
