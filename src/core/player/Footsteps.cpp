@@ -111,10 +111,11 @@ void Player::standBeside(Vector3 speaker) {
     if (inOneRow) stepTo({speaker.X + side * FaceToFace, 0, Position.Z});
     return;
   }
-  const float floats = CurrentAnimation == Animations::Ghost ? 32 : 0;
+  const bool isGhost = CurrentAnimation == Animations::Ghost;  // she floats, and is seen through
+  const float floats = isGhost ? 32 : 0, farthest = isGhost ? 72 : Aside;
   const float ahead = away.Z < 0 ? -Apart : Apart + floats;
   for (int before : {40, 0})
-    for (float aside = Aside; aside >= Least; aside -= 8)
+    for (float aside = farthest; aside >= Least; aside -= 8)
       for (float x : {side * aside, -side * aside})
         if (stepTo(speaker + Vector3{x, 0, ahead}, before)) return;
   stepBackFrom(speaker, int(Apart));

@@ -182,7 +182,7 @@ class CS_Colosseum final : public CutScene {
     Game1::player->ClearPlayer();
     for (const auto& shot : Game1::Projectiles) shot->Die();
     eachThing("SlimeBubble", [](LevelObject& bubble) { bubble.Frame = 2; });
-    stepForward(2, currentRount == int(std::size(Rounds)) ? &CS_Colosseum::postRound : &CS_Colosseum::praise);
+    stepForward(3, currentRount == int(std::size(Rounds)) ? &CS_Colosseum::postRound : &CS_Colosseum::praise);
   }
   void praise() {
     const Round& next = Rounds[currentRount++];
