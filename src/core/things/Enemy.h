@@ -115,6 +115,7 @@ class Enemy : public Entity, public OfLevel {
   void facePlayer();
   void pushPlayerOut(Axis) const;
   bool stopAtPlayer(Axis);  // true if it has walked into her
+  bool getsNowhere();       // has hardly moved since this was last asked, a picture ago
   bool standsStill() const { return Velocity.X == 0 && Velocity.Z == 0; }
   static Vector3 anyWay(float speed);
   void march(int direction, float speed);  // for those with a row each for up, aside and down
@@ -134,6 +135,7 @@ class Enemy : public Entity, public OfLevel {
 
  private:
   int updatesOfRunning = 0;
+  Vector2 wasAt;  // when getsNowhere was last asked
   bool wades = false;
   bool shines = false;  // is seen through what hides it
 };

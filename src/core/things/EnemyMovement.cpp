@@ -173,6 +173,12 @@ int Enemy::GetDistanceToPlayer() const {
   return toInt(Vector2::Distance(PositionV2(), Game1::player->PositionV2()));
 }
 
+bool Enemy::getsNowhere() {
+  const bool stays = Vector2::Distance(lying(Position), wasAt) < 4;
+  wasAt = lying(Position);
+  return stays;
+}
+
 bool Enemy::playerInRadius() const {
   return Vector2::Distance(PositionV2(), lying(Game1::player->Position)) < float(AttackRadius.X);
 }

@@ -42,6 +42,7 @@ class PirateSlash : public Pirate {
   }
   void stepWalk() override {
     stride();
+    if (getsNowhere()) return rest(1000, 2500);
     if (standsStill()) Velocity = GetNewVelocity(2);
   }
 

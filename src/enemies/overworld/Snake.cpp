@@ -52,6 +52,7 @@ class Snake final : public Enemy {
         if (GetDistanceToPlayer() < 200 && Game1::Next(1, 100) > 98) Game1::playSoundCue(cue::SnakeHiss);
         if (frameIsOver(ms, 100)) {
           Frame = (Frame + 1) % 5;
+          if (getsNowhere()) return rest(1000, 2500);
           if (playerInRadius())
             Velocity = GetNewVelocity(2);
           else
