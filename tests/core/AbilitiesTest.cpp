@@ -88,6 +88,17 @@ TEST(HerItemsHitAndCost) {
   }
 }
 
+TEST(NothingFliesThroughAHead) {
+  for (const char* item : {"E_Bow", "E_Boomerang", "E_GrappleHook"}) {
+    Range room;
+    Target& target = room.place<Target>({800, 0, 680});  // half a cell further down than she
+    target.Size.Y = 16;
+    target.GrappleOutcome = 3;
+    room.use(item, 20, 40);
+    expect(target.Health < 100, true, item);
+  }
+}
+
 TEST(TheTomahawkComesHomeFromSomebodyWhoHasVanished) {
   Range room;
   Target& target = room.place<Target>({1000, 0, 640});

@@ -130,7 +130,7 @@ void GrappleHook::come() {
 void GrappleHook::catchEnemies() {
   const Rectangle box = GetRectangle();
   for (Enemy* enemy : Game1::CurrentLevel->Enemies) {
-    if ((!enemy->CanAttack() && !enemy->is("Horse")) || !enemy->GetRectangle().Intersects(box)) continue;
+    if ((!enemy->CanAttack() && !enemy->is("Horse")) || !enemy->GetBody().Intersects(box)) continue;
     hook::playHit();
     if (grab(*enemy) || stage == Stages::Holds) return;
   }

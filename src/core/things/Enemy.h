@@ -62,6 +62,7 @@ class Enemy : public Entity, public OfLevel {
   virtual void BaseUpdate(int ms, int attackMs);  // hurt time, blinking, stars, death
 
   virtual Rectangle GetRectangle() const;
+  Rectangle GetBody() const;  // that, and half its height above: what flies at this height hits it
   Rectangle GetAttackRectangle() const;
   virtual int GetDistanceToPlayer() const;
   virtual float GetRotationToPlayer() const;

@@ -162,6 +162,14 @@ Rectangle Enemy::GetRectangle() const {
   return {toInt(Position.X) - 2 * across, toInt(Position.Z) - 2 * deep, 4 * across, 4 * deep};
 }
 
+Rectangle Enemy::GetBody() const {
+  Rectangle box = GetRectangle();
+  const int up = 2 * toInt(Size.Y);
+  box.Y -= up;
+  box.Height += up;
+  return box;
+}
+
 Rectangle Enemy::GetAttackRectangle() const {
   return {toInt(Position.X) - AttackRadius.X, toInt(Position.Z) - AttackRadius.Y, 2 * AttackRadius.X,
           2 * AttackRadius.Y};
