@@ -15,6 +15,7 @@ class Armadillo final : public Enemy {
     Size = {14, 16, 8};
     FrameSize = {32, 22};
     Center = {16, 15};
+    DamageOffset = 22;
     puffOffset = 8;
     walksOn = 800;
     GrappleOutcome = 3;
@@ -40,6 +41,11 @@ class Armadillo final : public Enemy {
     SecondTimer = Timer = 0;
     DamageTimer = 101;
     DamageVelocity = GetVelocityToPlayer(-6);
+  }
+  // A blast reaches it through its shell, and it stops short.
+  void UnavoidableDamage(Vector3 from, int damage, float force) override {
+    if (animation == Animations::Walk) rest();
+    Enemy::UnavoidableDamage(from, damage, force);
   }
   void CollisionPlayer() override {
     animation = Animations::Idle;
