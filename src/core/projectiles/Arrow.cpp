@@ -72,11 +72,10 @@ void StraightShot::EnemyCollision(Rectangle box) {
 
 void StraightShot::stickIn(Enemy& enemy) {
   const bool sideways = Velocity.X != 0;
+  // Not in the air above its head.
+  if (sideways) Position.Z = std::max(Position.Z, enemy.Position.Z - std::max(20.f, 1.5f * enemy.Size.Y));
   if (enemy.Size.Y < 16) {
-    if (Velocity.Z > 0)
-      Position.Z += 32;
-    else if (sideways)
-      Position.Z = std::max(Position.Z, enemy.Position.Z - 20);
+    if (Velocity.Z > 0) Position.Z += 32;
   } else if (enemy.Size.Y > 28) {
     Position.Y += float(sideways ? Game1::Next(4, 8) : Game1::Next(26, 40));
   }
