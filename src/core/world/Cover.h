@@ -16,6 +16,7 @@ struct Cover {
   Vector2 scale{4, 4};
   bool mirrored = false, upsideDown = false;
   float depth = 0;
+  bool breathes = false;
 
   bool hides(Vector2 place) const;
 };

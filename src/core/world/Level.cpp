@@ -387,6 +387,7 @@ Light& Level::placeLight(std::string_view sheet, Vector2 at) {
 bool Level::drawHidden(SpriteBatch& batch, const Texture* sheet, const DrawCall& somebody, Color colour,
                        bool byEnemies, bool wasSeen) const {
   constexpr float Surroundings = 7000;  // the depth beyond which things lie around a small level
+  constexpr int Tall = 38, Broad = 18;  // one is seen above or beside what is smaller
   const float aside =
       std::max(somebody.origin.X, float(somebody.cell.Width) - somebody.origin.X) * somebody.scale;
   const float above = somebody.origin.Y * somebody.scale;
@@ -400,14 +401,14 @@ bool Level::drawHidden(SpriteBatch& batch, const Texture* sheet, const DrawCall&
   };
   for (const AnimTile* tile : Animations) {
     const float depth = tile->zDepth + tile->additionalZdepth;
-    if (depth > somebody.depth && depth <= Surroundings && tile->opacity >= 1 && !tile->hides)
+    if (depth > somebody.depth && depth <= Surroundings && tile->height >= Tall && tile->opacity >= 1 &&
+        !tile->hides)
       add(tile->cover());
   }
   for (const LevelObject* object : LevelObjects) {
     const Cover cover = object->cover();
     if (cover.sheet && cover.depth > somebody.depth) add(cover);
   }
-  constexpr int Tall = 38, Broad = 18;  // one is seen above or beside whoever is smaller
   for (const Enemy* enemy : Enemies) {
     if (!byEnemies || !enemy->DrawMe) continue;
     for (const DrawCall& part : enemy->seen) {
@@ -421,7 +422,8 @@ bool Level::drawHidden(SpriteBatch& batch, const Texture* sheet, const DrawCall&
            .corner = part.at - Vector2{left, part.origin.Y} * part.scale,
            .scale = {part.scale, part.scale},
            .mirrored = mirrored,
-           .depth = part.depth});
+           .depth = part.depth,
+           .breathes = true});
     }
   }
   return !covers.empty() && drawCovered(batch, sheet, somebody, covers, colour, wasSeen);
