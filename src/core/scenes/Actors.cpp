@@ -260,7 +260,7 @@ const std::vector<Actor>& all() {
        "turtle/pirateBoss-32x40",
        {32, 40},
        {16, 33},
-       {{"idle", 0, {0}, false, 1}, {"run", 1, from(0, 7), true, 10}}},
+       {{"idle", 0, {0}, false, 1}, {"run", 1, from(0, 7), true, 10}, {"runUp", 2, from(0, 3), true, 10}}},
       {"greenGem",
        "turtle/greenGem-10x10x9",
        {10, 10},

@@ -148,6 +148,7 @@ class CS_CanyonBard final : public CutScene {
   void comesOver() { tweener.tween(bard, 1).to(bard->myX, 852).then(this, &CS_CanyonBard::bardTalk1); }
   void bardTalk1() {
     bard->play("idle");
+    Game1::player->turn(facing::Left);
     says("Bard: The door is open, and the bird is free! You've saved my songs. You've also rescued me.");
     says("Bard: He jumped on me when I was at my scales. He has no ear. He only has long nails.");
     says("Bard: Now take, for all your courage and your pluck, a wondrous instrument! It brings good luck.");
@@ -172,6 +173,7 @@ class CS_CanyonBard final : public CutScene {
   // --- Her first lesson
   void lessonPre() {
     bard->play("removeHarp");
+    Game1::player->turn(facing::Left);
     says("Bard: Now listen to my harp, and watch the string. Then play it back to me, the selfsame thing.");
     says("Bard: This song is old. It's special. It's a key. No lock on earth can bear its melody!",
          &CS_CanyonBard::startLesson);

@@ -343,6 +343,7 @@ class CS_MinotaurThroneOutside final : public Court {
     hops(*zavud, 48);
     flashWhite();
     zavud->play("dead");
+    lily->play("faceRight");
     Game1::playSoundCue(cue::FireCatches);
     Game1::makeParticleExplosion(zavud->getPosition(), {255, 139, 251}, 25, 20, 0.5f);
     tweener.after(0.3f).then(this, [this] { hops(*zavud, 24); });
@@ -352,6 +353,7 @@ class CS_MinotaurThroneOutside final : public Court {
     after(1, &CS_MinotaurThroneOutside::kingThreatens);
   }
   void kingThreatens() {
+    lily->play("idleUp");
     says("Minotaur King: And now for you, little knight. My new reign begins with your end!");
     say("Minotaur King: AGONY! DEATH! AND NO MORE MANNERS!", "mto_startFight");
   }

@@ -2,6 +2,7 @@
 #include "core/scenes/CutScene.h"
 #include "core/scenes/Puppet.h"
 #include "core/scenes/Steps.h"
+#include "core/ui/GUI.h"
 #include "state/Game1.h"
 
 namespace {
@@ -13,7 +14,7 @@ class CS_RevazeMiniBoss final : public CutScene {
 
   void initScene() {
     Game1::player->Direction = facing::Up;
-    Game1::player->RemovePlayerControls = true;
+    Game1::player->RemovePlayerControls = Game1::Gui->HideHud = true;
     focusCameraOnTarget({768, 368}, 1.5f, {this, &CS_RevazeMiniBoss::goPirate});
   }
 
@@ -40,7 +41,7 @@ class CS_RevazeMiniBoss final : public CutScene {
   }
   void goInDoor() { after(0.4f, &CS_RevazeMiniBoss::runsOff); }
   void runsOff() {
-    boss->play("run");
+    boss->play("runUp");
     tweener.tween(boss, 0.3f, 0.95f).to(boss->Scale, 2).to(boss->Alpha, 0);
     tweener.tween(boss, 1.25f).to(boss->myZ, 180).then(this, &CS_RevazeMiniBoss::focusOnPlayer);
   }

@@ -42,7 +42,7 @@ class CS_OrrinInvasion final : public CutScene {
 
   // --- The alarm
   void lookAtMayor() {
-    Game1::player->RemovePlayerControls = true;
+    Game1::player->RemovePlayerControls = Game1::Gui->HideHud = true;
     focusCameraOnTarget({2020, 784}, 2, {this, &CS_OrrinInvasion::goMayor});
   }
   void goMayor() {
