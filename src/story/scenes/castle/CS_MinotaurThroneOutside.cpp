@@ -350,6 +350,7 @@ class CS_MinotaurThroneOutside final : public Court {
     tweener.tween(zavud, 0.75f).to(zavud->myX, BesideHer.X).to(zavud->myZ, BesideHer.Z);
     Game1::SControl->playSounds({cue::Shout, cue::Shout, cue::Shout}, {0, 220, 220}, false);
     steps::BossMinoKing2::BallOn(*boss);
+    focusCameraOnTarget({mapCenter.X, 492}, 0.9f);  // her brother lies above the words
     after(1, &CS_MinotaurThroneOutside::kingThreatens);
   }
   void kingThreatens() {
