@@ -30,13 +30,14 @@ struct Button {
   int y;  // from the top of the game's picture; below zero: from the window's bottom
 };
 constexpr Button buttons[] = {
-    {Pad::A_Button, 0, ~Sky, -165, -115},
-    {Pad::B_Button, 1, ~(Talk | Question), -95, -270},
+    {Pad::A_Button, 0, ~(Sky | Aside), -165, -115},
+    {Pad::A_Button, 0, Aside, 165, -115},
+    {Pad::B_Button, 1, ~(Talk | Question | Aside), -95, -270},
     {Pad::C_Button, 2, Everything, -330, -150},
     {Pad::C_Button, 2, Pages, -270, -270},
     {Pad::C_Button, 2, Pot, -95, -430},
     {Pad::D_Button, 3, Everything, -265, -310},
-    {Pad::StartPressed, 4, Everything | Pages | Talk | Question, -95, 345},
+    {Pad::StartPressed, 4, Everything | Pages | Talk | Question | Aside, -95, 345},
     {Pad::MapPressed, 5, Pages, 95, 345},
     {Pad::LeftBumper, 6, Pages, 95, -465},
     {Pad::RightBumper, 7, Pages, -95, -465},
@@ -48,9 +49,9 @@ struct Cross {
   int x, y;  // its corner, from the lower left one of the window
 };
 constexpr Cross crosses[] = {
-    {Menu | Everything, 360, 60, 90},     // above the word "Saved"
-    {Pages | Counter | Pot, 300, 9, 90},  // beside what lies on the page
-    {Question, 300, 9, 300},              // above the speaker's name
+    {Everything, 360, 60, 90},                   // above the word "Saved"
+    {Menu | Pages | Counter | Pot, 300, 9, 90},  // beside what lies on the page
+    {Question, 300, 9, 300},                     // above the speaker's name
 };
 
 TouchController::Shown shown = TouchController::Everything;

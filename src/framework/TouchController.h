@@ -20,7 +20,8 @@ struct TouchController {
     Trade = 1 << 6,
     Sky = 1 << 7,
     Talk = 1 << 8,
-    Question = 1 << 9
+    Question = 1 << 9,
+    Aside = 1 << 10  // words in the lower right corner
   };
   static void show(Shown);
 

@@ -153,9 +153,12 @@ TouchController::Shown GameState_Playing::touchControls() const {
     return Game1::Alchemyer->ingredients.empty() ? TouchController::Counter : TouchController::Pot;
   if (Game1::Telescoper->SkyView) return TouchController::Sky;
   if (Game1::TradingPopup->IsOpen) return TouchController::Trade;
-  if (!somebodySpeaks()) return TouchController::Everything;
-  const auto& lines = Game1::Narrator->DLines.empty() ? Game1::Dialoger->DLines : Game1::Narrator->DLines;
-  return lines[0].questions.empty() ? TouchController::Talk : TouchController::Question;
+  if (!somebodySpeaks()) return sceneLeadsHer() ? TouchController::Talk : TouchController::Everything;
+  const auto& told = Game1::Narrator->DLines;
+  const DialogueLine& line = told.empty() ? Game1::Dialoger->DLines[0] : told[0];
+  if (!line.questions.empty()) return TouchController::Question;
+  const bool isInCorner = !told.empty() && (line.clockPosition == 4 || line.clockPosition == 5);
+  return isInCorner ? TouchController::Aside : TouchController::Talk;
 }
 
 void GameState_Playing::updateScene(GameTime time) {

@@ -102,15 +102,19 @@ void Player::stopForTalk() {
 }
 
 // Whoever stands in one column with another hides him, or is hidden. So is she behind a bench, or a table.
+// Above him or at his side she looks him in the face from the side, if there is room.
 void Player::standBeside(Vector3 speaker) {
-  constexpr float Aside = 44, Least = 20, Apart = 54, FaceToFace = 70;
+  constexpr float Aside = 44, Least = 20, Apart = 54, FaceToFace = 70, OneRow = 24;
   const Vector3 away = Position - speaker;
   const float side = away.X < 0 ? -1 : 1;
-  if (std::abs(away.X) >= Aside) {
-    const bool inOneRow = std::abs(away.X) < FaceToFace && std::abs(away.Z) < Aside;
-    if (inOneRow) stepTo({speaker.X + side * FaceToFace, 0, Position.Z});
-    return;
+  const bool isAside = std::abs(away.X) >= Aside;
+  if (isAside || away.Z < 0) {
+    const float x = speaker.X + side * std::max(FaceToFace, std::abs(away.X));
+    const bool isInRow = std::abs(away.Z) <= OneRow;
+    const bool steps = stepTo({x, 0, isInRow ? Position.Z : speaker.Z + 4});
+    if (steps || isAside) return turn(side < 0 ? facing::Right : facing::Left);
   }
+  turn(away.Z < 0 ? facing::Down : facing::Up);
   const bool isGhost = CurrentAnimation == Animations::Ghost;  // she floats, and is seen through
   const float floats = isGhost ? 32 : 0, farthest = isGhost ? 72 : Aside;
   const float ahead = away.Z < 0 ? -Apart : Apart + floats;

@@ -16,7 +16,11 @@ std::string inRows(const std::string& answer) {
   constexpr float Longest = 440;
   const float width = Game1::fontPS18->MeasureString(answer).X;
   if (width <= Longest || answer.find('\n') != answer.npos) return answer;
-  return menuText::wrapped(Game1::fontPS18, answer, width * 0.6f);
+  // A long word in the middle asks for more than half.
+  for (float share = 0.6f;; share += 0.05f) {
+    std::string rows = menuText::wrapped(Game1::fontPS18, answer, width * share);
+    if (std::ranges::count(rows, '\n') < 2) return rows;
+  }
 }
 
 }  // namespace
