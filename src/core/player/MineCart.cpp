@@ -92,12 +92,13 @@ void Player::chooseTrack() {
   if (!leads(Direction)) {
     const int next = codeAhead(cell, Direction);
     const bool closed = next == ground::Platform || next == ground::Pit;
-    if (leads(first) || leads(second) || closed) {
+    if (leads(first) || leads(second) || (closed && leads(back))) {
       Direction = leads(first) ? first : leads(second) ? second : back;
       Game1::playSoundCue("ding_5");
     } else if (MineCartCount < 2 && leads(back)) {
       Direction = back;
     } else {
+      if (closed) Direction = back;  // no rails lead anywhere yet
       return leaveCart(cell);
     }
   }
