@@ -112,6 +112,7 @@ void SongLesson::play(bool begins) {
 void SongLesson::Update(GameTime time) {
   tweener.Update(time.seconds);
   sheetAlpha = std::clamp(sheetAlpha + (showSheet ? 0.05f : -0.05f), 0.f, 1.f);
+  sheet.Update({Game1::ScreenWidth / 2 - 180, Game1::ScreenHeight - 230, 360, 156});
   if (shownotes) floatNote(time.ms);
   if (state == Repeats) listen();
 }
@@ -129,7 +130,7 @@ void SongLesson::drawSheet(SpriteBatch& batch) const {
   const Color colour = Color::White * sheetAlpha;
   batch.Draw(Game1::masterTileset, {.at = {Middle, Bottom - 150},
                                     .cell = {304, 656, 90, 39},
-                                    .colour = colour,
+                                    .colour = colour * sheet.visible(),
                                     .origin = {45, 20},
                                     .depth = 1});
   const int shown = state == Shows ? noteIndex : int(std::size(song.notes));

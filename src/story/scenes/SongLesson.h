@@ -3,6 +3,7 @@
 #include <array>
 
 #include "core/player/Songs.h"
+#include "core/ui/Pane.h"
 #include "framework/Tweener.h"
 
 class Puppet;
@@ -43,6 +44,7 @@ class SongLesson {
   int noteIndex = 0;  // notes shown or repeated so far
   bool showSheet = false;
   float sheetAlpha = 0;
+  Pane sheet;
   bool shownotes = false;  // they float from him
   int notesTimer = 0;
   Action next;

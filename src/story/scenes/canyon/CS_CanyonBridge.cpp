@@ -84,6 +84,7 @@ class CS_CanyonBridge final : public CutScene {
     bigSplash({1150, 0, 1080}, {210, 15});
     pretalk = false;
     Game1::player->turn(facing::Left);
+    eachThing("NPC_2", [](LevelObject& person) { Level::set(person, "NPC2wayPointAction1", "2"); });
     says("Raider: Ha! Right in the wheel! If you ever come to town, I'll pay for your soup.");
     says("Raider: Watch your feet out there. In the <N>Sunkiss <N>Canyons even the sand bites!",
          &CS_CanyonBridge::moveNPC);
