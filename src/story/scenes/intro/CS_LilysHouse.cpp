@@ -156,7 +156,7 @@ class CS_LilysHouse final : public Bedroom {
   }
   void equipSword() { holdsUp(ItemList::WoodSword, &CS_LilysHouse::thanks); }
   void thanks() {
-    lily->play("idleDown");
+    lily->play("idleRight");
     says("Raze: Thanks, Grandma. Love you!", &CS_LilysHouse::endCutScene);
   }
   void endCutScene() {
