@@ -2,6 +2,7 @@
 
 #include "core/effects/Bursts.h"
 #include "core/effects/Dust.h"
+#include "core/effects/Puddles.h"
 #include "core/effects/Smoke.h"
 #include "core/player/Player.h"
 #include "core/projectiles/Beam.h"
@@ -449,6 +450,9 @@ class BossScientist final : public Boss {
   void leavesReward() override {
     laser.puff();
     for (Enemy* enemy : Game1::CurrentLevel->Enemies) enemy->Die();
+    for (const Ref<Particle>& each : Game1::Particles)  // what slime lies about dries up
+      if (auto* slime = dynamic_cast<TerraOzzPuddle*>(each.get()))
+        slime->Alpha = std::min(slime->Alpha, 0.3f);
     dropChest({middleX(), 700, 448}, 23, false);
     Game1::player->GiveItem(ItemList::HeartQ_4, true);
     Game1::Globals->Def_BossScientist = true;

@@ -130,7 +130,7 @@ void SongLesson::drawSheet(SpriteBatch& batch) const {
   const Color colour = Color::White * sheetAlpha;
   batch.Draw(Game1::masterTileset, {.at = {Middle, Bottom - 150},
                                     .cell = {304, 656, 90, 39},
-                                    .colour = colour * sheet.visible(),
+                                    .colour = colour * std::max(0.65f, sheet.visible()),
                                     .origin = {45, 20},
                                     .depth = 1});
   const int shown = state == Shows ? noteIndex : int(std::size(song.notes));

@@ -83,8 +83,11 @@ class CS_CanyonBridge final : public CutScene {
     Game1::Camera->Shake(12, 0.95f);
     bigSplash({1150, 0, 1080}, {210, 15});
     pretalk = false;
-    Game1::player->turn(facing::Left);
-    eachThing("NPC_2", [](LevelObject& person) { Level::set(person, "NPC2wayPointAction1", "2"); });
+    eachThing("NPC_2", [](LevelObject& raider) {
+      const bool isLeft = Game1::player->Position.X < raider.Position.X;
+      Game1::player->turn(isLeft ? facing::Right : facing::Left);
+      Level::set(raider, "NPC2wayPointAction1", isLeft ? "4" : "2");
+    });
     says("Raider: Ha! Right in the wheel! If you ever come to town, I'll pay for your soup.");
     says("Raider: Watch your feet out there. In the <N>Sunkiss <N>Canyons even the sand bites!",
          &CS_CanyonBridge::moveNPC);

@@ -383,10 +383,10 @@ class CS_MinotaurThroneOutside final : public Court {
     goblinKing->setPosition(king + Vector3{0, 0, 56});
     goblinKing->ForceZdepth = 0;
     goblinKing->play("ends");
-    const float inwards = king.X > 800 ? -1 : 1;  // it stays on the roof
-    orb->setPosition(king + Vector3{64 * inwards, 96, 44});
+    const bool isRight = king.X > 800;  // it stays on the roof, and clear of where she will kneel
+    orb->setPosition(king + Vector3{isRight ? -64.f : 64.f, 96, 44});
     tweener.tween(orb, 0.9f).to(orb->myY, 0).ease(Ease::BounceOut);
-    tweener.tween(orb, 1.2f).to(orb->myX, orb->myX + 68 * inwards).ease(Ease::SineOut);
+    tweener.tween(orb, 1.2f).to(orb->myX, orb->myX + (isRight ? -160 : 68)).ease(Ease::SineOut);
   }
   void runsToZavud() {
     zavud->setPosition(BesideHer);

@@ -83,6 +83,8 @@ class CS_SleepingRaider final : public CutScene {
     player.CurrentAnimation = Animations::Idle;
     player.Frame = 0;
     player.RemovePlayerControls = true;
+    player.turnTowards(lying(sleepingRaider->getPosition()) - player.PositionV2());
+    eachThing("NPC_2", [](LevelObject& bard) { Level::set(bard, "NPC2wayPointAction1", "2"); });
     sleepingRaider->play("wake");
     wakes();
     after(1, &CS_SleepingRaider::bardTalkAgain);
