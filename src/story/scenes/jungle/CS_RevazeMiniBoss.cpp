@@ -43,7 +43,7 @@ class CS_RevazeMiniBoss final : public CutScene {
   void runsOff() {
     boss->play("runUp");
     tweener.tween(boss, 0.3f, 0.95f).to(boss->Scale, 2).to(boss->Alpha, 0);
-    tweener.tween(boss, 1.25f).to(boss->myZ, 180).then(this, &CS_RevazeMiniBoss::focusOnPlayer);
+    tweener.tween(boss, 1.25f).to(boss->myZ, 130).then(this, &CS_RevazeMiniBoss::focusOnPlayer);
   }
   void focusOnPlayer() {
     focusCameraOnTarget(Game1::player->PositionV2(), 1, {this, &CS_RevazeMiniBoss::lilyTalk});
@@ -51,7 +51,7 @@ class CS_RevazeMiniBoss final : public CutScene {
   void lilyTalk() { says("Raze: ...", &CS_RevazeMiniBoss::releasesHer); }
   void releasesHer() { releasePlayer(); }
 
-  Puppet* boss = puppet("pirateBoss", {772, 0, 200});
+  Puppet* boss = puppet("pirateBoss", {800, 0, 136});
 };
 
 SCENE(CS_RevazeMiniBoss);
