@@ -73,6 +73,7 @@ class Player final : public Entity {
   Rectangle GetRectangle() const;
   void turn(int direction);
   void turnTowards(Vector2 way);
+  void lookAt(Vector3 place) { turnTowards(lying(place - Position)); }
   Vector3 seenAt() const override;  // not where she is while the sea throws her ashore
   bool trips() const;               // over the bank, and will drown
   void WallCollisionHelper(Axis, int row, int column);

@@ -1,5 +1,6 @@
 #include "core/scenes/CutScene.h"
 
+#include <cmath>
 #include <cstdlib>
 
 #include "core/effects/Bursts.h"
@@ -108,6 +109,18 @@ LevelObject& CutScene::placePerson(int looks, int talk, Vector3 at) {
   Level::set(person, "NPC2talkP1", std::to_string(talk));
   person.Init();
   return person;
+}
+
+void CutScene::pose(LevelObject& person, Poses pose) {
+  Level::set(person, "NPC2wayPointAction1", std::to_string(pose));
+}
+
+void CutScene::turnPerson(LevelObject& person, Vector3 towards) {
+  const Vector3 way = towards - person.Position;
+  if (std::abs(way.X) > std::abs(way.Z))
+    pose(person, way.X > 0 ? ToTheRight : ToTheLeft);
+  else
+    pose(person, way.Z > 0 ? Ahead : Away);
 }
 
 void CutScene::placeChest(Vector3 at, int contents, bool isOpen) {

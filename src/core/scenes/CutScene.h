@@ -65,6 +65,9 @@ class CutScene : public OfLevel {
   static Light* lightAt(float x);  // the light of the level that stands there, if any
   // One of the townsfolk, by looks and talk, who belongs to the level from now on.
   static LevelObject& placePerson(int looks, int talk, Vector3 at);
+  enum Poses { Ahead, Away, ToTheRight, ToTheLeft = 4 };
+  static void pose(LevelObject& person, Poses);
+  static void turnPerson(LevelObject& person, Vector3 towards);
   static void placeChest(Vector3 at, int contents, bool isOpen);
   static void setWalls(bool up);             // that rise out of the floor
   static void parkCameraRegions(bool park);  // out of the way, as long as the scene holds the camera

@@ -7,6 +7,7 @@
 #include "core/ui/Pane.h"
 #include "framework/Tweener.h"
 #include "framework/Values.h"
+#include "state/Game1.h"
 #include "state/ItemList.h"
 
 class SpriteBatch;
@@ -65,6 +66,8 @@ class GUI {
   bool ForceShowGold = false;
   float sheetAlpha = 0;
   float resFlowerX = 0, resFlowerY = 0, resFlowerAlpha = 0, resFlowerRotation = 0, resFlowerScale = 0;
+
+  static constexpr Rectangle SongSheet{Game1::ScreenWidth / 2 - 180, Game1::ScreenHeight - 230, 360, 156};
 
  private:
   void fade();

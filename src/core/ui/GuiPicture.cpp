@@ -45,7 +45,7 @@ Rectangle GUI::place(Part part) const {
     case Clock:
       return clockTag(184);
     case Sheet:
-      return {Game1::ScreenWidth / 2 - 180, Game1::ScreenHeight - 230, 360, 156};
+      return SongSheet;
     default:
       return {};
   }

@@ -95,6 +95,11 @@ void Boss::explode(GameTime time, const End& end) {
   blink(time.ms);
 }
 
+void Boss::dismissOthers() {
+  for (Enemy* enemy : Game1::CurrentLevel->Enemies)
+    if (enemy != this) enemy->Die();
+}
+
 LevelObject& Boss::dropChest(Vector3 at, int contents, bool opensGates) {
   LevelObject& chest = Game1::CurrentLevel->place("Chest", at);
   chest.IDNumber = contents;

@@ -48,6 +48,7 @@ class Boss : public Enemy {
   virtual void falls() {}         // right after it has been beaten: what it has called ends, too
   virtual void leavesReward() {}  // it is gone
 
+  void dismissOthers();  // whoever else fights
   LevelObject& dropChest(Vector3 at, int contents, bool opensGates);
 
   // Of a fight that has lasted less than `limit` milliseconds: health at `floor` or below returns to `refill`

@@ -53,8 +53,7 @@ class BossMinoKing final : public Boss {
   void Die() override {
     Alive = false;
     for (const Ref<Projectile>& shot : Game1::Projectiles) shot->Die();
-    for (Enemy* soldier : Game1::CurrentLevel->Enemies)
-      if (soldier != this) soldier->Die();
+    dismissOthers();
     steps::CS_MinotaurThrone::moveToPositions();
     Game1::Globals->reach(Globaler::lab_fightMK2);
     Game1::TimeDeltaTimer = 0;

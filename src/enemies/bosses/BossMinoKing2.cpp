@@ -405,10 +405,7 @@ class BossMinoKing2 final : public Boss {
     Position.Y = std::max(Position.Y - 4, 0.f);
     hangBall();
   }
-  void falls() override {
-    for (Enemy* enemy : Game1::CurrentLevel->Enemies)
-      if (enemy != this) enemy->Die();
-  }
+  void falls() override { dismissOthers(); }
   void leavesReward() override {
     spawn<SpinParticleControl>(Position + Vector3{0, 48, 0}, 0.f, 0.3f, 2.f, 10.f, 100, 25);
     steps::CS_MinotaurThroneOutside::startCrumbling();

@@ -112,7 +112,7 @@ void SongLesson::play(bool begins) {
 void SongLesson::Update(GameTime time) {
   tweener.Update(time.seconds);
   sheetAlpha = std::clamp(sheetAlpha + (showSheet ? 0.05f : -0.05f), 0.f, 1.f);
-  sheet.Update({Game1::ScreenWidth / 2 - 180, Game1::ScreenHeight - 230, 360, 156});
+  sheet.Update(GUI::SongSheet);
   if (shownotes) floatNote(time.ms);
   if (state == Repeats) listen();
 }

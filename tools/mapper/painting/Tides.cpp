@@ -51,10 +51,10 @@ void Painter::paintJetties(const Mask& walls) {
   const Picture none(1, 1), hem = part(name, "hem");
   const Picture dry = out.ground;
   Brush(art, out.ground).line(~deck, {part(name, "piles"), none, none, part(name, "shade")});
-  const Mask wet = enlarged(floodedCells() | cells("~_"));
+  const Mask wet = enlarged(floodedCells() | cells("_"));
   for (size_t i = 0; i < wet.values.size(); i++)
     if (!wet.values[i]) out.ground.pixels[i] = dry.pixels[i];
-  shade(out.ground, ~wet & ~deck & (moved(deck, 0, 1) | moved(deck, 0, 2) | moved(deck, 0, 3)), -2);
+  shade(out.ground, ~wet & upperEdge(~deck, 3), -2);
   fill(out.ground, deck, name);
   const Mask thresholds = enlarged(walls & ~cells("#%") & around(planks));
   Brush(art, out.ground).line(deck | thresholds, {hem, hem, upsideDown(part(name, "beam")), hem});

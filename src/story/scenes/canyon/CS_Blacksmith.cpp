@@ -59,8 +59,7 @@ class CS_Blacksmith final : public Smithy {
     tweener.after(1, 0.35f).repeat(5).begins(this, [] { Game1::playSoundCue("ding"); });
   }
   void isFinished() override {
-    Player& player = *Game1::player;
-    player.turnTowards(lying(blacksmith->getPosition()) - player.PositionV2());
+    Game1::player->lookAt(blacksmith->getPosition());
     says("Blacksmith: There! It bends, it twangs, and it's still warm.", &CS_Blacksmith::giveBow);
   }
   void giveBow() {

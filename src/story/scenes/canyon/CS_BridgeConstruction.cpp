@@ -76,23 +76,23 @@ class CS_BridgeConstruction final : public CutScene {
     Game1::CurrentLevel->Coll_Anims.removeIf([](Rectangle box) { return killRect.Contains(box.X, box.Y); });
   }
 
-  static void turnBuilders(const char* bettys, const char* barbs) {
+  static void turnBuilders(Poses bettys, Poses barbs) {
     eachThing("NPC_2", [&](LevelObject& person) {
-      if (person.IDNumber == Betty) Level::set(person, "NPC2wayPointAction1", bettys);
-      if (person.IDNumber == Barb) Level::set(person, "NPC2wayPointAction1", barbs);
+      if (person.IDNumber == Betty) pose(person, bettys);
+      if (person.IDNumber == Barb) pose(person, barbs);
     });
   }
 
   void youDidIt() {
     Game1::player->Direction = facing::Up;
     Game1::Globals->reach(Globaler::dark_headToOwl);
-    turnBuilders("2", "4");  // to each other
+    turnBuilders(ToTheRight, ToTheLeft);  // to each other
     says("Betty: It's the knight who saved me from the wolves! Look, Barb! I told you she was small!");
     says("Barb: And I told you not to wander into caves, Betty. Twice. I put up a sign.",
          &CS_BridgeConstruction::sayFarewell);
   }
   void sayFarewell() {
-    turnBuilders("0", "0");
+    turnBuilders(Ahead, Ahead);
     says("Betty: What matters is that I lived, and we finished the bridge in record time! Eleven nails!");
     says("Barb: Be careful over there, Miss Knight. They say it's haunted. I built no way back.");
     says("Betty: Farewell! And thank you! Don't jump in the middle!", &CS_BridgeConstruction::mapIsNew);

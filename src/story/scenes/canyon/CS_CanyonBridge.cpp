@@ -84,9 +84,8 @@ class CS_CanyonBridge final : public CutScene {
     bigSplash({1150, 0, 1080}, {210, 15});
     pretalk = false;
     eachThing("NPC_2", [](LevelObject& raider) {
-      const bool isLeft = Game1::player->Position.X < raider.Position.X;
-      Game1::player->turn(isLeft ? facing::Right : facing::Left);
-      Level::set(raider, "NPC2wayPointAction1", isLeft ? "4" : "2");
+      Game1::player->lookAt(raider.Position);
+      turnPerson(raider, Game1::player->Position);
     });
     says("Raider: Ha! Right in the wheel! If you ever come to town, I'll pay for your soup.");
     says("Raider: Watch your feet out there. In the <N>Sunkiss <N>Canyons even the sand bites!",

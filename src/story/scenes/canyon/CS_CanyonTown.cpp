@@ -46,7 +46,6 @@ class CS_CanyonTown final : public CutScene {
  private:
   enum Looks { Jacob = 45, Raider, Mayor };
   enum Talks { Villagers = 202, MayorsSayings = 104 };
-  enum Poses { Ahead, Away, ToTheRight, ToTheLeft = 4 };
 
   // --- The meeting
   void gatherTown() {
@@ -63,8 +62,8 @@ class CS_CanyonTown final : public CutScene {
     eachThing("NPC_2", [&](LevelObject& person) {
       if (person.IDNumber != Mayor) Level::set(person, "NPC2talkP1", std::to_string(Villagers));
       Level::set(person, "NPC2totalWayPoints", "1");
-      if (next == std::end(Places)) return Level::set(person, "NPC2wayPointAction1", "0");
-      strike(person, next->pose);
+      if (next == std::end(Places)) return pose(person, Ahead);
+      pose(person, next->pose);
       crowd.push_back(&person);
       person.Position = next->at;
       ++next;
@@ -74,9 +73,6 @@ class CS_CanyonTown final : public CutScene {
     player.EnteringDoor = false;
     player.RemovePlayerControls = Game1::Gui->HideHud = true;
     after(1, &CS_CanyonTown::looksAtCrowd);
-  }
-  static void strike(LevelObject& person, Poses pose) {
-    Level::set(person, "NPC2wayPointAction1", std::to_string(pose));
   }
   // Whoever speaks hops, and a gasp lifts them all. From the second line after she has spoken they look at
   // her.
@@ -89,15 +85,8 @@ class CS_CanyonTown final : public CutScene {
     for (int i = 0; i < int(crowd.size()); ++i) {
       if (speaker == Everybody) crowd[i]->Velocity.Y = 4;
       if (speaker == i) crowd[i]->bounce(4.4f, 0.1f, 1);
-      if (spoken > 10) lookAtHer(*crowd[i]);
+      if (spoken > 10) turnPerson(*crowd[i], Game1::player->Position);
     }
-  }
-  static void lookAtHer(LevelObject& person) {
-    const Vector3 way = Game1::player->Position - person.Position;
-    if (std::abs(way.X) > std::abs(way.Z))
-      strike(person, way.X > 0 ? ToTheRight : ToTheLeft);
-    else
-      strike(person, way.Z > 0 ? Ahead : Away);
   }
   void looksAtCrowd() { focusCameraOnTarget({1312, 764}, 2, {this, &CS_CanyonTown::popLily}); }
   void comesIn() const { Game1::player->Position = enterTop ? Vector3{1184, 0, 384} : Vector3{616, 0, 740}; }

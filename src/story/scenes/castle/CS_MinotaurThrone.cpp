@@ -282,7 +282,7 @@ class CS_MinotaurThrone final : public Court {
     Game1::makeRadialLight(at, Color::Purple, 40, 1, 0, 0.1f);
     chrysm->play("deadTransform");
     chrysm->showShadow = 0;
-    Game1::player->turnTowards(lying(at) - Game1::player->PositionV2());
+    Game1::player->lookAt(at);
     says("Raze: <D>ZAVUD!", &CS_MinotaurThrone::focusOnKing);
   }
   void focusOnKing() {

@@ -65,7 +65,7 @@ class CS_SleepingRaider final : public CutScene {
     eachThing("NPC_2", [&](LevelObject& person) {
       bardPosition = person.Position;
       Level::set(person, "NPC2totalWayPoints", "1");
-      Level::set(person, "NPC2wayPointAction1", "0");
+      pose(person, Ahead);
       Level::set(person, "disablePlayerInteraction", "999999");
     });
     lesson.demonstrate(bardPosition, {this, &CS_SleepingRaider::yourTurn});
@@ -83,8 +83,8 @@ class CS_SleepingRaider final : public CutScene {
     player.CurrentAnimation = Animations::Idle;
     player.Frame = 0;
     player.RemovePlayerControls = true;
-    player.turnTowards(lying(sleepingRaider->getPosition()) - player.PositionV2());
-    eachThing("NPC_2", [](LevelObject& bard) { Level::set(bard, "NPC2wayPointAction1", "2"); });
+    player.lookAt(sleepingRaider->getPosition());
+    eachThing("NPC_2", [this](LevelObject& person) { turnPerson(person, sleepingRaider->getPosition()); });
     sleepingRaider->play("wake");
     wakes();
     after(1, &CS_SleepingRaider::bardTalkAgain);

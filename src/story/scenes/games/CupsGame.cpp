@@ -43,7 +43,7 @@ void CupsGame::start() {
   Player& raze = *Game1::player;
   raze.RemovePlayerControls = true;
   for (const Vector3& cup : cups) raze.stepBackFrom(cup, cupsGame::OffTheMat);
-  raze.turnTowards(lying(rules.middle - raze.Position));
+  raze.lookAt(rules.middle);
   cupsGame::eachCup([](LevelObject& cup) { cup.Alive = false; });
 }
 

@@ -122,20 +122,18 @@ class CS_TentManager final : public CutScene {
 
   // --- The town has been saved
   void townThanks() {
-    constexpr const char *Right = "2", *Away = "3", *Left = "4";
+    constexpr Vector3 Middle{1408, 0, 1224};
     constexpr struct {
       int number;
       float x, z;
       int talk;
-      const char* looks = "0";
-    } People[] = {{Mayor, 1412, 1088, 2023},    {8, 1596, 1204, 2022, Left}, {9, 1540, 1104, 2022},
-                  {5, 1188, 1232, 2022, Right}, {11, 1264, 1120, 2022},      {13, 1540, 1308, 2022, Away},
-                  {14, 1284, 1308, 2022, Away}};
-    for (const auto& one : People)
-      Level::set(placePerson(one.number, one.talk, {one.x, 0, one.z}), "NPC2wayPointAction1", one.looks);
+    } People[] = {{Mayor, 1412, 1088, 2023}, {8, 1596, 1204, 2022},  {9, 1540, 1104, 2022},
+                  {5, 1188, 1232, 2022},     {11, 1264, 1120, 2022}, {13, 1540, 1308, 2022},
+                  {14, 1284, 1308, 2022}};
+    for (const auto& one : People) turnPerson(placePerson(one.number, one.talk, {one.x, 0, one.z}), Middle);
     Player& player = *Game1::player;
     player.EnteringDoor = false;
-    player.Position = {1408, 0, 1224};
+    player.Position = Middle;
     player.Direction = facing::Up;
     player.RemovePlayerControls = true;
     Game1::fadeController->flashScreen(Color::Black, {}, 1, 0, 1);
