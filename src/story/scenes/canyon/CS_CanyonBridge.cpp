@@ -84,7 +84,7 @@ class CS_CanyonBridge final : public CutScene {
     bigSplash({1150, 0, 1080}, {210, 15});
     pretalk = false;
     eachThing("NPC_2", [](LevelObject& raider) {
-      Game1::player->lookAt(raider.Position);
+      Game1::player->standBeside(raider.Position);
       turnPerson(raider, Game1::player->Position);
     });
     says("Raider: Ha! Right in the wheel! If you ever come to town, I'll pay for your soup.");
