@@ -1,5 +1,7 @@
 #include "enemies/tournament/Opponent.h"
 
+#include <algorithm>
+
 #include "core/player/Player.h"
 #include "framework/SpriteBatch.h"
 #include "state/Motion.h"
@@ -45,17 +47,22 @@ void Opponent::hopBack(float force) {
 
 void Opponent::draw(SpriteBatch& batch, const Look& body, const Look& shadow, float shadowDepth,
                     bool grows) const {
+  // He comes out of the depth of the tent: at first he is small, and in its shade.
+  const float out = toInt(Size.Y) == WalksOut ? std::clamp((Position.Z - Doorway.Z) / 60, 0.f, 1.f) : 1;
+  const float near = 0.45f + 0.55f * out;
+  const std::uint8_t light = toInt(255 * (0.2f + 0.8f * out));
   batch.Draw(Sprite, {.at = standing(Position),
                       .cell = {body.cell.X, body.cell.Y, body.frame.X, body.frame.Y},
+                      .colour = {light, light, light},
                       .origin = body.origin,
-                      .scale = Scale,
+                      .scale = Scale * near,
                       .effects = Se,
                       .depth = Zdepth + Position.Z});
   batch.Draw(Sprite, {.at = lying(Position),
                       .cell = {shadow.cell.X, shadow.cell.Y, shadow.frame.X, shadow.frame.Y},
                       .colour = Color::White * 0.3f,
                       .origin = shadow.origin,
-                      .scale = Scale + (grows ? Position.Y / 50 : 0),
+                      .scale = Scale * near + (grows ? Position.Y / 50 : 0),
                       .effects = Se,
                       .depth = Zdepth + shadowDepth});
 }

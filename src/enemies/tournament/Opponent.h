@@ -6,6 +6,8 @@
 // his mark, waits there while the mayor speaks, and fights.
 class Opponent : public Enemy {
  public:
+  static constexpr Vector3 Doorway{888, 0, 284};  // of the fighters' tent
+
   void Update(GameTime) override;
   bool actsInScenes() const override { return true; }
 

@@ -15,6 +15,7 @@
 #include "core/world/Camera.h"
 #include "core/world/FadeController.h"
 #include "core/world/Level.h"
+#include "enemies/tournament/Opponent.h"
 #include "framework/CueNames.h"
 #include "framework/SpriteBatch.h"
 #include "state/Game1.h"
@@ -59,19 +60,19 @@ class CS_Tournament final : public CutScene {
   bool firstChoiceWas(int opponent) { return FirstChoice == opponent; }
   void JoustGuyWalkOut() {
     choose(Jouster);
-    walkOut("Tourn_JoustGuy", 864);
+    walkOut("Tourn_JoustGuy");
   }
   void SwordGuyWalkOut() {
     choose(Swordsman);
-    walkOut("Tourn_SwordGuy", 880);
+    walkOut("Tourn_SwordGuy");
   }
   void RockGuyWalkOut() {
-    walkOut("Tourn_RockGuy", 880);
+    walkOut("Tourn_RockGuy");
     everybodyHops(30);
   }
   void ZavudWalkOut() {
     Game1::SwitchBGMusic("KM2_Boss_Mini", 0.02f, 1);
-    walkOut("Tourn_Zavud", 880);
+    walkOut("Tourn_Zavud");
     enter(ZavudWalksIn);
   }
 
@@ -203,9 +204,9 @@ class CS_Tournament final : public CutScene {
   void choose(int opponent) {
     if (FirstChoice == 0) FirstChoice = opponent;
   }
-  void walkOut(KindName opponent, float x) {
+  void walkOut(KindName opponent) {
     Game1::player->turn(facing::Right);
-    Game1::CurrentLevel->placeEnemy(opponent, {x, 0, 64});
+    Game1::CurrentLevel->placeEnemy(opponent, Opponent::Doorway);
     enter(TourStage + 1);
   }
   void startRound(int stage) {
