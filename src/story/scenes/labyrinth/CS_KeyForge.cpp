@@ -111,12 +111,15 @@ class CS_KeyForge final : public CutScene {
     says("Grandma: Step into the circle, dear, there's room for you between Broomhilda and the cauldron.",
          &CS_KeyForge::lilyWalkToPot);
   }
-  static void watchesPot(Puppet& who) { who.play(who.myZ > fire.Y + 50 ? "idleUp" : "idleDown"); }
+  // Each looks across the circle from her side of it.
+  static void facesPot(Puppet& who, std::string how = "idle") {
+    const bool isBefore = who.myZ > fire.Y + 50;
+    const std::string way = isBefore ? "Up" : who.myX < fire.X ? "Right" : "Left";
+    who.play(how + way);
+  }
   void walkTo(Puppet& who, const Place& place) {
     who.play(place.walk);
-    tweener.tween(&who, 2.5f).to(who.myX, place.x).to(who.myZ, place.z).then(this, [&who] {
-      watchesPot(who);
-    });
+    tweener.tween(&who, 2.5f).to(who.myX, place.x).to(who.myZ, place.z).then(this, [&who] { facesPot(who); });
   }
   void walks(Vector3 to, void (CS_KeyForge::*arrives)()) {
     Game1::player->MoveToPosition(to, facing::Up);
@@ -130,8 +133,7 @@ class CS_KeyForge final : public CutScene {
   void lilyWalkToTopPot() { walks({1140, 0, 801}, &CS_KeyForge::walkToTop); }
   void walkToTop() { walks({centerPoint.X, 0, 728}, &CS_KeyForge::talkGrandma1); }
   void talkGrandma1() {
-    Game1::player->Direction = facing::Down;
-    Game1::player->Se = SpriteEffects::None;
+    Game1::player->turn(facing::Right);  // to Grandma
     says(
         "Grandma: Welcome to the Meeting of Witches, dear. We meet, we stir, and everybody washes her own "
         "cup.");
@@ -179,7 +181,7 @@ class CS_KeyForge final : public CutScene {
   // --- Three pieces
   void breakoutKeys() {
     const Vector3 at = Game1::player->Position, hands = {at.X, 128, moon.Z};
-    for (const Witch& witch : witches) witch.puppet->play("runDownSlow");
+    for (const Witch& witch : witches) facesPot(*witch.puppet, "sway");
     lily = puppet("lily", at);
     lily->showShadow = 1;
     lily->play("getItem");
@@ -322,7 +324,7 @@ class CS_KeyForge final : public CutScene {
          &CS_KeyForge::takeKey);
   }
   void takeKey() {
-    for (const Witch& witch : witches) watchesPot(*witch.puppet);
+    for (const Witch& witch : witches) facesPot(*witch.puppet);
     constexpr Vector2 Hands{8, 84};  // with the key across them
     key->play("idle");
     tweener.tween(key, 1)
@@ -343,7 +345,7 @@ class CS_KeyForge final : public CutScene {
   }
   void hasKey() {
     lily->bounce();
-    lily->play("idleDown");
+    lily->play("idleRight");
     if (light) tweener.tween(light, 0.75f).to(light->opacity, 0);
     dayReturns();
     tweener.after(1).to(hum, 0);
@@ -362,7 +364,8 @@ class CS_KeyForge final : public CutScene {
     for (const Witch& witch : witches) {
       witch.puppet->play("hide");
       const int looks = witch.place->looks;
-      placePerson(looks, looks == Grandma ? GrandmasPride : Witches, witch.puppet->getPosition());
+      turnPerson(placePerson(looks, looks == Grandma ? GrandmasPride : Witches, witch.puppet->getPosition()),
+                 {fire.X, 0, fire.Y});
     }
   }
 

@@ -42,10 +42,11 @@ class CS_TentManager final : public CutScene {
 
   // --- Grandma's letters
   void goGrandma() {
+    grandmaTurnsTo(BesideHer);
     grandmaWaits = false;
     Game1::Gui->HideHud = true;
     Game1::player->RemovePlayerControls = true;
-    Game1::player->MoveToPosition({320, 0, 2012}, facing::Right);
+    Game1::player->MoveToPosition(BesideHer, facing::Right);
     focusCameraOnTarget({640, 1939}, 2);
     Game1::Dialoger->AddLine("Grandma: There you are, dear! How is your adventure going?",
                              "grandmaLettersChoice", {"Zavud is still gone...", "I'm so close, Grandma!"});
@@ -65,6 +66,7 @@ class CS_TentManager final : public CutScene {
   static constexpr Rectangle killRect{1432, 1020, 260, 240};  // the arrow tent
   static constexpr Rectangle killRect2{900, 1000, 500, 360};  // its building site, and its door
   static constexpr Vector2 GrandmasPlace{396, 1936};
+  static constexpr Vector3 BesideHer{308, 0, 2012};
   static constexpr Vector2 Perch{668, 1864};  // of the owl, between her house and the washing
   static constexpr float ThreeCells = 192, OutOfSight = 5000;
   enum { Builder = 65, Mayor = 7 };
@@ -156,6 +158,10 @@ class CS_TentManager final : public CutScene {
     Game1::Gui->HideHud = false;
   }
 
+  static void grandmaTurnsTo(Vector3 whom) {
+    for (LevelObject* person : objects())
+      if (lying(person->Position) == GrandmasPlace) turnPerson(*person, whom);
+  }
   void sheKnowsThatLook() {
     says("Grandma: I know that look. Your mother had it, too. Wait, I'll show you how I can help.",
          &CS_TentManager::goNarr);
@@ -183,6 +189,7 @@ class CS_TentManager final : public CutScene {
   }
   void owlLands() {
     Game1::player->turn(facing::Right);
+    grandmaTurnsTo(owl->getPosition());
     owl->play("idle");
     tweener.cancel();  // its wings
     owl->bounce();
@@ -254,6 +261,7 @@ class CS_TentManager final : public CutScene {
     after(1, &CS_TentManager::grandmaSendsHer);
   }
   void grandmaSendsHer() {
+    grandmaTurnsTo(BesideHer);
     says("Grandma: Now head up to the <R>North <R>Woods, dear. They'll be waiting for you there.",
          &CS_TentManager::goPlayer);
   }
