@@ -29,6 +29,12 @@ class PigSpear final : public Enemy {
     BaseUpdate(time.ms, -1);
   }
 
+  // It stands and watches her.
+  void Hold() override {
+    Direction = Game1::player->Position.X > Position.X ? facing::Right : facing::Left;
+    start(Animations::Idle, Stands);
+    Velocity = {};
+  }
   void DamageMe(Vector3 from, int damage, float force) override {
     SecondTimer = 0;
     Enemy::DamageMe(from, damage, force);

@@ -55,7 +55,8 @@ class CS_ZavudTransform final : public Court {
     }
     // They go on while others talk.
     if (focusCam)
-      for (Enemy* soldier : Game1::CurrentLevel->Enemies) soldier->Update(time);
+      for (Enemy* soldier : Game1::CurrentLevel->Enemies)
+        if (soldier->actsInScenes()) soldier->Update(time);
     if (Game1::CurrentLevel->Enemies.empty()) closeEyes();
     CutScene::Update(time);
   }
@@ -103,6 +104,7 @@ class CS_ZavudTransform final : public Court {
   // --- She bursts in
   void goCutscene() {
     setPlatforms(-46);
+    for (Enemy* soldier : Game1::CurrentLevel->Enemies) soldier->Hold();
     focusCameraOnTarget({836, 720}, 1);
     sendPlayer({836, 0, 836}, facing::Up);
     after(2.5f, &CS_ZavudTransform::lilyTalk1);
@@ -146,6 +148,7 @@ class CS_ZavudTransform final : public Court {
     tweener.tween(goblinKing, 0.3f).to(goblinKing->myZ, goblinKing->myZ + 15);
     tweener.tween(orb, 0.5f, 0.2f).to(orb->myZ, orb->myZ + 15);
     goblinKing->play("point");
+    zavud->play("idleUp");
     says("Minotaur King: Kneel, boy, and rise as the <R>Minotaur <R>Prince!", &CS_ZavudTransform::transform);
   }
 
