@@ -88,6 +88,7 @@ class CS_Ending final : public Campfire {
   }
   void jumpZavud() {
     zavud->jump(32, 0.3f);
+    lily->play("faceNotRight");
     after(1, &CS_Ending::zavudRaces);
   }
   void zavudRaces() { says("Zavud: Last one in the tent is a mushroom!", &CS_Ending::pewYew); }
@@ -96,6 +97,7 @@ class CS_Ending final : public Campfire {
     after(0.5f, &CS_Ending::lilyLaughs);
   }
   void lilyLaughs() {
+    lily->play("faceNotRight");
     Game1::SControl->playSounds({cue::Shout, cue::Shout, cue::Shout}, {0, 220, 220}, false);
     says("Raze: Ha ha! You already smell like one!", &CS_Ending::runOff);
   }

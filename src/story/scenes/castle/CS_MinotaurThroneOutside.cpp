@@ -178,6 +178,7 @@ class CS_MinotaurThroneOutside final : public Court {
 
   // --- Somebody wakes up
   bool zavudIsLeft() const { return zavud->myX < Game1::ScreenWidth / 2; }
+  std::string_view towardsHer() const { return zavudIsLeft() ? "idleRight" : "idleLeft"; }
   void zavudGetUp() {
     shockLily(2);
     goblinKing->play("cast1");
@@ -186,7 +187,7 @@ class CS_MinotaurThroneOutside final : public Court {
   void zavudStands() {
     hops(*zavud);
     zavud->showShadow = 1;
-    zavud->play("jump", zavudIsLeft() ? "idleRight" : "idleLeft");
+    zavud->play("jump", towardsHer());
     after(0.25f, &CS_MinotaurThroneOutside::everybodyWatches);
   }
   void everybodyWatches() {
@@ -205,7 +206,7 @@ class CS_MinotaurThroneOutside final : public Court {
     tweener.tween(zavud, 1.6f)
         .to(zavud->myX, zavudIsLeft() ? 456 : 824)
         .to(zavud->myZ, 500)
-        .then(this, [this] { zavud->play("idleDown"); });
+        .then(this, [this] { zavud->play(towardsHer()); });
   }
   void pickUpKing() {
     Game1::playSoundCue(cue::HookBites);

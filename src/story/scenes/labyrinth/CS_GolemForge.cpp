@@ -45,7 +45,7 @@ class CS_GolemForge final : public GolemForge {
     tweener.after(1).then(this, [this] { says("King: So, <D>Zavud! How do you enjoy my labyrinth?"); });
   }
   void faceEachOther() {
-    zavud->play("idleDown");
+    zavud->play("idleRight");
     goblinKing->play("idleDown");
   }
   void lookAtAnvil() {

@@ -90,7 +90,10 @@ class CS_OrrinInvasion final : public CutScene {
     grandma->bounce();
     says("Grandma: What is all this racket? Some of us are trying to nap!", &CS_OrrinInvasion::goodness);
   }
-  void goodness() { says("Grandma: Goodness gracious! The roofs! My laundry!", &CS_OrrinInvasion::goNarrs); }
+  void goodness() {
+    grandma->play("idleRight");  // to the washing line
+    says("Grandma: Goodness gracious! The roofs! My laundry!", &CS_OrrinInvasion::goNarrs);
+  }
   void goNarrs() {
     narrates(12, "Grandpa: <B>Raze's grandma muttered a few soft words, and the first drops began to fall.",
              &CS_OrrinInvasion::spellTime);

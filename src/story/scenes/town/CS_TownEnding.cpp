@@ -122,12 +122,13 @@ class CS_TownEnding final : public CutScene {
     zavud->play("faceNotRight");
     hops(*lily);
     hops(*zavud, 25);
-    tweener.tween(lily, 0.3f).to(lily->myX, 652);
-    tweener.tween(zavud, 0.3f).to(zavud->myX, 764).then(this, &CS_TownEnding::goGma);
+    tweener.tween(lily, 0.3f).to(lily->myX, 632);
+    tweener.tween(zavud, 0.3f).to(zavud->myX, 784).then(this, &CS_TownEnding::goGma);
   }
   void goGma() {
     grandMa->bounce();
     hops(*grandMa);
+    tweener.tween(grandMa, 0.3f).to(grandMa->myX, 708).to(grandMa->myZ, 476);  // between the two
     after(1, &CS_TownEnding::grandmaCalls);
   }
   void grandmaCalls() {
@@ -159,7 +160,7 @@ class CS_TownEnding final : public CutScene {
   // --- Three cheers
   void mayorStepForward() {
     mayor->play("runDown");
-    tweener.tween(mayor, 2).to(mayor->myX, 800).to(mayor->myZ, 348).then(this, &CS_TownEnding::mayorSpeaks);
+    tweener.tween(mayor, 2).to(mayor->myX, 708).to(mayor->myZ, 352).then(this, &CS_TownEnding::mayorSpeaks);
   }
   void mayorSpeaks() {
     mayor->play("idleDown");
