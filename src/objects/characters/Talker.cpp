@@ -4,6 +4,7 @@
 #include "core/text/DialogLibrary.h"
 #include "core/text/Dialoguer.h"
 #include "core/text/Narratorer.h"
+#include "core/world/Level.h"
 #include "framework/Input.h"
 #include "framework/Parse.h"
 #include "framework/SpriteBatch.h"
@@ -14,6 +15,21 @@ void listen(int speaker, int script, Vector3 at) {
   if (isShield(player.CurrentAnimation) || isBow(player.CurrentAnimation)) player.ClearPlayer();
   DialogLibrary::NPC_RunLine(speaker, script, {toInt(at.X), toInt(at.Z)});
 }
+
+Vector3 faceHost(int talk) {
+  Player& player = *Game1::player;
+  player.ClearPlayer();
+  for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
+    auto* host = dynamic_cast<Talker*>(thing);
+    if (!host || !host->has(talk)) continue;
+    player.lookAt(host->Position);
+    host->watchHer(6000);
+    return host->Position;
+  }
+  return player.Position;
+}
+
+void listenToHost(int talk, int script) { listen(-1, script, faceHost(talk)); }
 
 Talker::Talker(std::string name, Vector3 at) : LevelObject(std::move(name), at, false) {
   Sprite = Game1::npcsheet;

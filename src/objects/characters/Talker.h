@@ -6,6 +6,7 @@
 class Talker : public LevelObject {
  public:
   bool has(int talk) const { return linePointer == talk; }
+  void watchHer(int ms) { playerInWayTimer = ms; }
 
  protected:
   Talker(std::string name, Vector3 at);
@@ -31,5 +32,8 @@ class Talker : public LevelObject {
 
 // She lowers what she holds up and listens.
 void listen(int speaker, int script, Vector3 at);
+// At the end of a game she and its host turn to each other. His usual talk tells him from others.
+Vector3 faceHost(int talk);               // where he stands
+void listenToHost(int talk, int script);  // and he says something else
 // It lies ahead of her, however far to the side.
 bool isFacedByHer(Vector3 spot);

@@ -1,10 +1,10 @@
 #include <algorithm>
 
 #include "core/player/Player.h"
-#include "core/text/DialogLibrary.h"
 #include "core/things/LevelObject.h"
 #include "framework/CueNames.h"
 #include "framework/SpriteBatch.h"
+#include "objects/characters/Talker.h"
 #include "state/Game1.h"
 #include "state/Globaler.h"
 #include "state/SoundControl.h"
@@ -58,6 +58,7 @@ class StrongestSwing final : public LevelObject {
 
  private:
   static constexpr float Bottom = 24, Top = 124;
+  static constexpr int Host = 30;  // his talk
 
   void land() {
     thingY = Bottom;
@@ -65,8 +66,8 @@ class StrongestSwing final : public LevelObject {
     inFlight = false;
     if (!won) return;
     won = false;
-    if (Game1::Globals->Festival_StrengthTest != 9) DialogLibrary::RunLine(31);
-    if (amountWon == 8 || amountWon == 11) DialogLibrary::RunLine(32);
+    if (Game1::Globals->Festival_StrengthTest != 9) listenToHost(Host, 31);
+    if (amountWon == 8 || amountWon == 11) listenToHost(Host, 32);
   }
 
   void reachTop() {

@@ -33,6 +33,7 @@ class CS_OWRace final : public CutScene {
                          {1304, 1988}, {1596, 1984}, {1904, 1848}, {2192, 1716}, {2260, 1448},
                          {2056, 1132}, {1796, 1064}, {1444, 1024}, {1184, 876},  {908, 592}},
        .time = 45000,
+       .host = 170,
        .timeUp = "Fair Guy: Time's up!",
        .won = "Radical Vek: Duuude! You're the fastest kid in all of <M>Zezovuduz! Here, you've earned "
               "this!",

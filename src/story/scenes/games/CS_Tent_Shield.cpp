@@ -15,7 +15,8 @@ namespace {
 class CS_Tent_Shield final : public TentGame {
  public:
   CS_Tent_Shield()
-      : TentGame({.thing = "DummyArcher", .targets = 5, .interval = 4000, .won = 16, .lost = 17}) {
+      : TentGame(
+            {.thing = "DummyArcher", .targets = 5, .interval = 4000, .host = 15, .won = 16, .lost = 17}) {
     for (const float z : {256, 320, 384})
       for (const float x : {132, 772}) placeBase({x, z});
     if (Game1::Globals->zavudCoinState == 0) startZavud();

@@ -20,7 +20,7 @@ class DummyGame : public TentGame {
 class CS_Tent_Sword final : public DummyGame {
  public:
   CS_Tent_Sword()
-      : DummyGame({.thing = "Dummy", .targets = 5, .interval = 3500, .won = 11, .lost = 12},
+      : DummyGame({.thing = "Dummy", .targets = 5, .interval = 3500, .host = 10, .won = 11, .lost = 12},
                   {{288, 600, 224}, {288, 600, 416}, {672, 600, 224}, {672, 600, 416}}) {
     for (const Vector3& spot : spots) placeBase({spot.X - 28, spot.Z - 12});
   }
@@ -29,7 +29,7 @@ class CS_Tent_Sword final : public DummyGame {
 class CS_ArrowGame final : public DummyGame {
  public:
   CS_ArrowGame()
-      : DummyGame({.thing = "Dummy", .targets = 7, .interval = 2000, .won = 160, .lost = 161},
+      : DummyGame({.thing = "Dummy", .targets = 7, .interval = 2000, .host = 159, .won = 160, .lost = 161},
                   {{160, 600, 248},
                    {160, 600, 328},
                    {160, 600, 412},

@@ -16,6 +16,7 @@ class CS_Tent_Throw final : public TentGame {
       : TentGame({.thing = "PickUpableGeneric",
                   .targets = 5,
                   .interval = 4000,
+                  .host = 20,
                   .won = 21,
                   .lost = 22,
                   .waitsForLast = false}) {

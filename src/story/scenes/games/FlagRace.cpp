@@ -6,6 +6,7 @@
 #include "core/text/TextBox.h"
 #include "framework/CueNames.h"
 #include "framework/SpriteBatch.h"
+#include "objects/characters/Talker.h"
 #include "state/Game1.h"
 #include "state/SoundControl.h"
 
@@ -65,11 +66,7 @@ void FlagRace::win() {
   flagTimer = 0;
   end();
   Player& raze = *Game1::player;
-  raze.ClearPlayer();
-  // The first flag stands by the host.
-  const Vector2 toHost = course.flagPositions[0] - raze.PositionV2();
-  raze.turnTowards(toHost);
-  raze.CamOffset = toHost * 0.5f;
+  raze.CamOffset = (lying(faceHost(course.host)) - raze.PositionV2()) * 0.5f;
   Game1::Dialoger->AddLine(course.won, course.prize);
 }
 

@@ -15,6 +15,7 @@ class FlagRace {
   struct Course {
     std::vector<Vector2> flagPositions;
     int time;                             // ms
+    int host;                             // his talk
     std::string_view timeUp, won, prize;  // what the host says, and the event that gives the prize
   };
   // What the story remembers of it: 1 while it runs.

@@ -1,10 +1,10 @@
 #include "story/scenes/games/TentGame.h"
 
 #include "core/player/Player.h"
-#include "core/text/DialogLibrary.h"
 #include "core/things/LevelObject.h"
 #include "core/things/Steps.h"
 #include "core/world/Level.h"
+#include "objects/characters/Talker.h"
 #include "state/Motion.h"
 
 void TentGame::StartGame() {
@@ -39,7 +39,7 @@ bool TentGame::isOver() const {
 void TentGame::end() {
   dummyTimer = step = 0;
   letTalk(true);
-  DialogLibrary::RunLine(Total >= rules.targets ? rules.won : rules.lost);
+  listenToHost(rules.host, Total >= rules.targets ? rules.won : rules.lost);
 }
 
 void TentGame::letTalk(bool may) {

@@ -17,7 +17,7 @@ class TentGame : public CutScene {
     KindName thing;  // what comes into the tent in the game, and goes before the next one
     int targets;
     int interval;              // ms from one to the next
-    int won, lost;             // what the worker says, by the number of his talk
+    int host, won, lost;       // what the worker says before the game and after it, by number
     bool waitsForLast = true;  // for a while, until none of the things is left
   };
   explicit TentGame(const Rules& rules) : rules(rules) {}

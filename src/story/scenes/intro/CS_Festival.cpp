@@ -135,6 +135,7 @@ class CS_Festival final : public CutScene {
                                    {1696, 1440},
                                    {1696, 1120}},
                  .time = 30000,
+                 .host = 35,
                  .timeUp = "Carnival Guy: Time's up.",
                  .won = "Carnival Guy: Wow, those little legs of yours sure can move! Your <E>Minotaur "
                         "<E>Coin, as promised.",
