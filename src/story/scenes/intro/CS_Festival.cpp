@@ -79,6 +79,18 @@ class CS_Festival final : public CutScene {
     guests[Game1::Next(guests.size())]->Velocity.Y = 4.5f;
   }
 
+  // Whoever stands before his stage turns to it, or back again.
+  void guestsListen(bool listen) {
+    const Vector3 stage = mayor->getPosition();
+    eachThing("NPC_2", [&](LevelObject& guest) {
+      if (guest.Position.DistanceTo(stage) > 360) return;
+      if (listen)
+        turnPerson(guest, stage);
+      else
+        pose(guest, Ahead);
+    });
+  }
+
   void mayorStepsForward() {
     mayor->play("runDown");
     tweener.tween(mayor, 0.5f).to(mayor->myZ, 872);
@@ -86,6 +98,7 @@ class CS_Festival final : public CutScene {
   void mayorWelcome() {
     mayor->jump(48, 0.3f, true, true);
     mayor->play("staffPound");
+    guestsListen(true);
     after(0.15f, &CS_Festival::mayorSpeaks);
   }
   void mayorSpeaks() {
@@ -104,16 +117,22 @@ class CS_Festival final : public CutScene {
   }
   void endMayorWelcome() {
     mayor->play("idleDown");
+    guestsListen(false);
     returnCamToLily(1.5f, 0.05f);
   }
 
   void MayorReminder2() {
+    Game1::player->lookAt(mayor->getPosition());
+    guestsListen(true);
     says(
         "Mayor: Just a reminder, the tournament will be starting soon. Come speak to me if you want to "
         "participate.",
         &CS_Festival::MayorReminderEnd);
   }
-  void MayorReminderEnd() { returnCamToLily(1, 0.05f); }
+  void MayorReminderEnd() {
+    guestsListen(false);
+    returnCamToLily(1, 0.05f);
+  }
 
   Puppet* mayor = puppet("mayor", {1408, 0, 872});
   CupsGame cups{{.middle = {1576, 0, 1616},
