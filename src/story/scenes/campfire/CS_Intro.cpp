@@ -113,7 +113,7 @@ class CS_Intro final : public Campfire {
   }
   void zavudSpeak() {
     zavud->play("stickOut");
-    lily->play("idleDown");
+    lily->play("idleLeft");
   }
   void lilyTurnToZavud() {
     lilySpeak();
@@ -157,8 +157,8 @@ class CS_Intro final : public Campfire {
   }
   void grandpaLaugh() {
     grandpa->play("laugh");
-    lily->play("idleDown");
-    zavud->play("idleDown");
+    lily->play("idleRight");
+    zavud->play("idleRight");
     Game1::SControl->playSounds({cue::GrandfatherHums, cue::GrandfatherHums}, {300, 300}, false);
     says("Grandpa: Ho ho ho! So I did.", &CS_Intro::gatherRound);
   }
@@ -190,13 +190,19 @@ class CS_Intro final : public Campfire {
     sits(*lily, &CS_Intro::lilyLands);
     after(0.25f, &CS_Intro::zavudSits);
   }
-  void lilyLands() { landsOn(*lily); }
+  void lilyLands() {
+    landsOn(*lily);
+    lily->play("idleRight");  // at Grandpa
+  }
   void zavudSits() {
     sits(*zavud, &CS_Intro::zavudLands);
     says("Grandpa: Tonight you shall hear of a mischievous <A>Minotaur <A>King, and of his young prince.",
          &CS_Intro::soundsCool);
   }
-  void zavudLands() { landsOn(*zavud); }
+  void zavudLands() {
+    landsOn(*zavud);
+    zavud->play("idleRight");
+  }
   void soundsCool() {
     lily->bounce();
     says("Raze: Is there a girl in it who is better with the sword than everybody?", &CS_Intro::hoho);

@@ -40,10 +40,10 @@ void Bedroom::hopsOffBed(Puppet& child, Action lands) {
   tweener.tween(&child, 0.4f, 0.1f).to(child.myZ, child.myZ + 120).then(lands);
 }
 
-void Bedroom::landsOnFloor(Puppet& child) {
+void Bedroom::landsOnFloor(Puppet& child, std::string_view look) {
   Game1::Camera->Shake(12, 0.98f);
   Game1::playSoundCue("land");
-  child.play("kneel", "idleDown");
+  child.play("kneel", look);
   child.bounce(4.5f, 0.1f, 1);
   Game1::dustPop(child.getPosition(), 6, 0);
 }

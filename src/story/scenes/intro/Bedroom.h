@@ -1,6 +1,7 @@
 #pragma once
 
 #include <initializer_list>
+#include <string_view>
 
 #include "core/scenes/CutScene.h"
 #include "core/text/Narratorer.h"
@@ -18,7 +19,7 @@ class Bedroom : public CutScene {
   void sleeps(Puppet& child, Puppet& sheet);  // and the sheet lies under whoever sleeps
   void openEyes(std::initializer_list<Puppet*> children);
   void hopsOffBed(Puppet& child, Action lands);
-  void landsOnFloor(Puppet&);
+  void landsOnFloor(Puppet&, std::string_view look);  // the animation that follows
   // Raze is free to go; the beds stay as they are, and so does Grandma, who is returned.
   LevelObject& end(std::initializer_list<Puppet*> sheets);
 

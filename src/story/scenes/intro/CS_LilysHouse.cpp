@@ -34,7 +34,8 @@ class CS_LilysHouse final : public Bedroom {
     startWalking(7, 0.4f);
   }
   void startScene() {
-    grandma->play("idleDown");
+    grandma->play("idleLeft");
+    tweener.after(0.9f).then(this, [this] { grandma->play("idleRight"); });
     grandma->bounce(4.2f, 0.2f, 3);
     says("Grandma: <B>Raze! <D>Zavud! Rise and shine!", &CS_LilysHouse::kidsAwaken);
   }
@@ -58,21 +59,22 @@ class CS_LilysHouse final : public Bedroom {
   }
   void kidsLandOnBed() {
     Game1::playSoundCue("land");
-    for (Puppet* child : {lily, zavud}) {
-      child->play("idleDown");
-      child->showShadow = 1;
-    }
+    lily->play("idleRight");
+    zavud->play("idleLeft");
+    lily->showShadow = zavud->showShadow = 1;
     lily->bounce();
     bedSheetLily->bounce();
     after(0.4f, &CS_LilysHouse::lilyOnBed);
   }
   void lilyOnBed() {
     lily->bounce();
+    grandma->play("idleLeft");
     Game1::playSoundCue(cue::BedSprings);
     says("Raze: Oh no! What time is it, Grandma?", &CS_LilysHouse::zavudOnBed);
   }
   void zavudOnBed() {
     zavud->bounce();
+    grandma->play("idleRight");
     Game1::playSoundCue(cue::BedSprings);
     says("Zavud: Did we miss it?!", &CS_LilysHouse::grandmaGreeting);
   }
@@ -85,13 +87,15 @@ class CS_LilysHouse final : public Bedroom {
 
   void lilyHopOffBed() { hopsOffBed(*lily, {this, &CS_LilysHouse::lilyLand}); }
   void lilyLand() {
-    landsOnFloor(*lily);
+    landsOnFloor(*lily, "idleRight");
+    grandma->play("idleLeft");
     after(0.5f, &CS_LilysHouse::lilyCheers);
   }
   void lilyCheers() { says("Raze: Yaaaay! It's finally here!", &CS_LilysHouse::zavudHopOffBed); }
   void zavudHopOffBed() { hopsOffBed(*zavud, {this, &CS_LilysHouse::zavudLand}); }
   void zavudLand() {
-    landsOnFloor(*zavud);
+    landsOnFloor(*zavud, "idleLeft");
+    grandma->play("idleRight");
     after(0.5f, &CS_LilysHouse::zavudCheers);
   }
   void zavudCheers() {
@@ -114,6 +118,7 @@ class CS_LilysHouse final : public Bedroom {
   }
   void grandMaWarn() {
     zavud->showShadow = 0;
+    grandma->play("idleLeft");
     grandma->bounce();
     says(
         "Grandma: I've never seen <D>Zavud this excited! Please take care of your brother out there, "
@@ -126,7 +131,7 @@ class CS_LilysHouse final : public Bedroom {
     tweener.tween(lily, 0.6f).to(lily->myX, 348).to(lily->myZ, 324).then(this, &CS_LilysHouse::forgotten);
   }
   void forgotten() {
-    lily->play("idleDown");
+    lily->play("idleRight");
     grandma->bounce();
     lily->bounce();
     says("Grandma: Aren't you forgetting something, dear?", &CS_LilysHouse::myStuff);

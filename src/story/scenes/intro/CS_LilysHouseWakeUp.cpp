@@ -75,17 +75,16 @@ class CS_LilysHouseWakeUp final : public Bedroom {
   }
   void grandmaGreeting() {
     grandma->bounce();
-    lily->play("idleDown");
+    lily->play("idleRight");
     says("Grandma: We all make mistakes, honey. You-", &CS_LilysHouseWakeUp::iGottaSaveHim);
   }
   void iGottaSaveHim() {
-    lily->play("idleRight");
     says("Raze: I've got to save him! I don't care if the <A>Minotaur <A>King is powerful!",
          &CS_LilysHouseWakeUp::lilyHopOffBed);
   }
   void lilyHopOffBed() { hopsOffBed(*lily, {this, &CS_LilysHouseWakeUp::lilyLand}); }
   void lilyLand() {
-    landsOnFloor(*lily);
+    landsOnFloor(*lily, "idleRight");
     after(0.5f, &CS_LilysHouseWakeUp::lilyWonders);
   }
   void lilyWonders() {
@@ -94,7 +93,6 @@ class CS_LilysHouseWakeUp final : public Bedroom {
   }
   void grandMaWarn() {
     grandma->bounce();
-    lily->play("idleRight");
     says("Grandma: Well, first thing you'll need is a better weapon, dear.");
     says("Grandma: You can find what you're looking for in the <P>Old <P>Graveyard <R>North of town.",
          &CS_LilysHouseWakeUp::lilyThank);
