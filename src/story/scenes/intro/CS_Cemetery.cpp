@@ -132,6 +132,7 @@ class CS_Cemetery final : public CutScene {
                              "lanternGuy", {"I'm not scared", "Can't let Gran down"});
   }
   void hurriesAway() {
+    Game1::player->lookAt(lanternGuy->getPosition());
     says("Traveler: I'm getting out of here before you wake up something truly terrifying!",
          &CS_Cemetery::runOff);
   }

@@ -195,7 +195,7 @@ class CS_Tournament final : public CutScene {
         fastJumpCount = 100;
         Game1::Gui->HideHud = true;
         player.RemovePlayerControls = true;
-        return player.MoveToPosition(Home, facing::Right);
+        return player.MoveToPosition(Home, facing::Up);
       default:
         return;
     }
@@ -229,8 +229,9 @@ class CS_Tournament final : public CutScene {
 
   void razeStops() {
     constexpr std::string_view Poses[] = {"idleUp", "idleRight", "idleDown", "idleLeft"};
+    Game1::player->lookAt(zavud->getPosition());
     removeControlFromPlayer(*lily);
-    lily->play(Poses[std::clamp(Game1::player->Direction, 1, 4) - 1]);
+    lily->play(Poses[Game1::player->Direction - 1]);
     zavud->jump(40);
     tweener.after(0.3f).then(this, [this] { Game1::makeLandDust(zavud->getPosition(), 1); });
     after(0.5f, &CS_Tournament::zavudOww);
@@ -417,6 +418,7 @@ class CS_Tournament final : public CutScene {
     return tweener.tween(goblinKing, seconds).to(goblinKing->myZ, goblinKing->myZ + by);
   }
   void kingSpeak() {
+    lily->play("idleUp");  // at him
     goblinKing->bounce();
     kingSteps(30, 0.5f, 0.2f).then(this, &CS_Tournament::kingLaugh);
   }
@@ -428,7 +430,6 @@ class CS_Tournament final : public CutScene {
   }
   void lilyTalk() {
     lily->jump();
-    lily->play("idleUp");  // at him
     goblinKing->play("idleDown");
     says("Raze: You're him, aren't you? You're the... <A>Minotaur <A>King!",
          &CS_Tournament::kingWheresInvite);
@@ -436,7 +437,6 @@ class CS_Tournament final : public CutScene {
   void kingWheresInvite() {
     goblinKing->play("point");
     goblinKing->bounce();
-    lily->play("idleUp");
     Game1::playSoundCue(cue::KingProclaims);
     says("Minotaur King: I am. I should thank you for inviting the guest of honor.",
          &CS_Tournament::myFestival);
