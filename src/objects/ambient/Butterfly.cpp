@@ -4,7 +4,6 @@
 #include "core/effects/Dust.h"
 #include "core/effects/Squares.h"
 #include "core/player/Player.h"
-#include "core/scenes/CutScene.h"
 #include "core/text/Dialoguer.h"
 #include "core/things/LevelObject.h"
 #include "core/world/Camera.h"
@@ -130,9 +129,8 @@ class Butterfly final : public Insect {
   void leaveSpeakers() {
     constexpr float Reach = 260, Head = 80;
     const Player& player = *Game1::player;
-    const bool showsOthers =
-        player.StopDrawing || (Game1::CutSceneController && Game1::CutSceneController->focusCam);
-    const Vector2 faces = showsOthers ? Game1::Camera->Center() : lying(player.Position) - Vector2{0, Head};
+    const bool isSeen = !player.StopDrawing && Game1::CamRect.Contains(player.GetRectangle());
+    const Vector2 faces = isSeen ? lying(player.Position) - Vector2{0, Head} : Game1::Camera->Center();
     const Vector2 apart = standing(way) - faces;
     const float distance = std::max(apart.Length(), 1.f);
     const bool inTheWay = !Game1::Dialoger->DLines.empty() && distance < Reach;
