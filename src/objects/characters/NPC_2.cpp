@@ -208,12 +208,10 @@ class NPC_2 final : public Talker {
       Timer = 0;
       Frame = !Frame;
     }
-    if (TotalWayPoints > 1) {
+    if (TotalWayPoints > 1)
       goOn();
-    } else {
-      Frame = Row = 0;
-      if (wayPointAction[0] > 0) pose(wayPointAction[nextWaypoint]);
-    }
+    else
+      pose(wayPointAction[0]);
   }
 
   bool blockInTheWay() const {
