@@ -47,8 +47,8 @@ void DragableGeneric::slideToPlace() {
 }
 
 void DragableGeneric::pullRope() {
-  Position.Z = std::min(Position.Z, 1152.f);
-  if (Position.Z < 1112 && steps::CS_Fisherman::pulledBack()) Alive = false;
+  Position.Z = std::min(Position.Z, 1124.f);
+  if (Position.Z < 1084 && steps::CS_Fisherman::pulledBack()) Alive = false;
 }
 
 void DragableGeneric::stop(Axis axis) {

@@ -30,7 +30,7 @@ class CS_Fisherman final : public CutScene {
   // He holds on to her end of the rope, and the fish to his.
   void Update(GameTime time) override {
     if (coat && coat->Alive) {
-      fisherman->setPosition(coat->Position + Vector3{8, 0, 4});
+      fisherman->setPosition(coat->Position + Grip);
       fish->setPosition(fisherman->getPosition() + Line);
     }
     CutScene::Update(time);
@@ -43,6 +43,7 @@ class CS_Fisherman final : public CutScene {
   }
   void cameToHelp() {
     Game1::player->RemovePlayerControls = true;
+    Game1::player->lookAt(fisherman->getPosition());
     focusCameraOnTarget(Sight, 1, {this, &CS_Fisherman::itABigOne});
   }
 
@@ -52,6 +53,7 @@ class CS_Fisherman final : public CutScene {
  private:
   static constexpr Vector2 Sight{644, 1148};
   static constexpr Vector3 Line{116, 0, 44};  // where it enters the water, seen from him
+  static constexpr Vector3 Grip{8, 0, 32};    // so far behind him that her face is seen
 
   static void stopCalling() {
     eachThing("SpawnDialogRect", [](LevelObject& place) { place.Alive = false; });
@@ -88,8 +90,8 @@ class CS_Fisherman final : public CutScene {
     LevelObject& edge = level.place("CantLeaveBox", {448, 0, 944});
     edge.Size = {50, 0, 2};
     edge.IDNumber = 2;
-    coat = &level.place("DragableGeneric", fisherman->getPosition() - Vector3{8, 0, 4});
-    coat->Size = {20, 0, 12};
+    coat = &level.place("DragableGeneric", fisherman->getPosition() - Grip);
+    coat->Size = {20, 0, 26};
     coat->Row = 99;
   }
 
