@@ -133,7 +133,7 @@ class CS_ZavudJail final : public CutScene {
   }
   void talkZavud1() {
     zavud->bounce();
-    zavud->play("idleDown");
+    zavud->play("idleRight");
     says("Zavud: <A>Minotaur <A>Prince, huh? I guess I can stay for a while!", &CS_ZavudJail::gkTalk1);
   }
   void gkTalk1() {

@@ -324,6 +324,7 @@ class CS_Revaze final : public CutScene {
 
   void fishCaught() {
     raze().RemovePlayerControls = true;
+    raze().lookAt(head->getPosition());
     Game1::Globals->reach(Globaler::jungles_crabsCaughtRevaze);
     focusCameraOnTarget(Sight, 1.5f, {this, &CS_Revaze::allFishCaught});
   }
