@@ -50,7 +50,7 @@ class CS_ZavudBaseball final : public CutScene {
     says("Minotaur King: And this is the yard. How do you like the place so far, <D>Zavud?");
   }
   void stopWalking() {
-    zavud->play("idleDown");
+    zavud->play("idleRight");
     goblinKing->play("idleDown");
     zavud->jump();
     says("Zavud: It's pretty cool! I like the spikes. I just wish there was something fun to do.");
@@ -111,9 +111,9 @@ class CS_ZavudBaseball final : public CutScene {
   bool isKingsTurn() const { return turn % 2 == 0; }
   void throwBall() {
     Puppet& thrower = isKingsTurn() ? *goblinKing : *zavud;
-    const Vector2 target = isKingsTurn() ? Vector2{404, 780} : Vector2{1140, 800};
+    const Vector2 target = isKingsTurn() ? Vector2{432, 770} : Vector2{1140, 800};
     orb->showShadow = BallShadow;
-    zavud->play("idleDown");
+    zavud->play("idleRight");
     goblinKing->play("idleDown");
     thrower.bounce();
     thrower.jump();
@@ -125,7 +125,7 @@ class CS_ZavudBaseball final : public CutScene {
         .then(this, &CS_ZavudBaseball::isCaught);
     tweener.tween(orb, 0.5f).to(orb->myY, 200).ease(Ease::SineOut).then(this, &CS_ZavudBaseball::ballFalls);
   }
-  void ballFalls() { tweener.tween(orb, 0.5f).to(orb->myY, isKingsTurn() ? 7 : InHand).ease(Ease::SineIn); }
+  void ballFalls() { tweener.tween(orb, 0.5f).to(orb->myY, isKingsTurn() ? 0 : InHand).ease(Ease::SineIn); }
   void isCaught() {
     orb->showShadow = 0;
     if (isKingsTurn()) zavud->play("holdBall");
