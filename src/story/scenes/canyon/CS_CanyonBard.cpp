@@ -142,13 +142,18 @@ class CS_CanyonBard final : public CutScene {
     after(1, &CS_CanyonBard::walkOutCage);
   }
   void walkOutCage() {
-    bard->play("run");
-    tweener.tween(bard, 0.8f).to(bard->myZ, 1348).then(this, &CS_CanyonBard::comesOver);
+    bard->play("hide");
+    walker = puppet("npc49", bard->getPosition());
+    walker->play("runDown");
+    tweener.tween(walker, 0.8f).to(walker->myZ, 1348).then(this, &CS_CanyonBard::comesOver);
   }
-  void comesOver() { tweener.tween(bard, 1).to(bard->myX, 852).then(this, &CS_CanyonBard::bardTalk1); }
+  void comesOver() {
+    walker->play("runRight");
+    tweener.tween(walker, 1).to(walker->myX, 852).then(this, &CS_CanyonBard::bardTalk1);
+    sendPlayer({956, 0, 1352}, facing::Left);
+  }
   void bardTalk1() {
-    bard->play("idle");
-    Game1::player->turn(facing::Left);
+    walker->play("idleRight");
     says("Bard: The door is open, and the bird is free! You've saved my songs. You've also rescued me.");
     says("Bard: He jumped on me when I was at my scales. He has no ear. He only has long nails.");
     says("Bard: Now take, for all your courage and your pluck, a wondrous instrument! It brings good luck.");
@@ -172,7 +177,9 @@ class CS_CanyonBard final : public CutScene {
 
   // --- Her first lesson
   void lessonPre() {
+    bard->setPosition(walker->getPosition());
     bard->play("removeHarp");
+    walker->play("kill");
     Game1::player->turn(facing::Left);
     says("Bard: Now listen to my harp, and watch the string. Then play it back to me, the selfsame thing.");
     says("Bard: This song is old. It's special. It's a key. No lock on earth can bear its melody!",
@@ -209,12 +216,13 @@ class CS_CanyonBard final : public CutScene {
     releasePlayer();
     Game1::Globals->reach(Globaler::canyons_enterDungeon);
     bard->play("kill");
-    placePerson(48, 105, bard->getPosition());
+    turnPerson(placePerson(48, 105, bard->getPosition()), Game1::player->Position);
     Game1::SwitchBGMusic();
   }
 
   Puppet* cage = puppet("cage", {720, 0, 1288});
   Puppet* bard = puppet("bard", {724, 0, 1260});
+  Puppet* walker = nullptr;  // he, from all sides, until he takes out his harp
   Enemy* mayor = nullptr;
   Light *footlight = nullptr, *spotlight = nullptr;
   bool inited = false;

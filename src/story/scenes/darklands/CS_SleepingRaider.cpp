@@ -65,7 +65,7 @@ class CS_SleepingRaider final : public CutScene {
     eachThing("NPC_2", [&](LevelObject& person) {
       bardPosition = person.Position;
       Level::set(person, "NPC2totalWayPoints", "1");
-      pose(person, Ahead);
+      turnPerson(person, Game1::player->Position);
       Level::set(person, "disablePlayerInteraction", "999999");
     });
     lesson.demonstrate(bardPosition, {this, &CS_SleepingRaider::yourTurn});
@@ -141,6 +141,7 @@ class CS_SleepingRaider final : public CutScene {
   void bardTalkLast() {
     becomesPerson(*bard, 48, 115);
     becomesPerson(*sleepingRaider, 45, 114);
+    Game1::player->lookAt(bardAt);
     says("Bard: Still in tune! He must have dreamt in the right key. Thank you!");
     says("Bard: Come and see my show at the cemetery! The whole town will be there. Most of them live there.",
          &CS_SleepingRaider::goPlayer);
