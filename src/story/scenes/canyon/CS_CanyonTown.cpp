@@ -74,8 +74,8 @@ class CS_CanyonTown final : public CutScene {
     player.RemovePlayerControls = Game1::Gui->HideHud = true;
     after(1, &CS_CanyonTown::looksAtCrowd);
   }
-  // Whoever speaks hops, and a gasp lifts them all. From the second line after she has spoken they look at
-  // her.
+  // Whoever speaks hops, and a gasp lifts them all. As soon as she has spoken they look at her, and she at
+  // whoever answers.
   void takesTheWord() {
     constexpr int Everybody = -1, Raze = -2, TheMayor = 6;
     constexpr int Speakers[] = {0,        4,         TheMayor, 1, 5,        2,         TheMayor,
@@ -87,6 +87,7 @@ class CS_CanyonTown final : public CutScene {
       if (speaker == i) crowd[i]->bounce(4.4f, 0.1f, 1);
       if (spoken > 10) turnPerson(*crowd[i], Game1::player->Position);
     }
+    if (spoken > 10 && speaker >= 0) Game1::player->lookAt(crowd[speaker]->Position);
   }
   void looksAtCrowd() { focusCameraOnTarget({1312, 764}, 2, {this, &CS_CanyonTown::popLily}); }
   void comesIn() const { Game1::player->Position = enterTop ? Vector3{1184, 0, 384} : Vector3{616, 0, 740}; }
