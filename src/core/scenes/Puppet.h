@@ -36,6 +36,7 @@ class Puppet : public OfLevel {
   void pulseLightingAlpha(float seconds = 1, float alphaTo = 0.5f);
 
   void listens(int talk);  // one can run into him, and talk to him
+  void turnToPlayer();
 
   Rectangle GetRectangle() const;
   void onCollision(Axis, Player&);  // she runs into it
@@ -68,7 +69,6 @@ class Puppet : public OfLevel {
  private:
   void endOfAnimation();
   void answerPlayer();
-  void turnToPlayer();
 
   struct Leap {
     int height;

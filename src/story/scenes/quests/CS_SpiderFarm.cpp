@@ -93,6 +93,8 @@ class CS_SpiderFarm final : public CutScene {
   void startCutscene() {
     inited = true;
     Game1::player->RemovePlayerControls = true;
+    Game1::player->lookAt(farmer->getPosition());
+    farmer->turnToPlayer();
     says("Farmer Conny: Hey! You there, with the sword! Help!", &CS_SpiderFarm::lookForHim);
   }
   void lookForHim() { focusCameraOnTarget({1184, 908}, 2, {this, &CS_SpiderFarm::talkFarmer}); }
