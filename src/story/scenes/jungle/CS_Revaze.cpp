@@ -326,7 +326,9 @@ class CS_Revaze final : public CutScene {
     raze().RemovePlayerControls = true;
     raze().lookAt(head->getPosition());
     Game1::Globals->reach(Globaler::jungles_crabsCaughtRevaze);
-    focusCameraOnTarget(Sight, 1.5f, {this, &CS_Revaze::allFishCaught});
+    // Wherever she has fished, both are seen.
+    focusCameraOnTarget({(Sight.X + raze().Position.X) / 2, Sight.Y}, 1.5f,
+                        {this, &CS_Revaze::allFishCaught});
   }
   void allFishCaught() {
     says("<P>Revaze: You did it! Not that it matters... Come and stand before me.", &CS_Revaze::backToLily);
