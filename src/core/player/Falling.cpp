@@ -104,6 +104,7 @@ bool Player::goDown() {
     Game1::playSoundCue(cue::Plip);
     traces::splash(Position, {});
   }
+  if (Game1::CurrentLevel->flowsAt(Position)) Position.Z += 1.5f;
   if (Frame < falling::DrownFrames - 2) throwDrop(Position);
   if (Timer == 0 && Frame % 3 == 0) spawn<WaterRipple>(Position, 2, Frame < 9 ? 5.f : 7.f);
   return true;

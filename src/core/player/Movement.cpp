@@ -213,7 +213,7 @@ void Player::fallInto(Vector3 pit) {
   if (PickedUpObject) letGo(away);
   if (ghostTimer > 0) DeGhostMe();
   ClearPlayer();
-  CurrentAnimation = Animations::Fall;
+  CurrentAnimation = Game1::CurrentLevel->flowsAt(pit) ? Animations::Drowning : Animations::Fall;
   PitDeathTimer = 0;
   Position = movement::drawnInto(pit, Position);
 }

@@ -1,11 +1,12 @@
 #include "core/effects/Dust.h"
 #include "core/projectiles/EnemyShot.h"
 #include "core/projectiles/Shots.h"
+#include "core/world/Level.h"
 #include "framework/SpriteBatch.h"
 
 namespace {
 
-// Flies in an arc, and stays where it has hit the ground or a wall.
+// Flies in an arc, and stays where it has hit the ground or a wall. Over a pit it falls on.
 class PigsSpear final : public EnemyShot {
  public:
   PigsSpear(Vector3 at, Vector3 velocity)
@@ -19,12 +20,19 @@ class PigsSpear final : public EnemyShot {
       if (Alpha < 0) Alive = false;
       return;
     }
+    if (falls) {
+      Scale -= 0.2f * Game1::TimeDelta;
+      if (Scale < 0.5f) Alive = false;
+      return;
+    }
     if (Velocity.Y > -6) Velocity.Y -= 0.15f;
     Position.Y += Velocity.Y * Game1::TimeDelta;
     const bool aside = Velocity.Z == 0;
     if (Velocity.Y < 0 && aside) Rotation += 0.015f * tip * Game1::TimeDelta;
     if (Position.Y < 8) {
       Position.Y = 8;
+      falls = ground::isPit(Game1::CurrentLevel->codeAt(Position));
+      if (falls) return;
       if (aside) Rotation = tip * 3 * MathHelper::PiOver4;
       stick();
     }
@@ -59,6 +67,7 @@ class PigsSpear final : public EnemyShot {
     Velocity = {};
   }
 
+  bool falls = false;
   float shadowRot;  // it does not dip
   float tip;        // which way it does
 };

@@ -38,6 +38,7 @@ class AnimTile : public OfLevel {
   float rotation = 0, rotationSpeed = 0;  // in degrees
   bool flipHorizontally = false, flipVertically = false;
   bool hides = false;              // whoever is behind it, who else would shine through
+  bool flows = false;              // water that sweeps away who falls in
   std::vector<int> frameOrder{0};  // counts from three entries on
   int dim = 0;                     // up to 255: black
   float opacity = 1;

@@ -343,6 +343,15 @@ bool Level::isTidal(Vector3 at) const {
   return tile == 194 || tile == 199;
 }
 
+bool Level::flowsAt(Vector3 at) const {
+  for (const AnimTile* tile : Animations) {
+    const Rectangle water(toInt(tile->position.X), toInt(tile->position.Y), 4 * tile->width,
+                          4 * tile->height);
+    if (tile->flows && water.Contains(toInt(at.X), toInt(at.Z))) return true;
+  }
+  return false;
+}
+
 bool Level::isLapped(Vector3 at) const {
   if (!Game1::hasSwitchedWater || Grid_4.at(cellOf(at).Y, cellOf(at).X).id == 0) return false;
   // The shore is as round as the share of water between the middles of four cells.

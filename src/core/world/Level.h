@@ -66,6 +66,7 @@ class Level : public OfLevel {
   bool isTidal(Vector3 at) const;
   // It covers the place now, be it only because the water laps over the ground beside it.
   bool isLapped(Vector3 at) const;
+  bool flowsAt(Vector3 at) const;  // over a pit
   // Water is seen above the ground there. A falling tide bares it to walkers at once, but fades slowly.
   bool isCovered(Vector3 at) const;
   // The part of a cell that a code from 2 to 9 blocks; all of it for any other.

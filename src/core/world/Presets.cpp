@@ -18,7 +18,7 @@ struct Preset {
   Vector2 pivot;
   float depth = 0, fps = 0, opacity = 1, scale = 4;
   int flicker = 0;
-  bool pingPong = false, random = false, rotates = false, flipped = false, hides = false;
+  bool pingPong = false, random = false, rotates = false, flipped = false, hides = false, flows = false;
 };
 
 std::vector<std::string_view> wordsOf(std::string_view line) {
@@ -51,7 +51,8 @@ bool readOption(std::string_view word, Preset& preset) {
                                 {"random", &preset.random},
                                 {"rotates", &preset.rotates},
                                 {"flipped", &preset.flipped},
-                                {"hides", &preset.hides}})
+                                {"hides", &preset.hides},
+                                {"flows", &preset.flows}})
       if (name == option) return *flag = true;
     return name == "paved";  // that matters to the maker of the levels
   }
@@ -118,6 +119,7 @@ void Presets::apply(AnimTile& tile) {
   tile.doesRotate = preset.rotates;
   tile.flipHorizontally = preset.flipped;
   tile.hides = preset.hides;
+  tile.flows = preset.flows;
   tile.scale = tile.scaleY = preset.scale;
   if (preset.random && tile.totalFrames > 0) tile.frame = Game1::Next(0, tile.totalFrames);
 }

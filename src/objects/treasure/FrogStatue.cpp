@@ -35,14 +35,21 @@ class FrogStatue final : public LevelObject {
 
   void Draw(SpriteBatch& batch) override {
     batch.Draw(Sprite, {.at = standing(Position),
-                        .cell = {26 * Frame, 48 * IDNumber, 26, 48},
+                        .cell = cell(),
                         .origin = Center,
                         .scale = Scale,
                         .effects = Se,
-                        .depth = Zdepth + Position.Y + Position.Z});
+                        .depth = depth()});
+  }
+
+  Cover cover() const override {
+    return {.sheet = Sprite, .cell = cell(), .corner = standing(Position) - Center * 4, .depth = depth()};
   }
 
  private:
+  Rectangle cell() const { return {26 * Frame, 48 * IDNumber, 26, 48}; }
+  float depth() const { return Zdepth + Position.Y + Position.Z; }
+
   struct Animal {
     IngredientList fruit;
     int load;  // the fruit as she holds it over her head

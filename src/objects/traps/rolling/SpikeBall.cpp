@@ -1,4 +1,6 @@
+#include "core/effects/Water.h"
 #include "core/player/Player.h"
+#include "core/world/Level.h"
 #include "framework/SpriteBatch.h"
 #include "objects/traps/Traps.h"
 #include "state/Game1.h"
@@ -24,8 +26,10 @@ class SpikeBall final : public Shuttle {
   }
 
   void Draw(SpriteBatch& batch) override {
+    const bool floats = Game1::CurrentLevel->isCovered(Position);
+    if (floats) drawWadingRing(batch, Position, toInt(Position.X + Position.Z) / 32, Position.Z + 0.1f);
     batch.Draw(Sprite, {.at = lying(Position),
-                        .cell = {0, 0, 16, 15},
+                        .cell = {0, 0, 16, floats ? 10 : 15},
                         .origin = {8, 8},
                         .scale = Scale,
                         .effects = Se,
