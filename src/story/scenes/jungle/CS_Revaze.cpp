@@ -95,12 +95,12 @@ class CS_Revaze final : public CutScene {
   static void moveTalk(float by) {
     eachThing("Sign", [&](LevelObject& sign) { sign.Position.X += by; });
   }
-  // Below all that stands in the level, wherever she lies.
+  // Above the waves, and below all that stands in the level, wherever she lies.
   void lieFlat() {
     const struct {
       Puppet* part;
       float depth;
-    } Flat[] = {{head, 1.6f}, {body, 1.5f}, {flipperR, 1.4f}, {flipperL, 1.4f}};
+    } Flat[] = {{head, 2.6f}, {body, 2.5f}, {flipperR, 2.4f}, {flipperL, 2.4f}};
     for (const auto& [part, depth] : Flat) part->Zdepth = depth - part->myZ;
   }
   void placeRevazeOutOfWater() {
