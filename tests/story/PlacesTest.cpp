@@ -95,6 +95,24 @@ TEST(SheStandsAtCauldronsNotInThem) {
   }
 }
 
+// Some rooms hold the camera, so that their puzzle is in view, but they reach beyond the picture.
+TEST(SheStaysInThePictureOfAHeldCamera) {
+  const struct {
+    const char* level;
+    Vector3 corner;
+  } rooms[] = {{"revaze-4.tmx", {594, 0, 944}},
+               {"revaze-17.tmx", {1574, 0, 944}},
+               {"overworld-22x16-cave.tmx", {288, 0, 720}}};
+  Visitor hero;
+  for (const auto& [level, corner] : rooms) {
+    hero.visit(level);
+    hero.standAt(corner);
+    hero.wait(60);
+    const Vector2 away = lying(hero.raze().Position) - Game1::Camera->finalPosition;
+    expect(std::abs(away.X) < 600 && std::abs(away.Y) < 320, true, level);
+  }
+}
+
 TEST(SheIsSeenAboveTheWindowWhenSheTrades) {
   const struct {
     const char* level;

@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <optional>
 
 #include "core/player/Player.h"
@@ -36,6 +37,8 @@ class CameraOverrider final : public LevelObject {
     if (followsY) wanted.Y = raze.Position.Z + raze.CamOffset.Y;
     keepWithin(wanted.X, left, right, Game1::ScreenWidth / 2);
     keepWithin(wanted.Y, top, bottom, Game1::ScreenHeight / 2);
+    keepInView(wanted.X, raze.Position.X, Game1::ScreenWidth / (2 * zoom), 48, 48);
+    keepInView(wanted.Y, raze.Position.Z, Game1::ScreenHeight / (2 * zoom), 112, 88);
     Game1::camOverrider = {.doit = true, .position = wanted, .zoom = zoom, .roc = zoomRate, .poc = rate};
   }
 
@@ -44,6 +47,11 @@ class CameraOverrider final : public LevelObject {
   static void keepWithin(float& middle, int least, int most, int halfView) {
     if (most != 0 && middle > float(most - halfView)) middle = float(most - halfView);
     if (least != 0 && middle < float(least + halfView)) middle = float(least + halfView);
+  }
+
+  // It gives way before she would leave the picture, and before the door does by which she leaves.
+  static void keepInView(float& middle, float her, float halfView, float before, float behind) {
+    middle = std::clamp(middle, her + behind - halfView, her - before + halfView);
   }
 
   std::optional<float> x, y;  // else the middle of an area of the usual size
