@@ -228,10 +228,10 @@ void GameState_Playing::updateProjectiles(GameTime time) {
 void GameState_Playing::updateEnemies(GameTime time) {
   Level& level = *Game1::CurrentLevel;
   const Player& player = *Game1::player;
+  for (Enemy* enemy : level.Enemies) enemy->appear(time.ms);
   if (player.SongTimer > 0) return;
   if (somebodySpeaks() || Game1::TradingPopup->IsOpen) {
     for (Enemy* enemy : level.Enemies) {
-      enemy->DrawMe = true;
       enemy->DamageHeight = 0;
       if (enemy->fightsDuringTalk()) enemy->Update(time);
     }
@@ -241,7 +241,6 @@ void GameState_Playing::updateEnemies(GameTime time) {
   const bool wait = sceneLeadsHer();
   level.sortCrowd();
   level.Enemies.walk([&](Enemy* enemy) {
-    enemy->DrawMe = true;
     if (!wait || enemy->Health <= 0 || enemy->actsInScenes()) enemy->Update(time);
     if (isOutside(enemy->Position, 64)) enemy->Alive = false;
     if (enemy->Alive) return true;

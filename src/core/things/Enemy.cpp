@@ -105,8 +105,13 @@ bool Enemy::endInDarkness() {
 
 void Enemy::comeFromDarkness() {
   spawn<BlackSmokeA>(Position + Vector3{0, float(std::max(puffOffset, 32)), 0}, 5.f, false);
-  lasting.after(0.2f).during(this, [this] { DrawMe = false; });
-  lasting.Update(0);  // from the first picture on
+  hiddenFor = 200;
+  DrawMe = false;
+}
+
+void Enemy::appear(int ms) {
+  hiddenFor = std::max(hiddenFor - ms, 0);
+  DrawMe = hiddenFor == 0;
 }
 
 void Enemy::BaseUpdate(int ms, int) {

@@ -75,6 +75,7 @@ class Enemy : public Entity, public OfLevel {
   virtual void bounce(float scaleTo, float time, int repeat);
   void jump(int height, float duration);
   void comeFromDarkness();  // in a burst of smoke, out of which its whole figure steps
+  void appear(int ms);      // so much later, be it that somebody speaks
 
   Tweener tweener;
   Tweener lasting;  // hops and all that never ends, which a bounce must not cut short
@@ -88,6 +89,7 @@ class Enemy : public Entity, public OfLevel {
   bool stopsAtScenery = true;
   bool passesHooked = true;  // going sideways it is not stopped by one whom the hook brings
   bool CollWithEnemies = true, DrawMe = true;
+  int hiddenFor = 0;           // milliseconds
   std::vector<DrawCall> seen;  // what was drawn of it last
   int LastHitNumber = 0;       // the swing that hit last
   int DamageOffset = 0;        // from a frame to its hurt copy below

@@ -153,7 +153,8 @@ class DarkAxeGuy final : public Enemy {
     }
     if (axe == Axe::Out) {
       axeAt += Game1::AngleToVector(axeHeading) * (axeSpeed * Game1::TimeDelta);
-      if (axeSpeed > 2) {
+      const bool meetsWall = ground::isWall(Game1::CurrentLevel->codeAt({axeAt.X, 0, axeAt.Y}));
+      if (axeSpeed > 2 && !meetsWall) {
         axeSpeed -= 0.15f;
       } else {
         axe = Axe::Back;

@@ -32,11 +32,12 @@ class RollingBall final : public LevelObject {
     Alive = false;
     if (!IsOnScreen()) return;
     Game1::playSoundCue(cue::BoulderBreaks);
+    const Vector3 before = Position + Vector3{0, 48, 48};  // the railing or wall that stops it
     for (int i = 0; i < 5; ++i) {
       const Vector3 offset{Game1::Next(-20, 20), Game1::Next(12), Game1::Next(-12, 12)};
-      spawn<Giblet>(Position + offset, Game1::GetRandomVelocity(4, 7, 5, 7), 240);
+      spawn<Giblet>(before + offset, Game1::GetRandomVelocity(4, 7, 5, 7), 240);
     }
-    spawn<SmokePuff>(Position).Frame = 2;
+    spawn<SmokePuff>(before).Frame = 2;
     shake(7, 0.97f);
   }
 
