@@ -215,7 +215,7 @@ class BossMinoKing final : public Boss {
   void raiseHands() {
     constexpr int Pause = 9;  // loops between two beams
     if (Frame == 0) {
-      ball.target = {Position.X, 120, Position.Z + 16};
+      ball.target = {Position.X, 180, Position.Z + 16};  // clear of his crown
       beams[0].age = 1;
     }
     if (++Frame < 6) return;

@@ -213,7 +213,7 @@ class BossMinoKing2 final : public Boss {
         return callLightning();
       case Animations::Lasers:
         ++SecondTimer;
-        if (++Frame == 16) beside({0, 150, 36});
+        if (++Frame == 16) beside({0, 180, 36});
         if (Frame > 17) Frame = 16;
         return;
       case Animations::OrbSwipe:
@@ -337,7 +337,7 @@ class BossMinoKing2 final : public Boss {
   void callLightning() {
     ++Frame;
     if (Frame == 16) {
-      beside({0, 130, 36});
+      beside({0, 160, 36});
       Game1::playSoundCue(cue::KingLaughs);
       tweener.after(0.5f).then(this, &BossMinoKing2::boltIntoSky);
     }

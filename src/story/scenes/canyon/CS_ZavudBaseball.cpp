@@ -47,6 +47,9 @@ class CS_ZavudBaseball final : public CutScene {
     tweener.tween(goblinKing, 4).to(goblinKing->myZ, 764);
     tweener.tween(orb, 4).to(orb->myZ, 800);
     tweener.tween(zavud, 4).to(zavud->myZ, 788).then(this, &CS_ZavudBaseball::stopWalking);
+    after(0.8f, &CS_ZavudBaseball::showsTheYard);
+  }
+  void showsTheYard() {
     says("Minotaur King: And this is the yard. How do you like the place so far, <D>Zavud?");
   }
   void stopWalking() {
