@@ -222,7 +222,7 @@ class CS_WitchHut final : public CutScene {
   }
   void moveToSpots() {
     const bool left = raze().Position.X < mapCenter.X;
-    raze().MoveToPosition({mapCenter.X + (left ? -116.f : 116.f), 0, mapCenter.Y},
+    raze().MoveToPosition({mapCenter.X + (left ? -116.f : 116.f), 0, mapCenter.Y + 56},
                           left ? facing::Right : facing::Left);
     eachThing("NPC_2", [](LevelObject& witch) {
       steps::NPC_2::GoOn(witch);

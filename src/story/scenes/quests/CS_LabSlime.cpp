@@ -1,6 +1,7 @@
 #include <utility>
 
 #include "core/effects/Particle.h"
+#include "core/player/Player.h"
 #include "core/scenes/CutScene.h"
 #include "core/scenes/Steps.h"
 #include "core/text/Say.h"
@@ -37,6 +38,13 @@ class CS_LabSlime final : public CutScene {
   }
 
   void talkAboutSlime() {
+    constexpr float ByTheBridge = 300;
+    Player& raze = *Game1::player;
+    eachThing("NPC_2", [&](LevelObject& villager) {
+      if (villager.Position.DistanceTo(raze.Position) > ByTheBridge) return;
+      turnPerson(villager, raze.Position);
+      raze.lookAt(villager.Position);
+    });
     says("Villager: Don't drink the water! The sewers are full of slime! It waved at me this morning!");
     says("Villager: You're a knight, aren't you? Could you go down there? We'll hold your nose for you.");
   }
