@@ -19,6 +19,7 @@ constexpr float Bright = 0.5f, Faint = 0.1f;
 constexpr int ButtonSize = 150;
 
 using enum TouchController::Shown;
+constexpr int AnyPage = Pages | PickPages | LonePage;
 
 // Where a button's middle lies: clear of the words that are to be read there. The sizes are meant for a
 // picture of 1920 by 1080, or 1080 by 1980 if it stands upright.
@@ -34,13 +35,13 @@ constexpr Button buttons[] = {
     {Pad::A_Button, 0, Aside, 165, -115},
     {Pad::B_Button, 1, ~(Talk | Question | Aside), -95, -270},
     {Pad::C_Button, 2, Everything, -330, -150},
-    {Pad::C_Button, 2, Pages, -270, -270},
+    {Pad::C_Button, 2, PickPages, -270, -270},
     {Pad::C_Button, 2, Pot, -95, -430},
     {Pad::D_Button, 3, Everything, -265, -310},
-    {Pad::StartPressed, 4, Everything | Pages | Talk | Question | Aside, -95, 345},
-    {Pad::MapPressed, 5, Pages, 95, 345},
-    {Pad::LeftBumper, 6, Pages, 95, -465},
-    {Pad::RightBumper, 7, Pages, -95, -465},
+    {Pad::StartPressed, 4, Everything | AnyPage | Talk | Question | Aside, -95, 345},
+    {Pad::MapPressed, 5, Pages | PickPages, 95, 345},
+    {Pad::LeftBumper, 6, Pages | PickPages, 95, -465},
+    {Pad::RightBumper, 7, Pages | PickPages, -95, -465},
 };
 
 struct Cross {
@@ -49,9 +50,9 @@ struct Cross {
   int x, y;  // its corner, from the lower left one of the window
 };
 constexpr Cross crosses[] = {
-    {Everything, 360, 60, 90},                   // above the word "Saved"
-    {Menu | Pages | Counter | Pot, 300, 9, 90},  // beside what lies on the page
-    {Question, 300, 9, 300},                     // above the speaker's name
+    {Everything, 360, 60, 90},                     // above the word "Saved"
+    {Menu | AnyPage | Counter | Pot, 300, 9, 90},  // beside what lies on the page
+    {Question, 300, 9, 300},                       // above the speaker's name
 };
 
 TouchController::Shown shown = TouchController::Everything;

@@ -21,7 +21,9 @@ struct TouchController {
     Sky = 1 << 7,
     Talk = 1 << 8,
     Question = 1 << 9,
-    Aside = 1 << 10  // words in the lower right corner
+    Aside = 1 << 10,      // words in the lower right corner
+    PickPages = 1 << 11,  // those of the pause screen where the third button does something, too
+    LonePage = 1 << 12    // of the pause screen, with no others to turn to
   };
   static void show(Shown);
 

@@ -148,7 +148,12 @@ void GameState_Playing::openPause() {
 }
 
 TouchController::Shown GameState_Playing::touchControls() const {
-  if (Game1::Pauser->IsPaused) return TouchController::Pages;
+  if (const PauseScreen& pause = *Game1::Pauser; pause.IsPaused) {
+    if (pause.OnlySettings || pause.ShowTeleportMap) return TouchController::LonePage;
+    const bool picks =
+        pause.MenuOptionInt == PauseScreen::Equipment || pause.MenuOptionInt == PauseScreen::Map;
+    return picks ? TouchController::PickPages : TouchController::Pages;
+  }
   if (Game1::Alchemyer->IsOpen)
     return Game1::Alchemyer->ingredients.empty() ? TouchController::Counter : TouchController::Pot;
   if (Game1::Telescoper->SkyView) return TouchController::Sky;

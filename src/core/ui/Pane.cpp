@@ -27,6 +27,8 @@ void Pane::Update(Rectangle place) {
     hidesSomebody |= enemy->Alive && enemy->DrawMe && enemy->DistanceTo(player.Position) < Near &&
                      pane::hides(place, enemy->Position);
   // She looks for them from across the barn.
-  eachThing("ChickenPUG", [&](const LevelObject& hen) { hidesSomebody |= pane::hides(place, hen.Position); });
+  if (!Game1::isOutdoors(Game1::LevelName))
+    eachThing("ChickenPUG",
+              [&](const LevelObject& hen) { hidesSomebody |= pane::hides(place, hen.Position); });
   alpha = std::clamp(alpha + (hidesSomebody ? -0.05f : 0.05f), 0.35f, 1.f);
 }

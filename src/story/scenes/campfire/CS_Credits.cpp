@@ -255,7 +255,7 @@ class CS_Credits final : public CutScene {
     // It comes up out of the clouds above whoever wades by, and gives way to the bubbles of the tent.
     const bool bubble = !Game1::Narrator->DLines.empty();
     const float clear = std::clamp(float(190 - fromMiddle) / 100, 0.f, 1.f) *
-                        (bubble ? std::clamp(float(fromMiddle + 210) / 60, 0.f, 1.f) : 1);
+                        (bubble ? std::clamp(float(fromMiddle + 170) / 60, 0.f, 1.f) : 1);
     TextCall call{.colour = Color{20, 16, 48} * clear,
                   .origin = font->MeasureString(text) * 0.5f,
                   .scale = scale,

@@ -104,7 +104,7 @@ class CS_MinotaurThrone final : public Court {
     Game1::Gui->HideHud = true;
     const Vector3 her = Game1::player->Position;
     if (her.Z > South) leadPlayer({her.X, 0, South}, facing::Up);
-    focusCameraOnTarget({mapCenter.X, std::clamp(her.Z, 760.f, 930.f)}, 1);
+    focusCameraOnTarget({mapCenter.X, std::clamp(her.Z, 760.f, 980.f)}, 1);
     strike(*chrysm);
     tweener.after(0.3f).then(this, [this] { chrysm->jump(24, 0.3f); });
     const Vector3 rest = restingPlace();

@@ -4,6 +4,7 @@
 #include "core/things/Enemy.h"
 #include "core/things/Find.h"
 #include "core/things/Steps.h"
+#include "core/ui/GUI.h"
 #include "state/Globaler.h"
 
 namespace {
@@ -92,7 +93,7 @@ class CS_SpiderFarm final : public CutScene {
   }
   void startCutscene() {
     inited = true;
-    Game1::player->RemovePlayerControls = true;
+    Game1::Gui->HideHud = Game1::player->RemovePlayerControls = true;
     Game1::player->lookAt(farmer->getPosition());
     farmer->turnToPlayer();
     says("Farmer Conny: Hey! You there, with the sword! Help!", &CS_SpiderFarm::lookForHim);

@@ -108,6 +108,7 @@ class CS_TownEnding final : public CutScene {
     Game1::makeLandDust(child.getPosition(), 1);
     Game1::playSoundCue("land");
     child.jump();
+    child.play("idleDown");
   }
 
   // --- Home
