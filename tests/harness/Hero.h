@@ -54,6 +54,18 @@ class Hero : public Play {
     return false;
   }
 
+  // With the instrument on B, and waits for what the song does.
+  void sing(std::initializer_list<Pad::Button> notes) {
+    lean(B, true);
+    wait(30);
+    for (const Pad::Button note : notes) {
+      press(note);
+      wait(10);
+    }
+    lean(B, false);
+    wait(900);
+  }
+
   // Runs at whoever can be hurt, and strikes. Her hearts are filled again and again: this is about the fight,
   // not about her skill. Says how many updates it took, or 0 if it never ended.
   int fight(const std::function<bool()>& isOver, int seconds = 300) {

@@ -106,21 +106,11 @@ TEST(TheBardsSongOpensWhateverHearsIt) {
   caver.story().Learned_Songs = {Globaler::OpenSesame};
   caver.raze().Ability[0] = makeItem("E_Guitar");
   caver.wait(60);
-  const auto sing = [&] {
-    Hero::lean(B, true);
-    caver.wait(30);
-    for (const Pad::Button note : {Down, Left, Right, Down}) {
-      caver.press(note);
-      caver.wait(10);
-    }
-    Hero::lean(B, false);
-    caver.wait(900);
-  };
-  sing();
+  caver.sing({Down, Left, Right, Down});
   expect(int(Hero::all("SongDoor").size()), 2, "the dens are too far away");
   expect(caver.reachesChest() && caver.opensChest(), true);
   expect(caver.go(10.5f, 11.4f), true, "before the chest");
-  sing();
+  caver.sing({Down, Left, Right, Down});
   expect(int(Hero::all("SongDoor").size()), 0);
   caver.go(16.5f, 8.f);
   caver.fight([] { return !nearestEnemy(Game1::player->Position, -1, 500); }, 60);

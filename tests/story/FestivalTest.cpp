@@ -112,3 +112,20 @@ TEST(SeedsGrowIntoTreesThatStay) {
   expect(raze.RemovePlayerControls || raze.PickedUpObject, false, "her hands are free");
   expect(Game1::Perma_Objects.back().Name, "TreeLordBaby", "remembered");
 }
+
+TEST(ASongBelowAStandBringsTheBalloonToIt) {
+  Hero hero;
+  Globaler& story = *Game1::Globals;
+  story.Engineer_State = 1;
+  story.Learned_Songs = {Globaler::SummonBalloon};
+  story.Teleporters_Found = {"overworld-21x17.tmx"};
+  hero.begin("overworld-20x19.tmx", {});
+  Player& raze = *Game1::player;
+  raze.Ability[0] = makeItem("E_Guitar");
+  raze.Position = {1088, 0, 2176};
+  hero.wait(60);
+  hero.sing({Right, Down, Up, Right});
+  hero.press(A);
+  hero.wait(180);
+  expect(Vector2::Distance(raze.PositionV2(), {1120, 2134}) < 8, true, "she waits on the stand");
+}

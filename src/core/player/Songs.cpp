@@ -21,6 +21,7 @@ constexpr int NoteTime = 25, AfterFailure = 100;
 constexpr int Pause = 800, PauseBeforeExcuse = 600;
 constexpr int StartWait = 500, LastNote = 1500, PlayedNoteTime = 120;
 constexpr int Grandpa = 12;
+constexpr float ToStand = 170;  // from further off a balloon beside her doesn't touch it
 
 enum Excuses { BalloonIndoors = -1, HorseIndoors = -2, BalloonBusy = -3, HorseBusy = -4, NoRoom = -5 };
 
@@ -31,6 +32,16 @@ bool giantFights() {
   if (Game1::LevelName != "overworld-15x18.tmx") return false;
   for (Enemy* enemy : Game1::CurrentLevel->Enemies) {
     if (enemy->is("BossCyclops") && !steps::BossCyclops::IsPermaIdle(*enemy)) return true;
+  }
+  return false;
+}
+
+// The balloon comes down on its stand if she is near one, unless the Sky Wizard still sits there.
+bool isAtBalloonStand(const Player& raze) {
+  if (Game1::Globals->Engineer_State == 0) return false;
+  for (const LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
+    if (thing->is("BalloonStand") && Vector2::Distance(thing->PositionV2(), raze.PositionV2()) < ToStand)
+      return true;
   }
   return false;
 }
@@ -51,7 +62,8 @@ int outcome(const Player& raze, int song) {
   if (song == SummonBalloon) {
     if (giantFights()) return BalloonBusy;
     if (!outdoors) return BalloonIndoors;
-    if (!raze.PositionClear({toInt(raze.Position.X) - 64, toInt(raze.Position.Z) - 100, 128, 80}))
+    if (!isAtBalloonStand(raze) &&
+        !raze.PositionClear({toInt(raze.Position.X) - 64, toInt(raze.Position.Z) - 100, 128, 80}))
       return NoRoom;
   } else if (song == CallHorse) {
     if (giantFights()) return HorseBusy;
@@ -96,7 +108,8 @@ void openBalloonMap() {
   Game1::playSoundCue("menu_select");
   PauseScreen& map = *Game1::Pauser;
   map.Teleport_Selection = 0;
-  map.IsPaused = map.ShowTeleportMap = map.SongCall = true;
+  map.IsPaused = map.ShowTeleportMap = true;
+  map.SongCall = !isAtBalloonStand(*Game1::player);
 }
 
 void wakeSomebody() {
