@@ -171,11 +171,11 @@ void Enemy::endUpdate(GameTime time, float brake) {
   BaseUpdate(time.ms, -1);
 }
 
-void Enemy::wade() {
+void Enemy::wade(bool inFlood) {
   const Level& level = *Game1::CurrentLevel;
   const int code = level.codeAt(Position);
   wades = Position.Y < 4 &&
-          (code == ground::ShallowWater || (code != ground::DeepWater && level.isLapped(Position)));
+          (code == ground::ShallowWater || (code == ground::DeepWater ? inFlood : level.isLapped(Position)));
 }
 
 void Enemy::drawBody(SpriteBatch& batch, float depth) {

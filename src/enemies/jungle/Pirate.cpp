@@ -15,7 +15,7 @@ Pirate::Pirate(std::string name, Vector3 at, Manners manners) : Enemy(std::move(
 
 void Pirate::Update(GameTime time) {
   tweener.Update(time.seconds);
-  wade();
+  wade(true);
   if (DamageTimer < 100) act(slowed(time));
   if (animation != Animations::Attack) faceVelocity();
   PositionPlusVelocities(0.4f);

@@ -19,6 +19,7 @@ class SpitPlant final : public Enemy {
 
   void Update(GameTime time) override {
     tweener.Update(time.seconds);
+    wade(true);
     if (Row == Shuffles)
       shuffle(slowed(time));
     else

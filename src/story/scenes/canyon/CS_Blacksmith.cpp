@@ -14,6 +14,7 @@ class Smithy : public CutScene {
   void switchNPC() {
     eachThing("NPC_2", [this](LevelObject& person) {
       person.Alive = false;
+      Game1::player->MoveToPosition({592, 0, 424}, facing::Left);  // out of his way
       blacksmith->setPosition(person.Position);
       blacksmith->play(blacksmith->myX > mapCenter.X ? "runLeft" : "runRight");
       tweener.tween(blacksmith, 2)

@@ -49,8 +49,9 @@ class CS_CanyonEntrance final : public CutScene {
   // --- The song has been heard before the door
   void openDoor() {
     if (objective() > Globaler::canyons_enterDungeon || !door) return;
-    Game1::player->RemovePlayerControls = true;
+    Game1::Gui->HideHud = Game1::player->RemovePlayerControls = true;
     Game1::player->Direction = facing::Up;
+    eachThing("NPC_2", [this](LevelObject& bard) { turnPerson(bard, door->getPosition()); });
     focusCameraOnTarget(Forecourt, 1);
     tweener.after(1).then(this, [] { Game1::playSoundCue("chestOpen"); });
     after(1.5f, &CS_CanyonEntrance::doorRises);

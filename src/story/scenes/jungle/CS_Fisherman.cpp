@@ -24,7 +24,7 @@ class CS_Fisherman final : public CutScene {
     fisherman->play("struggle");
     fish->play("idle");
     tweener.after(0.1f).forever().begins(this, &CS_Fisherman::makeBubbles);
-    Game1::CurrentLevel->place("SpawnDialogRect", {484, 0, 1016}).Size = {44, 0, 24};
+    Game1::CurrentLevel->place("SpawnDialogRect", {484, 0, 1016}).Size = {52, 0, 24};
   }
 
   // He holds on to her end of the rope, and the fish to his.
