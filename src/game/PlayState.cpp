@@ -176,21 +176,20 @@ void GameState_Playing::updateScene(GameTime time) {
 
 void GameState_Playing::updatePlayer(GameTime time) {
   Player& player = *Game1::player;
-  const bool stops =
-      player.StopUpdating || cameraIsAway() || Game1::TradingPopup->IsOpen || Game1::isEditing();
+  const bool isHeld = player.StopUpdating || Game1::TradingPopup->IsOpen || Game1::isEditing();
+  const bool stops = isHeld || cameraIsAway();
   if (!stops &&
       (!somebodySpeaks() || player.CurrentAnimation == Animations::GetItem || player.MoveToTarget)) {
     player.Update(time);
     return;
   }
   player.idleTimer = player.DamageHeight = 0;
+  if (!isHeld) player.comeToRest(time);
   if (stops) {
     player.LaserUpdate(time);
   } else {
-    player.tweener.Update(time.seconds);
     player.touchCameraRegions();  // the camera keeps to the place where she stands
     player.stayGhostForTalk();
-    player.stopForTalk();
   }
 }
 

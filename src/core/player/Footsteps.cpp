@@ -90,15 +90,18 @@ void Player::walk(GameTime time, bool moving) {
     setFoot(runs);
 }
 
-// She is not to stand on one leg while somebody speaks.
-void Player::stopForTalk() {
+// She is not to stand on one leg, or in mid-swing, while somebody speaks or the camera is away.
+void Player::comeToRest(GameTime time) {
   using enum Animations;
+  tweener.Update(time.seconds);
   const bool runs = CurrentAnimation >= Run_Down && CurrentAnimation <= Run_Up;
   if (PickedUpObject)
     Frame = std::min(Frame, footsteps::Holding);
   else if (runs)
     walk({}, false);
-  ShadowFrame = -1;  // no blade's arc hangs in the air
+  if (CurrentAnimation != RoundHouse) return;
+  HoldDownSwordTimer = -1;
+  turnBlade(time);
 }
 
 // Whoever stands in one column with another hides him, or is hidden. So is she behind a bench, or a table.

@@ -31,7 +31,7 @@ class Player final : public Entity {
   void LaserUpdate(GameTime);
   void touchCameraRegions();
   void stayGhostForTalk();
-  void stopForTalk();
+  void comeToRest(GameTime);
   void standBeside(Vector3 speaker);
   void stepBackFrom(Vector3 place, int apart = 54);
 
@@ -469,6 +469,7 @@ class Player final : public Entity {
   void useSword(GameTime);
   void swing();
   void releaseSword();
+  bool turnBlade(GameTime);
   void stepSwing(GameTime);
   void cut(Rectangle area);
   void holdSwordOut();

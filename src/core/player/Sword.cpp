@@ -214,17 +214,17 @@ void Player::AddToRoundhouse() {
   if (last % 2 == 1) sword::appendTurn(*this, last);
 }
 
-// Swing and spin alike.
-void Player::stepSwing(GameTime time) {
+// Swing and spin alike: true when the next frame shows.
+bool Player::turnBlade(GameTime time) {
   using namespace sword;
-  if ((Timer += time.ms) <= (ChargingSword ? ChargedFrameTime : FrameTime)) return;
+  if ((Timer += time.ms) <= (ChargingSword ? ChargedFrameTime : FrameTime)) return false;
   Timer = 0;
   if (FrameOrder.empty()) {
     ChargingSword = false;
     Frame = 0;
     ShadowFrame = -1;
     CurrentAnimation = HoldDownSwordTimer > 1 ? towards(Animations::Sword_Down, Direction) : Animations::Idle;
-    return;
+    return false;
   }
   Frame = FrameOrder.front();
   FrameOrder.erase(FrameOrder.begin());
@@ -232,6 +232,12 @@ void Player::stepSwing(GameTime time) {
     ShadowFrame = ShadowOrder.front();
     ShadowOrder.erase(ShadowOrder.begin());
   }
+  return true;
+}
+
+void Player::stepSwing(GameTime time) {
+  using namespace sword;
+  if (!turnBlade(time)) return;
   if (++roundhouseEverOther > 4) {  // a long spin hits again
     roundhouseEverOther = 0;
     ++SwordSwipeNumber;
