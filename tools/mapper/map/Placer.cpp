@@ -174,7 +174,7 @@ void Placer::drawRails() {
   }
 }
 
-// In the cell behind the last rails stands a buffer, whose sheet laps over that cell's edges.
+// A buffer lies across the end of the last rails. Its sheet covers the next cell, and laps over their edge.
 void Placer::endTrack(int column, int row, char from) {
   const int side = int(std::string_view("DLUR").find(from));
   const Kind* buffer = tables.kind(std::string("buffer") + "URDL"[side], std::string(text.region->name));
