@@ -67,7 +67,7 @@ class Bomb final : public PickUpableGeneric {
     }
     spark();
     if (PickedUp)
-      beHeld(Held[std::min(Game1::player->Frame, 3)]);
+      beHeld();
     else if (Stopped)
       lie(slowed(time));
     else
@@ -103,6 +103,16 @@ class Bomb final : public PickUpableGeneric {
  private:
   static constexpr Step Held[] = {{44, -28, 28, 0}, {40, -24, 24, 16}, {24, -16, 16, 32}, {0, 0, 0, 44}};
   static constexpr int FuseCycles = 4, FuseFrameTime = 80;
+
+  // Straight above her on the screen she would hide it, so there it gets beside her, over the same ground.
+  void beHeld() {
+    const Player& raze = *Game1::player;
+    const Step& step = Held[std::min(raze.Frame, 3)];
+    PickUpableGeneric::beHeld(step);
+    if (raze.Direction != facing::Up) return;
+    const bool isRight = toInt(raze.Position.X) % 64 > 32;
+    Position.X += (isRight ? -0.7f : 0.7f) * step.aside;
+  }
 
   void spark() {
     const Vector3 tip{Game1::Next(4), Game1::Next(36, 44), Game1::Next(8, 12)};
