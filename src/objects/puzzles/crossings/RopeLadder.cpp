@@ -35,12 +35,13 @@ class RopeLadder final : public LevelObject {
     Game1::CurrentLevel->setCodeAt(rung + Vector3{0, 0, 64}, ground::Ladder);
   }
 
+  // Let down it hangs from the edge, and never before her.
   void Draw(SpriteBatch& batch) override {
     batch.Draw(Sprite, {.at = lying(Position),
                         .cell = {32 * Frame, 0, 32, 48},
                         .origin = {16, 11},
                         .scale = Scale,
-                        .depth = Zdepth + Position.Z});
+                        .depth = Zdepth + Position.Z - (Frame == RolledUp ? 0 : 44)});
   }
 
  private:
