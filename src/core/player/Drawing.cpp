@@ -457,11 +457,13 @@ void waterRing(SpriteBatch& batch, const Player& raze) {
 
 void grass(SpriteBatch& batch, const Player& raze) {
   DrawCall call = body(raze, {1376 + raze.grassFrame * 16, 144 + raze.InGrassRow * 16, 16, 16});
-  call.at = lying(raze.Position);
   call.colour = Color::White * raze.InGrass;
   call.origin = {8, 10};
   call.depth += 0.19f;
-  draw(batch, call);
+  for (float aside : {-12.f, 12.f}) {  // as wide as her stride
+    call.at = lying(raze.Position) + Vector2{aside, 4};
+    draw(batch, call);
+  }
 }
 
 void onGround(SpriteBatch& batch, const Player& raze) {
