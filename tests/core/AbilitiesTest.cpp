@@ -257,6 +257,26 @@ TEST(SheRides) {
   expect(raze.RemovePlayerControls, false);
   expect(Game1::Globals->HorseLevelName, "overworld-20x19.tmx");
   expectNear(Game1::Globals->HorsePosition.X, raze.Position.X, "it waits where she got off", 10);
+
+  // Turned to stone or beaten she falls off, and it stays there.
+  for (bool beaten : {false, true}) {
+    room.play(20, {Up});
+    room.play(1, {A});
+    room.play(40);
+    expect(raze.RidingHorse, true);
+    if (beaten)
+      raze.DamageMe(raze.Position, 99, 0);
+    else
+      raze.StoneMe();
+    room.play(80);
+    expect(raze.RidingHorse, false);
+    expect(raze.CurrentAnimation, beaten ? Animations::Die : Animations::Idle);
+    int horses = 0;
+    for (const LevelObject* thing : room.level().LevelObjects)
+      horses += thing->is("PlayerHorse") && thing->Alive;
+    expect(horses, 1);
+    raze.DeStoneMe();
+  }
 }
 
 TEST(TheHorseComesOnlyWhereThereIsRoom) {

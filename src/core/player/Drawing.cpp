@@ -559,7 +559,7 @@ void Player::Draw(SpriteBatch& batch) {
   } else if (Grappling > 0) {
     draw(batch, figure(*this, {0, DamageHeight + bySide(Direction, 128, 96, 64)}));
   } else if (stoneTimer > 0) {
-    lyingCell({128, 128 + bySide(Direction, 0, 32, 64), 32, 32}, {16, 22});
+    draw(batch, figure(*this, {128, 128 + bySide(Direction, 0, 32, 64)}));
   } else if (CurrentAnimation == RoundHouse) {
     blade(batch, *this);
   } else if (CurrentAnimation == Climbing) {

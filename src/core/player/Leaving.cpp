@@ -1,7 +1,6 @@
 #include <algorithm>
 #include <string>
 
-#include "core/effects/Smoke.h"
 #include "core/player/Player.h"
 #include "core/things/LevelObject.h"
 #include "core/world/Camera.h"
@@ -34,7 +33,9 @@ void Player::endUpdate(GameTime time) {
   burnTorch(time);
   freeFromWall();
   if (Game1::FadeAlpha < 1) leaveScreen();
-  if (Health < 1 && CurrentAnimation != Animations::Die && DamageTimer < 250 && ElectrocuteTimer == 0) die();
+  if (Health < 1 && CurrentAnimation != Animations::Die && DamageTimer < 250 && ElectrocuteTimer == 0 &&
+      horseFlipTimer == 0)
+    die();
   tweener.Update(time.seconds);
   swordTweener.Update(time.seconds);
   shieldTweener.Update(time.seconds);
@@ -115,14 +116,11 @@ void Player::die() {
   Game1::FadeAlpha = 0;
   Position.X = std::clamp(Position.X, 2 * Size.X, level.Width * 64 - 2 * Size.X);
   Position.Z = std::clamp(Position.Z, 2 * Size.Z, level.Height * 64 - 2 * Size.Z);
+  if (RidingHorse) return jumpOff();  // she falls where she lands
   Position.Y = 0;
-  if (RidingHorse) {
-    RidingHorse = false;
-    spawn<SmokePuff>(Position + Vector3{0, 20, 0}, 4.f, 4.f, false);
-  }
   ClearPlayer();
   CurrentAnimation = Animations::Die;
-  Health = 0;
+  Health = DamageTimer = 0;
   Grappling = InGrass = 0;
   RemovePlayerControls = true;
   DoubleDamageTimer = ReduceMagicCostTimer = DragonheartTimer = SpeedsterTimer = 0;

@@ -95,12 +95,7 @@ bool Player::hopOnHorse() {
   if (HorseJumpState == None) return false;
   bool moves = approach(Position.X, HorseJumpPosition.X, 4);
   moves |= approach(Position.Z, HorseJumpPosition.Z, 3);
-  if (!moves) {
-    if (HorseJumpState == Up)
-      sitUp();
-    else
-      standBeside();
-  }
+  if (!moves && HorseJumpState == Up) sitUp();
   if (Velocity.Y > -10) Velocity.Y -= 0.5f;
   Position.Y += Velocity.Y + DamageVelocity.Y;
   if (Position.Y < 0) {

@@ -2,10 +2,14 @@
 #include "framework/Input.h"
 #include "state/Game1.h"
 
-// Turned to stone she can only shake herself free.
+// Turned to stone she falls off her horse, and can only shake herself free.
 bool Player::beStone(GameTime time) {
   constexpr int Shaken = 200;
   if (stoneTimer <= 0) return false;
+  if (RidingHorse) {
+    if (EnteringDoor || horseFlipTimer > 0) return false;
+    jumpOff();
+  }
   if (Input::A_Button_Pressed()) {
     stoneTimer -= Shaken;
     bounce(4.2f, 0.1f, 1);
