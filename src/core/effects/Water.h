@@ -9,6 +9,7 @@ class WaterRipple final : public Particle {
   // Around a swimmer: each of its frames takes so many milliseconds.
   WaterRipple(Vector3 feet, int pace);
   void Update(GameTime) override;
+  bool playsAtGameOver() const override { return true; }
   void Draw(SpriteBatch&) override;
 
  private:
@@ -20,6 +21,7 @@ class P_WaterSquare final : public Particle {
  public:
   P_WaterSquare(Vector3 at, Vector3 velocity, Vector3 size, Color colour);
   void Update(GameTime) override;
+  bool playsAtGameOver() const override { return true; }
   void Draw(SpriteBatch& batch) override { drawSpeck(batch, Speck::Drop); }
 };
 

@@ -77,7 +77,7 @@ void draw(SpriteBatch& batch, const DrawCall& call) {
   if (door.isPassed()) return door.draw(batch, Game1::playersprite, call);
   Doorway(raze.PositionV2()).draw(batch, Game1::playersprite, call);
   const bool isHerself = call.depth == depthOf(raze);  // not what she holds, nor her shadow
-  if (!isHerself || standsInDoorway(raze)) return;
+  if (!isHerself || standsInDoorway(raze) || Game1::GameOver) return;
   static bool seen = false;
   seen = Game1::CurrentLevel->drawHidden(batch, Game1::playersprite, call, {130, 50, 200}, true, seen);
 }
@@ -211,6 +211,22 @@ void rider(SpriteBatch& batch, const Player& raze) {
   else
     return;
   call.origin.Y += 31;
+  draw(batch, call);
+}
+
+// She falls and lies there. In deep water she splashes about first, and then floats.
+void fallen(SpriteBatch& batch, const Player& raze) {
+  constexpr int Falls = 160, Drowns = 352, Lying = 3, Waterline = 23;
+  const int code = raze.groundBelow();
+  DrawCall call = body(raze, {Falls + raze.Frame * 32, 480, 32, 32});
+  if (code == ground::DeepWater && raze.Frame < Lying) {
+    call.cell.X += Drowns - Falls;
+  } else if (ground::isWater(code)) {
+    call.cell.Height = Waterline;
+    for (const float apart : {-32.f, 24.f})
+      drawWadingRing(batch, raze.Position + Vector3{apart, 0, 0}, Game1::OneSecondTimer / 500,
+                     call.depth + 0.1f);
+  }
   draw(batch, call);
 }
 
@@ -546,8 +562,7 @@ void Player::Draw(SpriteBatch& batch) {
   if (PuppetMode) return puppet(batch, *this);
   if (InMineCart) return lyingCell({768 + Direction * 32, 320 + Frame * 32, 32, 32}, {16, 25});
   if (PullingSword) return lyingCell({Frame * 32, 256, 32, 32}, {16, 22});
-  if (CurrentAnimation == Die)
-    return draw(batch, body(*this, {160 + Frame * 32, 480 + DamageHeight, 32, 32}));
+  if (CurrentAnimation == Die) return fallen(batch, *this);
   if (RidingHorse) return rider(batch, *this);
 
   if (CurrentAnimation == Fishing) {

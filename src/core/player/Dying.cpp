@@ -4,11 +4,13 @@
 #include "core/effects/Bursts.h"
 #include "core/effects/Revival.h"
 #include "core/player/Player.h"
+#include "core/player/Traces.h"
 #include "core/text/Narratorer.h"
 #include "core/things/Enemy.h"
 #include "core/ui/GUI.h"
 #include "core/world/Camera.h"
 #include "core/world/Level.h"
+#include "framework/CueNames.h"
 #include "state/Game1.h"
 #include "state/Globaler.h"
 
@@ -70,6 +72,7 @@ constexpr std::string_view swordsMoral =
 bool Player::lieDead(GameTime time) {
   using namespace dying;
   if (CurrentAnimation != Animations::Die) return false;
+  tweener.Update(time.seconds);
   if (!Game1::Narrator->DLines.empty()) return true;
   if (DeathRegening)
     regenerate(time);
@@ -89,8 +92,12 @@ void Player::collapse(GameTime time) {
     if (!comesBack) Game1::SwitchBGMusic("KM2_GameOver", 0.02f, 1);
   }
   if (Frame == 3) {
-    Game1::playSoundCue("land");
-    Game1::makeLandDust(Position + Vector3{Direction == facing::Left ? -24 : 24, 0, 0}, facing::Up);
+    const bool floats = ground::isWater(groundBelow());
+    Game1::playSoundCue(floats ? cue::Plip : "land");
+    if (floats)
+      traces::splash(Position, {});
+    else
+      Game1::makeLandDust(Position + Vector3{Direction == facing::Left ? -24 : 24, 0, 0}, facing::Up);
   }
   if (Frame < OnTheGround || comesBack) return;
   Action goesOn(this, &Player::GameOverReset);

@@ -169,6 +169,8 @@ bool Player::IsFacing(Vector3 position, float tolerance) const {
   }
 }
 
+int Player::groundBelow() const { return OnKerb ? ground::Floor : Game1::CurrentLevel->codeAt(Position); }
+
 bool Player::looksTowards(Vector3 position) const {
   float bearing =
       MathHelper::ToDegrees(Game1::VectorToAngle({position.X - Position.X, position.Z - Position.Z}));

@@ -117,6 +117,7 @@ void Player::die() {
   Position.X = std::clamp(Position.X, 2 * Size.X, level.Width * 64 - 2 * Size.X);
   Position.Z = std::clamp(Position.Z, 2 * Size.Z, level.Height * 64 - 2 * Size.Z);
   if (RidingHorse) return jumpOff();  // she falls where she lands
+  if (CurrentAnimation == Animations::Climbing) fallOffLadder();
   Position.Y = 0;
   ClearPlayer();
   CurrentAnimation = Animations::Die;
@@ -127,6 +128,13 @@ void Player::die() {
   InWater = InWater_Blue = InSurf = InGrass_Mire = InGrass_Snow = InGrass_Waste = false;
   Game1::GameOver = true;
   Game1::GameOverCamPosition = Game1::Camera->Center();
+}
+
+void Player::fallOffLadder() {
+  Vector3 foot = Position;
+  while (ground::isLadder(Game1::CurrentLevel->codeAt(foot))) foot.Z += 8;
+  tweener.finish();
+  tweener.tween(this, 0.3f).to(Position.Z, foot.Z + 8).ease(Ease::SineIn);
 }
 
 // Regions that hold the camera feel her in every update.

@@ -76,6 +76,7 @@ class Player final : public Entity {
   void lookAt(Vector3 place) { turnTowards(lying(place - Position)); }
   Vector3 seenAt() const override;  // not where she is while the sea throws her ashore
   bool trips() const;               // over the bank, and will drown
+  int groundBelow() const;          // a basin's kerb is dry
   void WallCollisionHelper(Axis, int row, int column);
   void WallCollHelper(Axis, Rectangle tile);
   void AnimTileCollision(Axis, Rectangle tile);
@@ -524,4 +525,5 @@ class Player final : public Entity {
   void freeFromWall();
   void leaveScreen();
   void die();
+  void fallOffLadder();
 };

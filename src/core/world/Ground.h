@@ -42,6 +42,7 @@ enum {
 // Often it is open air, as around a roof.
 constexpr bool isWall(int code) { return code == Wall || code == WalkerWall; }
 
+constexpr bool isLadder(int code) { return code == Ladder || code == LadderTop; }
 constexpr bool isWater(int code) { return code == DeepWater || code == ShallowWater; }
 
 // What lands there is gone.
