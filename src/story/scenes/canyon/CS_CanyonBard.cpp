@@ -24,6 +24,7 @@ class CS_CanyonBard final : public CutScene {
  public:
   CS_CanyonBard() {
     cage->Zdepth -= 20;
+    cage->showShadow = 2;
     Game1::CurrentLevel->placeScenery("canyonlands/cageBackbar-22x16x1", {680, 1184}, 11);
     Game1::CurrentLevel->place("CollisionRect", {672, 0, 1216}).Size = {26, 0, 18};
     setWalls(false);

@@ -129,6 +129,7 @@ class CS_CanyonTown final : public CutScene {
   void goPlayer() {
     Game1::player->ChangeGoldAmount(30);
     Game1::Globals->reach(Globaler::canyons_headToBard);
+    for (LevelObject* person : crowd) pose(*person, Ahead);
     releasePlayer();
     updateMap();
   }

@@ -171,7 +171,7 @@ class CS_GolemForge final : public GolemForge {
     Game1::playSoundCue(cue::AnchorDrops);
     mino->play("onSideBandage");
     mino->showShadow = 0;                    // he lies on one of his own
-    focusCameraOnTarget({centerX, 556}, 1);  // above the words
+    focusCameraOnTarget({centerX, 532}, 1);  // above the words
     after(1.6f, &CS_GolemForge::praises);
   }
   void praises() {

@@ -70,8 +70,12 @@ class CS_OrrinInvasion final : public CutScene {
 
   // --- All soldiers are beaten, and the roofs still burn
   void goGrandma() {
-    focusCameraOnTarget({640, 1940}, 2);
+    constexpr Vector3 Garden{640, 0, 1940}, BesideTheDoor{632, 0, 1996};
+    focusCameraOnTarget(lying(Garden), 2);
     Game1::Gui->HideHud = Game1::player->RemovePlayerControls = true;
+    // Where she has won she could be in Grandma's way, or behind the words.
+    if (Garden.DistanceTo(Game1::player->Position) < 800)
+      Game1::player->MoveToPosition(BesideTheDoor, facing::Left);
     Game1::SwitchBGMusic("stop", 0.02f, 1);
     after(2, &CS_OrrinInvasion::comesOut);
   }
