@@ -17,6 +17,7 @@ struct Cover {
   bool mirrored = false, upsideDown = false;
   float depth = 0;
   bool breathes = false;
+  bool isLow = false;  // then one has to be wholly behind it
 
   bool hides(Vector2 place) const;
 };

@@ -395,8 +395,8 @@ Light& Level::placeLight(std::string_view sheet, Vector2 at) {
 
 bool Level::drawHidden(SpriteBatch& batch, const Texture* sheet, const DrawCall& somebody, Color colour,
                        bool byEnemies, bool wasSeen) const {
-  constexpr float Surroundings = 7000;  // the depth beyond which things lie around a small level
-  constexpr int Tall = 38, Broad = 18;  // one is seen above or beside what is smaller
+  constexpr float Surroundings = 7000;            // the depth beyond which things lie around a small level
+  constexpr int Tall = 38, Low = 28, Broad = 18;  // one is seen above or beside what is smaller
   const float aside =
       std::max(somebody.origin.X, float(somebody.cell.Width) - somebody.origin.X) * somebody.scale;
   const float above = somebody.origin.Y * somebody.scale;
@@ -410,9 +410,12 @@ bool Level::drawHidden(SpriteBatch& batch, const Texture* sheet, const DrawCall&
   };
   for (const AnimTile* tile : Animations) {
     const float depth = tile->zDepth + tile->additionalZdepth;
-    if (depth > somebody.depth && depth <= Surroundings && tile->height >= Tall && tile->opacity >= 1 &&
-        !tile->hides)
-      add(tile->cover());
+    if (depth > somebody.depth && depth <= Surroundings && tile->height >= Low && tile->opacity >= 1 &&
+        !tile->hides) {
+      Cover cover = tile->cover();
+      cover.isLow = tile->height < Tall;
+      add(cover);
+    }
   }
   for (const LevelObject* object : LevelObjects) {
     const Cover cover = object->cover();

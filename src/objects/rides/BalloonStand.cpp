@@ -162,7 +162,8 @@ class BalloonStand final : public LevelObject {
     if (balloonState != Parked) return {};
     return {.sheet = Sprite,
             .cell = Envelope,
-            .corner = standing(balloon) - EnvelopeOrigin * 4,
+            .corner = standing(balloon) - EnvelopeOrigin * (4 + balloonScaleOffset),
+            .scale = {4 + balloonScaleOffset, 4 + balloonScaleOffset},
             .depth = Zdepth + Position.Z - 31};
   }
 
