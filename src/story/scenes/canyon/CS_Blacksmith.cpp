@@ -14,7 +14,9 @@ class Smithy : public CutScene {
   void switchNPC() {
     eachThing("NPC_2", [this](LevelObject& person) {
       person.Alive = false;
-      Game1::player->MoveToPosition({592, 0, 424}, facing::Left);  // out of his way
+      // She goes out of his way, on her side of the anvil.
+      const bool isLeft = Game1::player->Position.X < 500;
+      Game1::player->MoveToPosition({isLeft ? 376.f : 592.f, 0, 436}, isLeft ? facing::Right : facing::Left);
       blacksmith->setPosition(person.Position);
       blacksmith->play(blacksmith->myX > mapCenter.X ? "runLeft" : "runRight");
       tweener.tween(blacksmith, 2)
