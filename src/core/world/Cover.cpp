@@ -66,11 +66,8 @@ bool drawCovered(SpriteBatch& batch, const Texture* sheet, const DrawCall& someb
     }
   }
   const float share = float(hidden) / std::max(sum(width, height).X, 1.f);
-  const bool areLow = std::ranges::all_of(covers, &Cover::isLow);
-  const float enough = areLow                                          ? (wasSeen ? 0.72f : 0.8f)
-                       : !wasSeen                                      ? 0.72f
-                       : std::ranges::any_of(covers, &Cover::breathes) ? 0.45f
-                                                                       : 0.64f;
+  const float enough = wasSeen ? (std::ranges::any_of(covers, &Cover::breathes) ? 0.45f : 0.64f)
+                               : (std::ranges::all_of(covers, &Cover::isLow) ? 0.8f : 0.72f);
   const float shows = std::clamp((share - enough) * 12, 0.f, 1.f) * float(somebody.colour.A) / 255;
   if (shows <= 0) return false;
   float front = 0;
