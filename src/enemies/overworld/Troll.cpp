@@ -41,7 +41,10 @@ class Troll final : public Enemy {
     rest();
     player.DamageMe(Position, 1, 8, false);
     clash(player.Position);
-    if (player.DamageTimer < 1 && wasMoving) sitDown();
+    if (player.DamageTimer < 1 && wasMoving)
+      sitDown();
+    else
+      DamageVelocity = GetVelocityToPlayer(-8);  // to paw anew
   }
   void HitSomething() override {
     SecondTimer = std::max(SecondTimer, 3);
