@@ -47,7 +47,7 @@ class CS_VampireBoss final : public MansionArena {
     Game1::playSoundCue(cue::HeavyKnock);
     Game1::makeParticleExplosion(heart, Color::Purple, 55, 10, 0.5f);
     tweener.after(0.1f).then(this, [this] {
-      Game1::CurrentLevel->placeEnemy("BossVampire", {mapCenter.X, 0, 384});
+      Game1::CurrentLevel->placeEnemy("BossVampire", {mapCenter.X, 0, 384}).comeFromDarkness();
     });
     after(1.5f, &CS_VampireBoss::vampTalk);
   }
