@@ -131,8 +131,8 @@ class Enemy : public Entity, public OfLevel {
   void endInSmoke(std::string_view cue, float scale, float scaleTo = 4);  // and leaves nothing behind
   bool endInDarkness();                          // the same for dark creatures; false if it has ended before
   void endUpdate(GameTime, float brake = 0.4f);  // faces its way, moves, collides, blinks, dies
-  void wade(
-      bool inFlood = false);  // for those who go into shallow water, in each update: it hides their feet
+  // For those who go into shallow water, in each update: it hides their feet. A flood can catch some.
+  void wade(bool inFlood = false);
   void drawBody(SpriteBatch&, float depth);
   void drawCell(SpriteBatch&, Rectangle cell, Vector2 center, float depth);
   void drawShadow(SpriteBatch&, Point cell, Vector2 center, float depth);
