@@ -120,7 +120,7 @@ void GameState_Playing::drawEnemiesAndShots(SpriteBatch& batch) {
                Color::Aqua * 0.8f, 6003);
   };
   for (Enemy* enemy : Game1::CurrentLevel->Enemies) {
-    if (!enemy->DrawMe) continue;
+    if (!enemy->isShown()) continue;
     enemy->seen.clear();
     batch.record = &enemy->seen;
     batch.recorded = enemy->Sprite;

@@ -53,7 +53,10 @@ bool fallsInto(Vector3 pit, Vector3 at) {
 }  // namespace movement
 
 void Player::move(GameTime) {
-  if (stoneTimer > 0) Velocity = {0, Velocity.Y, 0}, DamageVelocity = {};
+  if (stoneTimer > 0) {
+    Velocity.X = Velocity.Z = 0;
+    DamageVelocity = {};
+  }
   if (SpeedsterTimer > 0 && (Velocity.X != 0 || Velocity.Z != 0)) trailDust();
   OnKerb = HoldsUpFind = false;
   clearPrompts();

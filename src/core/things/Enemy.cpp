@@ -106,13 +106,9 @@ bool Enemy::endInDarkness() {
 void Enemy::comeFromDarkness() {
   spawn<BlackSmokeA>(Position + Vector3{0, float(std::max(puffOffset, 32)), 0}, 5.f, false);
   hiddenFor = 200;
-  DrawMe = false;
 }
 
-void Enemy::appear(int ms) {
-  hiddenFor = std::max(hiddenFor - ms, 0);
-  DrawMe = hiddenFor == 0;
-}
+void Enemy::appear(int ms) { hiddenFor = std::max(hiddenFor - ms, 0); }
 
 void Enemy::BaseUpdate(int ms, int) {
   const int slow = slowed({.ms = ms});

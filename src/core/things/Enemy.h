@@ -76,6 +76,7 @@ class Enemy : public Entity, public OfLevel {
   void jump(int height, float duration);
   void comeFromDarkness();  // in a burst of smoke, out of which its whole figure steps
   void appear(int ms);      // so much later, be it that somebody speaks
+  bool isShown() const { return hiddenFor == 0; }
 
   Tweener tweener;
   Tweener lasting;  // hops and all that never ends, which a bounce must not cut short
@@ -88,8 +89,7 @@ class Enemy : public Entity, public OfLevel {
   Point TextureOffset;  // to the pictures of a changed body, or from another side
   bool stopsAtScenery = true;
   bool passesHooked = true;  // going sideways it is not stopped by one whom the hook brings
-  bool CollWithEnemies = true, DrawMe = true;
-  int hiddenFor = 0;           // milliseconds
+  bool CollWithEnemies = true;
   std::vector<DrawCall> seen;  // what was drawn of it last
   int LastHitNumber = 0;       // the swing that hit last
   int DamageOffset = 0;        // from a frame to its hurt copy below
@@ -138,6 +138,7 @@ class Enemy : public Entity, public OfLevel {
   void drawShadow(SpriteBatch&, Point cell, Vector2 center, float depth);
 
  private:
+  int hiddenFor = 0;  // milliseconds
   int updatesOfRunning = 0;
   Vector2 wasAt;  // when getsNowhere was last asked
   bool wades = false;

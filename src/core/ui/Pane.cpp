@@ -24,7 +24,7 @@ void Pane::Update(Rectangle place) {
   bool hidesSomebody =
       pane::hides(place, player.Position) || pane::hides(place, player.Position + player.ahead(48));
   for (const Enemy* enemy : Game1::CurrentLevel->Enemies)
-    hidesSomebody |= enemy->Alive && enemy->DrawMe && enemy->DistanceTo(player.Position) < Near &&
+    hidesSomebody |= enemy->Alive && enemy->isShown() && enemy->DistanceTo(player.Position) < Near &&
                      pane::hides(place, enemy->Position);
   // She looks for them from across the barn.
   if (!Game1::isOutdoors(Game1::LevelName))

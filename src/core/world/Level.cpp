@@ -422,7 +422,7 @@ bool Level::drawHidden(SpriteBatch& batch, const Texture* sheet, const DrawCall&
     if (cover.sheet && cover.depth > somebody.depth) add(cover);
   }
   for (const Enemy* enemy : Enemies) {
-    if (!byEnemies || !enemy->DrawMe) continue;
+    if (!byEnemies || !enemy->isShown()) continue;
     for (const DrawCall& part : enemy->seen) {
       if (part.depth <= somebody.depth || part.rotation != 0 || part.colour.A < 255 ||
           (part.cell.Height < Tall && enemy->Size.X < Broad))

@@ -38,10 +38,12 @@ class BabyVulture final : public Enemy {
   void Die() override {
     if (!Alive) return;
     const Player& player = *Game1::player;
-    Vector3 at = Position;  // or nearer to her, if there is only sky below
-    while (Game1::CurrentLevel->codeAt(at) != ground::Floor && at.DistanceTo(player.Position) > 32)
-      at += (player.Position - at).LimitLength(16);
-    if (player.Health < player.MaxHealth - 2) Game1::dropItem(at, 1, 25, "heart");
+    if (player.Health < player.MaxHealth - 2) {
+      Vector3 at = Position;  // or nearer to her, if there is only sky below
+      while (Game1::CurrentLevel->codeAt(at) != ground::Floor && at.DistanceTo(player.Position) > 32)
+        at += (player.Position - at).LimitLength(16);
+      Game1::dropItem(at, 1, 25, "heart");
+    }
     Enemy::Die();
   }
   void DamageMe(Vector3 from, int damage, float force) override {

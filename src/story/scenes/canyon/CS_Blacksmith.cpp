@@ -14,9 +14,6 @@ class Smithy : public CutScene {
   void switchNPC() {
     eachThing("NPC_2", [this](LevelObject& person) {
       person.Alive = false;
-      // She goes out of his way, on her side of the anvil.
-      const bool isLeft = Game1::player->Position.X < 500;
-      Game1::player->MoveToPosition({isLeft ? 376.f : 592.f, 0, 436}, isLeft ? facing::Right : facing::Left);
       blacksmith->setPosition(person.Position);
       blacksmith->play(blacksmith->myX > mapCenter.X ? "runLeft" : "runRight");
       tweener.tween(blacksmith, 2)
@@ -54,10 +51,16 @@ class Smithy : public CutScene {
 class CS_Blacksmith final : public Smithy {
  public:
   void sayGetStarted() {
-    says("Blacksmith: Then stand back, and don't touch anything that glows.", &CS_Blacksmith::switchNPC);
+    says("Blacksmith: Then stand back, and don't touch anything that glows.", &CS_Blacksmith::standsBack);
   }
 
  private:
+  // She goes out of his way, on her side of the anvil.
+  void standsBack() {
+    const bool isLeft = Game1::player->Position.X < 500;
+    Game1::player->MoveToPosition({isLeft ? 376.f : 592.f, 0, 436}, isLeft ? facing::Right : facing::Left);
+    switchNPC();
+  }
   void hammers() override {
     tweener.after(1, 0.35f).repeat(5).begins(this, [] { Game1::playSoundCue("ding"); });
   }
