@@ -109,7 +109,7 @@ class CS_KeyForge final : public CutScene {
   }
   void talkGrandma() {
     says("Grandma: Step into the circle, dear, there's room for you between Broomhilda and the cauldron.",
-         &CS_KeyForge::lilyWalkToPot);
+         &CS_KeyForge::formCircle);
   }
   // Each looks across the circle from her side of it.
   static void facesPot(Puppet& who, std::string how = "idle") {
@@ -125,11 +125,13 @@ class CS_KeyForge final : public CutScene {
     Game1::player->MoveToPosition(to, facing::Up);
     Game1::player->completion = Action(this, arrives);
   }
-  void lilyWalkToPot() {
+  void formCircle() {
     focusCameraOnTarget({centerPoint.X, 772}, 2.5f);  // with the whole moon
-    walks({1140, 0, 944}, &CS_KeyForge::lilyWalkToTopPot);
     for (const Witch& witch : witches) walkTo(*witch.puppet, *witch.place);
+    after(1.2f, &CS_KeyForge::lilyWalkToPot);  // past them, not through them
   }
+  void lilyWalkToPot() { walks({centerPoint.X, 0, 952}, &CS_KeyForge::lilyWalkPastPot); }
+  void lilyWalkPastPot() { walks({1140, 0, 896}, &CS_KeyForge::lilyWalkToTopPot); }
   void lilyWalkToTopPot() { walks({1140, 0, 801}, &CS_KeyForge::walkToTop); }
   void walkToTop() { walks({centerPoint.X, 0, 728}, &CS_KeyForge::talkGrandma1); }
   void talkGrandma1() {
