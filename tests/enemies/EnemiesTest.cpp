@@ -306,6 +306,18 @@ TEST(HatchedSpidersFleeFromHer) {
     expect(spider->Position.X > 839 && spider->DistanceTo(sac.Position) > 80, true);
 }
 
+TEST(SpidersHatchedInACornerStayInTheRoom) {
+  Arena arena;
+  for (int i = 0; i < 20; ++i)
+    for (const auto& [column, row] : {std::pair{i, 11}, {12, i}}) arena.ground(column, row, ground::Wall);
+  arena.level().placeEnemy("SpiderSac", {712, 0, 660}).Health = 0;
+  for (int i = 0; i < 200; ++i) {
+    arena.fight(1);
+    for (const Enemy* spider : arena.level().Enemies)
+      expect(arena.level().codeAt(spider->Position), int(ground::Floor));
+  }
+}
+
 TEST(TheSaucersCrewKeepsFiring) {
   Arena arena;
   arena.level().placeEnemy("SpaceEnemy", {840, 0, 640}).release(1);

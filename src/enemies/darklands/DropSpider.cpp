@@ -56,6 +56,7 @@ class DropSpider final : public Enemy {
       webAlpha -= 0.05f;
     else if (DamageTimer < 100)
       act(slowed(time));
+    stopsAtScenery = stopsAtScenery || !standsOnScenery();
     if (!dropping) PositionPlusVelocities(0.4f);
     BaseUpdate(time.ms, -1);
   }
@@ -112,21 +113,32 @@ class DropSpider final : public Enemy {
     jump(24, 0.1f);
   }
 
-  // It passes the shell that it has come from, and all else but walls, behind which nobody could reach it.
+  // Walls and furniture stop it, but not the shell that it comes out of.
   void flyOut() {
     VelocityToZero(0.2f);
+    const Level& level = *Game1::CurrentLevel;
     for (Axis axis : {Axis::X, Axis::Z}) {
-      along(Position, axis) += along(Velocity, axis) * Game1::TimeDelta;
-      Game1::CurrentLevel->walls(Position, 2, GetRectangle(), CollisionInts, [&](Rectangle wall) {
+      const Rectangle before = GetRectangle();
+      const auto stop = [&](Rectangle wall) {
         along(Position, axis) = pushedOut(along(Position, axis), along(Size, axis), wall, axis);
         along(Velocity, axis) = 0;
-      });
+      };
+      along(Position, axis) += along(Velocity, axis) * Game1::TimeDelta;
+      level.walls(Position, 2, GetRectangle(), CollisionInts, stop);
+      for (Rectangle scenery : level.Coll_Anims)
+        if (scenery.Intersects(GetRectangle()) && !scenery.Intersects(before)) stop(scenery);
     }
   }
 
+  // In a corner it lands on that shell again, which then must not push it into the wall.
   void settle() {
-    poppingOut = false;
+    poppingOut = stopsAtScenery = false;
     CollWithEnemies = true;
+  }
+  bool standsOnScenery() const {
+    for (Rectangle scenery : Game1::CurrentLevel->Coll_Anims)
+      if (scenery.Intersects(GetRectangle())) return true;
+    return false;
   }
 
   void act(int ms) {
