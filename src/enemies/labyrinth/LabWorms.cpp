@@ -32,6 +32,11 @@ class LabWorm : public Enemy {
     if (trail.size() > longest) trail.resize(longest);
   }
   void puffAt(Vector2 place) const { spawn<SmokePuff>(Vector3{place.X, puffOffset, place.Y}); }
+  // A blow has done it no harm.
+  void ring() {
+    Game1::playSoundCue("ding", Position);
+    bounce(4.4f, 0.1f, 1);
+  }
   // A row is a pair of them: the second half shows it hurt.
   void drawPiece(SpriteBatch& batch, Vector2 at, int frame, SpriteEffects mirrored, float depth,
                  int row = 0) const {
@@ -80,7 +85,8 @@ class LabSandWorm final : public LabWorm {
   void CollisionZ() override { turns(Axis::Z); }
   // It can't be hurt while it spits, and nothing throws it back.
   void DamageMe(Vector3, int damage, float) override {
-    if (DamageTimer > 299 || Frame != 0 || isDying()) return;
+    if (DamageTimer > 299 || isDying()) return;
+    if (Frame != 0) return ring();
     Velocity = {};
     if (pauseTimer == 0) pauseTimer = SpitTime + 400;
     Timer = -500;
@@ -171,7 +177,8 @@ class LabSandWorm final : public LabWorm {
   int pauseTimer = 0;        // ms in which it stands, and then spits
 };
 
-// Rests, and darts at whoever is near. Only while it is stretched out can it be hurt, at its tail.
+// Rests, rears up, and darts at whoever is near. A blow glances off its plates. Only when it is stretched
+// out, or has just bitten, do they open at its tail, where it can be hurt.
 class LabSpringWorm final : public LabWorm {
  public:
   explicit LabSpringWorm(Vector3 at) : LabWorm("LabSpringWorm", at), head(lying(at)) {
@@ -186,10 +193,13 @@ class LabSpringWorm final : public LabWorm {
   void Update(GameTime time) override {
     if (isDying()) return wither();
     const int ms = slowed(time);
+    tweener.Update(time.seconds * Game1::TimeDelta);
     if ((newTimer += ms) > 80) {
       newTimer = 0;
       Frame = (Frame + 1) % 7;
     }
+    snapTimer = std::max(snapTimer - ms, 0);
+    gleamTimer = std::max(gleamTimer - ms, 0);
     act(ms);
     look();
     follow(head, Tail + 1);
@@ -200,8 +210,9 @@ class LabSpringWorm final : public LabWorm {
 
   bool CanAttack() override { return !isDying(); }
   void DamageMe(Vector3 from, int damage, float force) override {
-    const bool isOut = (stage == Stages::Springs && Timer > 400) || (stage == Stages::Holds && Timer < 450);
-    if (isOut) Enemy::DamageMe(from, damage, force);
+    if (isBare()) return Enemy::DamageMe(from, damage, force);
+    ring();
+    gleamTimer = GleamTime;
   }
 
   void Die() override {
@@ -209,28 +220,49 @@ class LabSpringWorm final : public LabWorm {
     dyingTimer = 1;
     burst(Tail);
   }
-  void PlayerCollision(Axis, int) override { bite(); }
+  void PlayerCollision(Axis, int) override { bite(PositionV2()); }
   void CollisionPlayer() override {}
   void HitSomething() override {}
 
   void Draw(SpriteBatch& batch) override {
-    drawPiece(batch, head, Frame, Se, head.Y, Row);
+    const float raised = rears();
+    const Vector2 neck = snap * (float(snapTimer) / SnapTime) - (course * 12 + Vector2{0, 36}) * raised;
+    drawPiece(batch, head + neck, mouth(), Se, head.Y, Row);
     if (trail.size() > Tail) drawCoils(batch);
-    for (size_t i = 10; i < trail.size(); i += 10)
-      drawPiece(batch, trail[i], i == Tail ? 8 : 7, SpriteEffects::None, head.Y - float(i) / 100);
+    for (size_t i = 10; i < Tail && i < trail.size(); i += 10)
+      drawPiece(batch, trail[i] + neck * (i == 10 ? 0.5f : 0), 7, SpriteEffects::None,
+                head.Y - float(i) / 100);
+    if (trail.size() > Tail) drawTail(batch);
+    if (gleamTimer > 0)
+      drawPiece(batch, head + neck - Vector2{12, 28}, 9, SpriteEffects::None, head.Y + 1, gleamTimer / 100);
   }
 
  private:
   enum class Stages { Rests, Springs, Holds };
   enum Rows { Aside, Towards, Away };
   static constexpr size_t Tail = 50;  // that many updates behind the head
+  static constexpr int RestTime = 1000, RearTime = 400, SnapTime = 240, GleamTime = 299;
+  static constexpr int Shut = 0, Wide = 3;  // its mouth
 
-  // Aside it is drawn looking left.
+  bool isBare() const {
+    return (stage == Stages::Springs && Timer > 400) || (stage == Stages::Holds && Timer < 450);
+  }
+
+  // Aside it is drawn looking left. At rest it keeps an eye on her.
   void look() {
-    if (Velocity.X != 0) Se = Velocity.X > 0 ? SpriteEffects::FlipHorizontally : SpriteEffects::None;
-    Row = std::abs(Velocity.X) >= std::abs(Velocity.Z) ? Aside
-          : Velocity.Z > 0 || stage == Stages::Rests   ? Towards
-                                                       : Away;
+    if (stage == Stages::Rests) course = head.DirectionTo(lying(Game1::player->Position));
+    if (course.X != 0) Se = course.X > 0 ? SpriteEffects::FlipHorizontally : SpriteEffects::None;
+    Row = std::abs(course.X) >= std::abs(course.Y) ? Aside : course.Y > 0 ? Towards : Away;
+  }
+
+  // From 0 to 1: how high it holds its head before it darts.
+  float rears() const {
+    if (stage != Stages::Rests) return 0;
+    return std::clamp(float(Timer - RestTime + RearTime) / 100, 0.f, 1.f);
+  }
+  int mouth() const {
+    if (snapTimer > 0) return Shut;
+    return stage == Stages::Springs || rears() > 0 ? Wide : Frame;
   }
 
   // Half of its body lies coiled where it has darted from or to, and all of it while it rests.
@@ -240,11 +272,20 @@ class LabSpringWorm final : public LabWorm {
     if (coils > 0) drawPiece(batch, middle + Vector2{0, 20}, 7, SpriteEffects::None, middle.Y - 0.05f, coils);
   }
 
+  // Bare it throbs, and sticks out from where the body lies coiled.
+  void drawTail(SpriteBatch& batch) const {
+    const Vector2 end = trail[Tail];
+    if (!isBare()) return drawPiece(batch, end, 8, SpriteEffects::None, head.Y - 0.5f);
+    const Vector2 place = end - course * std::max(0.f, 48 - Vector2::Distance(end, trail[Tail - 10]));
+    drawPiece(batch, place, 8, SpriteEffects::None, place.Y, 1 + Timer / 100 % 2);
+  }
+
   void act(int ms) {
     switch (stage) {
       case Stages::Rests:
-        if (!frameIsOver(ms, 1000)) return;
+        if (!frameIsOver(ms, RestTime)) return;
         Velocity = GetNewVelocity(5);
+        course = lying(Velocity).Normalized();
         stage = Stages::Springs;
         return;
       case Stages::Springs:
@@ -263,7 +304,7 @@ class LabSpringWorm final : public LabWorm {
     const int across = toInt(2 * Size.X), deep = toInt(2 * Size.Z);
     const Rectangle box{toInt(head.X) - across, toInt(head.Y) - deep, 2 * across, 2 * deep};
     const bool meetsHer = box.Intersects(Game1::player->GetRectangle());
-    if (meetsHer) bite();
+    if (meetsHer) bite(before);
     if (!meetsHer && !isBarred(box)) return;
     head = before;
     Timer = 0;
@@ -278,8 +319,15 @@ class LabSpringWorm final : public LabWorm {
       if (thing->is("RaisingWall") && isRaised(*thing) && thing->GetRectangle().Intersects(box)) return true;
     return false;
   }
-  // She is thrown back where she has come from, not along its body.
-  static void bite() { Game1::player->DamageMe(Game1::player->Position, 2, 8, false); }
+  // Its head snaps at her, however near she stands.
+  void bite(Vector2 from) {
+    const Vector3 her = Game1::player->Position;
+    if (snapTimer == 0) {
+      snapTimer = SnapTime;
+      snap = head.DirectionTo(lying(her)) * 32;
+    }
+    Game1::player->DamageMe({from.X, 0, from.Y}, 2, 8, false);
+  }
 
   void wither() {
     if (++dyingTimer % 10 == 0) burst(Tail - size_t(dyingTimer));
@@ -295,6 +343,9 @@ class LabSpringWorm final : public LabWorm {
 
   Stages stage = Stages::Rests;
   Vector2 head;
+  Vector2 course;                     // which way that looks and darts
+  Vector2 snap;                       // how far it reaches out to bite
+  int snapTimer = 0, gleamTimer = 0;  // ms left of a bite, and of the light on its plates
   int newTimer = 0;
 };
 
