@@ -80,7 +80,7 @@ class WormFang final : public B_Arrow {
   WormFang(Vector3 at, Vector3 velocity) : B_Arrow(at, velocity, {1280, 444, 10, 15}) {}
 
  private:
-  void shatter() override { breakInTwo(144); }
+  void shatter() override { breakInTwo(146); }
 };
 
 class B_CactusSpike final : public Missile {
