@@ -65,17 +65,20 @@ class CS_GenieBoss final : public CutScene {
   }
 
   void addGenie() {
-    spawn<SmokePuff>(startpos + Vector3{0, 64, 0}, 5.f, 6.f, true);
+    // As large as he is, and before him.
+    for (Vector2 aside : {Vector2{0, 156}, {-60, 130}, {60, 130}, {0, 90}, {-62, 50}, {66, 44}, {0, 36}})
+      spawn<SmokePuff>(startpos + Vector3{aside.X, aside.Y, 0}, 5.f, 7.f);
     Game1::player->DamageVelocity.Z = 6;
     Game1::player->Velocity.Y = 4;
     Game1::Camera->Shake(25, 0.98f);
     Game1::playSoundCue(cue::Transformation);
     Game1::playSoundCue(cue::BoltStrikes);
+    Game1::playSoundCue("poof");
     const Vector3 at = startpos - Vector3{0, 0, 64};
     Game1::makeParticleExplosion(at, Color::White, 50, 20, 0.5f);
     for (int i = 0; i < 2; ++i) Game1::makeRadialLight(at, Color::White, 40, 1, 0, 0.1f);
     Game1::makeLightOrb(at, 25, 1, 0, 0);
-    boss = &Game1::CurrentLevel->placeEnemy("BossGenie", at);
+    tweener.after(0.2f).then(this, [this, at] { boss = &Game1::CurrentLevel->placeEnemy("BossGenie", at); });
     Game1::fadeController->flashScreen_Lights(Color::White, {}, 0, 0.5f, 0.4f, true, 1);
     after(1.2f, &CS_GenieBoss::genieTalk);
   }
