@@ -20,6 +20,8 @@ class BossPirateCaptain final : public Boss {
   explicit BossPirateCaptain(Vector3 at) : Boss("BossPirateCaptain", at) {
     Health = 50;
     Size = {16, 20, 8};
+    FrameSize = {32, 40};
+    Center = {16, 33};
     DamageOffset = 108;
   }
 
@@ -74,6 +76,7 @@ class BossPirateCaptain final : public Boss {
                 .scale = Scale,
                 .effects = Se,
                 .depth = Zdepth + Position.Z});
+    drawShadow(batch, {64, 0}, {16, 28}, 5);
   }
 
  private:
