@@ -252,7 +252,7 @@ void Player::cut(Rectangle area) {
     Vector3 size = enemy->Size;
     Rectangle body{toInt(enemy->Position.X - 2 * size.X), toInt(enemy->Position.Z - 4 * size.Z),
                    toInt(4 * size.X), toInt(6 * size.Z)};
-    if (!enemy->CanAttack() || !body.Intersects(area)) continue;
+    if (!enemy->isHit(body, area)) continue;
     if (stings(*enemy)) {
       Electrocute(1);
       continue;

@@ -59,7 +59,7 @@ void StraightShot::EnemyCollision(Rectangle box) {
     const int across = toInt(enemy->Size.X), deep = toInt(enemy->Size.Z);
     const Rectangle body{toInt(enemy->Position.X) - 2 * across, toInt(enemy->Position.Z) - 6 * deep,
                          4 * across, 8 * deep};
-    if (!enemy->CanAttack() || !body.Intersects(box)) continue;
+    if (!enemy->isHit(body, box)) continue;
     ++Game1::player->SwordSwipeNumber;
     if (enemy->DamageTimer == 400) enemy->DamageTimer = 399;  // a second arrow of the same moment counts, too
     enemy->DamageMe(Position - Velocity, AttackPower, 8);

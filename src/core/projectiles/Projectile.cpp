@@ -66,7 +66,7 @@ void Projectile::EnemyCollision(Rectangle box) {
     // It reaches further up the screen than down, over the body as it is drawn.
     const Rectangle body{toInt(enemy->Position.X) - 2 * across, toInt(enemy->Position.Z) - 3 * deep,
                          4 * across, 5 * deep};
-    if (!enemy->CanAttack() || !body.Intersects(box)) continue;
+    if (!enemy->isHit(body, box)) continue;
     enemy->DamageMe(Position - Velocity, AttackPower, 8);
     Die();
   }

@@ -29,6 +29,13 @@ void Enemy::WeaponCollision(Vector3 from, int damage, float force) {
   DamageMe(from, damage, force);
 }
 
+bool Enemy::isHit(Rectangle body, Rectangle weapon) {
+  if (!body.Intersects(weapon)) return false;
+  if (CanAttack()) return true;
+  letThrough();
+  return false;
+}
+
 namespace enemy {
 
 Vector3 knockBack(const Enemy& enemy, Vector3 from, float force) {

@@ -36,6 +36,8 @@ class Enemy : public Entity, public OfLevel {
   virtual void Burn() {}  // her torch has reached it
   virtual void Die();
   virtual bool CanAttack() { return true; }
+  bool isHit(Rectangle body, Rectangle weapon);
+  virtual void letThrough() {}  // a weapon has met it while it can't be attacked
   // Bosses do not wait until somebody has finished speaking.
   virtual bool fightsDuringTalk() const { return false; }
   // Nor do those who have a part in a scene until it lets the heroine go.

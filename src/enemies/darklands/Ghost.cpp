@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <cmath>
 
 #include "core/effects/Dust.h"
 #include "core/player/Player.h"
@@ -92,7 +93,14 @@ class Ghost : public Enemy {
   }
 
   bool CanAttack() override { return Alpha > 0.8f; }
-  void WeaponCollision(Vector3, int, float) override {}
+  void WeaponCollision(Vector3, int, float) override { letThrough(); }
+  // As smoke would.
+  void letThrough() override {
+    if (stirred > 0) return;
+    stirred = 1;
+    tweener.tween(this, 0.7f).to(stirred, 0);
+    raiseDust(8);
+  }
   void CollisionPlayer() override {
     rest();
     pauseAttackTimer = 1000;
@@ -205,19 +213,30 @@ class Ghost : public Enemy {
     }
   }
 
+  bool isBlinded() const {
+    return light >= Held || (Game1::player->TorchOut > 0 && GetDistanceToPlayer() < 256);
+  }
+
   void draw(SpriteBatch& batch, Color colour, float depth) const {
-    batch.Draw(Sprite, {.at = lying(Position) + shaken - Vector2{0, height},
-                        .cell = {Frame * 32, Row * 32, 32, 32},
-                        .colour = colour,
-                        .origin = Center,
-                        .scale = Scale,
-                        .effects = Se,
-                        .depth = depth});
+    const Point cell = isBlinded() ? Point{Frame % 2 * 32, 96} : Point{Frame * 32, Row * 32};
+    const Vector2 at = lying(Position) + shaken - Vector2{0, height};
+    const int strip = stirred > 0 ? 1 : 32;
+    for (int y = 0; y < 32; y += strip) {
+      const float aside = std::round(4 * stirred * std::sin(0.4f * float(y) + 15 * stirred));
+      batch.Draw(Sprite, {.at = at + Vector2{4 * aside, 0},
+                          .cell = {cell.X, cell.Y + y, 32, strip},
+                          .colour = colour,
+                          .origin = Center - Vector2{0, float(y)},
+                          .scale = Scale,
+                          .effects = Se,
+                          .depth = depth});
+    }
   }
 
   Animations animation = Animations::Idle;
   float Alpha = 0.6f, height = 0;
   Vector2 shaken;
+  float stirred = 0;  // by a weapon: its rows slip aside, from 1 to 0
   Vector3 drift;
   bool isDrifting = false, isUndone = false;
   int pauseAttackTimer = 0;  // ms in which it follows nobody
