@@ -52,24 +52,29 @@ bool drawCovered(SpriteBatch& batch, const Texture* sheet, const DrawCall& someb
       sum(x + 1, y + 1) = sum(x, y + 1) + sum(x + 1, y) - sum(x, y) + Vector2{float(solid), float(covered)};
     }
   }
+  // A mop of hair that looks out over a wall shows nobody: it is the two thirds below it that count.
+  const float all = sum(width, height).X;
+  int brow = 0;
+  if (!std::ranges::all_of(covers, &Cover::isLow))
+    while (brow < height && 3 * sum(width, brow + 1).X < all) ++brow;
   std::vector<Part> parts(std::size_t(width) * height, Nothing);
   const auto at = [&](int x, int y) -> Part& { return parts[std::size_t(y) * width + x]; };
   int hidden = 0;
   for (int y = 0; y < height; ++y) {
     for (int x = 0; x < width; ++x) {
-      const int left = x - Around, right = x + Around + 1, top = y - Around, bottom = y + Around + 1;
-      const Vector2 near = sum(right, bottom) - sum(left, bottom) - sum(right, top) + sum(left, top);
-      if (!isSolid(x, y) || 2 * near.Y <= near.X) continue;
-      ++hidden;
+      if (!isSolid(x, y)) continue;
+      const int left = x - Around, right = x + Around + 1, above = y - Around, below = y + Around + 1;
+      const Vector2 near = sum(right, below) - sum(left, below) - sum(right, above) + sum(left, above);
+      const bool isHidden = 2 * near.Y > near.X;
+      if (isHidden && y >= brow) ++hidden;
       const bool inside = isSolid(x - 1, y) && isSolid(x + 1, y) && isSolid(x, y - 1) && isSolid(x, y + 1);
-      at(x, y) = inside ? Within : Rim;
+      if (!inside || isHidden) at(x, y) = inside ? Within : Rim;
     }
   }
-  const float share = float(hidden) / std::max(sum(width, height).X, 1.f);
-  const float enough = wasSeen ? (std::ranges::any_of(covers, &Cover::breathes) ? 0.45f : 0.64f)
-                               : (std::ranges::all_of(covers, &Cover::isLow) ? 0.8f : 0.72f);
-  const float shows = std::clamp((share - enough) * 12, 0.f, 1.f) * float(somebody.colour.A) / 255;
-  if (shows <= 0) return false;
+  const float share = float(hidden) / std::max(all - sum(width, brow).X, 1.f);
+  const float enough = wasSeen ? (std::ranges::any_of(covers, &Cover::breathes) ? 0.45f : 0.68f) : 0.8f;
+  if (share < enough) return false;
+  const float shows = float(somebody.colour.A) / 255;
   float front = 0;
   for (const Cover& cover : covers) front = std::max(front, cover.depth);
 

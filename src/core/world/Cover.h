@@ -17,13 +17,13 @@ struct Cover {
   bool mirrored = false, upsideDown = false;
   float depth = 0;
   bool breathes = false;
-  bool isLow = false;  // then one has to be wholly behind it
+  bool isLow = false;  // then hair that looks out over it is enough to be seen
 
   bool hides(Vector2 place) const;
 };
 
-// Whoever is hidden but for a scrap is seen through what hides them, as a flat shape with a bright rim:
-// nobody takes that for one who stands before it.
+// Whoever is hidden but for a scrap is seen through what hides them, as a flat shape. A bright rim goes round
+// all of them: nobody takes that for one who stands before it, nor the shape behind a post for a part of it.
 // It needs less for somebody who `wasSeen` so. True if they are now.
 bool drawCovered(SpriteBatch&, const Texture*, const DrawCall& somebody, const std::vector<Cover>&, Color,
                  bool wasSeen);
