@@ -277,6 +277,12 @@ TEST(TheSeaThrowsHerBackWhereItIsNoWay) {
   expect(raze.Health, health);
   game.hold(Up, 30);
   expect(raze.Position.Z < 992, true, "she walks on");
+
+  raze.Position = {352, 0, 864};
+  game.hold(Down, 60);
+  expect(raze.WashedTimer > 0, true, "in again, far from that shore");
+  game.wait(200);
+  expect(raze.Position, Vector3{352, 0, 992}, "back where she stood");
 }
 
 TEST(SheDragsBlocks) {

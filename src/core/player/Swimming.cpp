@@ -19,6 +19,8 @@ constexpr int StrokeTime = 240, RestTime = 360;
 constexpr int SwellTime = 400, SpinTime = 60;
 constexpr float TossHeight = 150;
 
+// Where the sea is no way, it throws her on the level's shore, or back to where she stood if that is far.
+constexpr float Far = 6 * 64;
 constexpr struct {
   std::string_view level;
   int fromZ, toZ;  // only if she swims between these
@@ -138,7 +140,9 @@ void Player::comeAshore() {
   ClearPlayer();
   CurrentAnimation = Animations::Drowning;
   washedFrom = Position;
-  Position = *shore;
+  const bool isFar = shore->DistanceTo(washedFrom) > swimming::Far;
+  const bool hasStood = Game1::CurrentLevel->codeAt(LastSafePosition) == ground::Floor;
+  Position = isFar && hasStood ? LastSafePosition : *shore;
   WashedTimer = swimming::SwellTime + swimming::flightTime(*this);
 }
 
