@@ -97,8 +97,7 @@ constexpr std::string_view flowers[] = {"Overworld/flowers-7x8x7", "Overworld/fl
 constexpr std::string_view flatPieces[] = {"Overworld/doorFloor-16x18x1", "labyrinth/shackle3-26x15x1",
                                            "labyrinth/lgBottom-60x31x1", "labyrinth/midBottom-60x27x1",
                                            "labyrinth/smBottom-50x25x1"};
-constexpr std::string_view lowPieces[] = {"Overworld/waterWave-5x3x13", "jungles/steps-16x15x1",
-                                          "jungles/lilyPad-15x9x2"};
+constexpr std::string_view lowPieces[] = {"Overworld/waterWave-5x3x13", "jungles/steps-16x15x1"};
 
 template <class List>
 bool isOneOf(const List& list, std::string_view name) {
