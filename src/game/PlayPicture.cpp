@@ -101,6 +101,7 @@ void GameState_Playing::drawWorld(SpriteBatch& batch) {
   }
   const bool showsActors = Game1::TakingScreensTimer != 3;
   for (AnimTile* tile : level.Animations) tile->Draw(batch);
+  level.drawSurf(batch);
   for (LevelObject* thing : level.LevelObjects) thing->Draw(batch);
   if (showsActors) drawEnemiesAndShots(batch);
   if (showsActors && !Game1::player->StopDrawing) Game1::player->Draw(batch);

@@ -393,6 +393,37 @@ Light& Level::placeLight(std::string_view sheet, Vector2 at) {
   return *light;
 }
 
+void Level::drawSurf(SpriteBatch& batch) const {
+  if (!Game1::IsWaterLevel || Game1::WaterLevelAlpha <= 0) return;
+  constexpr Color White{217, 244, 242}, Pale{128, 205, 200};
+  constexpr float Surface = 4.002f, Waves = 5;  // what lies lower is under water or on it
+  constexpr int Round = 10;                     // what ends further above its foot hangs over the water
+  for (const AnimTile* tile : Animations) {
+    const Vector2 foot = tile->position + tile->center * 4;
+    const Cover rock = tile->cover();
+    if (rock.depth <= Waves || !isTidal({foot.X, 0, foot.Y})) continue;
+    const auto lowest = [&](int x) {
+      const int column = rock.cell.X + (rock.mirrored ? rock.cell.Width - 1 - x : x);
+      int y = rock.cell.Height;
+      while (y > 0 && !rock.sheet->isSolidAt(column, rock.cell.Y + y - 1)) --y;
+      return y;
+    };
+    for (int x = 0, end; x < rock.cell.Width; x = end) {
+      const int y = lowest(x);
+      for (end = x + 1; end < rock.cell.Width && lowest(end) == y;) ++end;
+      if (y < toInt(tile->center.Y) - Round) continue;
+      const auto draw = [&](int width, Color colour, float depth) {
+        const Vector2 corner = rock.corner + Vector2(x - width, y - 2) * 4;
+        batch.Draw(Game1::square,
+                   {toInt(corner.X), toInt(corner.Y), (end - x + 2 * width) * 4, (3 + width) * 4},
+                   colour * Game1::WaterLevelAlpha, depth);
+      };
+      draw(2, Pale, Surface);
+      draw(1, White, Surface + 0.001f);
+    }
+  }
+}
+
 bool Level::drawHidden(SpriteBatch& batch, const Texture* sheet, const DrawCall& somebody, Color colour,
                        bool byEnemies, bool wasSeen) const {
   constexpr float Surroundings = 7000;            // the depth beyond which things lie around a small level
