@@ -143,6 +143,24 @@ TEST(ArchersInOnePlacePartAndGoOnShooting) {
   expect(flying > 0, true);
 }
 
+TEST(WhoeverFollowsHerGoesRoundTheOthers) {
+  for (const char* kind : {"TerraOzzling", "LabMiniMino"}) {
+    Arena arena;
+    for (int i = 0; i < 4; ++i) arena.level().placeEnemy(KindName(kind), {640, 0, 200 + i * 90});
+    int crowded = 0;
+    for (int i = 0; i < 900; ++i) {
+      arena.raze().Position = {640, 0, 640};
+      arena.fight(1);
+      for (const Enemy* one : arena.level().Enemies)
+        for (const Enemy* other : arena.level().Enemies) {
+          const Vector3 apart = one->Position - other->Position;
+          crowded += one < other && std::abs(apart.X) < 50 && std::abs(apart.Z) < 50;
+        }
+    }
+    expect(crowded < 90, true, kind + std::string(": ") + std::to_string(crowded));
+  }
+}
+
 // He throws it straight ahead, from anywhere near her row or column.
 TEST(ThePigsSpearFindsWhoeverStandsStill) {
   for (Vector3 from : {Vector3{260, 0, -60}, {-260, 0, 60}, {60, 0, -260}, {-60, 0, 260}}) {

@@ -284,6 +284,8 @@ TEST(TheSewersMillGrindsWhoFollowsHer) {
   expect(fatSlimes(), 4);
   quest.hold(Left, 70);  // beyond the slot of a blade
   quest.wait(400);
+  quest.hold(Right, 150);  // and back, for whoever has slipped through
+  quest.wait(400);
   expect(fatSlimes(), 0, "without a stroke of her sword");
 }
 

@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <cmath>
 
 #include "core/player/Player.h"
@@ -65,14 +66,49 @@ bool playerIsThere(const Enemy& enemy) {
          player.horseFlipTimer == 0 && enemy.GetRectangle().Intersects(player.GetRectangle());
 }
 
+// As far apart as they are tall, one beside or behind the other, they can be told from each other.
+constexpr int MostRoom = 80;
+float roomFor(const Enemy& one, const Enemy& other) {
+  return std::min(2 * (one.Size.Y + other.Size.Y), float(MostRoom));
+}
+
+// Whom he would come too near by that step.
+const Enemy* inTheWay(const Enemy& walker, Vector3 step) {
+  const Vector3 at = walker.Position;
+  const Rectangle around{toInt(at.X) - MostRoom, toInt(at.Z) - MostRoom, 2 * MostRoom, 2 * MostRoom};
+  const Enemy* found = nullptr;
+  Game1::CurrentLevel->enemiesNear(around, [&](const Enemy& other) {
+    if (&other == &walker || !other.CollWithEnemies) return;
+    const Vector3 way = other.Position - at, left = way - step;
+    const bool comesNearer = way.X * step.X + way.Z * step.Z > 0;
+    if (comesNearer && std::max(std::abs(left.X), std::abs(left.Z)) < roomFor(walker, other)) found = &other;
+  });
+  return found;
+}
+
+// Enemies go round each other, or they would all look like one heap.
+Vector3 nextStep(const Enemy& walker) {
+  const Vector3 step{walker.Velocity.X, 0, walker.Velocity.Z};
+  if (!walker.CollWithEnemies || (step.X == 0 && step.Z == 0)) return step;
+  const Enemy* other = inTheWay(walker, step);
+  if (!other) return step;
+  const Vector3 from = walker.Position - other->Position;
+  const float speed = std::max(std::abs(step.X), std::abs(step.Z));
+  const Axis free = std::abs(from.X) < roomFor(walker, *other) ? Axis::X : Axis::Z;
+  Vector3 aside;
+  along(aside, free) = along(from, free) < 0 ? -speed : speed;
+  return inTheWay(walker, aside) ? Vector3{} : aside;
+}
+
 }  // namespace enemyMovement
 
 void Enemy::PositionPlusVelocities(float brake) {
   DamageVelocityToZero(brake);
   const bool free = GrapplePause == 0;
-  if (free) Position.X += (Velocity.X + DamageVelocity.X) * Game1::TimeDelta;
+  const Vector3 step = enemyMovement::nextStep(*this);
+  if (free) Position.X += (step.X + DamageVelocity.X) * Game1::TimeDelta;
   CollisionX();
-  if (free) Position.Z += (Velocity.Z + DamageVelocity.Z) * Game1::TimeDelta;
+  if (free) Position.Z += (step.Z + DamageVelocity.Z) * Game1::TimeDelta;
   CollisionZ();
 }
 
