@@ -60,7 +60,7 @@ class LabMiniMino final : public LabGuard {
     if (jumpingIn)
       fly();
     else if (forceIdle)
-      standGuard();
+      standGuard(ms);
     else if (DamageTimer < 1 && DazedTimer < 1)
       fight(ms);
     if (fall(0.3f, jumpingIn ? 12 : 8) && jumpingIn) land();
@@ -101,9 +101,13 @@ class LabMiniMino final : public LabGuard {
 
   int suffers(int damage) const { return TextureOffset.Y == 0 ? damage : 2 * damage; }
 
-  void standGuard() {
+  void standGuard(int ms) {
+    Timer = (Timer + ms) % 1000;
     Row = swordDown ? Stabs : Walks;
-    Frame = swordDown ? 3 : 0;
+    if (swordDown)
+      Frame = 3;
+    else
+      breathe();
     VelocityToZero(0.2f);
     if (Position.X > float(32 * Game1::CurrentLevel->Width)) Se = SpriteEffects::FlipHorizontally;
   }
@@ -119,9 +123,16 @@ class LabMiniMino final : public LabGuard {
     spawn<T_Shockwave>(Position, 32.f, 20.f, 8, 0.f, 0);
   }
 
+  // Once a second.
+  void breathe() {
+    constexpr int Breath[] = {0, 9, 10, 9};
+    Frame = Breath[Timer / 250 % 4];
+  }
+
   void fight(int ms) {
     const bool stood = animation == Animations::Idle;
     act(ms);
+    if (animation == Animations::Idle) breathe();
     if (stood && GetDistanceToPlayer() < 300) facePlayer();
   }
   // Lunge, strike, and back again.
