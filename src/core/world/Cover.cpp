@@ -72,12 +72,14 @@ bool drawCovered(SpriteBatch& batch, const Texture* sheet, const DrawCall& someb
     }
   }
   const float share = float(hidden) / std::max(all - sum(width, brow).X, 1.f);
-  const float enough = wasSeen ? (std::ranges::any_of(covers, &Cover::breathes) ? 0.45f : 0.68f) : 0.8f;
+  const bool isBehindSomebody = std::ranges::any_of(covers, &Cover::breathes);
+  const float enough = wasSeen ? (isBehindSomebody ? 0.45f : 0.68f) : 0.8f;
   if (share < enough) return false;
   const float shows = float(somebody.colour.A) / 255;
   float front = 0;
   for (const Cover& cover : covers) front = std::max(front, cover.depth);
 
+  const float filled = isBehindSomebody ? 0.3f : 0.75f;  // whose face still has to show
   const auto paler = [](int channel) { return (channel + 4 * 255) / 5; };
   const Color pale{paler(colour.R), paler(colour.G), paler(colour.B)};
   // In as few boxes as it takes.
@@ -95,7 +97,7 @@ bool drawCovered(SpriteBatch& batch, const Texture* sheet, const DrawCall& someb
       while (below < height && goesOn()) ++below;
       for (int j = y; j < below; ++j) std::fill(&at(x, j), &at(x, j) + (right - x), Nothing);
       batch.Draw(Game1::square, {.at = somebody.at,
-                                 .colour = (part == Rim ? pale : colour * 0.75f) * shows,
+                                 .colour = (part == Rim ? pale : colour * filled) * shows,
                                  .rotation = somebody.rotation,
                                  .origin = somebody.origin - Vector2(x, y),
                                  .scale = somebody.scale,

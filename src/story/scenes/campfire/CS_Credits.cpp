@@ -114,7 +114,7 @@ class CS_Credits final : public CutScene {
       {"The Minotaur King", "goblinKing", "laugh", Wades, ToRight},
       {"A Horse, Slightly Muddy", "horseMud", "jump", Wades, ToRight},
       {"Eaten by Zavud", "zavud", "runLeft", Wades, ToLeft},
-      {"You", "lily", "runRight", Wades, ToRight},
+      {"You", "lily", "runLeft", Wades, ToLeft},
   };
 
   struct Figure {

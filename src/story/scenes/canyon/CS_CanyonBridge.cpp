@@ -57,6 +57,7 @@ class CS_CanyonBridge final : public CutScene {
       part->play("down");
       part->Timer = 0;
     }
+    focusCameraOnTarget({1200, 1060}, 0.5f);  // she may have shot from far away
     after(0.3f, &CS_CanyonBridge::comesDown);
   }
 
@@ -92,6 +93,7 @@ class CS_CanyonBridge final : public CutScene {
          &CS_CanyonBridge::moveNPC);
   }
   void moveNPC() {
+    returnCamToLily(1, 0);
     updateMap();
     eachThing("NPC_2", [](LevelObject& raider) {
       raider.Collidable = false;

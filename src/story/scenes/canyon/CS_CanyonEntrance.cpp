@@ -89,8 +89,10 @@ class CS_CanyonEntrance final : public CutScene {
     narrates(1, "Zavud: I bet it's even cooler inside. Traps and skeletons and stuff.");
     narrates(12, "Grandpa: You may well be right, <D>Zavud. However...", &CS_CanyonEntrance::goWingFlap);
   }
+  // Who is not in the picture comes up the road.
   void walksUp() {
-    Game1::player->Position = {1552, 0, 1150};
+    Player& player = *Game1::player;
+    if (!Game1::Camera->ViewArea().Intersects(player.GetRectangle())) player.Position = {1552, 0, 1150};
     sendPlayer({1216, 0, 860}, facing::Up);
   }
   void goWingFlap() {

@@ -381,10 +381,10 @@ class CS_MinotaurThroneOutside final : public Court {
   // --- Everything falls
   // His wings lie in a heap below the crown, and the orb rolls away.
   void leavesCrownAndOrb(Vector3 king) {
-    goblinKing->setPosition(king + Vector3{0, 0, 56});
+    const bool isRight = king.X > 800;  // all stays on the roof, and clear of where she will kneel
+    goblinKing->setPosition(king + Vector3{isRight ? 36.f : 0.f, 0, 56});
     goblinKing->ForceZdepth = 0;
     goblinKing->play("ends");
-    const bool isRight = king.X > 800;  // it stays on the roof, and clear of where she will kneel
     orb->setPosition(king + Vector3{isRight ? -64.f : 64.f, 96, 44});
     tweener.tween(orb, 0.9f).to(orb->myY, 0).ease(Ease::BounceOut);
     tweener.tween(orb, 1.2f).to(orb->myX, orb->myX + (isRight ? -160 : 68)).ease(Ease::SineOut);

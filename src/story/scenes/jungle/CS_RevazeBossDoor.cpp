@@ -51,8 +51,8 @@ class CS_RevazeBossDoor final : public CutScene {
   static bool owns(const Eye& eye) { return isIn(Game1::player->Inventory_NE, eye.gem); }
 
   void goNarr() {
-    narrates(3, "Grandpa: There ahead of <B>Raze was a giant skull and bones.");
-    narrates(3, "Grandpa: The empty eye sockets stared back at her...", &CS_RevazeBossDoor::goPlayer);
+    narrates(8, "Grandpa: There ahead of <B>Raze was a giant skull and bones.");
+    narrates(8, "Grandpa: The empty eye sockets stared back at her...", &CS_RevazeBossDoor::goPlayer);
   }
   void goPlayer() { releasePlayer(); }
 
