@@ -5,6 +5,7 @@
 #include "core/player/Player.h"
 #include "core/things/Enemy.h"
 #include "core/things/Steps.h"
+#include "core/world/Level.h"
 #include "framework/CueNames.h"
 #include "framework/SpriteBatch.h"
 #include "state/Motion.h"
@@ -88,6 +89,8 @@ class Ghost : public Enemy {
     PlayerCollisionX();
     Position.Z += Velocity.Z * pace();
     PlayerCollisionZ();
+    for (const Enemy* other : Game1::CurrentLevel->Enemies)
+      if (other->is("Ghost")) Position += stepAside(Position, other->Position, {88, 72}) * pace();
     VelocityToZero(0.1f);
     if (isUndone) vanish();
   }
