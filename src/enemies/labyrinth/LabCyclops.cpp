@@ -28,6 +28,7 @@ class LabCyclops final : public LabGuard {
     const int ms = slowed(time);
     if (AttackTimer > 0) AttackTimer -= ms;
     if (DamageTimer < 1) act(ms);
+    if (animation == Animations::Idle) breathe(8);
     if (beam.isBurning()) {
       if (Health < -1) beam.age = std::max(beam.age, int(FollowingBeam::Over));
       beam.burn(eye(), Position, ms);

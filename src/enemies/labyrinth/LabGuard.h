@@ -30,6 +30,11 @@ class LabGuard : public Enemy {
     }
   }
   void rest() { start(Animations::Idle, stands); }
+  // Once a second, in this and the next column of the sheet.
+  void breathe(int column) {
+    const int breath[] = {0, column, column + 1, column};
+    Frame = breath[Timer / 250 % 4];
+  }
 
   Animations animation = Animations::Idle;
 

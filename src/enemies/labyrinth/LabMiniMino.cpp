@@ -107,7 +107,7 @@ class LabMiniMino final : public LabGuard {
     if (swordDown)
       Frame = 3;
     else
-      breathe();
+      breathe(9);
     VelocityToZero(0.2f);
     if (Position.X > float(32 * Game1::CurrentLevel->Width)) Se = SpriteEffects::FlipHorizontally;
   }
@@ -123,16 +123,10 @@ class LabMiniMino final : public LabGuard {
     spawn<T_Shockwave>(Position, 32.f, 20.f, 8, 0.f, 0);
   }
 
-  // Once a second.
-  void breathe() {
-    constexpr int Breath[] = {0, 9, 10, 9};
-    Frame = Breath[Timer / 250 % 4];
-  }
-
   void fight(int ms) {
     const bool stood = animation == Animations::Idle;
     act(ms);
-    if (animation == Animations::Idle) breathe();
+    if (animation == Animations::Idle) breathe(9);
     if (stood && GetDistanceToPlayer() < 300) facePlayer();
   }
   // Lunge, strike, and back again.

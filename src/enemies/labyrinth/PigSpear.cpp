@@ -74,7 +74,7 @@ class PigSpear final : public Enemy {
   void act(int ms) {
     switch (animation) {
       case Animations::Idle:
-        if (frameIsOver(ms, 200) && ++SecondTimer == 8) setOut();
+        if (frameIsOver(ms, 200)) breathe();
         return;
       case Animations::Walk:
         walk(ms);
@@ -85,6 +85,11 @@ class PigSpear final : public Enemy {
     }
   }
 
+  void breathe() {
+    constexpr int Breath[] = {0, 8, 9, 8};
+    Frame = Breath[++SecondTimer % 4];
+    if (SecondTimer == 8) setOut();
+  }
   void setOut() {
     if (notThisWay == Direction) Direction = (Direction - 1 + Game1::Next(1, 4)) % 4 + 1;
     notThisWay = 0;
