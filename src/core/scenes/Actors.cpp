@@ -25,6 +25,13 @@ std::vector<Puppet_Animation> drawbridge() {
   return {{"up", 0, {0}, false, 0}, {"down", 0, from(0, 4), false, 9}, {"downIdle", 0, {4}, false, 0}};
 }
 
+// Whom she has beaten in the tournament, one row each.
+std::vector<Puppet_Animation> beaten(int row) {
+  return {{"thrown", row, {0}, false, 0},
+          {"sits", row, from(1, 4), true, 7},
+          {"leaves", row, from(5, 12), true, 10}};
+}
+
 std::vector<Puppet_Animation> keyPiece() {
   return {{"idle", 0, {0}, false, 1}, {"fadeWhite", 0, from(1, 4), false, 10}};
 }
@@ -128,6 +135,9 @@ const std::vector<Actor>& all() {
         {"forgeSwordIdle", 2, {0}, false, 1},
         {"forgeSwordCut", 4, from(2, 5), false, 15},
         {"forgeSwordCutLeft", 4, from(2, 5), false, 15}}},
+      {"Tourn_JoustGuy", "beatenFighters", {48, 32}, {24, 25}, beaten(0)},
+      {"Tourn_SwordGuy", "beatenFighters", {48, 32}, {24, 25}, beaten(1)},
+      {"Tourn_RockGuy", "beatenFighters", {48, 32}, {24, 25}, beaten(2)},
       {"burningChalk",
        "burningChalk-216x104x6",
        {216, 104},

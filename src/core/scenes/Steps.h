@@ -66,7 +66,7 @@ namespace CS_Tent_Sword { extern const SceneStep StartGame, countDestroyed; }
 namespace CS_Tent_Throw { extern const SceneStep StartGame, countBlocked; }
 namespace CS_Tournament {
   extern const SceneStep firstChoiceWas, JoustGuyWalkOut, SwordGuyWalkOut, RockGuyWalkOut, ZavudWalkOut,
-      Round1Start, Round2Start, Round3Start, ReplaceWithPuppets;
+      Round1Start, Round2Start, Round3Start, opponentFalls, ReplaceWithPuppets;
 }
 namespace CS_TreeLord { extern const SceneStep treeLordSpeak; }
 namespace CS_TurtleBridge { extern const SceneStep getInWater; }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/player/Player.h"
+#include "core/scenes/Steps.h"
 #include "framework/SpriteBatch.h"
 #include "state/Motion.h"
 
@@ -32,6 +33,12 @@ void Opponent::Update(GameTime time) {
     fight(ms);
   }
   BaseUpdate(time.ms, -1);
+}
+
+void Opponent::Die() {
+  if (!Alive) return;
+  Enemy::Die();
+  steps::CS_Tournament::opponentFalls();
 }
 
 void Opponent::wait(int) { Frame = 0; }

@@ -9,6 +9,7 @@ class Opponent : public Enemy {
   static constexpr Vector3 Doorway{888, 0, 284};  // of the fighters' tent
 
   void Update(GameTime) override;
+  void Die() override;
   bool actsInScenes() const override { return true; }
 
  protected:

@@ -44,7 +44,7 @@ class Tourn_RockGuy final : public Opponent {
       spawn<SmokePuff>(rock->Position);
       scatter(rock->Position, 4, 270, 272, 4, 7, 3, 6);
     }
-    Enemy::Die();
+    Opponent::Die();
   }
 
   void Draw(SpriteBatch& batch) override {

@@ -81,6 +81,23 @@ class CS_Tournament final : public CutScene {
   void Round2Start() { startRound(SecondBout); }
   void Round3Start() { startRound(Final); }
 
+  // Beaten is not dead: he is thrown back, sits in the sand for a while, and goes home to the tent.
+  void opponentFalls() {
+    for (const Enemy* enemy : Game1::CurrentLevel->Enemies) {
+      if (enemy->Alive) continue;
+      const Vector2 from = lying(enemy->Position), raze = lying(Game1::player->Position);
+      const Vector2 to = from + Game1::AngleToVector(Game1::VectorToAngle(from - raze)) * 72;
+      loser = puppet(enemy->Name, {from.X, 0, from.Y});
+      loser->showShadow = 1;
+      looksTo(raze.X, "thrown");
+      loser->jump(40, 0.5f, true, true);
+      tweener.tween(loser, 0.5f)
+          .to(loser->myX, std::clamp(to.X, 400.f, 1000.f))
+          .to(loser->myZ, std::clamp(to.Y, 380.f, 720.f))
+          .then(this, &CS_Tournament::loserSits);
+    }
+  }
+
   // Her first hit ends the fight against Zavud. From here on it is told, not played.
   void ReplaceWithPuppets() {
     for (Enemy* enemy : Game1::CurrentLevel->Enemies) {
@@ -205,6 +222,7 @@ class CS_Tournament final : public CutScene {
     if (FirstChoice == 0) FirstChoice = opponent;
   }
   void walkOut(KindName opponent) {
+    if (loser) loser->tweener.finish();  // he has sat there long enough
     Game1::player->turn(facing::Right);
     Game1::CurrentLevel->placeEnemy(opponent, Opponent::Doorway);
     enter(TourStage + 1);
@@ -217,6 +235,32 @@ class CS_Tournament final : public CutScene {
       enemy->Size.Y = 2;  // he may fight
       enemy->StartFight();
     }
+  }
+
+  // --- Who has lost
+
+  void looksTo(float x, std::string_view animation) {
+    loser->play(animation);
+    if (x < loser->myX) loser->Se = SpriteEffects::FlipHorizontally;
+  }
+  void loserSits() {
+    looksTo(Game1::player->Position.X, "sits");
+    loser->tweener.after(2.5f).then(this, &CS_Tournament::loserLeaves);
+  }
+  void loserLeaves() {
+    constexpr Vector3 Tent = Opponent::Doorway;
+    looksTo(Tent.X, "leaves");
+    const float seconds = Vector2::Distance(lying(Tent), lying(loser->getPosition())) / 220;
+    // It is dark in there.
+    tweener.tween(loser, 0.3f, seconds - 0.3f).to(loser->Scale, 2).to(loser->Alpha, 0);
+    tweener.tween(loser, seconds)
+        .to(loser->myX, Tent.X)
+        .to(loser->myZ, Tent.Z)
+        .then(this, &CS_Tournament::loserHasLeft);
+  }
+  void loserHasLeft() {
+    loser->play("hide");
+    loser->showShadow = 0;
   }
 
   // --- Zavud's sneak attack
@@ -581,6 +625,7 @@ class CS_Tournament final : public CutScene {
   Puppet* orb = puppet("goblinOrb", {796, 85, 380});
   Puppet* chalk = puppet("burningChalk", {304, 0, 296});  // on the ring of the level
   Puppet* kingsShadow = puppet("kingsShadow", goblinKing->getPosition());
+  Puppet* loser = nullptr;  // of the last bout
   List<Puppet*> crowd;
   int jumpTimer = 0;      // ms until somebody in the crowd hops
   int fastJumpCount = 0;  // hops that follow each other at once
@@ -601,4 +646,5 @@ SCENE_STEP(CS_Tournament, ZavudWalkOut);
 SCENE_STEP(CS_Tournament, Round1Start);
 SCENE_STEP(CS_Tournament, Round2Start);
 SCENE_STEP(CS_Tournament, Round3Start);
+SCENE_STEP(CS_Tournament, opponentFalls);
 SCENE_STEP(CS_Tournament, ReplaceWithPuppets);
