@@ -86,18 +86,25 @@ const Enemy* inTheWay(const Enemy& walker, Vector3 step) {
   return found;
 }
 
-// Enemies go round each other, or they would all look like one heap.
+// Enemies go round each other, or they would all look like one heap. Nobody turns back for that: he takes
+// what is free of his way, steps aside from whoever is straight ahead, or waits.
 Vector3 nextStep(const Enemy& walker) {
   const Vector3 step{walker.Velocity.X, 0, walker.Velocity.Z};
   if (!walker.CollWithEnemies || (step.X == 0 && step.Z == 0)) return step;
   const Enemy* other = inTheWay(walker, step);
   if (!other) return step;
-  const Vector3 from = walker.Position - other->Position;
-  const float speed = std::max(std::abs(step.X), std::abs(step.Z));
-  const Axis free = std::abs(from.X) < roomFor(walker, *other) ? Axis::X : Axis::Z;
+  const bool isAcross = std::abs(step.X) > std::abs(step.Z);
+  const Axis ahead = isAcross ? Axis::X : Axis::Z, beside = isAcross ? Axis::Z : Axis::X;
+  for (const Axis axis : {ahead, beside}) {
+    Vector3 part;
+    along(part, axis) = along(step, axis);
+    if (along(part, axis) != 0 && !inTheWay(walker, part)) return part;
+  }
+  const float speed = std::abs(along(step, ahead));
   Vector3 aside;
-  along(aside, free) = along(from, free) < 0 ? -speed : speed;
-  return inTheWay(walker, aside) ? Vector3{} : aside;
+  along(aside, beside) = along(walker.Position, beside) < along(other->Position, beside) ? -speed : speed;
+  const bool turnsBack = along(aside, beside) * along(step, beside) < -0.5f * speed * speed;
+  return turnsBack || inTheWay(walker, aside) ? Vector3{} : aside;
 }
 
 }  // namespace enemyMovement
