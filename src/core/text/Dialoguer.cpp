@@ -57,10 +57,9 @@ Color onPaper(Color colour) {
           std::max(0, colour.B - tooLight)};
 }
 
-// On the screen.
+// On the screen, once it has come to rest.
 Vector2 feetOf(Vector3 somebody) {
-  return lying(somebody) - Game1::Camera->finalPosition +
-         Vector2{Game1::ScreenWidth, Game1::ScreenHeight} / 2;
+  return lying(somebody) - Game1::Camera->Goal() + Vector2{Game1::ScreenWidth, Game1::ScreenHeight} / 2;
 }
 
 bool wouldCover(Vector3 somebody) { return !byTheCampFire() && feetOf(somebody).Y > 505; }

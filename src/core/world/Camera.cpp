@@ -31,14 +31,8 @@ void Camera2D::Update(Vector2 targetPosition) {
   finalPosition += (targetPosition - finalPosition) * overridePositionROC;
   finalZoom += ((overrideZoom != 0 ? overrideZoom : targetZoom) - finalZoom) * overrideZoomROC;
 
-  const Level& level = *Game1::CurrentLevel;
-  finalPosition.X = clampAxis(finalPosition.X, level.Width, Game1::ScreenWidth);
-  // A room that is hardly higher than the screen does not scroll by those few pixels.
-  bool isRoom = level.Height == 12 && level.Width < 20;
-  finalPosition.Y =
-      isRoom ? level.Height * 32 : clampAxis(finalPosition.Y, level.Height, Game1::ScreenHeight);
-  if (const int above = (Game1::ScreenHeight - level.Height * 64) / 2; above > 0)
-    finalPosition.Y += std::min(cover / 2, float(above));
+  finalPosition = withinLevel(finalPosition);
+  goal = withinLevel(targetPosition);
   shake();
   const Vector2 reach = (view / 2 + Vector2{VIEW_AREA_PADDING_HOR, VIEW_AREA_PADDING_VER}) / finalZoom;
   const Vector2 corner = finalPosition - reach;
@@ -48,6 +42,17 @@ void Camera2D::Update(Vector2 targetPosition) {
   overrideZoom = coverGoal = 0;
   overridePositionROC = FollowRate;
   overrideZoomROC = SteeredRate;
+}
+
+Vector2 Camera2D::withinLevel(Vector2 at) const {
+  const Level& level = *Game1::CurrentLevel;
+  // A room that is hardly higher than the screen does not scroll by those few pixels.
+  const bool isRoom = level.Height == 12 && level.Width < 20;
+  at = {clampAxis(at.X, level.Width, Game1::ScreenWidth),
+        isRoom ? level.Height * 32 : clampAxis(at.Y, level.Height, Game1::ScreenHeight)};
+  const int above = (Game1::ScreenHeight - level.Height * 64) / 2;
+  if (above > 0) at.Y += std::min(cover / 2, float(above));
+  return at;
 }
 
 void Camera2D::OverridePosition(Vector2 position, float roc) {

@@ -25,6 +25,7 @@ class Camera2D {
   void Snap(std::optional<Vector2> position, std::optional<float> zoom = {});  // and whatever they allow
   float Zoom() const { return finalZoom; }
   Vector2 Center() const { return finalPosition; }
+  Vector2 Goal() const { return goal; }            // where it comes to rest, if nobody moves any more
   Rectangle ViewArea() const { return viewArea; }  // with the padding, as of the last update
 
   // A stronger shake replaces a weaker one, and rumbles in the player's hands.
@@ -40,7 +41,9 @@ class Camera2D {
 
  private:
   void shake();
+  Vector2 withinLevel(Vector2 at) const;
 
+  Vector2 goal;
   Vector2 view;  // the size of the picture at zoom 1
   Rectangle viewArea;
   Vector2 overridePosition;

@@ -4,6 +4,7 @@
 #include "core/player/Player.h"
 #include "core/scenes/CutScene.h"
 #include "core/scenes/Steps.h"
+#include "core/text/Dialoguer.h"
 #include "core/text/Say.h"
 #include "core/things/Enemy.h"
 #include "core/things/Find.h"
@@ -38,13 +39,7 @@ class CS_LabSlime final : public CutScene {
   }
 
   void talkAboutSlime() {
-    constexpr float ByTheBridge = 300;
-    Player& raze = *Game1::player;
-    eachThing("NPC_2", [&](LevelObject& villager) {
-      if (villager.Position.DistanceTo(raze.Position) > ByTheBridge) return;
-      turnPerson(villager, raze.Position);
-      raze.lookAt(villager.Position);
-    });
+    turnToVillager();
     says("Villager: Don't drink the water! The sewers are full of slime! It waved at me this morning!");
     says("Villager: You're a knight, aren't you? Could you go down there? We'll hold your nose for you.");
   }
@@ -53,6 +48,17 @@ class CS_LabSlime final : public CutScene {
   enum States { Slimy, Clean, Thanked };
 
   static bool isInSewer() { return Game1::CurrentLevel->Name == "overworld-16x17-sewer.tmx"; }
+
+  static void turnToVillager() {
+    constexpr float ByTheBridge = 300;
+    Player& raze = *Game1::player;
+    eachThing("NPC_2", [&](LevelObject& villager) {
+      if (villager.Position.DistanceTo(raze.Position) > ByTheBridge) return;
+      turnPerson(villager, raze.Position);
+      raze.lookAt(villager.Position);
+      Game1::Dialoger->speaker = villager.Position;
+    });
+  }
 
   // Green or clear: the water of the canal, and all that it runs through.
   static void dye(bool green) {
@@ -94,6 +100,7 @@ class CS_LabSlime final : public CutScene {
 
   void giveHeartPiece() {
     giveHeart = false;
+    turnToVillager();
     says("Villager: Look at our water! You can see the bottom! And what we've thrown in there!");
     says("Villager: Please, take this as a token of our appreciation.", &CS_LabSlime::getHeart);
   }
