@@ -411,7 +411,7 @@ void Level::drawSurf(SpriteBatch& batch) const {
     for (int x = 0, end; x < rock.cell.Width; x = end) {
       const int y = lowest(x);
       for (end = x + 1; end < rock.cell.Width && lowest(end) == y;) ++end;
-      if (y < toInt(tile->center.Y) - Round) continue;
+      if (y == 0 || y < toInt(tile->center.Y) - Round) continue;
       const auto draw = [&](int width, Color colour, float depth) {
         const Vector2 corner = rock.corner + Vector2(x - width, y - 2) * 4;
         batch.Draw(Game1::square,
