@@ -61,11 +61,3 @@ bool openGates() {
   }
   return any;
 }
-
-void putCupBack(Vector3 mark) {
-  Player& raze = *Game1::player;
-  if (!raze.PickedUpObject) return;
-  raze.letGo(Player::anyWay());
-  raze.ClearPlayer();
-  raze.MoveToPosition(mark, facing::Down);
-}

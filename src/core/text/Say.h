@@ -38,9 +38,8 @@ bool pay(int gold);                   // false if she has not got that much
 bool has(ItemList);
 void updateMap();
 bool isPlaying(std::string_view scene);
-bool taleIsOver();              // the credits have rolled, and everybody knows
-bool openGates();               // all of this level; false if it has none
-void putCupBack(Vector3 mark);  // she lets go of the cup that she lifted, and walks back to the mark
+bool taleIsOver();  // the credits have rolled, and everybody knows
+bool openGates();   // all of this level; false if it has none
 
 template <class Value, class Values>
 bool isIn(const Values& values, const Value& value) {

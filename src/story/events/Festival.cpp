@@ -50,9 +50,7 @@ LINE_EVENT(throw_goldcoin) { festival::win(story.Festival_ThrowTent); }
 LINE_EVENT(festival_cups_intro) {
   if (choice == 1) steps::CS_Festival::StartCupsGame();
 }
-LINE_EVENT(festival_cups_start) {
-  if (steps::CS_Festival::StartCupsGame()) putCupBack({1572, 0, 1550});
-}
+LINE_EVENT(festival_cups_start) { steps::CS_Festival::StartCupsGame(); }
 LINE_EVENT(festival_cups_again) {
   if (choice == 1)
     say("Carnival Girl: I'll reset the cups. Get ready; remember to follow the coin!", "festival_cups_start");

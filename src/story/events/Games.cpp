@@ -14,9 +14,7 @@ LINE_EVENT(camp_cups_intro) {
   else
     say("Carnival Worker: Sorry, you need <Y>15 <Y>gold coins to play.");
 }
-LINE_EVENT(camp_cups_start) {
-  if (steps::CS_CupGame::StartCupsGame()) putCupBack({1168, 0, 1124});
-}
+LINE_EVENT(camp_cups_start) { steps::CS_CupGame::StartCupsGame(); }
 LINE_EVENT(camp_cups_again) {
   if (choice == 2) return say("Carnival Worker: Better luck next time! I've waited all year to say that.");
   if (choice != 1) return;

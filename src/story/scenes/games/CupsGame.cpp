@@ -13,13 +13,10 @@ namespace cupsGame {
 constexpr int CupRow = 7;             // among the things that she can lift
 constexpr int OffTheMat = 100;        // from the cups down to where she hides neither them nor the coin
 constexpr int WithACup = 160;         // the same, when she holds one over her head
+constexpr float Beside = 40;          // so far below them she still stands at their side
 constexpr float OutOfSight = 100000;  // where the drawn cups go when she may lift real ones
 
-void eachCup(const auto& change) {
-  eachThing("PickUpableGeneric", [&](LevelObject& thing) {
-    if (thing.Row == CupRow) change(thing);
-  });
-}
+bool isCup(const LevelObject* thing) { return thing->is("PickUpableGeneric") && thing->Row == CupRow; }
 
 }  // namespace cupsGame
 
@@ -39,12 +36,20 @@ void CupsGame::start() {
   cupsfps = 1000;
   showGold = true;
   goldCup = Game1::Next(3);
-  placeCups();
   Player& raze = *Game1::player;
+  const bool walksBehind = raze.PickedUpObject && raze.Position.Z < rules.middle.Z + cupsGame::Beside;
+  clearTable();
+  placeCups();
   raze.RemovePlayerControls = true;
   for (const Vector3& cup : cups) raze.stepBackFrom(cup, cupsGame::OffTheMat);
   raze.lookAt(rules.middle);
-  cupsGame::eachCup([](LevelObject& cup) { cup.Alive = false; });
+  if (walksBehind) raze.MoveToPosition(rules.behind, facing::Down);
+}
+
+// The real cups go at once, also the one in her hands.
+void CupsGame::clearTable() {
+  if (Game1::player->PickedUpObject) Game1::player->ClearPlayer();
+  Game1::CurrentLevel->LevelObjects.removeIf(cupsGame::isCup);
 }
 
 void CupsGame::Update(GameTime time, bool somebodySpeaks) {
@@ -100,6 +105,11 @@ void CupsGame::swap(int option) {
 }
 
 void CupsGame::letHerChoose() {
+  makeLiftable();
+  Game1::player->RemovePlayerControls = false;
+}
+
+void CupsGame::makeLiftable() {
   for (Vector3& cup : cups) {
     LevelObject& real = Game1::CurrentLevel->place("PickUpableGeneric", cup);
     cup.Y = cupsGame::OutOfSight;
@@ -107,7 +117,6 @@ void CupsGame::letHerChoose() {
     real.Center.Y += 1;
     real.Init();
   }
-  Game1::player->RemovePlayerControls = false;
 }
 
 void CupsGame::pickedUp(int x) {
@@ -122,19 +131,19 @@ void CupsGame::pickedUp(int x) {
 
 // She shall see where it was.
 void CupsGame::lift(const Vector3& place) {
-  cupsGame::eachCup([&](LevelObject& cup) {
-    if (toInt(cup.Position.X) != toInt(place.X)) return;
-    cup.tweener.tween(&cup, 0.5f).to(cup.Position.Y, 64).ease(Ease::SineInOut).then(&cup, [&cup] {
-      cup.tweener.tween(&cup, 0.5f, 3).to(cup.Position.Y, 0).ease(Ease::SineInOut);
+  for (LevelObject* cup : Game1::CurrentLevel->LevelObjects) {
+    if (!cupsGame::isCup(cup) || toInt(cup->Position.X) != toInt(place.X)) continue;
+    cup->tweener.tween(cup, 0.5f).to(cup->Position.Y, 64).ease(Ease::SineInOut).then(cup, [cup] {
+      cup->tweener.tween(cup, 0.5f, 3).to(cup->Position.Y, 0).ease(Ease::SineInOut);
     });
-  });
+  }
 }
 
 void CupsGame::takeCoin() {
   showGold = false;
-  Player& player = *Game1::player;
-  if (player.PickedObject) player.PickedObject->Alive = false;
-  player.ClearPlayer();
+  clearTable();
+  placeCups();
+  makeLiftable();
 }
 
 void CupsGame::Draw(SpriteBatch& batch) {

@@ -12,6 +12,7 @@ class CupsGame {
  public:
   struct Rules {
     Vector3 middle;  // the place of the second cup
+    Vector3 behind;  // where she waits for another game, unless she stands below the cups
     int swaps;
     int wideWait, closeWait;  // ms until the next swap: of the outer cups, of two neighbours
     float pace;               // of the hands; 1 takes longest
@@ -30,6 +31,8 @@ class CupsGame {
   static constexpr int Spacing = 56;
 
   void placeCups();
+  void clearTable();
+  void makeLiftable();
   void step();
   void reveal();
   void lowers();
