@@ -33,7 +33,7 @@ class Forester {
     sow(Tree, planted, [&](int x, int y) { return atEdge(Tree, x, y); });
     sow(Tree, planted, [](int, int) { return true; });
     // Behind hedges all is in the shade, so that they stand out.
-    for (Spot spot : planted) add(Tree, spot, gloom(spot.x, spot.y - Tree.tall / 2) + text.region->hedged);
+    for (Spot& spot : planted) add(Tree, spot, gloom(spot.x, spot.y - Tree.tall / 2) + text.region->hedged);
     trunks = std::move(planted);
   }
 
@@ -51,7 +51,8 @@ class Forester {
     };
     sow(Brush, planted,
         [&](int x, int y) { return offTrunks(x, y) && (atEdge(Brush, x, y) || offCrowns(x, y)); });
-    for (auto [x, y] : planted) add(Brush, {x, y}, atEdge(Brush, x, y) ? 0 : 1 + gloom(x, y));
+    for (Spot& spot : planted)
+      add(Brush, spot, atEdge(Brush, spot.x, spot.y) ? 0 : 1 + gloom(spot.x, spot.y));
   }
 
  private:
@@ -132,7 +133,7 @@ class Forester {
     return *best;
   }
 
-  void add(const Growth& growth, Spot spot, int picture) {
+  void add(const Growth& growth, Spot& spot, int picture) {
     // Lands mix where they meet.
     const Region& land = text.regionAt((spot.x + pick(spot.x, spot.y, 65, 5) - 32) / CellSize,
                                        (spot.y + pick(spot.x, spot.y, 65, 6) - 48) / CellSize);
@@ -141,12 +142,20 @@ class Forester {
     const std::string& sheet = choose(*kind, spot);
     SheetSize size;
     readSheetSize(sheet, size);
-    // At the upper edge it steps back, or she would walk on its crown.
-    const auto overhangs = [&] { return !wood.near(spot.x, spot.y + 6 - size.height); };
-    for (int back = 0; back < 12 && overhangs() && wood.near(spot.x, spot.y + 4); back += 2) spot.y += 2;
-    int top = spot.y + 2 - size.height;
+    // Where its crown hangs over open ground it steps back, or she would walk on it; but nobody walks on
+    // hedges.
+    const int wide = size.width, tall = size.height;
+    const auto open = [&](int x, int y) { return !wood.near(spot.x + x, spot.y + 2 - tall + y); };
+    for (int steps = text.region->hedged ? 0 : 6; steps > 0; steps--) {
+      const bool left = open(-wide / 4, tall / 7) || open(-wide / 3, tall / 3);
+      const bool right = open(wide / 4, tall / 7) || open(wide / 3, tall / 3);
+      if (!left && !right && !open(0, 4)) break;
+      spot.x += 2 * (left - right);
+      if (wood.near(spot.x, spot.y + 2)) spot.y += 2;
+    }
+    const int top = spot.y + 2 - tall;
     map.scenery.push_back({sheet,
-                           double(spot.x - size.width / 2),
+                           double(spot.x - wide / 2),
                            double(top),
                            {{"startFrame", std::to_string(std::min(picture, size.frames - 1))},
                             {"centerY", std::to_string(-top)},  // so that its row adds nothing to its depth
