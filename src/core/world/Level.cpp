@@ -442,7 +442,7 @@ bool Level::drawHidden(SpriteBatch& batch, const Texture* sheet, const DrawCall&
   for (const AnimTile* tile : Animations) {
     const float depth = tile->zDepth + tile->additionalZdepth;
     if (depth > somebody.depth && depth <= Surroundings && tile->height >= Low && tile->opacity >= 1 &&
-        !tile->hides) {
+        !tile->hides && tile->rotationSpeed == 0) {
       Cover cover = tile->cover();
       cover.isLow = tile->height < Tall;
       add(cover);

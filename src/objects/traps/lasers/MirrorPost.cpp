@@ -33,7 +33,7 @@ class MirrorPost final : public LevelObject {
     if (toastedAlpha > 0) toastedAlpha -= 0.01f;
     if (toastedAlpha > 0 && toastedAlpha < Toasted) beam.goOut();
     if (beam.age < 1) return;
-    toastedAlpha = 20;
+    toastedAlpha = Hottest;
     beam.age += slowed(time);
     if (beam.age > FollowingBeam::Over)
       beam.goOut();
@@ -49,7 +49,8 @@ class MirrorPost final : public LevelObject {
                   .depth = Position.Z + Zdepth};
     batch.Draw(Sprite, post);
     post.cell.X = 16;
-    post.colour = Color::White * std::clamp(toastedAlpha, 0.f, 1.f);
+    // The glass turns black only when the beam has gone out.
+    post.colour = Color::White * std::clamp(std::min(toastedAlpha, 3 * (Hottest - toastedAlpha)), 0.f, 1.f);
     post.depth += 1;
     batch.Draw(Sprite, post);
     beam.Draw(batch, Position.Z + Zdepth + 200);
@@ -57,7 +58,7 @@ class MirrorPost final : public LevelObject {
   void Draw_Lights(SpriteBatch& batch) override { beam.Draw_Lights(batch); }
 
  private:
-  static constexpr float Toasted = 17;
+  static constexpr float Toasted = 17, Hottest = 20;
 
   Vector2 mirror() const { return PositionV2() - Vector2{0, 28}; }
   static Vector2 target() {

@@ -77,7 +77,7 @@ class CS_KeyForge final : public CutScene {
     float x, z;
   };
   static constexpr Place Circle[] = {{Grandma, "runRight", 1200, 800}, {25, "runDown", 1232, 884},
-                                     {41, "runDown", 1152, 984},       {42, "runLeft", 960, 984},
+                                     {41, "runDown", 1176, 944},       {42, "runLeft", 936, 944},
                                      {54, "runUp", 880, 884},          {62, "runUp", 912, 792}};
 
   // --- A light in the woods
