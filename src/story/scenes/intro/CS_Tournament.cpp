@@ -238,6 +238,7 @@ class CS_Tournament final : public CutScene {
   }
 
   // --- Who has lost
+  static constexpr float LosersPace = 220;
 
   void looksTo(float x, std::string_view animation) {
     loser->play(animation);
@@ -247,15 +248,21 @@ class CS_Tournament final : public CutScene {
     looksTo(Game1::player->Position.X, "sits");
     loser->tweener.after(2.5f).then(this, &CS_Tournament::loserLeaves);
   }
+  // Through the gate in the fence.
   void loserLeaves() {
-    constexpr Vector3 Tent = Opponent::Doorway;
-    looksTo(Tent.X, "leaves");
-    const float seconds = Vector2::Distance(lying(Tent), lying(loser->getPosition())) / 220;
+    constexpr Vector2 Gate{Opponent::Doorway.X, 400};
+    looksTo(Gate.X, "leaves");
+    tweener.tween(loser, Vector2::Distance(Gate, lying(loser->getPosition())) / LosersPace)
+        .to(loser->myX, Gate.X)
+        .to(loser->myZ, Gate.Y)
+        .then(this, &CS_Tournament::loserGoesIn);
+  }
+  void loserGoesIn() {
+    const float seconds = (loser->myZ - Opponent::Doorway.Z) / LosersPace;
     // It is dark in there.
     tweener.tween(loser, 0.3f, seconds - 0.3f).to(loser->Scale, 2).to(loser->Alpha, 0);
     tweener.tween(loser, seconds)
-        .to(loser->myX, Tent.X)
-        .to(loser->myZ, Tent.Z)
+        .to(loser->myZ, Opponent::Doorway.Z)
         .then(this, &CS_Tournament::loserHasLeft);
   }
   void loserHasLeft() {
