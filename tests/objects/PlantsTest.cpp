@@ -46,3 +46,12 @@ TEST(TreesDropTheirFruitOnce) {
   expect(orange.Position, Vector3{670, 40, 704});
   expect(orange.SaveToMap, false, "what falls down is never remembered");
 }
+
+TEST(FireRunsFromTuftToTuft) {
+  Room room;
+  for (Vector3 at : {Vector3{640, 0, 640}, {704, 0, 640}, {704, 0, 704}})
+    room.level().place("TallGrass", at).Init();
+  room.level().LevelObjects[0]->Burn();
+  room.play(600);
+  for (const LevelObject* thing : room.level().LevelObjects) expect(thing->is("TallGrass"), false);
+}

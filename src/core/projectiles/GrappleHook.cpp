@@ -216,5 +216,5 @@ void GrappleHook::Draw(SpriteBatch& batch) {
                                       .cell = {757, 370, 4, 3},
                                       .rotation = turned,
                                       .origin = {2, 0},
-                                      .depth = Position.Z - 4});
+                                      .depth = Position.Z - 4 + home.Y * float(link)});
 }

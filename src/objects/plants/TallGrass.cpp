@@ -124,10 +124,14 @@ class TallGrass final : public LevelObject {
   }
 
   void spread() {
-    const Rectangle around{toInt(Position.X) - 40, toInt(Position.Z) - 40, 80, 80};
+    // Tufts stand a tile apart.
+    constexpr int ToGrass = 64, ToPot = 40;
     for (LevelObject* near : Game1::CurrentLevel->LevelObjects) {
-      if (near == this || !near->GetRectangle().Intersects(around)) continue;
-      if (near->is("TallGrass") || near->is("FirePot")) near->Burn();
+      const bool isGrass = near->is("TallGrass");
+      if (near == this || (!isGrass && !near->is("FirePot"))) continue;
+      const int reach = isGrass ? ToGrass : ToPot;
+      const Rectangle around{toInt(Position.X) - reach, toInt(Position.Z) - reach, 2 * reach, 2 * reach};
+      if (near->GetRectangle().Intersects(around)) near->Burn();
     }
     if (Game1::CurrentLevel->Name.find("cave") == std::string::npos) dropSomething();
   }
