@@ -1,6 +1,8 @@
 #include "core/effects/Water.h"
 
+#include "core/world/Level.h"
 #include "framework/SpriteBatch.h"
+#include "state/Game1.h"
 #include "state/Motion.h"
 
 WaterRipple::WaterRipple(Vector3 at, int frame, float scale) {
@@ -21,13 +23,14 @@ void WaterRipple::Update(GameTime time) {
 
 void WaterRipple::Draw(SpriteBatch& batch) {
   const float surface = Game1::IsWaterLevel ? 4 : 5;  // the tide bears bridges, which hide it
-  batch.Draw(Game1::masterTileset, {.at = lying(Position),
-                                    .cell = {624 + 16 * Frame, 240, 16, 16},
-                                    .colour = Color::White * Alpha,
-                                    .origin = {8, 8},
-                                    .scale = Scale,
-                                    .effects = Se,
-                                    .depth = Zdepth + surface});
+  Game1::CurrentLevel->drawAfloat(batch, Game1::masterTileset,
+                                  {.at = lying(Position),
+                                   .cell = {624 + 16 * Frame, 240, 16, 16},
+                                   .colour = Color::White * Alpha,
+                                   .origin = {8, 8},
+                                   .scale = Scale,
+                                   .effects = Se,
+                                   .depth = Zdepth + surface});
 }
 
 P_WaterSquare::P_WaterSquare(Vector3 at, Vector3 velocity, Vector3 size, Color colour)

@@ -352,7 +352,7 @@ void dive(SpriteBatch& batch, const Player& raze) {
   call.cell = {cell.X, cell.Y + above, Size, Size - above};
   call.origin.Y -= above;
   call.depth = Game1::IsWaterLevel ? 4.01f : 1.5f;  // the tide lies above the ground
-  draw(batch, call);
+  Game1::CurrentLevel->drawAfloat(batch, Game1::playersprite, call);
 }
 
 // She turns over on the way down, and grows small only past the wall.

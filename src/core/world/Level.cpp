@@ -22,6 +22,20 @@ namespace {
 
 constexpr std::string_view extension = ".tmx";
 
+// How much of the ground around a place is of a kind: half of it on a shore, whose corners are round.
+template <class IsOfKind>
+float partAround(Vector3 at, IsOfKind isOfKind) {
+  const Vector3 first = at - Vector3{32, 0, 32};
+  const Point cell = Level::cellOf(first);
+  const float right = first.X / 64 - float(cell.X), down = first.Z / 64 - float(cell.Y);
+  float part = 0;
+  for (int row : {0, 1})
+    for (int column : {0, 1})
+      if (isOfKind(Level::middleOf(cell.Y + row, cell.X + column)))
+        part += (column ? right : 1 - right) * (row ? down : 1 - down);
+  return part;
+}
+
 // The file is a resource of the game: no name leads out of its folder.
 std::string readMap(std::string_view name) {
   constexpr size_t largest = 16 << 20;
@@ -354,21 +368,23 @@ bool Level::flowsAt(Vector3 at) const {
 
 bool Level::isLapped(Vector3 at) const {
   if (!Game1::hasSwitchedWater || Grid_4.at(cellOf(at).Y, cellOf(at).X).id == 0) return false;
-  // The shore is as round as the share of water between the middles of four cells.
   constexpr float Shore = 0.2f;
-  const Vector3 first = at - Vector3{32, 0, 32};
-  const Point cell = cellOf(first);
-  const float right = first.X / 64 - float(cell.X), down = first.Z / 64 - float(cell.Y);
-  float water = 0;
-  for (int row : {0, 1}) {
-    for (int column : {0, 1}) {
-      const Vector3 middle = middleOf(cell.Y + row, cell.X + column);
-      if (!isTidal(middle)) continue;
-      if (codeAt(middle) != ground::DeepWater) return false;  // a bridge leads over it
-      water += (column ? right : 1 - right) * (row ? down : 1 - down);
-    }
-  }
-  return water > Shore;
+  bool isBridged = false;
+  const float water = partAround(at, [&](Vector3 middle) {
+    if (!isTidal(middle)) return false;
+    if (codeAt(middle) != ground::DeepWater) isBridged = true;
+    return true;
+  });
+  return !isBridged && water > Shore;
+}
+
+bool Level::isBank(Vector3 at) const {
+  if (ground::isWall(codeAt(at))) return true;
+  const auto isLand = [&](Vector3 middle) {
+    const int code = codeAt(middle);
+    return !ground::isWater(code) && !ground::isWall(code);
+  };
+  return partAround(at, isLand) > 0.5f && !isLapped(at);
 }
 
 bool Level::isCovered(Vector3 at) const {
@@ -489,6 +505,31 @@ void Level::drawShadow(SpriteBatch& batch, const Texture* sheet, DrawCall shadow
       shadow.origin.X);
   cut({0, 0, 1}, shadow.cell.Y, shadow.cell.Height, shadow.origin.Y);
   batch.Draw(sheet, shadow);
+}
+
+void Level::drawAfloat(SpriteBatch& batch, const Texture* sheet, const DrawCall& floating) const {
+  if (isBank({floating.at.X, 0, floating.at.Y}))
+    return batch.Draw(sheet, floating);  // a stream flows over it
+  const float side = floating.effects == SpriteEffects::FlipHorizontally ? -1 : 1;
+  const auto isSeen = [&](int column, int row) {
+    const Vector2 away =
+        (Vector2{float(column) + 0.5f, float(row) + 0.5f} - floating.origin) * floating.scale;
+    return !isBank({floating.at.X + side * away.X, 0, floating.at.Y + away.Y});
+  };
+  const auto ends = [&](int row) {
+    int first = 0, last = floating.cell.Width;
+    while (first < last && !isSeen(first, row)) ++first;
+    while (first < last && !isSeen(last - 1, row)) --last;
+    return Point{first, last};
+  };
+  for (int row = 0, next; row < floating.cell.Height; row = next) {
+    const Point seen = ends(row);
+    for (next = row + 1; next < floating.cell.Height && ends(next) == seen;) ++next;
+    DrawCall part = floating;
+    part.cell = {floating.cell.X + seen.X, floating.cell.Y + row, seen.Y - seen.X, next - row};
+    part.origin -= Vector2{float(seen.X), float(row)};
+    if (part.cell.Width > 0) batch.Draw(sheet, part);
+  }
 }
 
 void Level::makeSolid(const AnimTile& tile) { Coll_Anims.add(tile.solidBox()); }

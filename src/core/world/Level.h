@@ -66,6 +66,8 @@ class Level : public OfLevel {
   bool isTidal(Vector3 at) const;
   // It covers the place now, be it only because the water laps over the ground beside it.
   bool isLapped(Vector3 at) const;
+  // Land is seen there: where it meets water, the ground is painted with round corners.
+  bool isBank(Vector3 at) const;
   bool flowsAt(Vector3 at) const;  // over a pit
   // Water is seen above the ground there. A falling tide bares it to walkers at once, but fades slowly.
   bool isCovered(Vector3 at) const;
@@ -105,6 +107,8 @@ class Level : public OfLevel {
   static constexpr Color Danger{220, 40, 50};  // of whoever would hurt her
   // A shadow ends where a wall or the open air begins.
   void drawShadow(SpriteBatch&, const Texture*, DrawCall shadow) const;
+  // What lies in the water ends at the bank.
+  void drawAfloat(SpriteBatch&, const Texture*, const DrawCall& floating) const;
   void ChangeAnimTile();  // one step of the water and all else that moves in the ground
 
   std::string Name;
