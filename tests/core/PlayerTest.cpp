@@ -162,6 +162,17 @@ TEST(NoRollCarriesHerOverDeepWater) {
   }
 }
 
+TEST(TheRoundCornerOfABankIsLand) {
+  for (const auto& [z, expected] : {std::pair{650, Animations::Drowning}, {694, Animations::Run_Side}}) {
+    Room room;
+    for (int row = 8; row < 11; ++row)
+      for (int column = 11; column < 14; ++column) room.ground(column, row, ground::DeepWater);
+    room.raze().Position = {690, 0, z};
+    for (int i = 0; i < 30 && room.raze().Position.X < 722; ++i) room.play(1, {Right});
+    expect(room.raze().CurrentAnimation, expected);
+  }
+}
+
 TEST(SheLiftsAndThrows) {
   const struct {
     const char* about;

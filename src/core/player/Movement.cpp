@@ -273,6 +273,7 @@ void Player::wade() {
     int code = level.Grid_Collision.at(cell.Y, cell.X);
     if (code != ground::DeepWater) deep = false;
     if (!ground::isWater(code)) wet = false;
+    if (level.isBank(Position + foot)) deep = wet = false;
   }
   InWater = deep;
   if (InWater && !HasFlippers && Health > 0 && (!isFlip(CurrentAnimation) || Rolling)) {
