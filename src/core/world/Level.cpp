@@ -22,20 +22,6 @@ namespace {
 
 constexpr std::string_view extension = ".tmx";
 
-// How much of the ground around a place is of a kind: half of it on a shore, whose corners are round.
-template <class IsOfKind>
-float partAround(Vector3 at, IsOfKind isOfKind) {
-  const Vector3 first = at - Vector3{32, 0, 32};
-  const Point cell = Level::cellOf(first);
-  const float right = first.X / 64 - float(cell.X), down = first.Z / 64 - float(cell.Y);
-  float part = 0;
-  for (int row : {0, 1})
-    for (int column : {0, 1})
-      if (isOfKind(Level::middleOf(cell.Y + row, cell.X + column)))
-        part += (column ? right : 1 - right) * (row ? down : 1 - down);
-  return part;
-}
-
 // The file is a resource of the game: no name leads out of its folder.
 std::string readMap(std::string_view name) {
   constexpr size_t largest = 16 << 20;
@@ -352,46 +338,6 @@ Enemy& Level::placeEnemy(KindName kind, Vector3 at) {
   return *enemy;
 }
 
-bool Level::isTidal(Vector3 at) const {
-  const int tile = Grid_4.at(cellOf(at).Y, cellOf(at).X).id;
-  return tile == 194 || tile == 199;
-}
-
-bool Level::flowsAt(Vector3 at) const {
-  for (const AnimTile* tile : Animations) {
-    const Rectangle water(toInt(tile->position.X), toInt(tile->position.Y), 4 * tile->width,
-                          4 * tile->height);
-    if (tile->flows && water.Contains(toInt(at.X), toInt(at.Z))) return true;
-  }
-  return false;
-}
-
-bool Level::isLapped(Vector3 at) const {
-  if (!Game1::hasSwitchedWater || Grid_4.at(cellOf(at).Y, cellOf(at).X).id == 0) return false;
-  constexpr float Shore = 0.2f;
-  bool isBridged = false;
-  const float water = partAround(at, [&](Vector3 middle) {
-    if (!isTidal(middle)) return false;
-    if (codeAt(middle) != ground::DeepWater) isBridged = true;
-    return true;
-  });
-  return !isBridged && water > Shore;
-}
-
-bool Level::isBank(Vector3 at) const {
-  if (ground::isWall(codeAt(at))) return true;
-  const auto isLand = [&](Vector3 middle) {
-    const int code = codeAt(middle);
-    return !ground::isWater(code) && !ground::isWall(code);
-  };
-  return partAround(at, isLand) > 0.5f && !isLapped(at);
-}
-
-bool Level::isCovered(Vector3 at) const {
-  const bool falls = Game1::IsWaterLevel && !Game1::WaterLevelUp && Game1::WaterLevelAlpha > 0;
-  return codeAt(at) == ground::DeepWater || (falls && isTidal(at));
-}
-
 AnimTile& Level::placeScenery(std::string_view sheet, Vector2 at, float zDepth) {
   AnimTile* tile = AnimationsTypes::ReturnTile(sheet);
   tile->position = at;
@@ -407,37 +353,6 @@ Light& Level::placeLight(std::string_view sheet, Vector2 at) {
   light->saveToMap = false;
   Lights.add(light);
   return *light;
-}
-
-void Level::drawSurf(SpriteBatch& batch) const {
-  if (!Game1::IsWaterLevel || Game1::WaterLevelAlpha <= 0) return;
-  constexpr Color White{217, 244, 242}, Pale{128, 205, 200};
-  constexpr float Surface = 4.002f, Waves = 5;  // what lies lower is under water or on it
-  constexpr int Round = 10;                     // what ends further above its foot hangs over the water
-  for (const AnimTile* tile : Animations) {
-    const Vector2 foot = tile->position + tile->center * 4;
-    const Cover rock = tile->cover();
-    if (rock.depth <= Waves || !isTidal({foot.X, 0, foot.Y})) continue;
-    const auto lowest = [&](int x) {
-      const int column = rock.cell.X + (rock.mirrored ? rock.cell.Width - 1 - x : x);
-      int y = rock.cell.Height;
-      while (y > 0 && !rock.sheet->isSolidAt(column, rock.cell.Y + y - 1)) --y;
-      return y;
-    };
-    for (int x = 0, end; x < rock.cell.Width; x = end) {
-      const int y = lowest(x);
-      for (end = x + 1; end < rock.cell.Width && lowest(end) == y;) ++end;
-      if (y == 0 || y < toInt(tile->center.Y) - Round) continue;
-      const auto draw = [&](int width, Color colour, float depth) {
-        const Vector2 corner = rock.corner + Vector2(x - width, y - 2) * 4;
-        batch.Draw(Game1::square,
-                   {toInt(corner.X), toInt(corner.Y), (end - x + 2 * width) * 4, (3 + width) * 4},
-                   colour * Game1::WaterLevelAlpha, depth);
-      };
-      draw(2, Pale, Surface);
-      draw(1, White, Surface + 0.001f);
-    }
-  }
 }
 
 bool Level::drawHidden(SpriteBatch& batch, const Texture* sheet, const DrawCall& somebody, Color colour,
@@ -505,31 +420,6 @@ void Level::drawShadow(SpriteBatch& batch, const Texture* sheet, DrawCall shadow
       shadow.origin.X);
   cut({0, 0, 1}, shadow.cell.Y, shadow.cell.Height, shadow.origin.Y);
   batch.Draw(sheet, shadow);
-}
-
-void Level::drawAfloat(SpriteBatch& batch, const Texture* sheet, const DrawCall& floating) const {
-  if (isBank({floating.at.X, 0, floating.at.Y}))
-    return batch.Draw(sheet, floating);  // a stream flows over it
-  const float side = floating.effects == SpriteEffects::FlipHorizontally ? -1 : 1;
-  const auto isSeen = [&](int column, int row) {
-    const Vector2 away =
-        (Vector2{float(column) + 0.5f, float(row) + 0.5f} - floating.origin) * floating.scale;
-    return !isBank({floating.at.X + side * away.X, 0, floating.at.Y + away.Y});
-  };
-  const auto ends = [&](int row) {
-    int first = 0, last = floating.cell.Width;
-    while (first < last && !isSeen(first, row)) ++first;
-    while (first < last && !isSeen(last - 1, row)) --last;
-    return Point{first, last};
-  };
-  for (int row = 0, next; row < floating.cell.Height; row = next) {
-    const Point seen = ends(row);
-    for (next = row + 1; next < floating.cell.Height && ends(next) == seen;) ++next;
-    DrawCall part = floating;
-    part.cell = {floating.cell.X + seen.X, floating.cell.Y + row, seen.Y - seen.X, next - row};
-    part.origin -= Vector2{float(seen.X), float(row)};
-    if (part.cell.Width > 0) batch.Draw(sheet, part);
-  }
 }
 
 void Level::makeSolid(const AnimTile& tile) { Coll_Anims.add(tile.solidBox()); }
