@@ -56,10 +56,11 @@ void throwLeaves(Vector3 at, Plant plant, int count) {
   }
 }
 
-void leaveStump(Vector3 at, Plant plant) {
+void leaveStump(Vector3 at, Plant plant, bool isCharred) {
   constexpr Vector2 Middle{40, 24};
   AnimTile& stump = Game1::CurrentLevel->placeScenery("effects/stump-20x12x9", lying(at) - Middle, 4);
   stump.frame = int(plant);
+  if (isCharred) stump.dim = 190;
   stump.flipHorizontally = Game1::Next(2) == 0;
 }
 

@@ -30,7 +30,7 @@ class P_Cutting final : public Particle {
 
 void throwLeaves(Vector3 at, Plant, int count);
 // Its stem or stubble stays until she leaves.
-void leaveStump(Vector3 at, Plant);
+void leaveStump(Vector3 at, Plant, bool isCharred = false);
 
 // A clipping that hops once or twice.
 class P_GrassSquare final : public Particle {

@@ -203,7 +203,7 @@ void P_Fire::draw(SpriteBatch& batch, int sheetY, Color colour, float depth) con
 
 void P_Fire::Draw(SpriteBatch& batch) { draw(batch, 544, Color::White * Alpha, Position.Z + 3); }
 void P_Fire::Draw_Lights(SpriteBatch& batch) {
-  if (glows) draw(batch, 496, Color::White * 0.3f, 0);
+  if (glows) draw(batch, 496, Color{255, 130, 50} * 0.2f, 0);
 }
 
 P_FirePurple::P_FirePurple(Vector3 at, Vector3 velocity) {

@@ -79,7 +79,7 @@ bool drawCovered(SpriteBatch& batch, const Texture* sheet, const DrawCall& someb
   float front = 0;
   for (const Cover& cover : covers) front = std::max(front, cover.depth);
 
-  const float filled = isBehindSomebody ? 0.3f : 0.75f;  // whose face still has to show
+  const float filled = isBehindSomebody ? 0.45f : 0.75f;  // whose face still has to show
   const auto paler = [](int channel) { return (channel + 4 * 255) / 5; };
   const Color pale{paler(colour.R), paler(colour.G), paler(colour.B)};
   // In as few boxes as it takes.

@@ -47,7 +47,7 @@ class TallGrass final : public LevelObject {
     tweener.finish();
     throwClippings(Position, look().colour, look().clippings);
     throwLeaves(Position, look().plant, 5);
-    leaveStump(Position + Vector3{0, 0, 28}, look().plant);
+    leavesStump();
     dropSomething();
   }
 
@@ -120,7 +120,13 @@ class TallGrass final : public LevelObject {
     blaze(Position + Vector3{-28, 0, -24}, Position + Vector3{28, 0, 24});
     ++Frame;
     if (burnt() == SpreadsAt) spread();
-    if (burnt() >= BurntDown) die();
+    if (burnt() < BurntDown) return;
+    leavesStump(true);
+    die();
+  }
+
+  void leavesStump(bool isCharred = false) const {
+    leaveStump(Position + Vector3{0, 0, 28}, look().plant, isCharred);
   }
 
   void spread() {
