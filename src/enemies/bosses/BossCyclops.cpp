@@ -180,12 +180,12 @@ class BossCyclops final : public Boss {
   void look(int ms) {
     beam.age += ms;
     if (beam.age > FollowingBeam::Over) return void(beam.drawIn());
-    const bool buzzes = mirror ? beam.follow(eye(), glassOf(*mirror), ms) : beam.followPlayer(eye(), ms);
+    const bool buzzes = mirror ? beam.follow(eye(), mirror->PositionV2() + FollowingBeam::ToGlass, ms)
+                               : beam.followPlayer(eye(), ms);
     if (buzzes) Game1::makeLightOrb({eye().X, 8, Position.Z}, 4, 0.5f, 0, 1);
     if (beam.age > 1200) meetMirrors(ms);
     beam.harm(Position, 2);
   }
-  static Vector2 glassOf(const LevelObject& post) { return post.PositionV2() - Vector2{0, 28}; }
   void meetMirrors(int ms) {
     eachThing("MirrorPost", [&](LevelObject& post) {
       const Point half{toInt(post.Size.X), toInt(post.Size.Z)};
@@ -194,7 +194,7 @@ class BossCyclops final : public Boss {
       if (!beam.crosses(box)) return;
       const bool isThrownBack = steps::MirrorPost::Reflect(post);
       if (mirror) return;
-      beam.follow(eye(), glassOf(post), ms);  // no farther
+      beam.follow(eye(), post.PositionV2() + FollowingBeam::ToGlass, ms);  // no farther
       if (!isThrownBack) return;
       mirror = &post;
       beam.age = 3000;

@@ -74,7 +74,9 @@ class PigSpear final : public Enemy {
   void act(int ms) {
     switch (animation) {
       case Animations::Idle:
-        if (frameIsOver(ms, 200)) breathe();
+        if (!frameIsOver(ms, 200)) return;
+        breathe();
+        if (SecondTimer == 8) setOut();
         return;
       case Animations::Walk:
         walk(ms);
@@ -88,7 +90,6 @@ class PigSpear final : public Enemy {
   void breathe() {
     constexpr int Breath[] = {0, 8, 9, 8};
     Frame = Breath[++SecondTimer % 4];
-    if (SecondTimer == 8) setOut();
   }
   void setOut() {
     if (notThisWay == Direction) Direction = (Direction - 1 + Game1::Next(1, 4)) % 4 + 1;

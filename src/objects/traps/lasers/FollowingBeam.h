@@ -13,6 +13,8 @@ class FollowingBeam {
   explicit FollowingBeam(float width, float longest = 500, Beam::Colours = Beam::Red, float halo = 0);
 
   void pulse(float seconds) { tweener.Update(seconds); }
+  static constexpr Vector2 ToGlass{0, -28};  // from the foot of a mirror, which throws it back
+
   // A step towards that place. True when it buzzes.
   bool follow(Vector2 from, Vector2 to, int ms);
   // The same after her: it takes aim while it charges, and creeps after her once it burns.

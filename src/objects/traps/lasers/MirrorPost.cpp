@@ -38,7 +38,7 @@ class MirrorPost final : public LevelObject {
     if (beam.age > FollowingBeam::Over)
       beam.goOut();
     else
-      beam.follow(mirror(), target(), slowed(time));
+      beam.follow(PositionV2() + FollowingBeam::ToGlass, target(), slowed(time));
   }
 
   void Draw(SpriteBatch& batch) override {
@@ -60,7 +60,6 @@ class MirrorPost final : public LevelObject {
  private:
   static constexpr float Toasted = 17, Hottest = 20;
 
-  Vector2 mirror() const { return PositionV2() - Vector2{0, 28}; }
   static Vector2 target() {
     for (const Enemy* enemy : Game1::CurrentLevel->Enemies)
       if (enemy->is("BossCyclops")) return lying(enemy->Position);
