@@ -58,7 +58,8 @@ bool Level::isBank(Vector3 at) const {
     const int code = codeAt(middle);
     return !ground::isWater(code) && !ground::isWall(code);
   };
-  return partAround(at, isLand) > 0.5f && !isLapped(at);
+  constexpr float Edge = 0.5f - 2 / 16.f;  // the bank is painted two of a cell's 16 pixels out over the water
+  return partAround(at, isLand) > Edge && !isLapped(at);
 }
 
 bool Level::isCovered(Vector3 at) const {
