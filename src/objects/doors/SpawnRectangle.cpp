@@ -220,7 +220,8 @@ class SpawnRectangle final : public LevelObject {
     }
   }
 
-  // Somewhere in the room, not beside her or another if there is enough space.
+  // Somewhere in the room; if there is enough space, not against what stands there, and not beside her or
+  // another.
   std::optional<Point> freeCell(const std::vector<Point>& taken) const {
     constexpr int Patience = 100, Tries = 300;
     const Point corner = Level::cellOf(Position);
@@ -231,9 +232,21 @@ class SpawnRectangle final : public LevelObject {
       const bool crowded = std::any_of(taken.begin(), taken.end(), [&](Point other) {
         return std::abs(other.X - column) < 2 && std::abs(other.Y - row) < 2;
       });
-      if (!crowded || i >= Patience) return Point{column, row};
+      if (crowded ? i >= 2 * Patience : i >= Patience || !isCluttered(column, row)) return Point{column, row};
     }
     return {};
+  }
+
+  static bool isCluttered(int column, int row) {
+    constexpr int Reach = 24;
+    const Rectangle around{column * 64 - Reach, row * 64 - Reach, 64 + 2 * Reach, 64 + 2 * Reach};
+    const Level& level = *Game1::CurrentLevel;
+    for (Rectangle scenery : level.Coll_Anims)
+      if (scenery.Intersects(around)) return true;
+    for (const LevelObject* thing : level.LevelObjects)
+      if (thing->Collidable && !thing->TwoDimentional && thing->GetRectangle().Intersects(around))
+        return true;
+    return false;
   }
 
   void tell() {
