@@ -87,19 +87,27 @@ class TerraOzzling final : public Enemy {
     Velocity = ahead(step / Game1::TimeDelta);
     left -= step;
   }
-  // To the side first.
+  // To the side first, and round what stands in its way.
   void chooseWay() {
     const Vector3 way = Game1::player->Position - Position;
-    if (std::abs(way.X) > 32)
-      Direction = way.X > 0 ? facing::Right : facing::Left;
-    else if (std::abs(way.Z) > 32)
-      Direction = way.Z > 0 ? facing::Down : facing::Up;
-    if (std::abs(way.X) > 32 || std::abs(way.Z) > 32) left = 64;
+    const bool isBlocked = (Position - start).Length() < 8;
+    start = {};
+    if (std::abs(way.X) > 32 || std::abs(way.Z) > 32) {
+      if (isBlocked)
+        Direction = (Direction + (Game1::Next(0, 2) ? 0 : 2)) % 4 + 1;  // a quarter turn
+      else if (std::abs(way.X) > 32)
+        Direction = way.X > 0 ? facing::Right : facing::Left;
+      else
+        Direction = way.Z > 0 ? facing::Down : facing::Up;
+      left = 64;
+      start = Position;
+    }
     Se = left > 0 && Direction == facing::Left ? SpriteEffects::FlipHorizontally : SpriteEffects::None;
     spawn<TerraOzzPuddle>(Position + Vector3{0, 0, -2}, 0.f, TerraOzzPuddle::Track);
   }
 
-  float left = 0;     // of the way to the next cell
+  Vector3 start;      // of the way to the next cell
+  float left = 0;     // of it
   int moveTimer = 0;  // ms since its last little step
   float lightAlpha = 0.5f;
 };
