@@ -208,15 +208,15 @@ TEST(SheLeapsOffLedges) {
     Player& raze = room.raze();
     raze.HasFlippers = true;
     if (water) room.flood(ground::DeepWater);
-    raze.Position.X = 700;
-    Target& below = room.place<Target>({808, 0, 640});
+    raze.Position.X = 710;
+    Target& below = room.place<Target>({818, 0, 640});
     raze.FlipDirection = facing::Right;
     raze.FlippingAmount = 6;
     raze.FlipBufferTimer = 40;
     room.play(2);
     expect(raze.CurrentAnimation, Animations::Flip_Side);
     room.play(40);
-    expectNear(raze.Position.X, 790, "always as far", 8);
+    expectNear(raze.Position.X, 800, "always as far", 8);
     expect(raze.CurrentAnimation, water ? Animations::Swim_Side : Animations::Idle);
     expect(below.Alive, false, "whoever stands below is crushed");
   }
