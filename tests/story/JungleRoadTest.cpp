@@ -62,6 +62,21 @@ TEST(TheWatchFiresOpenTheBarsForGood) {
   expect(shutGates(), 0, "and she may come back");
 }
 
+// The chest with the key falls into the middle, so the gate must not shut her out.
+TEST(TheRatsAreMetInsideTheBars) {
+  Knight road("orchid-tomb-3.tmx", {.door = 1, .objective = Globaler::intro_enterCatacombs});
+  road.raze().GiveItem(ItemList::Torch, false);
+  road.lightPots();
+  road.wait(60);
+  for (const Point cell : {Point{10, 10}, {4, 10}, {4, 3}, {10, 3}})
+    road.walkTo(float(cell.X * 64 + 32), float(cell.Y * 64 + 32));
+  road.hold(Down, 60);
+  road.wait(60);
+  expect(int(Game1::CurrentLevel->Enemies.size()), 4);
+  road.hold(Up, 60);
+  expect(road.raze().Position.Z > 5 * 64, true, "the bars are behind her");
+}
+
 TEST(NothingCreepsUpToHerWhileGruffMakesHimselfHeard) {
   Knight road("overworld-22x20.tmx", {.objective = Globaler::jungles_talkToGruff});
   road.enter("overworld-22x20.tmx", 0, {780, 0, 960});

@@ -163,8 +163,16 @@ class SpawnRectangle final : public LevelObject {
     const Player& player = *Game1::player;
     if (Velocity.X < 1 && Game1::CurrentLevel->Enemies.empty()) return false;
     if (player.InWater || !GetRectangle().Intersects(player.GetRectangle())) return false;
+    if (standsInGate(player)) return false;
     const bool runs = std::abs(player.Velocity.X) > 2 || std::abs(player.Velocity.Z) > 2;
     return runs || (kind() == AlsoAtRest && !player.EnteringDoor);
+  }
+
+  // It would shut on her, and she might step out on the wrong side.
+  static bool standsInGate(const Player& player) {
+    for (const LevelObject* gate : Game1::CurrentLevel->LevelObjects)
+      if (gate->is("DoorGate") && gate->GetRectangle().Intersects(player.GetRectangle())) return true;
+    return false;
   }
 
   void shut() {
@@ -214,7 +222,8 @@ class SpawnRectangle final : public LevelObject {
       enemy.AttackRadius = {700, 700};
       enemy.comeFromDarkness();
       if (ambush.fromFarAway) {
-        (enemy.is("PirateRapier") ? enemy.SecondTimer : enemy.AttackTimer) = 1000;
+        const bool isLate = enemy.is("PirateRapier") || enemy.is("FrogBurp");
+        (isLate ? enemy.SecondTimer : enemy.AttackTimer) = 1100;
         spawn<LightOrb>(at).scaleThis(float(Game1::Next(8, 12)), 0.5f, true, 0, 0);
       }
     }
