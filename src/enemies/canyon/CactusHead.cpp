@@ -81,7 +81,8 @@ class CactusHead final : public Enemy {
   void hop() {
     animation = Animations::Jump;
     Row = 0;
-    Velocity = GetNewVelocity(Game1::RandomFloat(55, 65, 10));
+    const float speed = Game1::RandomFloat(55, 65, 10);
+    Velocity = getsNowhere() ? anyWay(speed) : GetNewVelocity(speed);
     Velocity.Y = Game1::RandomFloat(65, 75, 15);
     Game1::playSoundCue("hop", Position);
   }
