@@ -40,7 +40,7 @@ class SwordBeam final : public Projectile {
         Position.Z += Velocity.Z;
         CollisionZ();
       }
-      EnemyCollision(GetRectangle());
+      EnemyCollision(seen());
       if (Alive) LevelObjectCollision(GetRectangle());
     }
     endAtLevelsEdge();
@@ -78,17 +78,25 @@ class SwordBeam final : public Projectile {
     spark.expandOut(life, Game1::RandomFloat(40, 100, 10));
   }
 
+  // It flies above the ground, and hits whoever it is seen to hit.
+  Rectangle seen() const {
+    Rectangle box = GetRectangle();
+    box.Y -= toInt(Position.Y);
+    box.Height += toInt(Position.Y);
+    return box;
+  }
+
   // Between her and the place where the beam begins.
   void hitWhoeverStandsClose() {
     isNew = false;
-    const Rectangle box = GetRectangle();
+    const Rectangle box = seen();
     const Rectangle behind{box.X - 2 * toInt(Velocity.X), box.Y - 2 * toInt(Velocity.Z), box.Width,
                            box.Height};
     for (Enemy* enemy : Game1::CurrentLevel->Enemies) {
       const int across = toInt(enemy->Size.X), deep = toInt(enemy->Size.Z);
       const Rectangle body{toInt(enemy->Position.X) - 2 * across, toInt(enemy->Position.Z) - 6 * deep,
                            4 * across, 8 * deep};
-      if (!body.Intersects(behind)) continue;
+      if (!enemy->isHit(body, behind)) continue;
       enemy->DamageMe(Position - Velocity, 3, 8);
       Die();
     }
