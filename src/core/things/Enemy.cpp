@@ -159,13 +159,26 @@ void Enemy::turnTo(Vector3 way) {
 void Enemy::faceVelocity() {
   // Whoever is stopped in a run still drifts a little aside.
   if (std::abs(Velocity.X) + std::abs(Velocity.Z) > 1) turnTo(Velocity);
-  if (Velocity.X < 0) Se = SpriteEffects::FlipHorizontally;
-  if (Velocity.X > 0) Se = SpriteEffects::None;
+  lookAside(Velocity);
 }
 
 void Enemy::facePlayer() {
-  turnTo(Game1::player->Position - Position);
-  Se = Game1::player->Position.X < Position.X ? SpriteEffects::FlipHorizontally : SpriteEffects::None;
+  const Vector3 way = Game1::player->Position - Position;
+  turnTo(way);
+  lookAside(way);
+}
+
+bool Enemy::reaches(Rectangle sweep) const {
+  sweep.X += toInt(Position.X);
+  sweep.Y += toInt(Position.Z);
+  if (Se == SpriteEffects::FlipHorizontally) sweep.X -= sweep.Width;
+  return sweep.Intersects(Game1::player->GetRectangle());
+}
+
+// Nobody changes hands on the way straight up or down.
+void Enemy::lookAside(Vector3 way) {
+  if (4 * std::abs(way.X) > std::abs(way.Z))
+    Se = way.X < 0 ? SpriteEffects::FlipHorizontally : SpriteEffects::None;
 }
 
 void Enemy::endUpdate(GameTime time, float brake) {

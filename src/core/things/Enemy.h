@@ -116,8 +116,10 @@ class Enemy : public Entity, public OfLevel {
   bool playerInRadius() const;  // both near its home
   bool noticesPlayer() const;   // she is within the rectangle around it
   void turnTo(Vector3 way);     // shows its front or its back, if it has a ViewOffset
+  void lookAside(Vector3 way);  // to the left or right
   void faceVelocity();
   void facePlayer();
+  bool reaches(Rectangle sweep) const;  // she is in what its blade sweeps, if it looks right
   void pushPlayerOut(Axis) const;
   bool stopAtPlayer(Axis);  // true if it has walked into her
   bool getsNowhere();       // has hardly moved since this was last asked, a picture ago

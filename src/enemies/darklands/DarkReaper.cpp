@@ -1,4 +1,5 @@
 #include "core/effects/GroundMarks.h"
+#include "core/player/Player.h"
 #include "core/projectiles/Shots.h"
 #include "core/things/Drops.h"
 #include "core/things/Enemy.h"
@@ -106,6 +107,8 @@ class DarkReaper final : public Enemy {
   void swing() {
     if (Row == Casts && (swordFrame == 0 || swordFrame == 4)) Game1::playSoundCue(cue::HeavyCut);
     ++swordFrame;
+    const bool sweeps = swordFrame == 2 || swordFrame == 3 || swordFrame == 6 || swordFrame == 7;
+    if (Row == Casts && sweeps && reaches({0, -40, 100, 64})) Game1::player->DamageMe(Position, 1, 8, false);
     if (Row == Casts && swordFrame == 8) {
       Row = Recovers;
       swordFrame = 0;

@@ -76,11 +76,4 @@ void Pirate::CollisionPlayer() {
 // The hook pulls them through everything.
 void Pirate::HitSomething() { SecondTimer = std::min(SecondTimer, 2000); }
 
-bool Pirate::reaches(Rectangle sweep) const {
-  sweep.X += toInt(Position.X);
-  sweep.Y += toInt(Position.Z);
-  if (Se == SpriteEffects::FlipHorizontally) sweep.X -= sweep.Width;
-  return sweep.Intersects(Game1::player->GetRectangle());
-}
-
 void Pirate::Draw(SpriteBatch& batch) { drawBody(batch, Position.Z); }

@@ -28,8 +28,6 @@ class Pirate : public Enemy {
   virtual void attack();
   void rest(int least, int below);
   void endAttack(int least = 500, int below = 1000);
-  // What his blade sweeps, if he looks right; true if she is in it.
-  bool reaches(Rectangle sweep) const;
 
   Animations animation = Animations::Idle;
 

@@ -139,7 +139,9 @@ class LabMiniMino final : public LabGuard {
     ++Frame;
     if (Frame == 3 || Frame == 6 || Frame == 9) {
       Rectangle blade = GetRectangle();
-      blade.X += Se == SpriteEffects::None ? 48 : -48;
+      const bool sideways = TextureOffset.X == 0;
+      const bool back = sideways ? Se == SpriteEffects::FlipHorizontally : TextureOffset.X != ViewOffset;
+      (sideways ? blade.X : blade.Y) += back ? -48 : 48;
       Player& raze = *Game1::player;
       if (blade.Intersects(raze.GetRectangle())) raze.DamageMe(Position, 2, 8, false);
     }
