@@ -120,7 +120,7 @@ class BalloonStand final : public LevelObject {
       batch.Draw(Sprite, piece);
     };
     if (!hideStand) draw(-18);
-    if (balloonState == None || balloon.Y >= 680) return;
+    if (balloonState == None) return;
 
     piece.at = lying(Position) - Vector2{0, 48};
     piece.cell = {49, 1, 156, 75};
@@ -178,8 +178,8 @@ class BalloonStand final : public LevelObject {
   }
 
  private:
-  enum States { None, Empty, Parked, Aboard };  // Aboard: it carries somebody up, or her down
-  static constexpr float High = 550, Gone = 700;
+  enum States { None, Empty, Parked, Aboard };     // Aboard: it carries somebody up, or her down
+  static constexpr float High = 550, Gone = 1400;  // out of sight, even if she walks the same way
   static constexpr int FlameTime = 80;
   static constexpr Rectangle Envelope{1, 78, 108, 99};
   static constexpr Vector2 EnvelopeOrigin{53, 132};
