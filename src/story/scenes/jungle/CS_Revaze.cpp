@@ -63,8 +63,8 @@ class CS_Revaze final : public CutScene {
   // --- The crabs are gone
   void sink() {
     visit = Entry;
-    raze().RemovePlayerControls = true;
-    raze().Direction = facing::Up;
+    sendPlayer(Shore, facing::Up);
+    focusCameraOnTarget(Sight, 1);
     says("<P>Revaze: Enter our shell to find the key and get out the nasty pirates.", &CS_Revaze::sneeze);
   }
 
