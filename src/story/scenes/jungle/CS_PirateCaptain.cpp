@@ -47,9 +47,12 @@ class CS_PirateCaptain final : public CutScene {
   void raiseWater() {
     Game1::WaterLevelUp = true;
     Game1::playSoundCue(cue::LakeRises);
+    tweener.after(0.4f).repeat(2).begins(this,
+                                         [this] { spawn<WaterRipple>(captain->getPosition(), 2, 6.f); });
     after(1, &CS_PirateCaptain::swimsIn);
   }
   void swimsIn() {
+    smallSplash(captain->getPosition());
     tweener.tween(captain, 0.25f).to(captain->Alpha, 1);
     Game1::SControl->playSounds({cue::SwimStroke, cue::SwimStroke, cue::SwimStroke}, {0, 1000, 1000}, false);
     tweener.tween(captain, 2).to(captain->myZ, captain->myZ + 116).then(this, &CS_PirateCaptain::leapsOut);
