@@ -50,28 +50,26 @@ class CS_CanyonTown final : public CutScene {
   void gatherTown() {
     for (int looks : {Raider, Jacob}) placePerson(looks, Villagers, {});
     placePerson(Mayor, MayorsSayings, {});
-    // All look at the mayor, who has the last place.
-    constexpr struct {
-      Vector3 at;
-      Poses pose;
-    } Places[] = {{{1140, 0, 692}, ToTheRight}, {{1152, 0, 826}, ToTheRight}, {{1258, 0, 884}, Away},
-                  {{1384, 0, 888}, Away},       {{1488, 0, 822}, ToTheLeft},  {{1500, 0, 684}, ToTheLeft},
-                  {{1316, 0, 656}, Ahead}};
+    // The mayor has the last place.
+    constexpr Vector3 Places[] = {{1140, 0, 692}, {1152, 0, 826}, {1258, 0, 884}, {1384, 0, 888},
+                                  {1488, 0, 822}, {1500, 0, 684}, {1316, 0, 656}};
     const auto* next = std::begin(Places);
     eachThing("NPC_2", [&](LevelObject& person) {
       if (person.IDNumber != Mayor) Level::set(person, "NPC2talkP1", std::to_string(Villagers));
       Level::set(person, "NPC2totalWayPoints", "1");
       if (next == std::end(Places)) return pose(person, Ahead);
-      pose(person, next->pose);
       crowd.push_back(&person);
-      person.Position = next->at;
-      ++next;
+      person.Position = *next++;
     });
+    faceEachOther();
     Player& player = *Game1::player;
     enterTop = player.Position.X >= 64;
     player.EnteringDoor = false;
     player.RemovePlayerControls = Game1::Gui->HideHud = true;
     after(1, &CS_CanyonTown::looksAtCrowd);
+  }
+  void faceEachOther() {
+    for (LevelObject* person : crowd) turnPerson(*person, {1316, 0, 770});
   }
   // Whoever speaks hops, and a gasp lifts them all. As soon as she has spoken they look at her, and she at
   // whoever answers.
@@ -128,7 +126,7 @@ class CS_CanyonTown final : public CutScene {
   void goPlayer() {
     Game1::player->ChangeGoldAmount(30);
     Game1::Globals->reach(Globaler::canyons_headToBard);
-    for (LevelObject* person : crowd) pose(*person, Ahead);
+    faceEachOther();
     releasePlayer();
     updateMap();
   }
