@@ -7,6 +7,7 @@
 #include "core/scenes/Puppet.h"
 #include "core/text/Dialoguer.h"
 #include "core/ui/GUI.h"
+#include "core/world/Camera.h"
 #include "framework/SpriteBatch.h"
 #include "state/Achievements.h"
 #include "state/Game1.h"
@@ -113,6 +114,7 @@ void SongLesson::Update(GameTime time) {
   tweener.Update(time.seconds);
   sheetAlpha = std::clamp(sheetAlpha + (showSheet ? 0.05f : -0.05f), 0.f, 1.f);
   sheet.Update(GUI::SongSheet);
+  if (showSheet) Game1::Camera->CoverFromBelow(Game1::ScreenHeight - GUI::SongSheet.Y);
   if (shownotes) floatNote(time.ms);
   if (state == Repeats) listen();
 }
