@@ -83,7 +83,7 @@ class CS_Festival final : public CutScene {
   void guestsListen(bool listen) {
     const Vector3 stage = mayor->getPosition();
     eachThing("NPC_2", [&](LevelObject& guest) {
-      if (guest.Position.DistanceTo(stage) > 360) return;
+      if (guest.Position.DistanceTo(stage) > 440) return;
       if (listen)
         turnPerson(guest, stage);
       else
