@@ -73,7 +73,6 @@ class CS_Tournament final : public CutScene {
   void ZavudWalkOut() {
     Game1::SwitchBGMusic("KM2_Boss_Mini", 0.02f, 1);
     walkOut("Tourn_Zavud");
-    enter(ZavudWalksIn);
   }
 
   // --- The mayor has said "Begin!"
@@ -222,9 +221,15 @@ class CS_Tournament final : public CutScene {
     if (FirstChoice == 0) FirstChoice = opponent;
   }
   void walkOut(KindName opponent) {
-    if (loser) loser->tweener.finish();  // he has sat there long enough
-    Game1::player->turn(facing::Right);
-    Game1::CurrentLevel->placeEnemy(opponent, Opponent::Doorway);
+    Game1::player->MoveToPosition(Home, facing::Right);  // she may still be on her way
+    next = opponent;
+    if (!loser) return nextComesOut();
+    loser->tweener.finish();  // he has sat there long enough
+  }
+  void nextComesOut() {
+    if (next.empty()) return;
+    Game1::CurrentLevel->placeEnemy(KindName(next), Opponent::Doorway);
+    next = {};
     enter(TourStage + 1);
   }
   void startRound(int stage) {
@@ -268,6 +273,8 @@ class CS_Tournament final : public CutScene {
   void loserHasLeft() {
     loser->play("hide");
     loser->showShadow = 0;
+    loser = nullptr;
+    nextComesOut();
   }
 
   // --- Zavud's sneak attack
@@ -632,7 +639,8 @@ class CS_Tournament final : public CutScene {
   Puppet* orb = puppet("goblinOrb", {796, 85, 380});
   Puppet* chalk = puppet("burningChalk", {304, 0, 296});  // on the ring of the level
   Puppet* kingsShadow = puppet("kingsShadow", goblinKing->getPosition());
-  Puppet* loser = nullptr;  // of the last bout
+  Puppet* loser = nullptr;  // of the last bout, until he is in the tent
+  std::string_view next;    // who waits in there for the gate to be free
   List<Puppet*> crowd;
   int jumpTimer = 0;      // ms until somebody in the crowd hops
   int fastJumpCount = 0;  // hops that follow each other at once
