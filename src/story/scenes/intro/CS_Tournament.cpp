@@ -372,7 +372,7 @@ class CS_Tournament final : public CutScene {
              &CS_Tournament::focusOnMayor);
   }
   void focusOnMayor() {
-    focusCameraOnTarget({704, 390}, 1, {this, &CS_Tournament::zavudCheer});
+    focusCameraOnTarget({704, 378}, 1, {this, &CS_Tournament::zavudCheer});
     const float seconds = std::min(std::abs(lily->myZ - zavudSword->myZ) / 200, 2.f);
     zavudSword->play(fromRight() ? "runLeft" : "runRight");
     if (seconds < 0.2f) return zavudStops();
