@@ -58,8 +58,13 @@ class MovingPlatform final : public LevelObject {
 
   void Update(GameTime time) override {
     const Vector3 before = Position;
+    const Rectangle deck = GetRectangle();
+    const auto holds = [&](Vector2 at) { return deck.Contains(toInt(at.X), toInt(at.Y)); };
     travel(time);
-    if (carriesHer && Scale >= FullSize) Game1::player->Position += Position - before;
+    Player& raze = *Game1::player;
+    if (raze.CurrentAnimation == Animations::Teleporting) carriesHer = holds(raze.PositionV2());
+    if (carriesHer && Scale >= FullSize) raze.Position += Position - before;
+    if (holds(raze.RexTeleport_Position)) raze.RexTeleport_Position += lying(Position - before);
     carriesHer = false;
   }
 
