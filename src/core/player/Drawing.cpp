@@ -77,7 +77,8 @@ void draw(SpriteBatch& batch, const DrawCall& call) {
   if (door.isPassed()) return door.draw(batch, Game1::playersprite, call);
   Doorway(raze.PositionV2()).draw(batch, Game1::playersprite, call);
   const bool isHerself = call.depth == depthOf(raze);  // not what she holds, nor her shadow
-  if (!isHerself || standsInDoorway(raze) || Game1::GameOver) return;
+  const bool falls = raze.CurrentAnimation == Animations::Fall;
+  if (!isHerself || falls || standsInDoorway(raze) || Game1::GameOver) return;
   static bool seen = false;
   seen = Game1::CurrentLevel->drawHidden(batch, Game1::playersprite, call, {130, 50, 200}, true, seen);
 }
@@ -526,10 +527,10 @@ void bubble(SpriteBatch& batch, const Player& raze) {
   int flash = raze.bubbleShieldDamage;
   bool hit = flash % 100 != 0 && flash / 100 % 2 == 0;
   DrawCall call = body(raze, {1440, hit ? 288 : 256, 32, 32});
-  call.at.Y -= 20;
+  call.at.Y -= raze.RidingHorse ? 68 : raze.InMineCart ? 28 : 20;
   call.colour = Color::White * raze.shieldAlpha;
   call.origin = {16, 16};
-  call.scale = raze.shieldScale;
+  call.scale = raze.shieldScale * (raze.RidingHorse ? 1.5f : raze.InMineCart ? 1.2f : 1);
   call.depth += 4;
   draw(batch, call);
 }
@@ -546,12 +547,14 @@ void Player::Draw(SpriteBatch& batch) {
   using namespace drawing;
   using enum Animations;
   HouseDoor(*this).open(batch);
-  for (Ref<Projectile>& orb : shieldOrbs) orb->Draw(batch);
+  const bool falls = CurrentAnimation == Fall;  // away from all that is round her
+  if (!falls)
+    for (Ref<Projectile>& orb : shieldOrbs) orb->Draw(batch);
   if (doLaserTimer > 0) {
     const bool down = std::abs(laserRotation) > MathHelper::PiOver2;
     laser(*this).draw(batch, Position.Z + Zdepth + (Direction == facing::Up ? 3 : 10) + (down ? 500 : 0));
   }
-  if (shieldScale > 0) bubble(batch, *this);
+  if (shieldScale > 0 && !falls) bubble(batch, *this);
 
   auto lyingCell = [&](Rectangle cell, Vector2 origin) {
     DrawCall call = body(*this, cell);

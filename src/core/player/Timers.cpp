@@ -91,8 +91,9 @@ void Player::passTime(GameTime time) {
   std::erase_if(shieldOrbs, [](const Ref<Projectile>& orb) { return !orb->Alive; });
   if (DragonheartTimer > 0) {
     DragonheartTimer -= ms;
-    if (Game1::Next(3) == 0) lickAtFeet(Position);
-    mote(Position, {255, 200, 100});
+    const bool burns = !InWater && CurrentAnimation != Animations::Fall;
+    if (burns && Game1::Next(3) == 0) lickAtFeet(Position);
+    if (burns) mote(Position, {255, 200, 100});
   }
   if (ReduceMagicCostTimer > 0) glitter(Position, {80, 160, 70});
   if (DoubleDamageTimer > 0) glitter(Position, {200, 165, 60});
