@@ -79,7 +79,8 @@ class CS_LabSlime final : public CutScene {
     constexpr std::pair<std::string_view, std::string_view> Looks[] = {
         {"labyrinth/waterFall-16x16x8", "labyrinth/slimeFall-16x16x8"},
         {"Overworld/singlePillar-7x29x1", "labyrinth/slimePillar-7x29x1"},
-        {"labyrinth/waterPipe-28x30x1", "labyrinth/slimeWaterPipe-28x30x1"}};
+        {"labyrinth/waterPipe-28x30x1", "labyrinth/slimeWaterPipe-28x30x1"},
+        {"labyrinth/waterMouth-44x36x2", "labyrinth/slimeMouth-44x36x2"}};
     const int pieces = int(level.Animations.size());
     for (int i = 0; i < pieces; ++i) {
       AnimTile& old = *level.Animations[i];
