@@ -174,6 +174,21 @@ TEST(ASwimmerGetsIntoTheStrongroomButNotRoundTheSkull) {
   }
 }
 
+// After a death his reward stands in a dry hall, and the next room is deep.
+TEST(OnlyASwimmerLeavesTheCaptainsHallForTheDeep) {
+  Diver diver;
+  diver.go("revaze-pirateBoss.tmx", Globaler::jungles_pirateDefeated, 8);
+  diver.settle();
+  const auto goesOn = [&] {
+    diver.walkTo(600, 300);
+    diver.walkTo(800, 220);
+    return diver.through(Up, "revaze-9.tmx");
+  };
+  expect(goesOn(), false, "without the floaties");
+  diver.take(*Diver::thing("Chest"));
+  expect(goesOn(), true, "with them");
+}
+
 TEST(TheEastOfTheShellHidesTheGreenEye) {
   Diver diver;
   diver.raze().HasFlippers = true;

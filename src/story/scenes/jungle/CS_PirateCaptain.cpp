@@ -32,15 +32,22 @@ class CS_PirateCaptain final : public CutScene {
     inited = true;
     const bool canSwim = isIn(Game1::player->Inventory_NE, ItemList::Flippers);
     placeChest({mapCenter.X, 0, 640}, 11, canSwim);
-    if (!canSwim) Game1::WaterLevelUp = false;
+    if (canSwim) return;
+    Game1::WaterLevelUp = false;
+    shutGate({768, 0, 64});  // beyond it she would drown
+  }
+
+  // Only a swimmer passes it.
+  static void shutGate(Vector3 at) {
+    LevelObject& gate = Game1::CurrentLevel->place("DoorGate", at);
+    gate.Row = 2;
+    gate.Velocity = {2, 1, 0};
   }
 
   void initScene() {
     inited = true;
     Game1::SwitchBGMusic("stop", 0.01f, 1);
-    LevelObject& gate = Game1::CurrentLevel->place("DoorGate", {736, 0, 1480});
-    gate.Row = 2;
-    gate.Velocity = {2, 1, 0};
+    shutGate({736, 0, 1480});
     sendPlayer({mapCenter.X, 0, Game1::player->Position.Z - 112}, facing::Up);
     focusCameraOnTarget({mapCenter.X, 480}, 2, {this, &CS_PirateCaptain::raiseWater});
   }
