@@ -528,7 +528,8 @@ void Painter::stamp(Picture& into, const std::vector<std::string>& family, int c
     if (picture.width > 15) continue;
     int x = dice.below(CellSize - picture.width + 1), y = dice.below(CellSize - picture.height + 1);
     bool crowded = std::any_of(members.begin(), members.end(), [&](auto other) {
-      return std::abs(x - other.first) < 7 && std::abs(y - other.second) < 5;
+      const int aside = std::abs(x - other.first);
+      return aside < 3 || (aside < 7 && std::abs(y - other.second) < 5);  // nor below each other
     });
     if (crowded) continue;
     into.draw(picture, column * CellSize + x, row * CellSize + y);
