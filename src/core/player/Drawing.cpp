@@ -547,7 +547,7 @@ void Player::Draw(SpriteBatch& batch) {
   using namespace drawing;
   using enum Animations;
   HouseDoor(*this).open(batch);
-  const bool falls = CurrentAnimation == Fall;  // away from all that is round her
+  const bool falls = CurrentAnimation == Fall || CurrentAnimation == Drowning;  // away from all round her
   if (!falls)
     for (Ref<Projectile>& orb : shieldOrbs) orb->Draw(batch);
   if (doLaserTimer > 0) {
