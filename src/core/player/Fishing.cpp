@@ -122,7 +122,7 @@ void Player::layLine() {
   if (Direction == facing::Left && RopeStartRotation > 190) RopeStartRotation -= 1.2f;
   Vector2 at = rodTip(*this), lure = standing(LurePosition) - Vector2{0, 8};
   float angle = RopeStartRotation;
-  const float bend = std::max(LineBend, MathHelper::ToDegrees(7 / std::max(at.DistanceTo(lure), 7.f)));
+  const float bend = std::max(LineBend, MathHelper::ToDegrees(16 / std::max(at.DistanceTo(lure), 16.f)));
   for (int i = 0; i < LineLength && at.DistanceTo(lure) > 3; ++i) {
     float off = std::remainder(MathHelper::ToDegrees(Game1::VectorToAngle(lure - at)) - angle, 360.f);
     angle += std::clamp(off, -bend, bend);

@@ -1,5 +1,6 @@
 #include <cmath>
 
+#include "core/effects/Bursts.h"
 #include "core/player/Player.h"
 #include "core/things/Enemy.h"
 #include "core/things/LevelObject.h"
@@ -138,6 +139,7 @@ bool Player::block(Vector3 from) {
     RemoveEnergy(hurt::BlockCost);
   }
   hurt::rumble();
+  spawn<BlowStar>(Position + ahead(28) + Vector3{0, 28, 0});
   return true;
 }
 

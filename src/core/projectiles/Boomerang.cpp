@@ -119,8 +119,7 @@ void Boomerang::flyBack() {
 
 void Boomerang::hitEnemies() {
   for (Enemy* enemy : Game1::CurrentLevel->Enemies) {
-    if (!enemy->CanAttack() || enemy->DamageTimer > 0 || !enemy->GetBody().Intersects(GetRectangle()))
-      continue;
+    if (!enemy->CanAttack() || enemy->DamageTimer > 0 || !enemy->GetBody().Intersects(seen())) continue;
     bounce(4.5f, 0.1f, 1);
     Game1::playSoundCue(cue::WoodBounces);
     Game1::makeParticleExplosion(enemy->Position, Color::White, 5, 2, 0.3f);

@@ -1,5 +1,6 @@
 #include "core/projectiles/GrappleHook.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "core/effects/Bursts.h"
@@ -176,6 +177,7 @@ bool GrappleHook::grab(Enemy& enemy) {
   const bool isDragged = enemy.is("Horse") || enemy.is("LabMiniMino") || enemy.GrappleOutcome == 1;
   if (isDragged) {
     stage = Stages::BackWithPrey;
+    height = std::min(enemy.Position.Y, 20.f);
     enemy.GrapplePause = 2;
   } else if (enemy.GrappleOutcome == 2) {
     holdOn(enemy.Position, 16, 8);
@@ -203,7 +205,7 @@ bool GrappleHook::isOutOfView() const {
 
 void GrappleHook::Draw(SpriteBatch& batch) {
   const float turned = float(Direction - 1) * MathHelper::PiOver2;
-  const Vector2 at = lying(Position) - Vector2{0, 8};
+  const Vector2 at = lying(Position) - Vector2{0, 8 + height};
   batch.Draw(Game1::masterTileset, {.at = at,
                                     .cell = {739, 368, 16, 16},
                                     .rotation = turned,

@@ -31,6 +31,7 @@ class GrappleHook final : public Projectile {
   void knockOff(Enemy&, int piece);
   bool isOutOfView() const;
 
+  float height = 0;    // of a flier that it brings
   int waitcount = 30;  // updates until it catches more widely
   Stages stage = Stages::Out;
 };

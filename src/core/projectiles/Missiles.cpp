@@ -80,6 +80,7 @@ class WormFang final : public B_Arrow {
   WormFang(Vector3 at, Vector3 velocity) : B_Arrow(at, velocity, {1280, 444, 10, 15}) {}
 
  private:
+  Vector3 comesFrom() const override { return behind(2); }
   void shatter() override { breakInTwo(146); }
 };
 

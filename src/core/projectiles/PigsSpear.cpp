@@ -1,4 +1,5 @@
 #include "core/effects/Dust.h"
+#include "core/effects/Gibs.h"
 #include "core/projectiles/EnemyShot.h"
 #include "core/projectiles/Shots.h"
 #include "core/world/Level.h"
@@ -42,6 +43,8 @@ class PigsSpear final : public EnemyShot {
     if (!meetsPlayer(MissesRolling)) return;
     kickUpDust(Position, Velocity, 28);
     hitPlayer(behind(), 4);
+    for (int piece : {12, 13, 14, 13})  // its head, and its shaft
+      spawn<Giblet>(Vector3{Position.X, Position.Y / 2, Position.Z}, GetRandomVelocity(2, 5, 2, 6), piece);
   }
   // Its head goes into the wall.
   void Stop() override {

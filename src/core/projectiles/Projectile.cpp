@@ -60,6 +60,13 @@ void Projectile::PlayerCollision(int power) {
   Game1::player->DamageMe(Position - Velocity, power, 8, false);
 }
 
+Rectangle Projectile::seen() const {
+  Rectangle box = GetRectangle();
+  box.Y -= toInt(Position.Y);
+  box.Height += toInt(Position.Y);
+  return box;
+}
+
 void Projectile::EnemyCollision(Rectangle box) {
   for (Enemy* enemy : Game1::CurrentLevel->Enemies) {
     const int across = toInt(enemy->Size.X), deep = toInt(enemy->Size.Z);

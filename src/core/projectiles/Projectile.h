@@ -28,6 +28,7 @@ class Projectile : public Counted {
   virtual void Die() {}
 
   virtual Rectangle GetRectangle() const;
+  Rectangle seen() const;  // that, and up to where it is seen to fly
   virtual Vector3 GetVelocityToPlayer(float force) const;
   virtual float GetRotationToPlayer() const;
   virtual void VelocityToZero(float speed);

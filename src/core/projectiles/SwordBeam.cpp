@@ -78,14 +78,6 @@ class SwordBeam final : public Projectile {
     spark.expandOut(life, Game1::RandomFloat(40, 100, 10));
   }
 
-  // It flies above the ground, and hits whoever it is seen to hit.
-  Rectangle seen() const {
-    Rectangle box = GetRectangle();
-    box.Y -= toInt(Position.Y);
-    box.Height += toInt(Position.Y);
-    return box;
-  }
-
   // Between her and the place where the beam begins.
   void hitWhoeverStandsClose() {
     isNew = false;

@@ -14,6 +14,7 @@ class PickUpableGeneric : public LevelObject {
   void CollisionX() override;
   void CollisionZ() override;
   void WeaponCollision(int damage, WeaponTypes) override;
+  void Burn() override;
   void Update(GameTime) override;
   void Draw(SpriteBatch&) override;
   void Break();

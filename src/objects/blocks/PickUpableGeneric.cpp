@@ -273,6 +273,10 @@ void PickUpableGeneric::Break() {
   dropSomething();
 }
 
+void PickUpableGeneric::Burn() {
+  if (Row == Barrel) Break();  // of powder
+}
+
 void PickUpableGeneric::throwDebris() {
   struct Debris {
     int row, count, first, last;  // pieces of the shared sheet
