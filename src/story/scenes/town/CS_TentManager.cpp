@@ -198,7 +198,7 @@ class CS_TentManager final : public CutScene {
     says("Owl: Whooo called? Was it you, madame?", &CS_TentManager::showLetters);
   }
   void showLetters() {
-    const Vector3 hand{GrandmasPlace.X, 0, GrandmasPlace.Y};
+    const Vector3 hand{GrandmasPlace.X + 40, 0, GrandmasPlace.Y - 4};
     for (Puppet** made : {&letter, &letter1}) {
       *made = puppet("letter", hand);
       (*made)->ForceZdepth = 5000;
