@@ -83,7 +83,8 @@ class CS_Revaze final : public CutScene {
   enum Visits { Greeting, Complaint, Entry };     // what the next sneeze interrupts
   static constexpr Vector3 Shore{1280, 0, 1900};  // before her
   static constexpr Vector2 Sight{1280, 1736};
-  static constexpr float Sunk = 128;  // how much further down she lies in the water
+  static constexpr Vector2 LowerSight{1280, 1820};  // in which no answer hides her face
+  static constexpr float Sunk = 128;                // how much further down she lies in the water
 
   static Player& raze() { return *Game1::player; }
 
@@ -286,6 +287,7 @@ class CS_Revaze final : public CutScene {
   void shakesHerself() {
     raze().Velocity.Y = 6;
     tweener.tween(slimeOverlay, 0.5f).to(slimeOverlay->Alpha, 0).to(slimeSlid, 32);
+    if (visit == Greeting) focusCameraOnTarget(LowerSight, 1.5f);
     dripOff();
     tweener.after(1).then(this, [] { raze().MoveToPosition(Shore, facing::Up); });
     after(2.5f, visit == Greeting    ? &CS_Revaze::imSorry
@@ -390,7 +392,7 @@ class CS_Revaze final : public CutScene {
   }
   void shootSnot1() { after(0.75f, &CS_Revaze::throwsHerOut); }
   void throwsHerOut() {
-    focusCameraOnTarget({1280, 1820}, 1);
+    focusCameraOnTarget(LowerSight, 1);
     head->bounce(6);
     head->play("sneeze");
     blast(15);
