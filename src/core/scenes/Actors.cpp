@@ -234,7 +234,7 @@ const std::vector<Actor>& all() {
         {"catch", 1, from(0, 5), false, 10},
         {"caught", 1, {5, 6}, true, 4},
         {"idle", 1, {7}, false, 1},
-        {"hasGone", 0, {6}, false, 1}}},
+        {"carried", 0, {6, 7}, false, 8}}},
       {"hookedFish", "hookedFish", {48, 28}, {5, 20}, {{"idle", 0, from(0, 7), true, 10}}},
       {"pirateSlash", "../Enemies/PirateSlash", {48, 34}, {24, 26}, {{"idle", 0, {0}, false, 1}}},
       {"pirateRapier", "../Enemies/PirateRapier", {64, 28}, {32, 20}, {{"idle", 0, {0}, false, 1}}},

@@ -33,6 +33,7 @@ class CS_Fisherman final : public CutScene {
       fisherman->setPosition(coat->Position + Grip);
       fish->setPosition(fisherman->getPosition() + Line);
     }
+    if (stew) carriesFish();
     CutScene::Update(time);
   }
 
@@ -150,13 +151,12 @@ class CS_Fisherman final : public CutScene {
   void returnToLily() { returnCamToLily(1, 0, {this, &CS_Fisherman::goPlayer}); }
   void goPlayer() {
     releasePlayer();
-    stopCalling();               // she may have come without hearing him
-    fisherman->play("hasGone");  // but for his catch
-    fisherman->showShadow = 0;
-    LevelObject& stew = Game1::CurrentLevel->place("NPC_2", fisherman->getPosition());
-    stew.IDNumber = 38;
-    stew.Collidable = false;
-    stew.Velocity.X = 2;
+    stopCalling();  // she may have come without hearing him
+    fisherman->play("kill");
+    stew = &Game1::CurrentLevel->place("NPC_2", fisherman->getPosition());
+    stew->IDNumber = 38;
+    stew->Collidable = false;
+    stew->Velocity.X = 2;
     for (const auto& [key, value] :
          std::initializer_list<std::pair<const char*, const char*>>{{"disablePlayerInteraction", "999999"},
                                                                     {"NPC2startRandom", "false"},
@@ -170,13 +170,20 @@ class CS_Fisherman final : public CutScene {
                                                                     {"NPC2wayPointAction1", "-1"},
                                                                     {"NPC2wayPointAction2", "-1"},
                                                                     {"NPC2wayPointAction3", "9"}})
-      Level::set(stew, key, value);
-    stew.Init();
+      Level::set(*stew, key, value);
+    stew->Init();
+    fish = puppet("fisherman", stew->Position);
+    fish->play("carried");
+  }
+  void carriesFish() {
+    fish->setPosition(stew->Position);
+    if (!stew->Alive) fish->play("kill");
   }
 
   Puppet* fisherman = puppet("fisherman", {596, 0, 1156});
   Puppet* fish = puppet("hookedFish", fisherman->getPosition() + Line);
   LevelObject* coat = nullptr;  // what she holds him by
+  LevelObject* stew = nullptr;  // on his way home
 };
 
 SCENE(CS_Fisherman);
