@@ -45,6 +45,12 @@ class CS_CanyonTown final : public CutScene {
  private:
   enum Looks { Jacob = 45, Raider, Mayor };
   enum Talks { Villagers = 202, MayorsSayings = 104 };
+  // By which she comes to the meeting: from outside the picture to the edge of the crowd.
+  struct Way {
+    Vector3 start, end;
+  };
+  static constexpr Way FromNorth{{1184, 0, 384}, {1184, 0, 592}}, FromWest{{616, 0, 740}, {1060, 0, 740}},
+      FromEast{{2008, 0, 740}, {1600, 0, 790}};
 
   // --- The meeting
   void gatherTown() {
@@ -63,7 +69,8 @@ class CS_CanyonTown final : public CutScene {
     });
     faceEachOther();
     Player& player = *Game1::player;
-    enterTop = player.Position.X >= 64;
+    const float eastEdge = float(Game1::CurrentLevel->Width * 64 - 64);
+    way = player.Position.X < 64 ? FromWest : player.Position.X > eastEdge ? FromEast : FromNorth;
     player.EnteringDoor = false;
     player.RemovePlayerControls = Game1::Gui->HideHud = true;
     after(1, &CS_CanyonTown::looksAtCrowd);
@@ -87,7 +94,7 @@ class CS_CanyonTown final : public CutScene {
     if (spoken > 10 && speaker >= 0) Game1::player->lookAt(crowd[speaker]->Position);
   }
   void looksAtCrowd() { focusCameraOnTarget({1312, 764}, 2, {this, &CS_CanyonTown::popLily}); }
-  void comesIn() const { Game1::player->Position = enterTop ? Vector3{1184, 0, 384} : Vector3{616, 0, 740}; }
+  void comesIn() const { Game1::player->Position = way.start; }
   void popLily() {
     comesIn();
     says("Villager: First bandits, and now monsters made of rock?! What's next? Sand?");
@@ -112,7 +119,7 @@ class CS_CanyonTown final : public CutScene {
     narrates(12, "Grandpa: The people of Dustwood, however, were in luck...", &CS_CanyonTown::moveLilyDown);
   }
   void moveLilyDown() {
-    sendPlayer(enterTop ? Vector3{1184, 0, 592} : Vector3{1060, 0, 740}, facing::Down);
+    sendPlayer(way.end, facing::Down);
     after(1, &CS_CanyonTown::heyLook);
   }
   void heyLook() {
@@ -198,7 +205,7 @@ class CS_CanyonTown final : public CutScene {
   std::size_t linesLeft = 0, spoken = 0;
   Puppet* beggar = nullptr;
   Puppet* wings = nullptr;
-  bool enterTop = false;  // else she came in from the left
+  Way way = FromNorth;
 };
 
 SCENE(CS_CanyonTown);
