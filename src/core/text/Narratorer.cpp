@@ -6,6 +6,7 @@
 #include "core/scenes/CutScene.h"
 #include "core/text/DialogLibrary.h"
 #include "core/text/TextBox.h"
+#include "core/ui/GUI.h"
 #include "core/world/FadeController.h"
 #include "framework/Content.h"
 #include "framework/CueNames.h"
@@ -56,11 +57,13 @@ void speak(std::string_view name) {
 }
 
 // In a scene she stands in the middle, before what Grandpa tells of, or the camera shows it without her:
-// there he speaks from below.
+// there he speaks from below. So he does in an ambush, unless she looks down upon it.
 int placeOf(int clockPosition) {
   constexpr int Top = 12, Below = 6;
+  const Player& player = *Game1::player;
   const CutScene* scene = Game1::CutSceneController;
-  const bool isScene = (Game1::player->RemovePlayerControls || (scene && scene->focusCam)) &&
+  const bool looksDown = player.Direction == facing::Down && !Game1::Gui->HideHud;
+  const bool isScene = ((player.RemovePlayerControls && !looksDown) || (scene && scene->focusCam)) &&
                        !Game1::fadeController->hidesAll();
   return isScene && (clockPosition == Top || clockPosition == Below) ? LowerLeft : clockPosition;
 }
