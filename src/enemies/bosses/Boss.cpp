@@ -24,7 +24,7 @@ class P_Keepsake final : public Particle {
     // Towards the middle of the arena, but not under the chest that drops there.
     const Level& arena = *Game1::CurrentLevel;
     const float across = float(arena.Width * 32) - at.X, along = float(arena.Height * 32) - at.Z;
-    Velocity = {std::copysign(6.f, std::abs(across) > 160 ? across : -across), 8, along > 0 ? 6.f : -2.f};
+    Velocity = {std::copysign(7.5f, std::abs(across) > 220 ? across : -across), 8, along > 0 ? 6.f : -2.f};
     Frame = column;
     Alpha = 8;
   }
