@@ -2,6 +2,7 @@
 // level: after redrawing one, a failure tells by which screens and cells she slipped through.
 
 #include "Flood.h"
+#include "Hero.h"
 #include "Test.h"
 
 namespace detours {
@@ -87,4 +88,16 @@ TEST(NoStepOfTheStoryCanBeReachedBeforeItsTime) {
     expect(flood.reached.contains(fileOf(row.gets)), true, row.gets);
     expectNoneReached(flood, row);
   }
+}
+
+// From where the road to the mansion has broken off, its balloon would carry her past the Great Owl.
+TEST(TheBrokenRoadLeadsToNoBalloon) {
+  Champion game("overworld-25x17.tmx", Globaler::dark_headToOwl);
+  game.raze().Position = {1152, 0, 200};
+  expect(game.leave(Up, "overworld-25x16.tmx"), true);
+  game.walkTo(1024, 2304);
+  game.walkTo(700, 2200);
+  game.wait(60);
+  const auto& found = game.story().Teleporters_Found;
+  expect(std::ranges::count(found, "overworld-25x16.tmx"), 0);
 }

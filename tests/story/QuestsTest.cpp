@@ -218,6 +218,20 @@ TEST(TheQueenGetsRidOfHerGuests) {
   expect(quest.story().QueenBee_State, 1);
 }
 
+// The queen calls her only once.
+TEST(TheQueensGuestsFightOnWhenRazeComesBack) {
+  Quest quest("overworld-19x17.tmx");
+  quest.walkTo(928, 1360);
+  expect(quest.goesOn(), true);
+  Game1::ChangeLevel(1, "overworld-19x18.tmx");
+  quest.wait(60);
+  Game1::ChangeLevel(1, "overworld-19x17.tmx");
+  const Enemy& guest = *Game1::CurrentLevel->Enemies[0];
+  const Vector3 lair = guest.Position;
+  quest.wait(400);
+  expect(guest.Position.DistanceTo(lair) > 8, true);
+}
+
 TEST(SpidersOutChickensHome) {
   Quest quest("overworld-23x17.tmx");
   quest.appear({1200, 0, 1200});

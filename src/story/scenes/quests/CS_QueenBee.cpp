@@ -14,7 +14,10 @@ class CS_QueenBee final : public CutScene {
   CS_QueenBee() {
     queen->play("idle");
     if (Game1::Globals->QueenBee_State == 0) {
-      for (Enemy* furcoon : Game1::CurrentLevel->Enemies) furcoon->Hold();
+      // They wait for the queen to call her, which she does only once.
+      eachThing("SpawnDialogRect", [](LevelObject&) {
+        for (Enemy* furcoon : Game1::CurrentLevel->Enemies) furcoon->Hold();
+      });
     } else {
       Game1::CurrentLevel->Enemies.clear();
       queen->listens(Talk);
