@@ -206,7 +206,7 @@ void Player::describe(ItemList item) {
             "Raze: Hooray!", "Zavud: Niiiiice!",
             "Grandpa: <B>Raze had never felt such power from a weapon before. Evil better beware, oh ho ho!",
             "Zavud: Yeah, bad guys! Prepare to be chopped to bits... royal style!"})
-        Game1::Narrator->AddLine(line);
+        Game1::Narrator->AddLine(line, line.starts_with("Grandpa") ? Below : -1);  // clear of the sword
       break;
     case ItemList::CombatScroll:
       if (isFirst(story.First_CombatScroll))

@@ -75,9 +75,11 @@ Tables::Tables(const std::string& folder, Slips& slips) {
 
 void Tables::readKinds(const std::string& path, Slips& slips) {
   std::vector<BuildingPart>* building = nullptr;
+  std::set<std::pair<std::string, std::string>> told;
   for (const Line& line : readLines(path, slips)) {
     std::vector<std::string> words = line.words;
     if (words[0] == "building" && words.size() == 2) {
+      if (buildings.contains(words[1])) slips.add(line.place, words[1] + " stands here twice");
       building = &buildings[words[1]];
       continue;
     }
@@ -119,6 +121,7 @@ void Tables::readKinds(const std::string& path, Slips& slips) {
       else if (!readProperty(word, kind.fixed))
         slips.add(line.place, word + " is neither <Key> nor short:Key nor Key=value");
     }
+    if (!told.emplace(words[0], region).second) slips.add(line.place, words[0] + " stands here twice");
     kinds[{words[0], region}] = kind;
   }
 }
