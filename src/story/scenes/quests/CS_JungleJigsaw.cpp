@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <cstdlib>
 
 #include "core/player/Player.h"
@@ -62,7 +63,12 @@ class CS_JungleJigsaw final : public CutScene {
     Game1::player->RemovePlayerControls = true;
     Vector3 archeologist = Game1::player->Position;
     eachThing("NPC_2", [&](const LevelObject& person) { archeologist = person.Position; });
-    focusCameraOnTarget(lying(archeologist) - Vector2{64, 64}, 1, {this, &CS_JungleJigsaw::archtalk});
+    // Him and the face, above what he says.
+    const Vector2 face = puzzle[1][1], way = face - lying(archeologist);
+    Vector2 sight = lying(archeologist) - Vector2{64, 64};
+    if (std::abs(way.X) < 900 && std::abs(way.Y) < 300)
+      sight = {archeologist.X + way.X / 2, std::max(archeologist.Z, face.Y) + 24};
+    focusCameraOnTarget(sight, 1, {this, &CS_JungleJigsaw::archtalk});
   }
   void archtalk() {
     eachStone([](DragableGeneric& stone, int, int) { stone.Locked = true; });
