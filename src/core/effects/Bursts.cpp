@@ -171,7 +171,7 @@ void BlowStar::Update(GameTime time) {
 }
 
 void BlowStar::Draw(SpriteBatch& batch) {
-  drawCell(batch, {600 + 25 * Frame, 664, 25, 25}, {12, 12}, Position.Z + 16);
+  drawCell(batch, {600 + 25 * Frame, 664, 25, 25}, {12, 12}, Position.Z + Zdepth);
 }
 
 // Its dark edge stays dark.

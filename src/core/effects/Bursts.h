@@ -107,7 +107,10 @@ class T_Shockwave2 final : public GroundWave {
 // Where a blow has gone home, or her hook has bitten. It also shines in the dark.
 class BlowStar final : public Particle {
  public:
-  explicit BlowStar(Vector3 at) : Particle(1) { Position = at; }
+  explicit BlowStar(Vector3 at) : Particle(1) {
+    Position = at;
+    Zdepth = 16;
+  }
   void Update(GameTime) override;
   void Draw(SpriteBatch&) override;
   void Draw_Lights(SpriteBatch&) override;

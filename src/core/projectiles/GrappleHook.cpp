@@ -132,8 +132,9 @@ void GrappleHook::catchEnemies() {
   const Rectangle box = GetRectangle();
   for (Enemy* enemy : Game1::CurrentLevel->Enemies) {
     if ((!enemy->CanAttack() && !enemy->is("Horse")) || !enemy->GetBody().Intersects(box)) continue;
-    hook::playHit();
-    if (grab(*enemy) || stage == Stages::Holds) return;
+    const bool isFull = grab(*enemy);
+    if (stage != Stages::Out) hook::playHit();  // else it has passed
+    if (isFull || stage == Stages::Holds) return;
   }
 }
 

@@ -56,13 +56,20 @@ void Enemy::DamageMe(Vector3 from, int damage, float force) {
     DamageTimer = damage == 1 ? 399 : 400;
     Health -= damage;
     Game1::playSoundCue(cue::EnemyHit);
-    const float face = 4 * Center.Y - 2 * float(FrameSize.Y) + 8;  // a little above the middle of its picture
-    spawn<BlowStar>(Position + Vector3{0, face, 0}).Velocity = DamageVelocity * 0.6f;
+    showBlow();
   }
   if (damage > 90) {  // ends at once, without flying back
     DamageTimer = 199;
     DamageVelocity = {};
   }
+}
+
+// A star a little above the middle of its picture.
+void Enemy::showBlow() const {
+  const float face = 4 * Center.Y - 2 * float(FrameSize.Y) + 8;
+  BlowStar& star = spawn<BlowStar>(Position + Vector3{0, face, 0});
+  star.Velocity = DamageVelocity * 0.6f;
+  star.Zdepth += Zdepth;
 }
 
 void Enemy::UnavoidableDamage(Vector3 from, int damage, float force) {

@@ -39,7 +39,10 @@ class BossMayor final : public Boss {
   void CollisionPlayer() override {
     if (Position.Y < 4) hitPlayer();
   }
-  void Die() override { beginEnd(); }  // the music goes on until he is gone
+  void Die() override {
+    if (animation == Animations::StaffSwipe) start(Animations::Idle);  // or its fire would hang in the air
+    beginEnd();                                                        // the music goes on until he is gone
+  }
 
   void Update(GameTime time) override {
     const float seconds = time.seconds * Game1::TimeDelta;

@@ -45,6 +45,7 @@ class BossMinoKing final : public Boss {
     DamageTimer = 560;
     Health -= std::min(damage, 4);
     Game1::playSoundCue(cue::EnemyHit);
+    showBlow();
   }
   void UnavoidableDamage(Vector3 from, int damage, float force) override { DamageMe(from, damage, force); }
   void PlayerCollision(Axis axis, int damage) override {

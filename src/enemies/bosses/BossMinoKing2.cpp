@@ -54,6 +54,7 @@ class BossMinoKing2 final : public Boss {
     DamageTimer = 700;
     Health -= std::min(damage, 4);
     Game1::playSoundCue(cue::EnemyHit);
+    showBlow();
   }
   void UnavoidableDamage(Vector3 from, int damage, float force) override { DamageMe(from, damage, force); }
   void PlayerCollision(Axis axis, int damage) override {

@@ -28,6 +28,7 @@ class BossMinoZavud final : public Boss {
     Health = 70;
     Size = {14, 16, 8};
     FrameSize = {32, 32};
+    Center = {16, 21};
     DamageOffset = 256;
     GrappleOutcome = 2;
   }

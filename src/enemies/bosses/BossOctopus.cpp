@@ -25,6 +25,8 @@ class BossOctopus final : public Boss {
   explicit BossOctopus(Vector3 at) : Boss("BossOctopus", at) {
     Health = 70;
     Size = {32, 30, 28};
+    FrameSize = {64, 48};
+    Center = {32, 29};
     Zdepth += 28;
     DamageOffset = 144;
     Row = Dives;
@@ -55,6 +57,7 @@ class BossOctopus final : public Boss {
     DamageTimer = damage == 1 ? 399 : 400;
     Health -= std::min(damage, 5);
     Game1::playSoundCue(cue::EnemyHit);
+    showBlow();
   }
   void PlayerCollision(Axis axis, int damage) override {
     if (CanAttack()) Boss::PlayerCollision(axis, damage);
@@ -92,7 +95,7 @@ class BossOctopus final : public Boss {
     if (animation == Animations::UnderWater) return;
     batch.Draw(Sprite, {.at = lying(Position),
                         .cell = {64 * Frame, DamageHeight + 48 * Row, 64, 48},
-                        .origin = {32, 29},
+                        .origin = Center,
                         .scale = Scale,
                         .effects = Se,
                         .depth = Zdepth + Position.Z});
