@@ -53,7 +53,7 @@ class SlimeBarrel final : public Enemy {
       Row = !Row;
     }
     if (GetDistanceToPlayer() < 600) AttackTimer -= ms;
-    if (AttackTimer >= 0) return;
+    if (AttackTimer >= 0 || Game1::CurrentLevel->Enemies.size() > Most) return;
     if (thrown < 3) {
       ++thrown;
       AttackTimer = Game1::Next(400, 600);
@@ -63,6 +63,8 @@ class SlimeBarrel final : public Enemy {
       AttackTimer = Game1::Next(4000, 6000);
     }
   }
+
+  static constexpr int Most = 16;  // enemies in the level: with more, it waits
 
   void throwSlime() {
     Vector3 way = GetVelocityToPlayer(Game1::RandomFloat(40, 60, 10));

@@ -17,7 +17,7 @@ void Pirate::Update(GameTime time) {
   tweener.Update(time.seconds);
   wade(true);
   if (DamageTimer < 100) act(slowed(time));
-  if (animation != Animations::Attack) faceVelocity();
+  if (animation != Animations::Attack) look();
   PositionPlusVelocities(0.4f);
   BaseUpdate(time.ms, -1);
 }

@@ -21,6 +21,7 @@ class Pirate : public Enemy {
 
   Pirate(std::string name, Vector3 at, Manners);
 
+  virtual void look() { faceVelocity(); }
   virtual void setOut();        // from idling
   virtual void stepWalk() = 0;  // the next picture of his walk, and of his attack
   virtual void stepAttack() = 0;

@@ -44,7 +44,7 @@ class PirateRapier final : public Pirate {
   static constexpr int TooNear = 120;  // unless he may attack again
 
   bool isLevelWithHer() const { return std::abs(Game1::player->Position.Z - Position.Z) < 16; }
-  void look() {
+  void look() override {
     faceVelocity();
     if (GetDistanceToPlayer() < Near) facePlayer();
   }
@@ -52,7 +52,6 @@ class PirateRapier final : public Pirate {
   void setOut() override {
     Pirate::setOut();
     --justAttacked;
-    look();
     SecondTimer = playerInRadius() ? Game1::Next(7000, 11000) : Game1::Next(2000, 3000);
   }
   void stepWalk() override {
@@ -70,7 +69,6 @@ class PirateRapier final : public Pirate {
       SecondTimer = std::min(SecondTimer, 1000);
     if (justAttacked > 0 && isLevelWithHer() && GetDistanceToPlayer() < TooNear)
       Velocity = GetNewVelocity(-2);
-    look();
   }
 
   bool seesChance() const override { return justAttacked < 1 && isLevelWithHer() && Pirate::seesChance(); }

@@ -112,9 +112,7 @@ class Tourn_SwordGuy final : public Fencer {
  private:
   void fight(int ms) override {
     if (DamageTimer <= 9) act(ms);
-    const Point view = TextureOffset;
-    faceVelocity();
-    if (animation == Animations::Swing) TextureOffset = view;  // he hops back before he lunges
+    if (animation != Animations::Swing) faceVelocity();  // else he hops back before he lunges
     fall(0.3f, 8);
     VelocityToZero(0.2f);
     PositionPlusVelocities(0.4f);
@@ -140,6 +138,7 @@ class Tourn_SwordGuy final : public Fencer {
 
   void lunge(float speed) {
     Game1::playSoundCue(cue::HeavyCut);
+    facePlayer();
     Velocity = GetVelocityToPlayer(speed);
   }
 
