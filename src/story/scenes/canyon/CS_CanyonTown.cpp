@@ -199,7 +199,7 @@ class CS_CanyonTown final : public CutScene {
     Game1::player->RemovePlayerControls = false;
   }
 
-  static constexpr float Aside = 48;  // that far she makes room for her wings
+  static constexpr float Aside = 100;  // that far she makes room for her wings
 
   std::vector<LevelObject*> crowd;  // the mayor last
   std::size_t linesLeft = 0, spoken = 0;
