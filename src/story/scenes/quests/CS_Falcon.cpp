@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "core/player/Player.h"
 #include "core/scenes/CutScene.h"
 #include "core/scenes/Puppet.h"
@@ -28,7 +30,8 @@ class CS_Falcon final : public CutScene {
   Tween& flyTo(Vector3 target, bool looksLeft = false) {
     falcon->play(looksLeft ? "flyLeft" : "fly");
     falcon->ForceZdepth = 7001;  // over the black round the room, too
-    tweener.tween(falcon, 1).to(falcon->myY, 75).repeat(1).reflect();
+    const float rise = std::min(75.f, 0.15f * (falcon->myZ + target.Z));  // less by the upper wall
+    tweener.tween(falcon, 1).to(falcon->myY, rise).repeat(1).reflect();
     return tweener.tween(falcon, 2).to(falcon->myX, target.X).to(falcon->myZ, target.Z);
   }
   void flyToLocation() {
