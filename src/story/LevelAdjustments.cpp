@@ -127,6 +127,14 @@ void lookAtBossDoor() {
   steps::CS_RevazeBossDoor::focusOnDoor();
 }
 
+// While they wait in the North Woods the witches aren't at home.
+void joinCoven() {
+  if (objective() != Globaler::lab_assembleTheWitches) return;
+  eachThing("NPC_2", [](LevelObject& person) {
+    for (const int witch : {25, 41, 42, 54}) person.Alive &= person.IDNumber != witch;
+  });
+}
+
 void closePirateShop() {
   bool soldOut = true;
   eachThing("ShopItem", [&](const LevelObject& item) { soldOut &= item.Row == 0 || item.Row == 24; });
@@ -149,6 +157,21 @@ const struct {
        // Grandma is in the square, and then with the witches.
        if (objective() >= Globaler::lab_talkToBlacksmith && objective() <= Globaler::lab_assembleTheWitches)
          remove("NPC_2");
+     }},
+    {"witchHut.tmx", joinCoven},
+    {"witchHut-canyons.tmx", joinCoven},
+    {"witchHut-darklands.tmx", joinCoven},
+    {"jungles-22x21.tmx", joinCoven},
+    {"trollHouse.tmx",
+     [] {
+       // Until he has had his juice he guards the bridge.
+       if (objective() < Globaler::jungles_talkToGruff || objective() >= Globaler::jungles_headToTown) return;
+       remove("NPC_2");
+       hideLeft("gruffsRod", 5000);
+     }},
+    {"overworld-21x17-wizHouse.tmx",
+     [] {
+       if (story().Engineer_State == 0) remove("NPC_2");  // he sits in his balloon
      }},
     {"orrin-postOffice.tmx", emptyPigeonholes},
     {"anchor-house5.tmx",

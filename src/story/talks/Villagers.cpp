@@ -147,7 +147,8 @@ TALK(202) {
   } else if (Game1::CurrentLevel->Zone == Zones::canyons) {
     pool = canyonFolk;
     if (story.MainQuestObjective < Globaler::canyons_enterDungeon) {
-      add(pool, canyonFolkDeceived);
+      // The mayor has still to tell them of the bard.
+      if (story.MainQuestObjective >= Globaler::canyons_headToBard) add(pool, canyonFolkDeceived);
     } else {
       add(pool, canyonFolkFreed);
       add(pool, taleIsOver() ? canyonFolkFestive : canyonFolkAshamed);

@@ -34,7 +34,7 @@ class CS_CanyonBridge final : public CutScene {
   }
 
   void firstTalk() {
-    const bool isFirst = pretalk, needsBow = !owns(ItemList::Bow);
+    const bool isFirst = pretalk, needsBow = !owns(ItemList::Bow) && !owns(ItemList::TriBow);
     pretalk = false;
     if (isFirst) {
       says(

@@ -8,6 +8,7 @@
 #include "framework/SpriteBatch.h"
 #include "objects/characters/Talker.h"
 #include "state/Game1.h"
+#include "state/Globaler.h"
 #include "state/SoundControl.h"
 
 namespace flagRace {
@@ -89,12 +90,19 @@ void FlagRace::drawClock(SpriteBatch& batch) {
   if (state != 1 || TimerTimer < flagRace::Gone) return;
   constexpr int Middle = Game1::ScreenWidth / 2;
   const Color colour = Color::White * clock.visible();
-  drawTag(batch, clockTag(flagRace::ClockWidth), colour);
-  batch.Draw(
-      Game1::masterTileset,
-      {.at = {Middle - 6, 80}, .cell = {736, 320, 16, 16}, .colour = colour, .origin = {8, 6}, .scale = 3});
+  // Below that of an express parcel.
+  const int down = Game1::Globals->Postal_DeliveryTimer >= -2999 ? 56 : 0;
+  Rectangle tag = clockTag(flagRace::ClockWidth);
+  tag.Y += down;
+  drawTag(batch, tag, colour);
+  batch.Draw(Game1::masterTileset, {.at = {Middle - 6, 80 + down},
+                                    .cell = {736, 320, 16, 16},
+                                    .colour = colour,
+                                    .origin = {8, 6},
+                                    .scale = 3});
   const auto write = [&](const std::string& text, int x) {
-    batch.DrawString(Game1::font0b, text, {.at = {float(Middle + x), 66}, .colour = colour, .scale = 2});
+    batch.DrawString(Game1::font0b, text,
+                     {.at = {float(Middle + x), float(66 + down)}, .colour = colour, .scale = 2});
   };
   const int seconds = std::max(TimerTimer, 0) / 1000;
   // It blinks in the last five seconds.
