@@ -154,7 +154,10 @@ void findTheWayThroughTheMaze(Way& way) {
   };
   std::string& taken = Game1::Forest_Maze_Attempt;
   if (taken == "DONE") return sendTo("forestMaze-end.tmx");
-  taken += std::to_string(way.door);
+  // A continued game knows this door already, or that it was the wrong one.
+  const bool goesOn = Game1::LevelName == "intro.tmx";
+  if (goesOn && taken.empty()) return sendTo("overworld-19x17.tmx");
+  if (!goesOn) taken += std::to_string(way.door);
   if (taken.size() > key.size() || taken != key.substr(0, taken.size())) {
     taken.clear();
     sendTo("overworld-19x17.tmx");
@@ -325,10 +328,8 @@ void prepareWater() {
     Game1::WaterLevelUp = Game1::WaterLevelAtStart;
     if (!Game1::WaterLevelAtStart) Game1::WaterLevelAlpha = 0;
   }
-  if (Game1::WaterLevelUp) {
-    Game1::WaterLevelAlpha = 1;
-    eachThing("BarrierBridge", steps::BarrierBridge::beRaised);
-  }
+  Game1::WaterLevelAlpha = Game1::WaterLevelUp ? 1 : 0;
+  if (Game1::WaterLevelUp) eachThing("BarrierBridge", steps::BarrierBridge::beRaised);
   Game1::WaterLevelAtStart = Game1::WaterLevelUp;
 }
 

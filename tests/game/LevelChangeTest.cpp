@@ -58,7 +58,7 @@ TEST(TheStarsLeadThroughTheForestMaze) {
       {"on the way", {3, 4}, "forestMaze.tmx", "34"},
   };
   Journey journey;
-  for (const char* level : {"forestMaze.tmx", "forestMaze-end.tmx", "overworld-19x17.tmx"})
+  for (const char* level : {"forestMaze.tmx", "forestMaze-end.tmx", "overworld-19x17.tmx", "intro.tmx"})
     journey.build(level);
   for (const auto& row : rows) {
     Game1::Forest_Maze_Attempt.clear();
@@ -66,6 +66,10 @@ TEST(TheStarsLeadThroughTheForestMaze) {
     expect(Game1::LevelName, row.level, row.about);
     expect(Game1::Forest_Maze_Attempt, row.attempt, row.about);
   }
+  // A continued game comes from the campfire, by the last door again.
+  journey.go("intro.tmx", 1);
+  journey.go("forestMaze.tmx", 4);
+  expect(Game1::Forest_Maze_Attempt, "34", "a continued game goes on");
   Game1::Forest_Maze_Attempt = "DONE";
   journey.go("forestMaze.tmx", 3);
   expect(Game1::LevelName, "forestMaze-end.tmx", "known by now");
