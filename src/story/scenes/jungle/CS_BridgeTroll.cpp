@@ -8,7 +8,9 @@
 #include "core/text/Say.h"
 #include "core/things/Find.h"
 #include "core/ui/GUI.h"
+#include "core/world/AnimatedTile.h"
 #include "core/world/Camera.h"
+#include "core/world/Level.h"
 #include "framework/CueNames.h"
 #include "state/Globaler.h"
 
@@ -28,6 +30,9 @@ class CS_BridgeTroll final : public CutScene {
     else if (wasHere)
       putTrollOnBridge();
     if (now >= Globaler::jungles_headToTown) openBridge();
+    // What others have paid bars the way while he sleeps below.
+    if (now < Globaler::jungles_talkToGruff)
+      Game1::CurrentLevel->placeScenery("cave/tollOfBoots-74x58x1", {970, 770}, 990);
   }
 
   // --- She steps onto the bridge
