@@ -326,7 +326,6 @@ void prepareWater() {
   if (Game1::IsWaterLevel && player.Died) {
     player.Died = false;
     Game1::WaterLevelUp = Game1::WaterLevelAtStart;
-    if (!Game1::WaterLevelAtStart) Game1::WaterLevelAlpha = 0;
   }
   Game1::WaterLevelAlpha = Game1::WaterLevelUp ? 1 : 0;
   if (Game1::WaterLevelUp) eachThing("BarrierBridge", steps::BarrierBridge::beRaised);

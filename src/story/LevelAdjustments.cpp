@@ -226,7 +226,7 @@ const struct {
     {"pirateShip-shop.tmx", closePirateShop},
     {"jungles-22x22.tmx",
      [] {
-       if (story().Rose_State == 1) Game1::CurrentLevel->place("FishingSpot", {2016, 0, 1888});
+       if (story().Rose_State == 1) placeRosesNecklace();
      }},
 };
 
@@ -277,6 +277,8 @@ const struct {
 };
 
 }  // namespace adjustments
+
+void placeRosesNecklace() { Game1::CurrentLevel->place("FishingSpot", {2016, 0, 1888}); }
 
 void adjustLevel() {
   using namespace adjustments;

@@ -8,3 +8,4 @@ class CutScene;
 CutScene* sceneFor(std::string_view level);
 // What the story has changed in a level since its file was written.
 void adjustLevel();
+void placeRosesNecklace();  // where it can be fished up

@@ -124,10 +124,7 @@ bool Player::hasRoom(Rectangle place) const {
   Vector3 middle{place.X + place.Width / 2.f, 0, place.Y + place.Height / 2.f};
   int reach = 1 + std::max(place.Width, place.Height) / 128;
   level.walls(middle, reach, place, Walls, [&](Rectangle) { clear = false; });
-  if (!clear) return false;
-  for (Rectangle tile : level.Coll_Anims) {
-    if (tile.Intersects(place)) return false;
-  }
+  if (!clear || level.hasScenery(place)) return false;
   for (LevelObject* thing : level.LevelObjects) {
     if (!thing->Collidable || thing->isOneOf(geometry::Soft)) continue;
     if (thing->is("DoorGate") && isOpen(*thing)) continue;

@@ -8,6 +8,7 @@
 #include "core/player/Player.h"
 #include "core/projectiles/Projectile.h"
 #include "core/projectiles/Shots.h"
+#include "core/text/Post.h"
 #include "core/ui/GUI.h"
 #include "framework/Input.h"
 #include "state/Game1.h"
@@ -102,8 +103,7 @@ void Player::passTime(GameTime time) {
     glitter(Position, {248, 184, 72});
   }
   // The post alone is patient with a slowed-down world.
-  int& delivery = Game1::Globals->Postal_DeliveryTimer;
-  if (delivery >= -2999) delivery -= toInt(Game1::TimeDelta * ms);
+  if (post::hasClock()) Game1::Globals->Postal_DeliveryTimer -= toInt(Game1::TimeDelta * ms);
 }
 
 void Player::runDownPotions(GameTime time) {

@@ -278,6 +278,8 @@ void send(const Delivery& delivery) {
 
 bool post::comesTooLate() { return isAwaitedHere(Express) && Game1::Globals->Postal_DeliveryTimer <= 0; }
 
+bool post::hasClock() { return Game1::Globals->Postal_DeliveryTimer > -3000; }
+
 bool post::deliver() {
   if (!isAwaitedHere(Waits) && (!isAwaitedHere(Express) || comesTooLate())) return false;
   Globaler& record = *Game1::Globals;

@@ -15,6 +15,7 @@ constexpr float Overhead = 116;
 // She gives what is awaited in this level to whoever awaits it. False if nothing is, or its time is up.
 bool deliver();
 bool comesTooLate();  // what is awaited here
+bool hasClock();      // an express parcel is on its way, or was until a moment ago
 
 // The deliveries by their number, which is Globaler::Postal_State.
 void handOut(int number);  // with the words that go with it

@@ -55,7 +55,6 @@ void Enemy::DamageMe(Vector3 from, int damage, float force) {
     if (damage < 1) return;
     DamageTimer = damage == 1 ? 399 : 400;
     Health -= damage;
-    Game1::playSoundCue(cue::EnemyHit);
     showBlow();
   }
   if (damage > 90) {  // ends at once, without flying back
@@ -64,8 +63,9 @@ void Enemy::DamageMe(Vector3 from, int damage, float force) {
   }
 }
 
-// A star a little above the middle of its picture.
+// With a star a little above the middle of its picture.
 void Enemy::showBlow() const {
+  Game1::playSoundCue(cue::EnemyHit);
   const float face = 4 * Center.Y - 2 * float(FrameSize.Y) + 8;
   BlowStar& star = spawn<BlowStar>(Position + Vector3{0, face, 0});
   star.Velocity = DamageVelocity * 0.6f;

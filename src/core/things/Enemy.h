@@ -111,8 +111,8 @@ class Enemy : public Entity, public OfLevel {
   enum Drops { Usual, CoinsOnly, None };
   Drops drops = Usual;
 
-  bool timeIsUp(int ms);  // takes from SecondTimer; true below 1
-  void showBlow() const;
+  bool timeIsUp(int ms);        // takes from SecondTimer; true below 1
+  void showBlow() const;        // and lets it be heard
   void blink(int ms);           // while it has been hurt
   bool playerInRadius() const;  // both near its home
   bool noticesPlayer() const;   // she is within the rectangle around it

@@ -4,6 +4,7 @@
 
 #include "core/player/Player.h"
 #include "core/text/Dialoguer.h"
+#include "core/text/Post.h"
 #include "core/text/TextBox.h"
 #include "core/ui/Buttons.h"
 #include "core/ui/GUI.h"
@@ -75,7 +76,7 @@ void GUI::Draw(SpriteBatch& batch) {
   for (const auto& ticker : gui_ticker) ticker->Draw(batch, keys.Bottom());
   drawButtons(batch);
   if (sheetAlpha > 0 && Game1::Dialoger->DLines.empty()) drawSheet(batch);
-  if (Game1::Globals->Postal_DeliveryTimer >= -2999) drawPostalTimer(batch);
+  if (post::hasClock()) drawPostalTimer(batch);
 }
 
 void GUI::drawHearts(SpriteBatch& batch) const {

@@ -338,6 +338,12 @@ Enemy& Level::placeEnemy(KindName kind, Vector3 at) {
   return *enemy;
 }
 
+bool Level::hasScenery(Rectangle at) const {
+  for (Rectangle scenery : Coll_Anims)
+    if (scenery.Intersects(at)) return true;
+  return false;
+}
+
 AnimTile& Level::placeScenery(std::string_view sheet, Vector2 at, float zDepth) {
   AnimTile* tile = AnimationsTypes::ReturnTile(sheet);
   tile->position = at;

@@ -40,8 +40,9 @@ class BossMayor final : public Boss {
     if (Position.Y < 4) hitPlayer();
   }
   void Die() override {
-    if (animation == Animations::StaffSwipe) start(Animations::Idle);  // or its fire would hang in the air
-    beginEnd();                                                        // the music goes on until he is gone
+    // Or the fire of his staff would hang in the air.
+    if (animation == Animations::StaffSwipe) start(Animations::Idle);
+    beginEnd();  // the music goes on until he is gone
   }
 
   void Update(GameTime time) override {

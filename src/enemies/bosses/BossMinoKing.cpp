@@ -44,7 +44,6 @@ class BossMinoKing final : public Boss {
     if (DamageTimer > 499 || damage < 1) return;
     DamageTimer = 560;
     Health -= std::min(damage, 4);
-    Game1::playSoundCue(cue::EnemyHit);
     showBlow();
   }
   void UnavoidableDamage(Vector3 from, int damage, float force) override { DamageMe(from, damage, force); }

@@ -53,7 +53,6 @@ class BossMinoKing2 final : public Boss {
     if (damage < 1) return;
     DamageTimer = 700;
     Health -= std::min(damage, 4);
-    Game1::playSoundCue(cue::EnemyHit);
     showBlow();
   }
   void UnavoidableDamage(Vector3 from, int damage, float force) override { DamageMe(from, damage, force); }

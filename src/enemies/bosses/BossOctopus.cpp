@@ -56,7 +56,6 @@ class BossOctopus final : public Boss {
     if (damage < 1 || DamageTimer > 559) return;
     DamageTimer = damage == 1 ? 399 : 400;
     Health -= std::min(damage, 5);
-    Game1::playSoundCue(cue::EnemyHit);
     showBlow();
   }
   void PlayerCollision(Axis axis, int damage) override {

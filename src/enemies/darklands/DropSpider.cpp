@@ -135,11 +135,7 @@ class DropSpider final : public Enemy {
     poppingOut = stopsAtScenery = false;
     CollWithEnemies = true;
   }
-  bool standsOnScenery() const {
-    for (Rectangle scenery : Game1::CurrentLevel->Coll_Anims)
-      if (scenery.Intersects(GetRectangle())) return true;
-    return false;
-  }
+  bool standsOnScenery() const { return Game1::CurrentLevel->hasScenery(GetRectangle()); }
 
   void act(int ms) {
     const bool isOnGround = Position.Y == 0;

@@ -115,8 +115,7 @@ class PirateAnchor final : public Pirate {
     const Rectangle box{toInt(tip.X) - 8, toInt(tip.Y) - 8, 16, 16};
     bool meets = false;
     level.wholeWalls(anchor, box, [&](Rectangle) { meets = true; });
-    for (Rectangle scenery : level.Coll_Anims) meets = meets || scenery.Intersects(box);
-    return meets;
+    return meets || level.hasScenery(box);
   }
   void land() {
     anchor.Y = 0;

@@ -245,8 +245,7 @@ class Bomb final : public PickUpableGeneric {
           blows = true;
           break;
         }
-    for (Rectangle scenery : level.Coll_Anims) blows |= scenery.Intersects(box);
-    return blows;
+    return blows || level.hasScenery(box);
   }
 
   bool strikes(LevelObject& thing) {

@@ -222,8 +222,8 @@ class SpawnRectangle final : public LevelObject {
       enemy.AttackRadius = {700, 700};
       enemy.comeFromDarkness();
       if (ambush.fromFarAway) {
-        const bool isLate = enemy.is("PirateRapier") || enemy.is("FrogBurp");
-        (isLate ? enemy.SecondTimer : enemy.AttackTimer) = 1100;
+        const bool rests = enemy.is("PirateRapier") || enemy.is("FrogBurp");
+        (rests ? enemy.SecondTimer : enemy.AttackTimer) = 1100;  // the tale begins before they stir
         spawn<LightOrb>(at).scaleThis(float(Game1::Next(8, 12)), 0.5f, true, 0, 0);
       }
     }
@@ -250,8 +250,7 @@ class SpawnRectangle final : public LevelObject {
     constexpr int Reach = 24;
     const Rectangle around{column * 64 - Reach, row * 64 - Reach, 64 + 2 * Reach, 64 + 2 * Reach};
     const Level& level = *Game1::CurrentLevel;
-    for (Rectangle scenery : level.Coll_Anims)
-      if (scenery.Intersects(around)) return true;
+    if (level.hasScenery(around)) return true;
     for (const LevelObject* thing : level.LevelObjects)
       if (thing->Collidable && !thing->TwoDimentional && thing->GetRectangle().Intersects(around))
         return true;

@@ -3,6 +3,7 @@
 #include "core/text/Say.h"
 #include "core/things/LevelObject.h"
 #include "core/world/Level.h"
+#include "story/Story.h"
 
 // The Emerald Jungles, with Anchortown and the coast.
 
@@ -210,7 +211,7 @@ TALK(210) {
   switch (story.Rose_State) {
     case 0:
       story.Rose_State = 1;
-      Game1::CurrentLevel->place("FishingSpot", {2016, 0, 1888});
+      placeRosesNecklace();
       return say({"Rose: Oh, woe! I've lost my <R>Heart <R>Shaped <R>Necklace!",
                   "Rose: Well, lost... He made me so angry that I tore it off.",
                   "Rose: And then I threw it into the ocean, just <R>South of here.",

@@ -3,12 +3,12 @@
 #include "core/effects/Smoke.h"
 #include "core/player/Player.h"
 #include "core/text/Dialoguer.h"
+#include "core/text/Post.h"
 #include "core/text/TextBox.h"
 #include "framework/CueNames.h"
 #include "framework/SpriteBatch.h"
 #include "objects/characters/Talker.h"
 #include "state/Game1.h"
-#include "state/Globaler.h"
 #include "state/SoundControl.h"
 
 namespace flagRace {
@@ -90,8 +90,7 @@ void FlagRace::drawClock(SpriteBatch& batch) {
   if (state != 1 || TimerTimer < flagRace::Gone) return;
   constexpr int Middle = Game1::ScreenWidth / 2;
   const Color colour = Color::White * clock.visible();
-  // Below that of an express parcel.
-  const int down = Game1::Globals->Postal_DeliveryTimer >= -2999 ? 56 : 0;
+  const int down = post::hasClock() ? 56 : 0;  // below the parcel's
   Rectangle tag = clockTag(flagRace::ClockWidth);
   tag.Y += down;
   drawTag(batch, tag, colour);

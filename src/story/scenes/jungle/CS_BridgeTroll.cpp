@@ -8,9 +8,7 @@
 #include "core/text/Say.h"
 #include "core/things/Find.h"
 #include "core/ui/GUI.h"
-#include "core/world/AnimatedTile.h"
 #include "core/world/Camera.h"
-#include "core/world/Level.h"
 #include "framework/CueNames.h"
 #include "state/Globaler.h"
 
@@ -30,7 +28,7 @@ class CS_BridgeTroll final : public CutScene {
     else if (wasHere)
       putTrollOnBridge();
     if (now >= Globaler::jungles_headToTown) openBridge();
-    // What others have paid bars the way while he sleeps below.
+    // Before he comes up, what others have paid bars the way.
     if (now < Globaler::jungles_talkToGruff)
       Game1::CurrentLevel->placeScenery("cave/tollOfBoots-74x58x1", {970, 770}, 990);
   }

@@ -116,10 +116,7 @@ class CS_BardProtect final : public CutScene {
       const Vector3 part = at + Vector3{side, 0, 0};
       if (level.codeAt(part) != ground::Floor || !level.isSoil(part)) return false;
     }
-    const Rectangle seat{toInt(at.X) - 72, toInt(at.Z) - 48, 144, 124};
-    for (const Rectangle box : level.Coll_Anims)
-      if (box.Intersects(seat)) return false;
-    return true;
+    return !level.hasScenery({toInt(at.X) - 72, toInt(at.Z) - 48, 144, 124});
   }
   void digUpZombie() {
     const auto at = anyCell({13, 22, 16, 11}, canBeGrave);
