@@ -78,7 +78,7 @@ TEST(NoStepOfTheStoryCanBeReachedBeforeItsTime) {
       {dark_saveBetty, "overworld-22x18-cave", {"owlMap", "witchHut-darklands", "overworld-25x16"}},
       {dark_enterTown, "witchHut-darklands", {"darklands-house2-shop"}},
       {dark_talkToOwl, "owlMap", {"overworld-25x16 Sign"}},
-      {lab_talkToBlacksmith, "orrin-lilyHouse", {"orrin-blacksmith"}},
+      {lab_talkToBlacksmith, "overworld-20x20", {"orrin-blacksmith", "orrin-tavern"}, "orrin-lilyHouse"},
       {lab_assembleTheWitches, "overworld-18x18", {"overworld-15x18", "overworld-16x17", "overworld-16x16"}},
       {lab_enterLabyrinth, "overworld-15x18 MirrorPost", {"overworld-16x17 NPC_2", "overworld-16x16"}},
       {over, "overworld-16x16", {"castle-1", "overworld-16x16 Portal"}, "overworld-16x17"}};

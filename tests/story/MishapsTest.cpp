@@ -7,18 +7,25 @@
 
 // The mayor calls for help a second after she has come. She may be on her way out by then.
 TEST(ASceneLetsGoOfHerWhenItsLevelIsLeft) {
-  Solver game("orrin-lilyHouse.tmx", Globaler::lab_talkToBlacksmith);
+  const std::string_view field = "overworld-21x20.tmx";
+  Solver game(field, Globaler::lab_talkToBlacksmith);
   int escapes = 0;
   for (int dawdles = 10; dawdles < 70; dawdles += 6) {
-    game.go("overworld-20x20.tmx", Globaler::lab_talkToBlacksmith, 1);
+    game.go(field, Globaler::lab_talkToBlacksmith, 0);
+    game.wait(60);
+    game.raze().Position = {130, 0, 1376};
+    game.hold(Left, 90);
+    expect(Game1::LevelName, "overworld-20x20.tmx");
     game.wait(dawdles);
-    game.hold(Up, 150);
-    if (Game1::LevelName != "orrin-lilyHouse.tmx") continue;
+    game.lean(Right, true);
+    for (int rolls = 0; rolls < 15; ++rolls) game.press(Pad::D_Button), game.wait(9);
+    game.lean(Right, false);
+    if (Game1::LevelName != field) continue;
     ++escapes;
     game.wait(60);
     const float before = game.raze().Position.X;
-    game.hold(Left, 20);
-    expect(game.raze().Position.X < before - 30 && !Game1::Gui->HideHud, true, std::to_string(dawdles));
+    game.hold(Right, 20);
+    expect(game.raze().Position.X > before + 30 && !Game1::Gui->HideHud, true, std::to_string(dawdles));
   }
   expect(escapes > 0, true);
 }

@@ -95,8 +95,13 @@ TEST(ATavernSongAndADream) {
 
 TEST(TheBardNeedsAMinuteOfPeace) {
   Quest quest("overworld-20x16.tmx");
+  const auto speaks = [&] { return quest.speakTo({1412, 0, 1740}, Up), Hero::somebodySpeaks(); };
+  expect(speaks(), false, "what would she play it on?");
+  quest.raze().GiveItem(ItemList::Guitar, false);
+  Game1::ChangeLevel(1, "overworld-20x16.tmx");
+  quest.wait(60);
   const auto talk = [&] {
-    steps::CS_BardProtect::bardTalk();
+    expect(speaks(), true, "the bard");
     quest.read();
   };
   talk();

@@ -14,7 +14,8 @@
 
 namespace {
 
-// An unseen rectangle that leads into another level, where the door with the same number is.
+// An unseen rectangle that leads into another level, where the door with the same number is. Without a level
+// it is locked.
 class Door final : public LevelObject {
  public:
   explicit Door(Vector3 at) : LevelObject("Door", at, false) {
@@ -42,7 +43,7 @@ class Door final : public LevelObject {
     if ((kind() == doorType::Plain && player.InWater) || kind() == doorType::Pit ||
         (kind() == doorType::Pad && !steppedOut))
       return;
-    if (player.PickedUpObject || player.DraggingObject || player.RidingHorse) {
+    if (nextLevelName.empty() || player.PickedUpObject || player.DraggingObject || player.RidingHorse) {
       if (kind() != doorType::Pad) LevelObject::onCollision(axis, player);
       return;
     }

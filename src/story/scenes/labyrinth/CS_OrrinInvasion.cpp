@@ -21,6 +21,8 @@ class CS_OrrinInvasion final : public CutScene {
     openDoor(MayorsDoor);
     // No wishes in a battle: the button is the sword's.
     eachThing("WishingWell", [](LevelObject& well) { well.Collidable = false; });
+    // Everybody has locked up.
+    eachThing("Door", [](LevelObject& door) { door.setProperty("nextLevelName", ""); });
     after(1, &CS_OrrinInvasion::lookAtMayor);
   }
 

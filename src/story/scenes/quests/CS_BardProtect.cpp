@@ -19,7 +19,8 @@ namespace {
 class CS_BardProtect final : public CutScene {
  public:
   CS_BardProtect() {
-    if (isIn(Game1::Globals->Learned_Songs, Globaler::SummonBalloon)) {
+    const bool canPlay = has(ItemList::Guitar) || has(ItemList::Accordian);
+    if (!canPlay || isIn(Game1::Globals->Learned_Songs, Globaler::SummonBalloon)) {
       eachThing("Sign", [](LevelObject& sign) { sign.Alive = false; });
       return;
     }
