@@ -167,12 +167,15 @@ class ChickenPUG final : public PickUpableGeneric {
 
   void move() {
     const float pace = Game1::TimeDelta;
+    const Vector3 outside = Position;
+    const bool wasInDoor = isInDoor();
     damp(Velocity.X, 0.3f * pace, 0.3f);
     damp(Velocity.Z, 0.3f * pace, 0.3f);
     Position.X += Velocity.X * pace;
     CollisionX();
     Position.Z += Velocity.Z * pace;
     CollisionZ();
+    if (!wasInDoor && isInDoor()) Position = outside;
     if (Velocity.Y > -8) Velocity.Y -= 0.3f * pace;
     Position.Y += Velocity.Y * pace;
     if (Position.Y < 0) land();
