@@ -158,6 +158,11 @@ const struct {
        if (objective() >= Globaler::lab_talkToBlacksmith && objective() <= Globaler::lab_assembleTheWitches)
          remove("NPC_2");
      }},
+    {"orrin-house4.tmx",
+     [] {
+       if (story().OrrinHouse4Chest == 0)
+         eachTile("fireplace-50x44x4", [](AnimTile& fire) { fire.Alive = false; });
+     }},
     {"witchHut.tmx", joinCoven},
     {"witchHut-canyons.tmx", joinCoven},
     {"witchHut-darklands.tmx", joinCoven},

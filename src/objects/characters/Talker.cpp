@@ -63,16 +63,15 @@ void Talker::turnToPlayer() {
 
 void Talker::offerTalk() const {
   Player& player = *Game1::player;
-  if (linePointer != -1 && Game1::Dialoger->DLines.empty() && !player.PickedUpObject &&
-      !player.ShowOpenButton && !player.ShowTeleportButton && !player.ShowPickUpButton)
+  if (hasWords() && Game1::Dialoger->DLines.empty() && !player.PickedUpObject && !player.ShowOpenButton &&
+      !player.ShowTeleportButton && !player.ShowPickUpButton)
     player.ShowDialogButton = true;
 }
 
 bool Talker::talk() {
   const Player& player = *Game1::player;
-  if (linePointer == -1 || !Input::A_Button_Pressed() || player.killInteractButton ||
-      player.SwordSwingWait > 0 || player.noDialogBuffer > 0 || !Game1::Dialoger->DLines.empty() ||
-      !Game1::Narrator->DLines.empty())
+  if (!hasWords() || !Input::A_Button_Pressed() || player.killInteractButton || player.SwordSwingWait > 0 ||
+      player.noDialogBuffer > 0 || !Game1::Dialoger->DLines.empty() || !Game1::Narrator->DLines.empty())
     return false;
   Game1::player->standBeside(Position);
   listen(IDNumber, linePointer, Position);

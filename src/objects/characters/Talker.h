@@ -24,7 +24,9 @@ class Talker : public LevelObject {
   void drawPersonsShadow(SpriteBatch&) const;
   Point block() const { return {IDNumber % 16 * 64, IDNumber / 16 * 128}; }  // of the sheet, for this person
 
-  int linePointer = 0;  // what is said; -1: nothing
+  bool hasWords() const { return linePointer > 0; }
+
+  int linePointer = 0;  // what is said; 0 or -1: nothing
   Point proxRadius{200, 200};
   int proxInt = 0;  // what is called out when she comes near; 0: nothing
   int playerInWayTimer = 0;

@@ -4,7 +4,6 @@
 #include "core/effects/Smoke.h"
 #include "core/player/Player.h"
 #include "core/player/Traces.h"
-#include "core/scenes/CutScene.h"
 #include "core/scenes/Steps.h"
 #include "core/things/Drops.h"
 #include "core/things/LevelObject.h"
@@ -90,9 +89,7 @@ class BalloonStand final : public LevelObject {
     if (balloonState == None) player.ShowTeleportButton = true;
     if (balloonState != Parked || !wizIn) return;
     player.ShowDialogButton = true;
-    const CutScene* scene = Game1::CutSceneController;
-    const bool hasSceneOfHisOwn = scene && scene->Name == "CS_ForceBalloonWiz";
-    if (hasSceneOfHisOwn || !player.pressesUse()) return;
+    if (!player.pressesUse() || steps::CS_ForceBalloonWiz::moveCam()) return;
     player.stepBackFrom(Position);
     listen(-1, 137, Position);
   }

@@ -10,15 +10,17 @@ TALK(61) { say("Barkeep: Hey there, <B>Raze. Apple juice, shaken? It comes shake
 TALK(301) {
   if (post::deliver())
     return say("Geoff: A letter from my brother! He's alive! And he still can't spell 'Geoff'.");
-  sayOneOf({"Geoff: My brother went out west to find himself. I told him that he's right here.",
+  Pool pool{"Geoff: My brother went out west to find himself. I told him that he's right here.",
             taleIsOver()
                 ? "Geoff: The <A>Minotaur <A>King never came knocking! And I'd practiced under the table for "
                   "weeks!"
                 : "Geoff: If the <A>Minotaur <A>King comes knocking, I'm not home. I'm under the table.",
-            "Geoff: One wish, that's all I'd need. I'd wish for a warm chimney.",
             taleIsOver() ? "Geoff: Your brother was a minotaur, wasn't he? Ask him how it is with hooves and "
                            "doors. I have to know."
-                         : "Geoff: Do you think minotaurs can open doors? With hooves? Please say no."});
+                         : "Geoff: Do you think minotaurs can open doors? With hooves? Please say no."};
+  if (story.OrrinHouse4Chest == 0)
+    pool.push_back("Geoff: One wish, that's all I'd need. I'd wish for a warm chimney.");
+  sayOneOf(pool);
 }
 
 TALK(102) {

@@ -11,6 +11,7 @@ namespace {
 class CS_ForceBalloonWiz final : public CutScene {
  public:
   void moveCam() {
+    if (Game1::Globals->Engineer_State != 0) return;
     sendPlayer({1120, 0, 2136}, facing::Up);
     focusCameraOnTarget({1132, 2000}, 1, {this, &CS_ForceBalloonWiz::wizTalk});
   }

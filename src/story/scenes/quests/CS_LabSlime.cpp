@@ -39,6 +39,7 @@ class CS_LabSlime final : public CutScene {
   }
 
   void talkAboutSlime() {
+    if (state != Slimy) return;
     turnToVillager();
     says("Villager: Don't drink the water! The sewers are full of slime! It waved at me this morning!");
     says("Villager: You're a knight, aren't you? Could you go down there? We'll hold your nose for you.");
