@@ -95,7 +95,7 @@ class CS_MinotaurThrone final : public Court {
   void replaceZavud() {
     Game1::SwitchBGMusic("stop", 0.01f, 1);
     chrysm->setPosition({fighter->Position.X, 0, fighter->Position.Z});
-    chrysm->play("dead");
+    chrysm->play(Game1::Globals->ZavudDiedLeft ? "dead" : "deadLeft");  // his face to her
     chrysm->showShadow = 1;
     chrysm->jump(48, 0.3f);
     Game1::player->RemovePlayerControls = true;
@@ -280,7 +280,7 @@ class CS_MinotaurThrone final : public Court {
     purpleBurst(at);
     Game1::makeLightOrb(at, 10, 0.5f, 0, 2);
     Game1::makeRadialLight(at, Color::Purple, 40, 1, 0, 0.1f);
-    chrysm->play("deadTransform");
+    chrysm->play(Game1::Globals->ZavudDiedLeft ? "deadTransform" : "deadTransformLeft");
     chrysm->showShadow = 0;
     Game1::player->lookAt(at);
     says("Raze: <D>ZAVUD!", &CS_MinotaurThrone::focusOnKing);
