@@ -57,7 +57,8 @@ things
 @6,8 barrel
 2,3 Some/sheet
 )");
-  mapper.write("cliff", "region canyon\nmap\n 0|######\n 1|######\n 2|..#...\n 3|......\nthings\n");
+  mapper.write("cliff",
+               "region canyon\nregion hut 0..2\nmap\n 0|######\n 1|######\n 2|..#...\n 3|......\nthings\n");
   std::string said = mapper.run();
   expect(mapper.good, false);
   for (const char* slip :
@@ -67,7 +68,8 @@ things
         "placed.level:12: barrel does not know what to do with wild",
         "placed.level:13: npc has no property speak", "placed.level:14: scenery stands on whole pixels",
         "placed.level:15: Some/sheet does not end with its size",
-        "cliff.level:6: row 2, column 2: a cliff must end in at least 2 cells side by side"})
+        "cliff.level:3: only houses of the same colours can share a level, not hut",
+        "cliff.level:7: row 2, column 2: a cliff must end in at least 2 cells side by side"})
     expect(said.find(slip) != said.npos, true, slip);
 }
 

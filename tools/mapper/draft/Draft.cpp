@@ -46,6 +46,15 @@ std::vector<Placed> boxesOver(Mask cells, int grain) {
   return boxes;
 }
 
+// Walls are as solid in any style, so only the looks change.
+void repaint(Painting& painting, const Painting& other, const Wing& wing) {
+  for (auto layer : {&Painting::ground, &Painting::trim, &Painting::rock, &Painting::over})
+    for (int y = 0; y < painting.ground.height; y++)
+      for (int x = int(wing.first) * CellSize;
+           x < std::min(int(wing.last + 1) * CellSize, painting.ground.width); x++)
+        (painting.*layer).at(x, y) = (other.*layer).ink(x, y);
+}
+
 // Trim has a layer of its own, but foam needs that, and carpets lie below it: there it joins the ground.
 void sinkTrim(const Art& art, Painting& painting, const Mask& cells) {
   const Mask pixels = enlarged(cells);
@@ -85,7 +94,9 @@ void Draft::make(const Art& art, const Shapes& shapes, const Tables& tables, con
   placer.placeAll();
   if (slips.any()) return;
   try {
-    Painting painting = Painter(art, shapes, text, slips).draw();
+    Painting painting = Painter(art, shapes, text, *text.region, slips).draw();
+    for (const Wing& wing : text.wings)
+      repaint(painting, Painter(art, shapes, text, *wing.region, slips).draw(), wing);
     Mask solid = painting.solid;
     placer.changeSolid(solid);
     writeCodes(solid, placer, rocksInWater(art, tables));

@@ -5,12 +5,13 @@
 
 #include "mapper/painting/Linings.h"
 
-Painter::Painter(const Art& art, const Shapes& shapes, const LevelText& text, Slips& slips)
+Painter::Painter(const Art& art, const Shapes& shapes, const LevelText& text, const Region& region,
+                 Slips& slips)
     : art(art),
       shapes(shapes),
       text(text),
       slips(slips),
-      region(*text.region),
+      region(region),
       width(text.width() * CellSize),
       height(text.height() * CellSize),
       heights(text.width(), text.height()),

@@ -31,7 +31,7 @@ struct Painting {
 
 class Painter {
  public:
-  Painter(const Art& art, const Shapes& shapes, const LevelText& text, Slips& slips);
+  Painter(const Art& art, const Shapes& shapes, const LevelText& text, const Region& region, Slips& slips);
   Painting draw();
 
  private:

@@ -13,6 +13,13 @@ constexpr std::pair<std::string_view, std::string_view> Shown[] = {
     {"fog", "Show_Fog"},       {"beams", "Show_Beams"}, {"butterflies", "Show_Butterflies"},
     {"hud", "Show_HUD"}};
 
+// "12" or "12..18"
+bool readRange(std::string_view text, double& from, double& to) {
+  size_t dots = text.find("..");
+  if (dots == text.npos) return number(text, from) && number(text, to);
+  return number(text.substr(0, dots), from) && number(text.substr(dots + 2), to) && to - from < 100;
+}
+
 // "12,7" is a cell, "12..18,7" a row of them, "@396,1936" a point of the world.
 bool readSpots(std::string_view word, std::vector<Thing>& spots) {
   Thing thing;
@@ -20,13 +27,9 @@ bool readSpots(std::string_view word, std::vector<Thing>& spots) {
   if (thing.exact) word.remove_prefix(1);
   size_t comma = word.find(',');
   if (comma == word.npos) return false;
-  auto range = [](std::string_view text, double& from, double& to) {
-    size_t dots = text.find("..");
-    if (dots == text.npos) return number(text, from) && number(text, to);
-    return number(text.substr(0, dots), from) && number(text.substr(dots + 2), to) && to - from < 100;
-  };
   double left, right, top, bottom;
-  if (!range(word.substr(0, comma), left, right) || !range(word.substr(comma + 1), top, bottom)) return false;
+  if (!readRange(word.substr(0, comma), left, right) || !readRange(word.substr(comma + 1), top, bottom))
+    return false;
   for (thing.y = top; thing.y <= bottom; thing.y++)
     for (thing.x = left; thing.x <= right; thing.x++) spots.push_back(thing);
   return true;
@@ -99,6 +102,13 @@ void LevelText::readHead(const Line& line, const Tables& tables, Slips& slips) {
     std::string known;
     for (const Region& each : regions()) known += " " + std::string(each.name);
     slips.add(line.place, "no region " + words[1] + "; there are" + known);
+  } else if (Wing wing; words[0] == "region" && words.size() == 3 && region &&
+                        readRange(words[2], wing.first, wing.last)) {
+    wing.region = regionNamed(words[1]);
+    if (wing.region && wing.region->built && region->built && wing.region->palette == region->palette)
+      wings.push_back(wing);
+    else
+      slips.add(line.place, "only houses of the same colours can share a level, not " + words[1]);
   } else if (words[0] == "show") {
     for (size_t i = 1; i < words.size(); i++) {
       auto [key, value] = std::pair(words[i].substr(0, words[i].find('=')), words[i]);

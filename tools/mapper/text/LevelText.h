@@ -32,6 +32,12 @@ inline std::string cellOf(double x, double y) {
   return shortNumber(x / CellSize - 0.5) + "," + shortNumber(y / CellSize - 0.5);
 }
 
+// Columns whose rooms look like those of another region.
+struct Wing {
+  const Region* region = nullptr;
+  double first = 0, last = 0;
+};
+
 constexpr std::string_view SideNames[] = {"north", "east", "south", "west"};
 
 // A level as its author wrote it. content/levels/README.md tells how.
@@ -40,6 +46,8 @@ class LevelText {
   LevelText(const std::string& path, const Tables& tables, Slips& slips);
 
   const Region& regionAt(int column, int row) const {
+    for (const Wing& wing : wings)
+      if (column >= wing.first && column <= wing.last) return *wing.region;
     return lands.values.empty() ? *region : regions()[lands.near(column / 2, row / 2)];
   }
   int width() const { return cells.width; }
@@ -58,8 +66,9 @@ class LevelText {
   const Region* region = nullptr;
   Properties show;
   std::optional<double> dark;
-  Plane<char> cells;          // the ground alone, as its signs
-  Mask over;                  // rock above the player; no size if there is none
+  Plane<char> cells;  // the ground alone, as its signs
+  Mask over;          // rock above the player; no size if there is none
+  std::vector<Wing> wings;
   Plane<std::uint8_t> lands;  // where several regions meet: that of 2 x 2 cells, by its place in regions()
   std::vector<Thing> things;
 
