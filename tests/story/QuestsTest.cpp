@@ -263,7 +263,7 @@ TEST(SpidersOutChickensHome) {
     Hero::lean(Up, false);
     quest.wait(40);
     if (!quest.raze().PickedUpObject) continue;  // it has run away
-    quest.appear({672, 0, 800});
+    quest.appear({672, 0, 672});
     quest.hold(Down, 20);
     quest.press(A);  // it is put down on the threshold
     quest.wait(60);

@@ -26,7 +26,7 @@ void Pane::Update(Rectangle place) {
   for (const Enemy* enemy : Game1::CurrentLevel->Enemies)
     hidesSomebody |= enemy->Alive && enemy->isShown() && enemy->DistanceTo(player.Position) < Near &&
                      pane::hides(place, enemy->Position);
-  // She looks for them from across the barn.
+  // She looks for them from across the mill.
   if (!Game1::isOutdoors(Game1::LevelName))
     eachThing("ChickenPUG",
               [&](const LevelObject& hen) { hidesSomebody |= pane::hides(place, hen.Position); });

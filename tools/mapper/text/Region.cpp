@@ -73,6 +73,8 @@ std::vector<Region> makeRegions() {
   revaze.tidal = true;
   Region saucer = home("saucer", 3, "saucerwall", "saucerfloor", "saucerpad");
   saucer.square = false;
+  Region mill = home("mill", 3, "millwall", "millfloor", "millstraw");
+  mill.square = false;
   return {
       // Where several lands share a screen they are told by their place here.
       country("overworld", "home", 0, {{tufts, {"g.mark.1", "g.tuft.4", "g.clover.1"}, blossoms}}),
@@ -107,7 +109,7 @@ std::vector<Region> makeRegions() {
       home("hut", 0, "hutwall", "hutfloor", "hutmat"),
       home("adobe", 0, "adobewall", "adobefloor", "adobeglaze"),
       home("ship", 0, "shipwall", "shipdeck", "shipgrating"),
-      home("barn", 3, "barnwall", "barnfloor", "barnstraw"),
+      mill,
       home("cellar", 0, "cellarwall", "cellarfloor", "cellarflags"),
       home("tower", 0, "towerwall", "towerfloor", "towerstars"),
       home("lyingtower", 0, "towerwall.lying", "cottagefloor", "towerstars"),
