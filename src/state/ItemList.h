@@ -42,6 +42,7 @@ constexpr bool isBow(Animations a) {
   return (a >= Animations::BowWalk_Down && a <= Animations::BowWalk_Up) ||
          (a >= Animations::Bow_Down && a <= Animations::Bow_Up);
 }
+constexpr bool isRun(Animations a) { return a >= Animations::Run_Down && a <= Animations::Run_Up; }
 constexpr bool isFlip(Animations a) { return a >= Animations::Flip_Down && a <= Animations::Flip_Up; }
 constexpr bool isSwim(Animations a) { return a >= Animations::Swim_Down && a <= Animations::Swim_Up; }
 constexpr bool isJump(Animations a) {

@@ -333,6 +333,7 @@ TEST(SheIsHurt) {
       {"a shield held for long takes it for energy", true, {{20, 1, Ahead}}, 6, 75},
       {"one raised in time costs nothing", true, {{2, 1, Ahead}}, 6, 80},
       {"it does not cover her back", true, {{20, 1, Behind}}, 5, 80},
+      {"held through a blow, it is up again", true, {{20, 1, Behind}, {70, 1, Ahead}}, 5, 75},
       {"a push does no harm", false, {{0, 0, Ahead}}, 6, 80},
   };
   for (const auto& row : rows) {

@@ -108,7 +108,7 @@ void Arrow::Update(GameTime time) {
   }
   fly();
   const Rectangle box = GetRectangle();
-  if (!Stopped) EnemyCollision(box);
+  if (!Stopped) EnemyCollision(seen());
   if (Alive) LevelObjectCollision(box);
   if (!OnFire) catchFire(GetRectangle());
 }

@@ -32,7 +32,7 @@ class B_Fireball final : public StraightShot {
     if (Stopped) return Die();
     fly();
     const Rectangle box = GetRectangle();
-    EnemyCollision(box);
+    EnemyCollision(seen());
     if (Alive) LevelObjectCollision(box);
     trail.insert(trail.begin(), Position);
     if (trail.size() > Longest) trail.pop_back();

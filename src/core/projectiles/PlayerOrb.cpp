@@ -32,7 +32,7 @@ class B_PlayerOrb final : public Projectile {
       circle(slowed(time));
     else
       fly(slowed(time));
-    EnemyCollision(GetRectangle());
+    EnemyCollision(seen());
     if (!circles) endAtLevelsEdge();
   }
 

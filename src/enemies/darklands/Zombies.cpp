@@ -16,7 +16,9 @@ class Zombie : public Enemy {
  public:
   bool CanAttack() override { return Position.Y <= 4 && (Row != DigsOut || Frame >= solidFrom); }
   void DamageMe(Vector3 from, int damage, float force) override {
-    if (CanAttack()) Enemy::DamageMe(from, damage, force);
+    if (!CanAttack()) return;
+    if (Row == DigsOut) standUp();  // the blow throws him out of the ground
+    Enemy::DamageMe(from, damage, force);
   }
   void PlayerCollision(Axis axis, int damage) override {
     if (CanAttack()) Enemy::PlayerCollision(axis, damage);
