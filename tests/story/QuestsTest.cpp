@@ -135,6 +135,7 @@ TEST(TheBardNeedsAMinuteOfPeace) {
 
 TEST(TheHorseComesOutOfTheMudOnEverySide) {
   Quest quest("jungles-23x22.tmx");
+  quest.story().MainQuestObjective = Globaler::canyons_headToVulture;
   for (const int way : {facing::Up, facing::Down, facing::Left, facing::Right}) {
     Game1::ChangeLevel(1, "jungles-23x22.tmx");
     quest.wait(60);

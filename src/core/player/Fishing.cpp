@@ -4,13 +4,12 @@
 #include "core/effects/Water.h"
 #include "core/player/Player.h"
 #include "core/text/Dialoguer.h"
-#include "core/things/LevelObject.h"
+#include "core/things/Enemy.h"
 #include "core/world/AnimatedTile.h"
 #include "core/world/Level.h"
 #include "framework/CueNames.h"
 #include "framework/Input.h"
 #include "state/Game1.h"
-#include "state/Globaler.h"
 #include "state/Motion.h"
 
 // She throws a lure as far as she has wound up, waits, and strikes while a fish has it in its mouth. What
@@ -70,14 +69,14 @@ void splash(Vector3 lure) {
 
 // The horse in the mud is no fish.
 void scold(Vector3 lure) {
-  const auto& songs = Game1::Globals->Learned_Songs;
-  if (Game1::LevelName != "jungles-23x22.tmx" || lure.X <= 1624 || lure.X >= 1888 || lure.Z <= 1240 ||
-      lure.Z >= 1376 || std::find(songs.begin(), songs.end(), Globaler::CallHorse) != songs.end())
-    return;
-  for (std::string_view line : {"Bard: Are you trying to use your fishing hook!?!",
-                                "Bard: You could have poked the poor girl's eye out!!",
-                                "Bard: ANIMAL CRUELTY! ANIMAL CRUELTY! ANIMAL CRUELTY!"})
-    Game1::Dialoger->AddLine(line);
+  if (lure.X <= 1624 || lure.X >= 1888 || lure.Z <= 1240 || lure.Z >= 1376) return;
+  for (const Enemy* animal : Game1::CurrentLevel->Enemies) {
+    if (!animal->is("Horse")) continue;
+    for (std::string_view line : {"Bard: Are you trying to use your fishing hook!?!",
+                                  "Bard: You could have poked the poor girl's eye out!!",
+                                  "Bard: ANIMAL CRUELTY! ANIMAL CRUELTY! ANIMAL CRUELTY!"})
+      Game1::Dialoger->AddLine(line);
+  }
 }
 
 }  // namespace fishing

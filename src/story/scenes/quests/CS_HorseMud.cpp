@@ -18,7 +18,9 @@ namespace {
 class CS_HorseMud final : public CutScene {
  public:
   CS_HorseMud() {
-    if (isIn(Game1::Globals->Learned_Songs, Globaler::CallHorse)) {
+    // Until the temple is open he has been locked up, or waits there.
+    if (objective() <= Globaler::canyons_enterDungeon ||
+        isIn(Game1::Globals->Learned_Songs, Globaler::CallHorse)) {
       eachBard([](LevelObject& person) { person.Alive = false; });
       return;
     }
