@@ -268,6 +268,7 @@ TEST(SpidersOutChickensHome) {
     quest.hold(Down, 20);
     quest.press(A);  // it is put down on the threshold
     quest.wait(60);
+    if (quest.story().SpiderFarmer_State == 3) Game1::ChangeLevel(1, "overworld-23x17-farm.tmx");
   }
   expect(quest.story().SpiderFarmer_State, 4);
 }

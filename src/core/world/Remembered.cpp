@@ -15,7 +15,8 @@ namespace {
 constexpr KindName goneForGood[] = {
     "BombableGeneric", "BombableWall",   "BuriedTreasure",         "BurnableGeneric", "FishingSpot",
     "HeartQuarter_PU", "KeyDoor",        "LaserShooter",           "PickUpItem",      "PickUpableGeneric",
-    "SpawnDialogRect", "SpawnRectangle", "SingingStoneController", "SongDoor",        "WasteSkull"};
+    "SpawnDialogRect", "SpawnRectangle", "SingingStoneController", "SongDoor",        "WasteSkull",
+    "ChickenPUG"};
 
 // The frame in which these stand once they are open, lit or solved.
 constexpr struct {

@@ -2,6 +2,7 @@
 
 #include "core/effects/Water.h"
 #include "core/player/Player.h"
+#include "core/things/Drops.h"
 #include "core/things/PickUpableGeneric.h"
 #include "core/world/Level.h"
 #include "framework/SpriteBatch.h"
@@ -154,8 +155,10 @@ class ChickenPUG final : public PickUpableGeneric {
     playerDirection = player.Direction;
     beCarried(-4);
     if (player.Frame == 0 && Game1::CurrentLevel->Name == "overworld-23x17-farm.tmx" &&
-        Game1::Globals->SpiderFarmer_State == 3 && isInDoor())
+        Game1::Globals->SpiderFarmer_State == 3 && isInDoor()) {
       Alive = false;  // back home
+      remember(*this, home);
+    }
   }
 
   bool isInDoor() const {
