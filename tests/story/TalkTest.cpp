@@ -157,6 +157,42 @@ TEST(EverybodyHasSomethingProperToSay) {
     }
 }
 
+// What somebody says while the state is the first, and no longer when it is the second.
+TEST(NobodySpeaksOfWhatIsOver) {
+  using G = Globaler;
+  const struct {
+    int talk;
+    const char* level;
+    int G::*state;
+    int said, over;
+    const char* words;
+  } rows[] = {
+      {127, "colosseum-interior", &G::Colosseum_State, 1, 4, "Thinking of entering"},
+      {140, "overworld-24x18", &G::Festival_CupGame, 9, 0, "from the festival"},
+      {178, "overworld-24x17", &G::darklandsGhostTreasureState, 1, 2, "lost <G>Crystal"},
+      {202, "anchor-house4", &G::sleepyMermaidState, 0, 1, "A mermaid sleeps"},
+      {202, "anchor-house4", &G::MainQuestObjective, G::jungles_talkToGruff, G::over, "dares to sail"},
+      {202, "overworld-16x22", &G::MainQuestObjective, G::canyons_headToTown, G::over, "no handle"},
+      {202, "overworld-20x20", &G::MainQuestObjective, G::jungles_talkToGruff, G::canyons_getBow, "a troll"},
+      {202, "overworld-20x20", &G::Postal_State, 0, 30, "The post hasn't come"},
+      {308, "overworld-16x17", &G::Postal_State, 0, 30, "A new face"},
+  };
+  Play game("overworld-20x20.tmx");
+  for (const auto& row : rows) {
+    Game1::ChangeLevel(1, std::string(row.level) + ".tmx");
+    for (const int state : {row.said, row.over}) {
+      *Game1::Globals = Globaler();
+      Game1::Globals->*row.state = state;
+      bool isSaid = false;
+      for (int i = 0; i < 500; ++i) {
+        DialogLibrary::RunLine(row.talk);
+        for (const DialogueLine& line : heard()) isSaid |= line.line.find(row.words) != line.line.npos;
+      }
+      expect(isSaid, state == row.said, std::string(row.words) + " at " + std::to_string(state));
+    }
+  }
+}
+
 namespace {
 
 // Reads what is being said, and takes the first answer to every question.

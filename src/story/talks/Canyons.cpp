@@ -238,7 +238,7 @@ TALK(127) {
   if (story.Colosseum_State == 10)
     return say(
         "Guard: You're the one who lasted all 10 rounds! Can I have your autograph? It's for my shield.");
-  if (story.Colosseum_State == 3)
+  if (story.Colosseum_State >= 3)
     return say("Guard: Tough out there, isn't it? Not bad for a first-timer. You've still got both ears.");
   say({"Knight: Thinking of entering the tournament, new girl?",
        "Knight: There are no breaks out there. I once had to sneeze in round four. I woke up in June.",

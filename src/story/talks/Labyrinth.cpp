@@ -39,10 +39,13 @@ TALK(308) {
                 "Derada: It's the first one in ages. We'd turned the letter box into a bird house.",
                 "Derada: 'Wish you were here', it says. And he was! He was here the whole time!"});
   if (story.Postal_State == 22 && post::deliver()) return post::handOut(23);
-  sayOneOf({"Derada: A new face! We've known all the old ones for years.",
-            "Derada: Welcome to <R>Blockburg! The way out is... well. Welcome to <R>Blockburg!",
-            "Derada: You walked in? Just like that? Through the hedges?!",
-            "Derada: You must be tired. Sit down! Not there, that's somebody's roof."});
+  Pool pool{"Derada: Welcome to <R>Blockburg! The way out is... well. Welcome to <R>Blockburg!",
+            "Derada: You must be tired. Sit down! Not there, that's somebody's roof."};
+  if (story.Postal_State <= 20 && !taleIsOver()) {
+    pool.push_back("Derada: A new face! We've known all the old ones for years.");
+    pool.push_back("Derada: You walked in? Just like that? Through the hedges?!");
+  }
+  sayOneOf(pool);
 }
 
 TALK(164) {

@@ -14,15 +14,11 @@ const Pool fishingFolk{
     "Villager: Our houses stand on stilts because of the tide. And because of the crabs.",
     "Villager: A pirate asked me for the way to the treasure. I sent him to my mother-in-law.",
     "Villager: Smoked fish for breakfast, fried fish for lunch. For dinner I like a bit of fish.",
-    "Villager: Nobody dares to sail since the pirates came. My boat thinks it's a shed.",
     "Villager: The sea is calm, the nets are full, and my socks are wet. It's a good day.",
     "Villager: Don't whistle on the jetty! It brings wind. Last time it brought Uncle Bert.",
-    "Villager: The old island in the lagoon sneezed again last night.",
     "Villager: I'm not scared of pirates. I'm scared of how they smell.",
     "Villager: Never trust a parrot. He'll tell everybody.",
     "Villager: A good fisherman needs patience. I'd like some right now, please.",
-    "Villager: A mermaid sleeps on the beach, far <R>West of here. We've shouted. Perhaps she'd wake for a "
-    "song.",
     "Villager: My wife left me for a lighthouse. I can see why. Every twelve seconds.",
     "Villager: Bluefins in the morning, Bluefins in the evening. Don't ask me when they sleep.",
     "Villager: You can tell the weather by my knee. It's wet. The weather, I mean. The knee, too.",
@@ -31,7 +27,6 @@ const Pool fishingFolk{
 const Pool fishingFolkAfraid{
     "Villager: If the <A>Minotaur <A>King is really back, I hope he can't swim.",
     "Villager: They say the <A>Minotaur <A>King has horns as long as oars. Who measured them?",
-    "Villager: Somebody should do something about those pirates. Somebody with a sword. Somebody short.",
 };
 
 const Pool fishingFolkRelieved{
@@ -44,9 +39,7 @@ const Pool fishingFolkRelieved{
 const Pool canyonFolk{
     "Villager: It's so hot that my hens lay boiled eggs.",
     "Villager: We had rain once. My grandfather still talks about the drop.",
-    "Villager: There's a temple out there in the rock. Its door has a music note on it, and no handle.",
     "Villager: Sand in my shoes, sand in my soup. At least it's free.",
-    "Villager: They say that something ancient sleeps in the temple. I'd sleep, too. It's cool in there.",
     "Villager: You're not from here. You still blink.",
 };
 
@@ -120,8 +113,6 @@ const Pool neighbours{
 
 const Pool neighboursWorried{
     "Villager: Nothing ever happens in this town. Except for the things that do.",
-    "Villager: You can cross the river at the old bridge, if you like being shouted at by a troll.",
-    "Villager: The post hasn't come for weeks. I've started to write to myself, and even that gets lost.",
     "Villager: Any news of your brother? The bakery misses him. It has bread left over.",
     "Villager: Since the <A>Minotaur <A>King came back, I sleep with one eye open. The other one's jealous.",
     "Villager: You'll bring <D>Zavud home, won't you? He still owes me a window.",
@@ -135,27 +126,53 @@ const Pool neighboursRelieved{
     "mending.",
 };
 
+// What they say only until something has been put right.
+const struct {
+  const Pool& folk;
+  int Globaler::*state;
+  int until;
+  const char* line;
+} worries[] = {
+    {fishingFolk, &Globaler::MainQuestObjective, Globaler::jungles_revazeComplete,
+     "Villager: Nobody dares to sail since the pirates came. My boat thinks it's a shed."},
+    {fishingFolk, &Globaler::MainQuestObjective, Globaler::jungles_revazeComplete,
+     "Villager: Somebody should do something about those pirates. Somebody with a sword. Somebody short."},
+    {fishingFolk, &Globaler::MainQuestObjective, Globaler::jungles_revazeComplete,
+     "Villager: The old island in the lagoon sneezed again last night."},
+    {fishingFolk, &Globaler::sleepyMermaidState, 1,
+     "Villager: A mermaid sleeps on the beach, far <R>West of here. We've shouted. Perhaps she'd wake for a "
+     "song."},
+    {canyonFolk, &Globaler::MainQuestObjective, Globaler::canyons_headToVulture,
+     "Villager: There's a temple out there in the rock. Its door has a music note on it, and no handle."},
+    {canyonFolk, &Globaler::MainQuestObjective, Globaler::canyons_talkToOwlAgain,
+     "Villager: They say that something ancient sleeps in the temple. I'd sleep, too. It's cool in there."},
+    {neighbours, &Globaler::MainQuestObjective, Globaler::jungles_headToTown,
+     "Villager: You can cross the river at the old bridge, if you like being shouted at by a troll."},
+    {neighbours, &Globaler::Postal_State, 12,
+     "Villager: The post hasn't come for weeks. I've started to write to myself, and even that gets lost."},
+};
+
 }  // namespace villagers
 
 TALK(202) {
   using namespace villagers;
   const auto isAt = [](std::string_view place) { return Game1::LevelName.find(place) != std::string::npos; };
-  Pool pool;
-  if (isAt("jungles") || isAt("anchor")) {
-    pool = fishingFolk;
+  const Pool& folk = isAt("jungles") || isAt("anchor")             ? fishingFolk
+                     : Game1::CurrentLevel->Zone == Zones::canyons ? canyonFolk
+                                                                   : neighbours;
+  Pool pool = folk;
+  for (const auto& worry : worries)
+    if (&worry.folk == &folk && story.*worry.state < worry.until) pool.push_back(worry.line);
+
+  if (&folk == &fishingFolk) {
     add(pool, taleIsOver() ? fishingFolkRelieved : fishingFolkAfraid);
-  } else if (Game1::CurrentLevel->Zone == Zones::canyons) {
-    pool = canyonFolk;
-    if (story.MainQuestObjective < Globaler::canyons_enterDungeon) {
-      // The mayor has still to tell them of the bard.
-      if (story.MainQuestObjective >= Globaler::canyons_headToBard) add(pool, canyonFolkDeceived);
-    } else {
-      add(pool, canyonFolkFreed);
-      add(pool, taleIsOver() ? canyonFolkFestive : canyonFolkAshamed);
-    }
-  } else {
-    pool = neighbours;
+  } else if (&folk == &neighbours) {
     add(pool, taleIsOver() ? neighboursRelieved : neighboursWorried);
+  } else if (story.MainQuestObjective >= Globaler::canyons_enterDungeon) {
+    add(pool, canyonFolkFreed);
+    add(pool, taleIsOver() ? canyonFolkFestive : canyonFolkAshamed);
+  } else if (story.MainQuestObjective >= Globaler::canyons_headToBard) {
+    add(pool, canyonFolkDeceived);  // the mayor has told them of the bard
   }
   sayOneOf(pool);
 }

@@ -183,6 +183,7 @@ TALK(206) {
 
 // Somebody looks for a crystal that her grandmother hid, and a letter tells more.
 TALK(178) {
+  if (story.darklandsGhostTreasureState >= 2) return DialogLibrary::RunLine(205);  // it has been dug up
   say(
       {"Villager: I'm looking for Grandma's lost <G>Crystal. I've looked everywhere. I've looked behind the "
        "fog.",
@@ -288,10 +289,11 @@ TALK(139) {
 TALK(140) {
   switch (story.CampCups_State) {
     case 0:
-      return ask({"Carnival Worker: You! I remember you from the festival! You and your eyes!",
-                  "Carnival Worker: I've been practicing ever since. Day and night. My hands are a blur. I "
-                  "can't hold soup.",
-                  "Carnival Worker: I'll wager my most prized possession, an <G>Energy <G>Crystal!",
+      if (story.Festival_CupGame != 0)
+        say({"Carnival Worker: You! I remember you from the festival! You and your eyes!",
+             "Carnival Worker: I've been practicing ever since. Day and night. My hands are a blur. I "
+             "can't hold soup."});
+      return ask({"Carnival Worker: I'll wager my most prized possession, an <G>Energy <G>Crystal!",
                   "Carnival Worker: Only <Y>15 <Y>gold <Y>coins to play."},
                  "camp_cups_intro", "Play", "No");
     case 1:

@@ -36,7 +36,8 @@ class CS_CupGame final : public CutScene {
                  .closeWait = 770,
                  .pace = 0.75f,
                  .won = 141,
-                 .lost = 142},
+                 .lost = 142,
+                 .abandoned = 2},
                 Game1::Globals->CampCups_State};
 };
 

@@ -21,7 +21,7 @@ bool isCup(const LevelObject* thing) { return thing->is("PickUpableGeneric") && 
 }  // namespace cupsGame
 
 CupsGame::CupsGame(const Rules& rules, int& state) : rules(rules), state(state) {
-  if (state == 1) state = 0;  // she left in the middle of it
+  if (state == 1) state = rules.abandoned;  // she left in the middle of it
   placeCups();
 }
 

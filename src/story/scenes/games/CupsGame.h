@@ -17,6 +17,7 @@ class CupsGame {
     int wideWait, closeWait;  // ms until the next swap: of the outer cups, of two neighbours
     float pace;               // of the hands; 1 takes longest
     int won, lost;            // what the worker says, by the number of his talk
+    int abandoned = 0;        // the state after a game that she has left
   };
   // What the story remembers of it: 1 until she has lifted a cup.
   CupsGame(const Rules&, int& state);
