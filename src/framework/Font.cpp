@@ -51,6 +51,11 @@ Typeface& accents() {
   static Typeface face = made("accents.bdf", 0, 7);
   return face;
 }
+// What can be mistaken in it, drawn anew.
+Typeface& plain() {
+  static Typeface face = made("plain.bdf", 0, 7);
+  return face;
+}
 Typeface& tiny() {
   static Typeface face = made("tiny5-latin-400-normal.woff", 8 * 64, 7);
   return face;
@@ -73,9 +78,10 @@ Typeface& japanese24() {
 SpriteFont::SpriteFont(std::string_view path) {
   if (path == "font04_12") {
     fontName = "Font04";
-    sources[0] = {&tiny(), 2};
-    sources[1] = {&tinyExtended(), 2};
-    sources[2] = {&japanese16(), 1};
+    sources[0] = {&plain(), 2};
+    sources[1] = {&tiny(), 2};
+    sources[2] = {&tinyExtended(), 2};
+    sources[3] = {&japanese16(), 1};
     return;
   }
   if (path == "fontPS_12" || path == "fontPS_18") fontName = "PressStart";

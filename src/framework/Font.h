@@ -29,7 +29,7 @@ class SpriteFont {
     Typeface* face = nullptr;
     int dot = 0;
   };
-  Source sources[3];
+  Source sources[4];
 };
 
 template <class Place>
