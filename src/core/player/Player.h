@@ -87,6 +87,7 @@ class Player final : public Entity {
   bool looksTowards(Vector3 position) const;  // roughly: more than a quarter
   // She presses A to open, read or talk to something: nobody speaks, and the press has not been used yet.
   bool pressesUse(bool evenAsGhost = false) const;
+  bool hasHandsFree() const { return !RidingHorse && ghostTimer < 1; }  // to hold up what she finds
   void MoveToPosition(Vector3 target, int endDirection);
   void callHorse();
   // What she carries flies out of her hands.

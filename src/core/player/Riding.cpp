@@ -209,6 +209,7 @@ bool Player::ride(GameTime time) {
   }
   gallop(time);
   if (Input::A_Button_Pressed() && !EnteringDoor) {
+    killInteractButton = true;
     jumpOff();
   } else if (FlipBufferTimer > LedgePush) {
     FlipBufferTimer = 0;

@@ -31,15 +31,8 @@ class FruitOverlay final : public LevelObject {
 
   void WeaponCollision(int damage, WeaponTypes) override {
     if (damage < 3 || !bearsFruit()) return;
-    Player& player = *Game1::player;
     bounce(4.2f, 0.3f, 1);
-    jar(player);
-    // Her spin ends here.
-    if (player.FrameOrder.size() > 1) {
-      const size_t left = player.FrameOrder.size() - 1;
-      player.FrameOrder.resize(1);
-      player.ShadowOrder.resize(player.ShadowOrder.size() - std::min(left, player.ShadowOrder.size()));
-    }
+    if (GetDistanceToPlayer() < SwordsReach) stopHerSpin(*Game1::player);
     DropFruit();
   }
 
@@ -81,11 +74,12 @@ class FruitOverlay final : public LevelObject {
     int crown;  // its picture while it shakes
   };
   static constexpr Tree Trees[] = {{{36, 16, 18}, {60, 24}, {30, 24}, 0, 32, IngredientList::Apple, 1},
-                                   {{24, 16, 10}, {32, 24}, {16, 22}, 60, 32, IngredientList::Orange, 0},
+                                   {{24, 16, 10}, {32, 24}, {16, 22}, 60, 32, IngredientList::Orange, 1},
                                    {{28, 16, 10}, {48, 24}, {24, 31}, 92, 32, IngredientList::Jojoba, 2},
                                    {{34, 16, 18}, {51, 28}, {27, 26}, 140, 64, IngredientList::Melon, 3},
                                    {{28, 16, 22}, {48, 26}, {25, 20}, 191, 56, IngredientList::Carambola, 4}};
   enum { OrangeTree = 1, JojobaTree = 2 };
+  static constexpr int SwordsReach = 200;  // not that of what she throws
 
   int kind() const { return Frame; }
   bool isTree() const { return kind() >= 0 && kind() < int(std::size(Trees)); }
@@ -106,6 +100,14 @@ class FruitOverlay final : public LevelObject {
     static constexpr Vector3 Jojobas[] = {{-80, 100, 60}, {32, 100, 60}, {72, 100, 60}};
     if (Row < 1 || Row > 3) return {};
     return (kind() == OrangeTree ? Oranges : kind() == JojobaTree ? Jojobas : Usual)[Row - 1];
+  }
+
+  void stopHerSpin(Player& player) {
+    jar(player);
+    if (player.FrameOrder.size() <= 1) return;
+    const size_t left = player.FrameOrder.size() - 1;
+    player.FrameOrder.resize(1);
+    player.ShadowOrder.resize(player.ShadowOrder.size() - std::min(left, player.ShadowOrder.size()));
   }
 
   void jar(Player& player) {

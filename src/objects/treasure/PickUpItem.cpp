@@ -76,6 +76,10 @@ class PickUpItem final : public LooseThing {
   void take() {
     Player& player = *Game1::player;
     if (!Alive || player.InWater || (Position.Y >= 4 && IDNumber != Heart)) return;
+    const auto kind = IDNumber == Toadstool ? IngredientList::Mushroom : IngredientList(IDNumber);
+    const bool isTreasure =
+        IDNumber != Heart && (kind == IngredientList::Bones || kind == IngredientList::Gem);
+    if (isTreasure && !player.hasHandsFree()) return;
     Alive = false;
     if (IDNumber == Heart) {
       Game1::playSoundCue("heart");
@@ -84,7 +88,6 @@ class PickUpItem final : public LooseThing {
     }
     if (SaveToMap) remember(*this, startPosition);
     Game1::playSoundCue("pickUp");
-    const IngredientList kind = IDNumber == Toadstool ? IngredientList::Mushroom : IngredientList(IDNumber);
     if (kind == IngredientList::Bones) {
       player.GiveItem(ItemList::CanyonBone, true);
       Game1::Gui->AddGuiTicker(kind, player.Count_CanyonBones);
@@ -156,7 +159,7 @@ class HeartQuarter_PU final : public LevelObject {
   }
 
   void onCollision(Axis, Player& player) override {
-    if (!Alive) return;
+    if (!Alive || !player.hasHandsFree()) return;
     Alive = false;
     remember(*this);
     player.GiveItem(ItemList::HeartQ_1, true);

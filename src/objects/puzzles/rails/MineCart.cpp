@@ -29,11 +29,12 @@ class MineCart final : public LevelObject {
     if (cooldown > 0) cooldown -= slowed(time);
     Player& raze = *Game1::player;
     const Rectangle box = GetRectangle(), near{box.X - 8, box.Y - 8, box.Width + 16, box.Height + 16};
-    if (isHidden() || raze.DamageTimer > 49 || cooldown > 49 || raze.MineCartPre != 0 || raze.InMineCart ||
-        !near.Intersects(raze.GetRectangle()) || !raze.IsFacing(Position, 0.1f))
+    if (isHidden() || raze.PickedUpObject || raze.DamageTimer > 49 || cooldown > 49 ||
+        raze.MineCartPre != 0 || raze.InMineCart || !near.Intersects(raze.GetRectangle()) ||
+        !raze.IsFacing(Position, 0.1f))
       return;
     raze.ShowCartJump = true;
-    if (Input::A_Button_Pressed()) takeIn(raze);
+    if (Input::A_Button_Pressed() && raze.hasHandsFree()) takeIn(raze);
   }
 
   void Draw(SpriteBatch& batch) override {
