@@ -18,24 +18,31 @@ void listen(Play& game) {
 
 }  // namespace
 
-// Grandfather thinks of a better ending, and she stands where she came in.
+// Grandfather thinks of a better ending, and she stands where she came in, in flesh and blood.
 TEST(TheStoryGoesOnAfterADeath) {
-  Play game("overworld-20x20.tmx");
-  game.wait(60);
-  Vector3 start = Game1::player->Position;
-  game.hold(Down, 60);
-  Game1::player->DamageMe({}, 99, 6);
-  game.wait(120);
-  expect(Game1::GameOver, true);
-  expect(Game1::player->CurrentAnimation, Animations::Die);
-  expect(Game1::Narrator->DLines.empty(), false, "an ending is told");
-  listen(game);
-  game.wait(200);
-  expect(Game1::GameOver, false);
-  expect(Game1::player->Health, Game1::player->MaxHealth);
-  expectNear(Game1::player->Position.Z, start.Z, "back at the door", 40);
-  game.hold(Right, 20);
-  expect(Game1::player->Position.X > start.X + 30, true, "she can walk on");
+  for (const bool byAGaze : {false, true}) {
+    Play game("overworld-20x20.tmx");
+    game.wait(60);
+    Vector3 start = Game1::player->Position;
+    game.hold(Down, 60);
+    if (byAGaze) {
+      Game1::player->Health = 2;
+      Game1::player->StoneMe();
+    } else {
+      Game1::player->DamageMe({}, 99, 6);
+    }
+    game.wait(120);
+    expect(Game1::GameOver, true);
+    expect(Game1::player->CurrentAnimation, Animations::Die);
+    expect(Game1::Narrator->DLines.empty(), false, "an ending is told");
+    listen(game);
+    game.wait(200);
+    expect(Game1::GameOver, false);
+    expect(Game1::player->Health, Game1::player->MaxHealth);
+    expectNear(Game1::player->Position.Z, start.Z, "back at the door", 40);
+    game.hold(Right, 20);
+    expect(Game1::player->Position.X > start.X + 30, true, "she can walk on");
+  }
 }
 
 TEST(APotionBringsHerBack) {

@@ -124,7 +124,8 @@ void Player::die() {
   Health = DamageTimer = 0;
   Grappling = InGrass = 0;
   RemovePlayerControls = true;
-  DoubleDamageTimer = ReduceMagicCostTimer = DragonheartTimer = SpeedsterTimer = 0;
+  DoubleDamageTimer = ReduceMagicCostTimer = DragonheartTimer = SpeedsterTimer = stoneTimer = 0;
+  Game1::TimeDeltaTimer = 0;
   InWater = InWater_Blue = InSurf = InGrass_Mire = InGrass_Snow = InGrass_Waste = false;
   Game1::GameOver = true;
   Game1::GameOverCamPosition = Game1::Camera->Center();

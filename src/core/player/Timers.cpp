@@ -103,7 +103,8 @@ void Player::passTime(GameTime time) {
     glitter(Position, {248, 184, 72});
   }
   // The post alone is patient with a slowed-down world.
-  if (post::hasClock()) Game1::Globals->Postal_DeliveryTimer -= toInt(Game1::TimeDelta * ms);
+  if (post::hasClock() && !Game1::GameOver)
+    Game1::Globals->Postal_DeliveryTimer -= toInt(Game1::TimeDelta * ms);
 }
 
 void Player::runDownPotions(GameTime time) {

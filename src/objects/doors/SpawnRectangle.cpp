@@ -212,7 +212,7 @@ class SpawnRectangle final : public LevelObject {
   void spawnEnemies() {
     const Ambush& ambush = this->ambush();
     if (ambush.onlyFirstRoom && IDNumber != 1) return;
-    std::vector<Point> taken{Level::cellOf(Game1::player->Position)};
+    std::vector<Point> taken;
     for (int i = 0; i < toInt(Velocity.X); ++i) {
       const std::optional<Point> cell = freeCell(taken);
       if (!cell) return;
@@ -233,14 +233,16 @@ class SpawnRectangle final : public LevelObject {
   // another.
   std::optional<Point> freeCell(const std::vector<Point>& taken) const {
     constexpr int Patience = 100, Tries = 300;
+    constexpr float Beside = 140;
     const Point corner = Level::cellOf(Position);
     for (int i = 0; i < Tries; ++i) {
       const int column = corner.X + Game1::Next(1, toInt(Size.X) / 16);
       const int row = corner.Y + Game1::Next(1, toInt(Size.Z) / 16);
       if (Game1::CurrentLevel->Grid_Collision.at(row, column) != ground::Floor) continue;
-      const bool crowded = std::any_of(taken.begin(), taken.end(), [&](Point other) {
-        return std::abs(other.X - column) < 2 && std::abs(other.Y - row) < 2;
-      });
+      const bool isBesideHer = Game1::player->Position.DistanceTo(Level::middleOf(row, column)) < Beside;
+      const bool crowded = isBesideHer || std::any_of(taken.begin(), taken.end(), [&](Point other) {
+                             return std::abs(other.X - column) < 2 && std::abs(other.Y - row) < 2;
+                           });
       if (crowded ? i >= 2 * Patience : i >= Patience || !isCluttered(column, row)) return Point{column, row};
     }
     return {};

@@ -1,6 +1,7 @@
 #include "story/scenes/games/TentGame.h"
 
 #include "core/player/Player.h"
+#include "core/projectiles/Projectile.h"
 #include "core/things/LevelObject.h"
 #include "core/things/Steps.h"
 #include "core/world/Level.h"
@@ -30,7 +31,10 @@ void TentGame::Update(GameTime time) {
 }
 
 bool TentGame::isOver() const {
-  if (!rules.waitsForLast || step > rules.targets + 2) return true;
+  if (step > rules.targets + 2) return true;
+  for (const auto& arrow : Game1::Projectiles)
+    if (arrow->Alive) return false;
+  if (!rules.waitsForLast) return true;
   for (const LevelObject* thing : Game1::CurrentLevel->LevelObjects)
     if (thing->is(rules.thing)) return false;
   return true;

@@ -3,6 +3,7 @@
 #include "core/scenes/Puppet.h"
 #include "core/scenes/Steps.h"
 #include "core/things/Find.h"
+#include "core/things/Steps.h"
 #include "core/world/Camera.h"
 #include "core/world/FadeController.h"
 #include "framework/CueNames.h"
@@ -20,6 +21,9 @@ class CS_LabyrinthEntrance final : public CutScene {
     lockTop->Zdepth = 144;
     lockBottom->Zdepth = 68.15f;
     key->play("hide");
+    // A wizard whom she hasn't met doesn't stay to see what happens here.
+    if (Game1::Globals->Engineer_State == 0 && objective() == Globaler::lab_openDoor)
+      eachThing("BalloonStand", steps::BalloonStand::WizGoUp);
     if (objective() < Globaler::lab_enterLabyrinth) return;
     clearWay();
     for (Puppet* part : {doorL, doorR, lockTop, lockBottom}) part->play("hide");
