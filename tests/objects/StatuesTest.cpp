@@ -28,3 +28,24 @@ TEST(SixShrinesPleaseAGod) {
   journey.go("a.tmx");
   eachThing("FrogStatue", [](LevelObject& shrine) { expect(shrine.Frame, 1, "and keeps it"); });
 }
+
+TEST(ABombInHerHandsIsNoOffering) {
+  Journey journey;
+  journey.build("a.tmx", thing("FrogStatue", 160, 80));
+  journey.go("a.tmx");
+  Player& raze = *Game1::player;
+  raze.Position = {640, 0, 374};
+  raze.Direction = facing::Up;
+  journey.wait(40);
+  raze.GiveIngredient(IngredientList::Orange, 1, false);
+  raze.Ability[0] = makeItem("E_Bombs");
+  Pad::press(B);
+  journey.wait(30);
+  expect(raze.HoldingBomb, true);
+  journey.press(A);
+  journey.wait(60);
+  Pad::release(B);
+  expect(raze.Items_Count[int(IngredientList::Orange)], 1);
+  journey.hold(Down, 60);
+  expect(raze.Position.Z > 400, true, "she can walk away");
+}

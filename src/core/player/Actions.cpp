@@ -123,6 +123,7 @@ bool Player::takeAction() {
 
 void Player::lift() {
   killInteractButton = true;
+  TorchOut = 0;
   Rectangle hands = actions::strip(*this, false);
   for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
     auto* load = dynamic_cast<PickUpableGeneric*>(thing);
@@ -142,6 +143,7 @@ void Player::lift() {
 
 void Player::grab() {
   killInteractButton = true;
+  TorchOut = 0;
   Rectangle hands = actions::strip(*this, true);
   for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
     auto* block = dynamic_cast<DragableGeneric*>(thing);
@@ -195,8 +197,15 @@ void Player::enterPortal() {
   tweener.after(1.25f).then(this, [this] { Game1::makeLightOrb(Position, 20, 0.5f, 0, 4); });
 }
 
+bool Player::isBusy() const {
+  using enum Animations;
+  constexpr Animations Pursuits[] = {Fishing, DrinkPotion, Shoveling, Guitar, Accordian};
+  return PickedUpObject || DraggingObject ||
+         std::ranges::find(Pursuits, CurrentAnimation) != std::end(Pursuits);
+}
+
 bool Player::pressesUse(bool evenAsGhost) const {
-  return Input::A_Button_Pressed() && !killInteractButton && !RemovePlayerControls &&
+  return Input::A_Button_Pressed() && !isBusy() && !killInteractButton && !RemovePlayerControls &&
          (evenAsGhost || ghostTimer < 1) && noDialogBuffer < 1 && Game1::Dialoger->DLines.empty() &&
          Game1::Narrator->DLines.empty();
 }

@@ -167,6 +167,7 @@ void Player::Electrocute(int damage) {
 void Player::StoneMe() {
   if (stoneTimer > 0) return;
   stoneTimer = hurt::StoneTime;
+  TorchOut = 0;
   Health -= 2;
   Game1::playSoundCue(cue::TurnsToStone);
   Game1::makeRadialLight(Position, Color::White, 8, 1, 0, 0.1f);

@@ -76,6 +76,7 @@ bool approach(float& at, float target, float by) {
 
 void Player::mount() {
   killInteractButton = true;
+  TorchOut = 0;
   Game1::playSoundCue("hop");
   if (LevelObject* horse = riding::horse()) {
     horse->Collidable = false;

@@ -117,7 +117,7 @@ void Puppet::answerPlayer() {
     turnToPlayer();
     if (!isNear(32)) return;
   }
-  if (DialogNum == 0) return;
+  if (DialogNum == 0 || player.isBusy()) return;
   player.ShowDialogButtonNum = 2;
   const bool someoneSpeaks =
       !Game1::Dialoger->DLines.empty() || !Game1::Narrator->DLines.empty() || player.noDialogBuffer > 0;

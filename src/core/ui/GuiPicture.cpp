@@ -161,18 +161,18 @@ void GUI::drawAction(SpriteBatch& batch, Vector2 middle, Color colour) const {
   enum Icons { Sword = -1, Hand, PutDown, DragUpDown, DragAcross, Throw, Talk };
   bool upright = player.Direction == facing::Up || player.Direction == facing::Down;
   int icon = Sword;
-  if (player.ShowDragButton)
+  if (player.PickedUpObject)
+    icon = Throw;
+  else if (player.ShowDragButton)
     icon = upright ? DragUpDown : DragAcross;
   else if (player.ShowPickUpButton)
-    icon = player.HoldingBomb || player.PickedUpObject ? Sword : Hand;
+    icon = Hand;
   else if (player.ShowBrewButton)
     icon = Hand;
   else if (player.ShowDialogButton)
     icon = Talk;
   else if (player.ShowOpenButton || player.ShowTeleportButton)
     icon = Hand;
-  else if (player.PickedUpObject)
-    icon = Throw;
   else if (player.ShowMountButton || player.ShowCartJump || player.ShowPortalButton)
     icon = Hand;
   if (player.RidingHorse) icon = PutDown;

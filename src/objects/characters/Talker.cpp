@@ -63,15 +63,16 @@ void Talker::turnToPlayer() {
 
 void Talker::offerTalk() const {
   Player& player = *Game1::player;
-  if (hasWords() && Game1::Dialoger->DLines.empty() && !player.PickedUpObject && !player.ShowOpenButton &&
+  if (hasWords() && Game1::Dialoger->DLines.empty() && !player.isBusy() && !player.ShowOpenButton &&
       !player.ShowTeleportButton && !player.ShowPickUpButton)
     player.ShowDialogButton = true;
 }
 
 bool Talker::talk() {
   const Player& player = *Game1::player;
-  if (!hasWords() || !Input::A_Button_Pressed() || player.killInteractButton || player.SwordSwingWait > 0 ||
-      player.noDialogBuffer > 0 || !Game1::Dialoger->DLines.empty() || !Game1::Narrator->DLines.empty())
+  if (!hasWords() || !Input::A_Button_Pressed() || player.isBusy() || player.killInteractButton ||
+      player.SwordSwingWait > 0 || player.noDialogBuffer > 0 || !Game1::Dialoger->DLines.empty() ||
+      !Game1::Narrator->DLines.empty())
     return false;
   Game1::player->standBeside(Position);
   listen(IDNumber, linePointer, Position);

@@ -21,7 +21,8 @@ class SwordInStone final : public LevelObject {
   void Update(GameTime time) override {
     tweener.Update(time.seconds);
     Player& player = *Game1::player;
-    if (player.Direction != facing::Down || player.PullingSword || Frame != Sword || !player.hasHandsFree())
+    if (player.Direction != facing::Down || player.PullingSword || Frame != Sword || !player.hasHandsFree() ||
+        player.isBusy())
       return;
     const Rectangle box = GetRectangle();
     const Rectangle grip{box.X + 40, box.Y - 4, box.Width - 80, box.Height};

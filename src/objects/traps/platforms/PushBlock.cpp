@@ -38,7 +38,8 @@ class PushBlock final : public LevelObject {
   // While one block slides with her, none stops her.
   void onCollision(Axis axis, Player& raze) override {
     if (raze.PushingBlock) return;
-    if (isPressedBy(raze) && raze.CurrentAnimation != Animations::RoundHouse && Row < Locked && !stuck)
+    if (isPressedBy(raze) && raze.ghostTimer < 1 && raze.CurrentAnimation != Animations::RoundHouse &&
+        Row < Locked && !stuck)
       pushBlockTimer += 2;
     along(raze.Position, axis) =
         pushedOut(along(raze.Position, axis), along(raze.Size, axis), GetRectangle(), axis);
