@@ -4,6 +4,7 @@
 #include "Flood.h"
 #include "Hero.h"
 #include "Test.h"
+#include "core/text/DialogLibrary.h"
 
 namespace detours {
 
@@ -88,6 +89,30 @@ TEST(NoStepOfTheStoryCanBeReachedBeforeItsTime) {
     expect(flood.reached.contains(fileOf(row.gets)), true, row.gets);
     expectNoneReached(flood, row);
   }
+}
+
+// She may learn something before anybody has asked for it.
+TEST(NoLessonSkipsWhoeverWouldHaveSentHer) {
+  using enum Globaler::MainGameObjective;
+  const struct {
+    const char *level, *ofLesson;
+    int objective, then;
+  } rows[] = {{"witchHut.tmx", "witchAnyQuestions", jungles_talkToGruff, jungles_talkToGruff},
+              {"witchHut.tmx", "witchAnyQuestions", jungles_talkToWitch, jungles_giveGruffJuice},
+              {"witchHut-darklands.tmx", "newRecipe_ghost", dark_headToOwl, dark_headToOwl},
+              {"witchHut-darklands.tmx", "newRecipe_ghost", dark_learnPotion, dark_enterTown}};
+  Champion game("overworld-22x19.tmx", jungles_talkToGruff);
+  game.story().Witch_State = 2;
+  for (const auto& row : rows) {
+    game.go(row.level, row.objective, 1);
+    game.wait(60);
+    DialogLibrary::LineTrigger(row.ofLesson, 2);
+    expect(game.read(), true);
+    expect(game.story().MainQuestObjective, int(row.then), row.level);
+  }
+  game.story().MainQuestObjective = dark_headToOwl;
+  DialogLibrary::RunLine(103);  // the owl
+  expect(game.story().MainQuestObjective, int(dark_enterTown));
 }
 
 // From where the road to the mansion has broken off, its balloon would carry her past the Great Owl.

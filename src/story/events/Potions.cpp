@@ -25,9 +25,7 @@ void teach(ItemList potion) {
 
 LINE_EVENT(newRecipe_ghost) {
   potions::teach(ItemList::Jar_Ghost);
-  if (story.MainQuestObjective >= Globaler::dark_enterTown) return;
-  updateMap();
-  story.reach(Globaler::dark_enterTown);
+  if (story.advance(Globaler::dark_learnPotion, Globaler::dark_enterTown)) updateMap();
 }
 LINE_EVENT(newRecipe_doubleDamage) {
   potions::teach(ItemList::Jar_DoubleDamage);

@@ -127,7 +127,9 @@ TALK(73) {
         "Not right now");
   };
 
-  if (state <= 2 && objective < Globaler::jungles_headToTown) {
+  const bool gruffWaits =
+      objective == Globaler::jungles_talkToWitch || objective == Globaler::jungles_giveGruffJuice;
+  if (state <= 2 && gruffWaits) {
     state = 3;
     return say(
         {"Witch: Yes? My office hours are from nine to ten, and it is eleven. Be brief, my dear.",
@@ -137,6 +139,7 @@ TALK(73) {
          "Witch: He calls it <R>Nomnom <R>Juice. The correct term is <R>Health <R>Potion. I gave him an F."});
   }
   if (state <= 3) {
+    if (objective < Globaler::jungles_headToTown) return sayOneOf(remarks);
     if (objective < Globaler::jungles_revazeComplete)
       return remark(
           "Witch: I trust that the <R>Health <R>Potion worked on Gruff. I expect a report, my dear. One "

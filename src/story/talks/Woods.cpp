@@ -24,7 +24,8 @@ TALK(103) {
   }
   sayOneOf({"Owl: Zzzz... hoo... zzzz...", "Owl: Zzzz... who?... zzzz... nobody..."});
   if (story.MainQuestObjective >= Globaler::dark_learnPotion) return;
-  story.reach(Globaler::dark_learnPotion);
+  const bool knowsPotion = isIn(story.Learned_Potions, ItemList::Jar_Ghost);
+  story.reach(knowsPotion ? Globaler::dark_enterTown : Globaler::dark_learnPotion);
   updateMap();
 }
 

@@ -46,7 +46,7 @@ class CS_BridgeTroll final : public CutScene {
   void armPump() {
     bridgeTroll->jump();
     bridgeTroll->play("armPump");
-    story().advance(Globaler::jungles_talkToGruff, Globaler::jungles_talkToWitch);
+    hasAsked();
     says("Gruff: Now go on! Git Gruff <R>Nomnom <R>Juice.", &CS_BridgeTroll::endOfVisit);
   }
 
@@ -77,8 +77,14 @@ class CS_BridgeTroll final : public CutScene {
   static void openBridge() {
     eachThing("CollisionRect", [](LevelObject& barrier) { barrier.Alive &= barrier.IDNumber != 9; });
   }
+  // Whoever has been to the witch before may have his juice with her.
+  static void hasAsked() {
+    const bool hasJuice = has(ItemList::Jar_Health);
+    story().advance(Globaler::jungles_talkToGruff,
+                    hasJuice ? Globaler::jungles_giveGruffJuice : Globaler::jungles_talkToWitch);
+  }
   void putTrollOnBridge() {
-    story().advance(Globaler::jungles_talkToGruff, Globaler::jungles_talkToWitch);
+    hasAsked();
     eachThing("SpawnDialogRect", [](LevelObject& place) { place.Alive = false; });
     bridgeTroll->play("idle");
     bridgeTroll->setPosition(OnBridge);

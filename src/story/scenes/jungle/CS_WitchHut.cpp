@@ -35,6 +35,7 @@ class CS_WitchHut final : public CutScene {
 
   // --- The end of the first lesson
   void AboutTheTroll() {
+    story().Witch_State = KnowsTheJuice;
     says("Witch: Oh Gruff, he's the worst. Don't worry, he doesn't eat humans.");
     says(
         "Witch: What!? He's sick again!? <R>Nomnom <R>Juice is just a basic <R>Health <R>Potion like the one "
@@ -106,7 +107,7 @@ class CS_WitchHut final : public CutScene {
   }
 
  private:
-  enum { SecondLesson = 5, ThirdLesson = 8 };  // of Witch_State
+  enum { KnowsTheJuice = 3, SecondLesson = 5, ThirdLesson = 8 };  // of Witch_State
 
   static Globaler& story() { return *Game1::Globals; }
   static Player& raze() { return *Game1::player; }
@@ -195,15 +196,14 @@ class CS_WitchHut final : public CutScene {
     raze().RemovePlayerControls = true;
     story().Witch_State = 2;
     says("Witch: Well, well! At least you're a quick learner. The potion looks fantastic.");
-    ask("Witch: That concludes our first lesson. Unless you have any questions?", "witchAnyQuestions",
-        "Gruff the troll", "No, I'm good");
+    const char* anyQuestions = "Witch: That concludes our first lesson. Unless you have any questions?";
+    if (objective() >= Globaler::jungles_talkToWitch)
+      return ask(anyQuestions, "witchAnyQuestions", "Gruff the troll", "No, I'm good");
+    says(anyQuestions);  // she hasn't met him yet
+    NoImGood();
   }
   void cutsceneOver() {
-    const int now = objective();
-    if (now == Globaler::jungles_talkToGruff || now == Globaler::jungles_talkToWitch) {
-      story().reach(Globaler::jungles_giveGruffJuice);
-      updateMap();
-    }
+    if (story().advance(Globaler::jungles_talkToWitch, Globaler::jungles_giveGruffJuice)) updateMap();
     raze().LockDirection = raze().LockPosition = raze().RemovePlayerControls = false;
     eachThing("NPC_2", [](LevelObject& witch) {
       Level::set(witch, "NPC2totalWayPoints", "3");
