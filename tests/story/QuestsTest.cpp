@@ -96,7 +96,8 @@ TEST(ATavernSongAndADream) {
 TEST(TheBardNeedsAMinuteOfPeace) {
   Quest quest("overworld-20x16.tmx");
   const auto speaks = [&] { return quest.speakTo({1412, 0, 1740}, Up), Hero::somebodySpeaks(); };
-  expect(speaks(), false, "what would she play it on?");
+  expect(speaks(), false, "he is still with his horse");
+  quest.story().Learned_Songs = {Globaler::CallHorse};
   quest.raze().GiveItem(ItemList::Guitar, false);
   Game1::ChangeLevel(1, "overworld-20x16.tmx");
   quest.wait(60);

@@ -19,8 +19,9 @@ namespace {
 class CS_BardProtect final : public CutScene {
  public:
   CS_BardProtect() {
-    const bool canPlay = has(ItemList::Guitar) || has(ItemList::Accordian);
-    if (!canPlay || isIn(Game1::Globals->Learned_Songs, Globaler::SummonBalloon)) {
+    const std::vector<Globaler::Songs>& known = Game1::Globals->Learned_Songs;
+    const bool waitsByHisHorse = !isIn(known, Globaler::CallHorse);
+    if (waitsByHisHorse || isIn(known, Globaler::SummonBalloon)) {
       eachThing("Sign", [](LevelObject& sign) { sign.Alive = false; });
       return;
     }
