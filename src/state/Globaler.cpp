@@ -24,7 +24,7 @@ constexpr Objective Objectives[] = {
     {"Find Revaze the Ancient One in the Emerald Jungles to the Southeast.", "overworld-22x20.tmx"},
     {"Find Gruff a Nomnom Juice so you can cross the bridge.", "overworld-22x19.tmx"},
     {"Give Gruff a Nomnom Juice so you can cross the bridge.", "overworld-22x20.tmx"},
-    {"Search the Emerald Jungles for Anchortown.", "jungles-25x22.tmx"},
+    {"Search the Emerald Jungles for Anchortown.", "jungles-23x21.tmx"},
     {"Find a way to deal with the pirate barricade.", "jungles-25x22.tmx"},
     {"Find the ancient one known as Revaze.", "jungles-24x20.tmx"},
     {"Fish the crabs in the waters around Revaze.", "jungles-24x20.tmx"},
