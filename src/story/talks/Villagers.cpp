@@ -8,7 +8,6 @@ void add(Pool& pool, const Pool& more) { pool.insert(pool.end(), more.begin(), m
 
 const Pool fishingFolk{
     "Villager: The fish are biting today. So is the bait.",
-    "Villager: Pirates took my boat! They left a receipt. It only says 'Arr'.",
     "Villager: My father was a fisherman, and so was his father. The fish must hate us.",
     "Villager: I once caught one THIS big. Hold my cup, I need both hands.",
     "Villager: Our houses stand on stilts because of the tide. And because of the crabs.",
@@ -16,12 +15,16 @@ const Pool fishingFolk{
     "Villager: Smoked fish for breakfast, fried fish for lunch. For dinner I like a bit of fish.",
     "Villager: The sea is calm, the nets are full, and my socks are wet. It's a good day.",
     "Villager: Don't whistle on the jetty! It brings wind. Last time it brought Uncle Bert.",
-    "Villager: I'm not scared of pirates. I'm scared of how they smell.",
     "Villager: Never trust a parrot. He'll tell everybody.",
     "Villager: A good fisherman needs patience. I'd like some right now, please.",
     "Villager: My wife left me for a lighthouse. I can see why. Every twelve seconds.",
     "Villager: Bluefins in the morning, Bluefins in the evening. Don't ask me when they sleep.",
     "Villager: You can tell the weather by my knee. It's wet. The weather, I mean. The knee, too.",
+};
+
+const Pool fishingFolkFreed{
+    "Villager: The pirates are gone, and my boat's back! They've even scrubbed her!",
+    "Villager: You chased off the pirates! Who's going to dig up my mother-in-law's garden now?",
 };
 
 const Pool fishingFolkAfraid{
@@ -112,10 +115,20 @@ const Pool neighbours{
 };
 
 const Pool neighboursWorried{
-    "Villager: Nothing ever happens in this town. Except for the things that do.",
     "Villager: Any news of your brother? The bakery misses him. It has bread left over.",
     "Villager: Since the <A>Minotaur <A>King came back, I sleep with one eye open. The other one's jealous.",
     "Villager: You'll bring <D>Zavud home, won't you? He still owes me a window.",
+};
+
+// After the minotaurs have been driven out of the town.
+const Pool neighboursSaved{
+    "Villager: You saved us all! And my hens! Mostly my hens!",
+    "Villager: That rain came just in time. It put out every single fire.",
+    "Villager: I hit one with a pan, you know. It's a good pan.",
+    "Villager: Thank you, <B>Raze. My roof thanks you, too. What's left of it.",
+    "Villager: First the fire, then the rain. I'm never doing laundry again.",
+    "Villager: Our <B>Raze! I always said so. I said it just now, for example.",
+    "Villager: I hid in the well. It was quite full down there.",
 };
 
 const Pool neighboursRelieved{
@@ -134,6 +147,10 @@ const struct {
   const char* line;
 } worries[] = {
     {fishingFolk, &Globaler::MainQuestObjective, Globaler::jungles_revazeComplete,
+     "Villager: Pirates took my boat! They left a receipt. It only says 'Arr'."},
+    {fishingFolk, &Globaler::MainQuestObjective, Globaler::jungles_revazeComplete,
+     "Villager: I'm not scared of pirates. I'm scared of how they smell."},
+    {fishingFolk, &Globaler::MainQuestObjective, Globaler::jungles_revazeComplete,
      "Villager: Nobody dares to sail since the pirates came. My boat thinks it's a shed."},
     {fishingFolk, &Globaler::MainQuestObjective, Globaler::jungles_revazeComplete,
      "Villager: Somebody should do something about those pirates. Somebody with a sword. Somebody short."},
@@ -148,6 +165,8 @@ const struct {
      "Villager: They say that something ancient sleeps in the temple. I'd sleep, too. It's cool in there."},
     {neighbours, &Globaler::MainQuestObjective, Globaler::jungles_headToTown,
      "Villager: You can cross the river at the old bridge, if you like being shouted at by a troll."},
+    {neighbours, &Globaler::orrinInvasionState, 1,
+     "Villager: Nothing ever happens in this town. Except for the things that do."},
     {neighbours, &Globaler::Postal_State, 12,
      "Villager: The post hasn't come for weeks. I've started to write to myself, and even that gets lost."},
 };
@@ -165,9 +184,11 @@ TALK(202) {
     if (&worry.folk == &folk && story.*worry.state < worry.until) pool.push_back(worry.line);
 
   if (&folk == &fishingFolk) {
+    if (story.MainQuestObjective >= Globaler::jungles_revazeComplete) add(pool, fishingFolkFreed);
     add(pool, taleIsOver() ? fishingFolkRelieved : fishingFolkAfraid);
   } else if (&folk == &neighbours) {
     add(pool, taleIsOver() ? neighboursRelieved : neighboursWorried);
+    if (story.orrinInvasionState != 0 && !taleIsOver()) add(pool, neighboursSaved);
   } else if (story.MainQuestObjective >= Globaler::canyons_enterDungeon) {
     add(pool, canyonFolkFreed);
     add(pool, taleIsOver() ? canyonFolkFestive : canyonFolkAshamed);
@@ -176,3 +197,5 @@ TALK(202) {
   }
   sayOneOf(pool);
 }
+
+TALK(2022) { sayOneOf(villagers::neighboursSaved); }

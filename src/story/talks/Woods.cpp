@@ -99,6 +99,11 @@ TALK(107) {
   say("Ghost Owner: Wanna buy something? I can't take it with me. I've tried.");
 }
 
+namespace monsterton {
+const char* const noVampire =
+    "Villager: Thanks to you there's no vampire in the mansion anymore. I can wear my scarf again. Or not!";
+}
+
 TALK(205) {
   Pool pool{"Villager: Lovely fog today. You can hardly see the other fog.",
             "Villager: I've lost my head again. If you find it, please don't let it talk to you.",
@@ -108,7 +113,9 @@ TALK(205) {
             "Villager: Children under 200 pay half.",
             "Villager: Do you know what's really scary? Mornings."};
   const Pool wary{"Villager: Welcome to <P>Monsterton! Twinned with nowhere.",
-                  "Villager: The mansion on the hill? We don't go there. And we're monsters!"};
+                  story.MainQuestObjective < Globaler::lab_talkToBlacksmith
+                      ? "Villager: The mansion on the hill? We don't go there. And we're monsters!"
+                      : monsterton::noVampire};
   const Pool relieved{
       "Villager: Your brother had horns, and he gave them back? In our town they'd have been a birthday "
       "present!",
@@ -247,9 +254,7 @@ TALK(209) {
 // The party in the cemetery.
 TALK(176) {
   sayOneOf({"Villager: What a party! I haven't danced like this since I was alive!",
-            "Villager: Somebody's lost an arm on the dance floor. It's still dancing!",
-            "Villager: Thanks to you there's no vampire in the mansion anymore. I can wear my scarf again. "
-            "Or not!",
+            "Villager: Somebody's lost an arm on the dance floor. It's still dancing!", monsterton::noVampire,
             "Villager: That mad scientist never came to parties. He only sent parts.",
             "Villager: The bard knows a song that wakes the dead. He's playing it right now!",
             "Villager: Try the punch! It punches back.",

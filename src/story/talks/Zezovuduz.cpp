@@ -17,7 +17,9 @@ TALK(301) {
                 : "Geoff: If the <A>Minotaur <A>King comes knocking, I'm not home. I'm under the table.",
             taleIsOver() ? "Geoff: Your brother was a minotaur, wasn't he? Ask him how it is with hooves and "
                            "doors. I have to know."
-                         : "Geoff: Do you think minotaurs can open doors? With hooves? Please say no."};
+            : story.orrinInvasionState == 0
+                ? "Geoff: Do you think minotaurs can open doors? With hooves? Please say no."
+                : "Geoff: So many minotaurs, and not one at my door! Can they open it? I'll never know."};
   if (story.OrrinHouse4Chest == 0)
     pool.push_back("Geoff: One wish, that's all I'd need. I'd wish for a warm chimney.");
   sayOneOf(pool);
@@ -102,7 +104,9 @@ TALK(144) {
 // Grandma, who knows what comes next.
 TALK(199) {
   if (raze.Health < raze.MaxHealth) raze.RefillHearts = 10;
-  const int objective = story.MainQuestObjective;
+  int objective = story.MainQuestObjective;
+  // She has been to the smith, but not yet back to the bridge.
+  if (objective == Globaler::canyons_getBow && (has(ItemList::Bow) || has(ItemList::TriBow))) ++objective;
   if (objective == 45) return say("Grandma: So you've really done it. All three of them. Oh, my brave girl.");
   if (objective == 33 || objective == 34)
     return say(
@@ -152,10 +156,10 @@ TALK(199) {
       {26,
        {"Grandma: What a pretty instrument! Why don't you play something for that temple in the canyons?"}},
       {27, {"Grandma: Do that temple room by room, dear, top shelves and all, just as we do the pantry."}},
-      {28, {"Grandma: A vulture at the top of the temple, dear? Scarf on, shield up, and don't feed it."}},
+      {28, {"Grandma: You beat that vulture, dear? Then shake off the feathers, and fetch the key piece."}},
       {29,
        {"Grandma: You were at the very end of the temple, and you came home for tea? Back you go, dear!"}},
-      {31,
+      {32,
        {"Grandma: <R>Northeast now, dear, to the Haunted Forest, and change your socks when the fog gets "
         "in."}},
       {36,
@@ -165,6 +169,7 @@ TALK(199) {
       {37,
        {"Grandma: Back to that town in the Haunted Forest, dear, and knock first, because the dead sleep "
         "late."}},
+      {38, {"Grandma: First wake the Great Owl, dear, then go into that old mansion, and wipe your feet."}},
       {43,
        {"Grandma: Go into that old mansion in the Haunted Forest, dear, wipe your feet, and bring out the "
         "key piece."}},
@@ -228,15 +233,6 @@ TALK(322) {
 }
 
 // After the minotaurs have been driven out of the town.
-TALK(2022) {
-  sayOneOf({"Villager: You saved us all! And my hens! Mostly my hens!",
-            "Villager: That rain came just in time. It put out every single fire.",
-            "Villager: I hit one with a pan, you know. It's a good pan.",
-            "Villager: Thank you, <B>Raze. My roof thanks you, too. What's left of it.",
-            "Villager: First the fire, then the rain. I'm never doing laundry again.",
-            "Villager: Our <B>Raze! I always said so. I said it just now, for example.",
-            "Villager: I hid in the well. It was quite full down there."});
-}
 TALK(2023) {
   sayOneOf(
       {"Mayor: I hereby declare the town saved, the fires out, and <B>Raze the hero of the day!",
