@@ -143,6 +143,21 @@ TEST(ArchersInOnePlacePartAndGoOnShooting) {
   expect(flying > 0, true);
 }
 
+TEST(PiratesWithRapiersDontKeepEachOtherFromStabbing) {
+  for (int pirates : {2, 3}) {
+    Arena arena;
+    for (int i = 0; i < pirates; ++i) arena.level().placeEnemy("PirateRapier", {900, 0, 560 + i * 80});
+    int hits = 0;
+    for (int i = 0; i < 1800; ++i) {
+      arena.raze().Position = {640, 0, 640};
+      const int before = arena.raze().Health;
+      arena.fight(1);
+      hits += arena.raze().Health < before;
+    }
+    expect(hits > 9, true, std::to_string(pirates) + " hit her " + std::to_string(hits) + " times");
+  }
+}
+
 TEST(WhoeverFollowsHerGoesRoundTheOthers) {
   for (const char* kind : {"TerraOzzling", "LabMiniMino"}) {
     Arena arena;

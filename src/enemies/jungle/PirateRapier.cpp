@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "core/player/Player.h"
+#include "core/world/Level.h"
 #include "enemies/jungle/Pirate.h"
 #include "state/Motion.h"
 
@@ -34,14 +35,25 @@ class PirateRapier final : public Pirate {
     if (!playerInRadius()) return Pirate::GetNewRotation();
     const Vector3 her = Game1::player->Position;
     const float beside = her.X < Position.X ? Spot : -Spot;
-    const float way = Game1::VectorToAngle({her.X + beside - Position.X, her.Z - Position.Z});
+    Vector2 spot{her.X + beside, her.Z};
+    if (isTaken(spot)) spot += spot.DirectionTo(PositionV2()) * Apart;
+    const float way = Game1::VectorToAngle(spot - PositionV2());
     return detour > 0 ? way + aside : way;
   }
 
  private:
   static constexpr float Spot = 84;    // from her, where he lunges from
+  static constexpr float Apart = 100;  // from there, where others wait for their turn
   static constexpr int Near = 140;     // so near he keeps his eyes on her
   static constexpr int TooNear = 120;  // unless he may attack again
+
+  // By somebody who is nearer to it.
+  bool isTaken(Vector2 spot) const {
+    const float away = std::min(Vector2::Distance(PositionV2(), spot), Spot);
+    for (const Enemy* other : Game1::CurrentLevel->Enemies)
+      if (other->is("PirateRapier") && Vector2::Distance(other->PositionV2(), spot) < away) return true;
+    return false;
+  }
 
   bool isLevelWithHer() const { return std::abs(Game1::player->Position.Z - Position.Z) < 16; }
   void look() override {
