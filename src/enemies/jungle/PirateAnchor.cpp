@@ -44,9 +44,10 @@ class PirateAnchor final : public Pirate {
   void Draw(SpriteBatch& batch) override {
     Pirate::Draw(batch);
     if (!isOut()) return;
-    drawChain(batch, standing(anchor), Color::White, {4, 4}, Position.Z + Zdepth + 1);
+    const float before = isThrownUp() ? -1 : 1;  // him, or behind
+    drawChain(batch, standing(anchor), Color::White, {4, 4}, Position.Z + Zdepth + before);
     drawChain(batch, lying(anchor), Color::Black * 0.3f, {4, 3}, Zdepth + 6);
-    drawAnchor(batch, standing(anchor), Color::White, anchor.Z + Zdepth + 0.1f);
+    drawAnchor(batch, standing(anchor), Color::White, anchor.Z + Zdepth + 0.1f * before);
     drawAnchor(batch, lying(anchor), Color::Black * 0.3f, Zdepth + 5.1f);
   }
 
@@ -56,6 +57,7 @@ class PirateAnchor final : public Pirate {
   static constexpr int FirstStep = 5, LastStep = 12;
 
   bool isOut() const { return sinceThrow > 0; }
+  bool isThrownUp() const { return rotation == 0; }
 
   void setOut() override {
     Pirate::setOut();
