@@ -85,14 +85,15 @@ class CS_Tournament final : public CutScene {
     for (const Enemy* enemy : Game1::CurrentLevel->Enemies) {
       if (enemy->Alive) continue;
       const Vector2 from = lying(enemy->Position), raze = lying(Game1::player->Position);
-      const Vector2 to = from + Game1::AngleToVector(Game1::VectorToAngle(from - raze)) * 72;
+      const Vector2 away = from + Game1::AngleToVector(Game1::VectorToAngle(from - raze)) * 72;
+      const Vector2 to = besideHome({std::clamp(away.X, 400.f, 1000.f), std::clamp(away.Y, 380.f, 720.f)});
       loser = puppet(enemy->Name, {from.X, 0, from.Y});
       loser->showShadow = 1;
       looksTo(raze.X, "thrown");
       loser->jump(40, 0.5f, true, true);
       tweener.tween(loser, 0.5f)
-          .to(loser->myX, std::clamp(to.X, 400.f, 1000.f))
-          .to(loser->myZ, std::clamp(to.Y, 380.f, 720.f))
+          .to(loser->myX, to.X)
+          .to(loser->myZ, to.Y)
           .then(this, &CS_Tournament::loserSits);
     }
   }
@@ -245,6 +246,12 @@ class CS_Tournament final : public CutScene {
   // --- Who has lost
   static constexpr float LosersPace = 220;
 
+  // Raze comes back there while he still sits.
+  static Vector2 besideHome(Vector2 at) {
+    constexpr float Along = 130, Across = 96;
+    if (std::abs(at.X - Home.X) > Along || std::abs(at.Y - Home.Z) > Across) return at;
+    return {at.X, at.Y < Home.Z ? Home.Z - Across : Home.Z + Across};
+  }
   void looksTo(float x, std::string_view animation) {
     loser->play(animation);
     if (x < loser->myX) loser->Se = SpriteEffects::FlipHorizontally;
