@@ -30,6 +30,30 @@ TEST(NoBossIsBeatenInTheFirstSeconds) {
   }
 }
 
+TEST(ABossBeatenInTheAirComesDownAndHarmsNobody) {
+  Game1::PLAY_SFX = false;
+  for (const char* name : {"BossFirstMate", "BossMayor", "BossVulture"}) {
+    Room room;
+    Player& raze = room.raze();
+    Enemy& boss = room.level().placeEnemy(KindName(name), {640, 0, 400});
+    boss.StartFight();
+    for (int updates = 0; updates < 2000 && boss.CanAttack(); ++updates) {
+      raze.Health = 6;
+      room.play(1);
+    }
+    expect(boss.CanAttack(), false, std::string(name) + " is in the air");
+    boss.Die();
+    room.play(3);
+    raze.Health = 6;
+    for (int updates = 0; updates < 90; ++updates) {
+      raze.Position = boss.Position;
+      room.play(1);
+    }
+    expect(boss.Alive && boss.CanAttack(), true, std::string(name) + " is down");
+    expect(raze.Health, 6, name);
+  }
+}
+
 // Out of reach from its last pass until it has glided down to its perch.
 TEST(TheVultureStaysInTheSkyWhileBlocksFall) {
   Room room;

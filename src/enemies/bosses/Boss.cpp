@@ -65,13 +65,17 @@ void Boss::Die() {
   Game1::SwitchBGMusic("stop", 0.01f, 1);
 }
 
+Rectangle Boss::GetRectangle() const { return isBeaten() ? Rectangle{} : Enemy::GetRectangle(); }
+
 void Boss::explode(GameTime time, const End& end) {
   ++ExplodingTimer;
   if (ExplodingTimer == 3) {
     for (const Ref<Projectile>& shot : Game1::Projectiles) shot->Die();
     falls();
   }
-  const Vector3 heart = middle() + Vector3{0, 0, end.before};
+  float& above = height();
+  above = std::max(above - float(ExplodingTimer) / 3, 0.f);
+  const Vector3 heart{Position.X, above, Position.Z + float(end.before)};
   if (ExplodingTimer % 10 == 0) {
     Game1::Camera->Shake(end.shake, 0.95f);
     const int side = Game1::Next(2) ? end.across : -end.across;

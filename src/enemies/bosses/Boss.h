@@ -9,7 +9,8 @@ class LevelObject;
 class Boss : public Enemy {
  public:
   bool fightsDuringTalk() const override { return true; }
-  void Die() override;  // the end begins, and the music fades
+  Rectangle GetRectangle() const override;  // nowhere once it is beaten: it neither hurts nor is hit
+  void Die() override;                      // the end begins, and the music fades
 
  protected:
   // Loads the sheet "Sprites/Bosses/" + name.
@@ -43,9 +44,9 @@ class Boss : public Enemy {
     int updates = 101;
     float shake = 8;
   };
-  void explode(GameTime, const End&);  // one update of a beaten boss
-  virtual Vector3 middle() const { return Position; }
-  virtual void falls() {}         // right after it has been beaten: what it has called ends, too
+  void explode(GameTime, const End&);  // one update of a beaten boss, which sinks to the ground
+  virtual float& height() { return Position.Y; }
+  virtual void falls() {}         // right after it has been beaten: what it does and has called ends, too
   virtual void leavesReward() {}  // it is gone
 
   void dismissOthers();  // whoever else fights

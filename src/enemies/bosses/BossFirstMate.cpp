@@ -1,8 +1,10 @@
 #include <array>
 
+#include "core/effects/Smoke.h"
 #include "core/player/Player.h"
 #include "core/projectiles/Shots.h"
 #include "core/things/Find.h"
+#include "core/things/PickUpableGeneric.h"
 #include "enemies/bosses/Boss.h"
 #include "framework/SpriteBatch.h"
 #include "state/Motion.h"
@@ -250,7 +252,15 @@ class BossFirstMate final : public Boss {
   }
 
   void falls() override {
-    eachThing("LO_BananaPeel", [](LevelObject& peel) { peel.WeaponCollision(1, WeaponTypes::Sword); });
+    start(Animations::Idle, 0);
+    const auto breaks = [](LevelObject& thing) { thing.WeaponCollision(1, WeaponTypes::Sword); };
+    eachThing("LO_BananaPeel", breaks);
+    eachThing("RollingBarrell", breaks);
+    eachThing("Bomb", [](LevelObject& bomb) {
+      if (static_cast<PickUpableGeneric&>(bomb).PickedUp) return;
+      bomb.Alive = false;
+      spawn<SmokePuff>(bomb.Position);
+    });
   }
   void leavesReward() override { dropChest({centre().X, 700, 256}, 10, true); }
 

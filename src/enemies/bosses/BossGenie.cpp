@@ -285,6 +285,7 @@ class BossGenie final : public Boss {
     laser.age = std::max(laser.age, 2000);
   }
 
+  void falls() override { start(Animations::Idle); }
   void leavesReward() override {
     const float middle = float(Game1::CurrentLevel->Width * 32);
     spawn<SmokePuff>(Vector3{middle, 64, 640}, 5.f, 6.f, true);

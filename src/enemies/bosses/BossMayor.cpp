@@ -39,11 +39,7 @@ class BossMayor final : public Boss {
   void CollisionPlayer() override {
     if (Position.Y < 4) hitPlayer();
   }
-  void Die() override {
-    // Or the fire of his staff would hang in the air.
-    if (animation == Animations::StaffSwipe) start(Animations::Idle);
-    beginEnd();  // the music goes on until he is gone
-  }
+  void Die() override { beginEnd(); }  // the music goes on until he is gone
 
   void Update(GameTime time) override {
     const float seconds = time.seconds * Game1::TimeDelta;
@@ -275,6 +271,9 @@ class BossMayor final : public Boss {
   }
 
   void falls() override {
+    tweener.cancel();
+    laser.goOut();
+    start(Animations::Idle);
     eachThing("CanyonRock", [](LevelObject& rock) {
       rock.Alive = false;
       spawn<SmokePuff>(rock.Position + Vector3{0, 32, 0});

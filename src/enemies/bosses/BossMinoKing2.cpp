@@ -67,8 +67,9 @@ class BossMinoKing2 final : public Boss {
     ball.isThere = true;
   }
   Rectangle GetRectangle() const override {
-    const int x = toInt(Size.X), z = toInt(Size.Z);
-    return {toInt(Position.X) - 2 * x, toInt(Position.Z - Position.Y) - 2 * z, 4 * x, 4 * z};
+    Rectangle box = Boss::GetRectangle();
+    box.Y -= toInt(Position.Y);
+    return box;
   }
 
   void Update(GameTime time) override {
@@ -396,16 +397,19 @@ class BossMinoKing2 final : public Boss {
   }
 
   // --- The end
-  // He drops out of the air and to his knees, and light breaks out of him.
+  // He drops to his knees, and light breaks out of him.
   void breaksDown() {
     constexpr int First = 19, Last = 23, Each = 20;
     Frame = std::min(First + ExplodingTimer / Each, Last);
     if (ExplodingTimer % Each == 0)
       Game1::makeRadialLight(Position, Color::White, ExplodingTimer / 2, 0.6f, 0, 0.05f);
-    Position.Y = std::max(Position.Y - 4, 0.f);
     hangBall();
   }
-  void falls() override { dismissOthers(); }
+  void falls() override {
+    dismissOthers();
+    for (const Ref<Particle>& each : Game1::Particles)
+      if (dynamic_cast<MKLightning*>(each.get())) each->Alive = false;
+  }
   void leavesReward() override {
     spawn<SpinParticleControl>(Position + Vector3{0, 48, 0}, 0.f, 0.3f, 2.f, 10.f, 100, 25);
     steps::CS_MinotaurThroneOutside::startCrumbling();

@@ -40,6 +40,11 @@ class OrbLaser {
     tweener.after(9).then(this, &OrbLaser::settle);
   }
 
+  void goOut() {
+    tweener.cancel();
+    stage = Rests;
+  }
+
   // It moves on while he listens, but harms nobody then.
   void move(GameTime time) {
     tweener.Update(time.seconds);
@@ -447,9 +452,12 @@ class BossScientist final : public Boss {
 
   // --- The end
 
+  void falls() override {
+    laser.goOut();
+    dismissOthers();
+  }
   void leavesReward() override {
     laser.puff();
-    for (Enemy* enemy : Game1::CurrentLevel->Enemies) enemy->Die();
     for (const Ref<Particle>& each : Game1::Particles)  // what slime lies about dries up
       if (auto* slime = dynamic_cast<TerraOzzPuddle*>(each.get()))
         slime->Alpha = std::min(slime->Alpha, 0.3f);

@@ -431,12 +431,15 @@ class BossVampire final : public Boss {
     ++SecondTimer;
     Timer = SecondTimer == 14 ? -2000 : -500;
     if (SecondTimer < AllShot) return;
-    for (Vector3& decoy : decoys) {
-      spawn<BlackSmokeA>(decoy, 4.f, false);
-      decoy = {};
-    }
+    dismissDecoys();
     teleport = true;
     start(Animations::CloseCape);
+  }
+  void dismissDecoys() {
+    for (Vector3& decoy : decoys) {
+      if (decoy != Vector3::Zero) spawn<BlackSmokeA>(decoy, 4.f, false);
+      decoy = {};
+    }
   }
   void takePlaces() {
     const bool low = Game1::Next(10) > 4;
@@ -469,6 +472,7 @@ class BossVampire final : public Boss {
   // --- The end
 
   void falls() override {
+    dismissDecoys();
     for (Enemy* enemy : Game1::CurrentLevel->Enemies) enemy->Die();
   }
   void leavesReward() override {

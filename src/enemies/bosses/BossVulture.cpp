@@ -271,8 +271,10 @@ class BossVulture final : public Boss {
     Size.Z = 36;
   }
 
-  Vector3 middle() const override { return {Position.X, posY, Position.Z}; }
+  float& height() override { return posY; }
   void falls() override {
+    lasting.cancel();
+    lasting.tween(this, 0.5f).to(Position.X, std::clamp(Position.X, 384.f, 1152.f)).ease(Ease::SineOut);
     for (Enemy* chick : Game1::CurrentLevel->Enemies) chick->Die();
   }
   void leavesReward() override {
