@@ -236,6 +236,11 @@ void Puppet::listens(int talk) {
   DialogNum = talk;
 }
 
+void Puppet::standsFirm() {
+  collide = true;
+  Size = {12, 6};
+}
+
 Rectangle Puppet::GetRectangle() const {
   const int across = toInt(Size.X), deep = toInt(Size.Y);
   return {toInt(myX) - 2 * across, toInt(myZ) - 2 * deep, 4 * across, 4 * deep};

@@ -36,6 +36,7 @@ class Puppet : public OfLevel {
   void pulseLightingAlpha(float seconds = 1, float alphaTo = 0.5f);
 
   void listens(int talk);  // one can run into him, and talk to him
+  void standsFirm();       // nobody walks through this townsperson
   void turnToPlayer();
 
   Rectangle GetRectangle() const;

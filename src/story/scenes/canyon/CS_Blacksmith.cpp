@@ -35,6 +35,7 @@ class Smithy : public CutScene {
  private:
   void startWork() {
     blacksmith->play("blacksmithWork");
+    blacksmith->standsFirm();
     hammers();
     bowBuild->play("build");
     bowBuild->setPosition({480, 0, 320});

@@ -48,6 +48,7 @@ class CS_BridgeConstructionBettyCave final : public CutScene {
     eachThing("NPC_2", [this](LevelObject& person) {
       betty = puppet("npc" + std::to_string(person.IDNumber + 1), person.Position);
       betty->showShadow = 1;
+      betty->standsFirm();
       betty->play("runDown");
       person.Alive = false;
     });
@@ -107,6 +108,7 @@ class CS_BridgeConstructionBettyCave final : public CutScene {
   void leaveBetty() {
     if (!betty) return bettyIsGone();
     Game1::player->Direction = facing::Down;
+    betty->collide = false;
     betty->play("runDown");
     tweener.tween(betty, 2).to(betty->myZ, 844);
     tweener.tween(betty, 0.15f, 1.85f)

@@ -77,8 +77,8 @@ class CS_Owl final : public CloudSky {
          &CS_Owl::kidsInterupt);
   }
   void kidsInterupt() {
-    narrates(7, "Zavud: Psst, <B>Raze! That owl reminds me of somebody.");
-    narrates(5, "Raze: Hihi! Me too!");
+    narrates(5, "Zavud: Psst, <B>Raze! That owl reminds me of somebody.");
+    narrates(7, "Raze: Hihi! Me too!");
     narrates(12, "Grandpa: ...", &CS_Owl::backToStory);
   }
   void backToStory() {
