@@ -10,7 +10,7 @@
 namespace {
 
 // A plate that opens under her and throws up a flame, as long as somebody fights her; but not under the
-// genie himself.
+// genie himself, nor once he is beaten.
 class TempleFireVent final : public LevelObject {
  public:
   explicit TempleFireVent(Vector3 at) : LevelObject("TempleFireVent", at) { Size = {32, 0, 32}; }
@@ -56,7 +56,7 @@ class TempleFireVent final : public LevelObject {
     const Rectangle area = GetRectangle();
     if (!area.Intersects(Game1::player->GetRectangle())) return;
     for (const Enemy* enemy : level.Enemies)
-      if (enemy->is("BossGenie") && area.Intersects(enemy->GetRectangle())) return;
+      if (enemy->is("BossGenie") && (enemy->Health < 1 || area.Intersects(enemy->GetRectangle()))) return;
     Frame = 1;
     Timer = -600;
     Game1::playSoundCue("unlock");
