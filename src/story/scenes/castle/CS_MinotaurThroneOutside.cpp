@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <optional>
 
 #include "core/effects/Gibs.h"
@@ -517,7 +518,10 @@ class CS_MinotaurThroneOutside final : public Court {
   void sinks(Puppet* part, float seconds, Ease ease, float delay = 0) {
     tweener.tween(part, seconds, delay).to(part->myZ, part->myZ + 800).ease(ease);
   }
-  static bool liesInNorth(const Puppet& remains) { return remains.myZ < 620; }
+  // The tear is level in the west and climbs northwards in the east.
+  static bool liesInNorth(const Puppet& remains) {
+    return remains.myZ < 590 - 0.3f * std::max(0.f, remains.myX - 840);
+  }
   // Behind what still stands, with whatever lies on it
   void northFalls(std::string_view side, float x, float delay) {
     Puppet* north = puppet("castleTopNorth", {x, 0, 320});
