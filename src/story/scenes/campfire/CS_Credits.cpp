@@ -112,7 +112,7 @@ class CS_Credits final : public CutScene {
       {"Vlad", "DarkBat", "idle", Flies, ToRight},
       {"The Queen Bee", "queenBee", "idle", Flies, ToLeft},
       {"The Minotaur King", "goblinKing", "laugh", Wades, ToRight},
-      {"A Horse, Slightly Muddy", "horseMud", "jump", Wades, ToRight},
+      {"A Horse, Slightly Muddy", "horseMud", "gallop", Wades, ToRight},
       {"Eaten by Zavud", "zavud", "runLeft", Wades, ToLeft},
       {"You", "lily", "runLeft", Wades, ToLeft},
   };

@@ -56,7 +56,7 @@ class CS_HorseMud final : public CutScene {
     Player& raze = *Game1::player;
     Game1::Gui->HideHud = raze.RemovePlayerControls = true;
     horseP = puppet("horseMud", horse->Position);
-    horseP->play("jump");
+    horseP->play(raze.Direction == facing::Left ? "jump" : "jumpLeft");  // the way that it will bolt
     horse->Alive = false;
     raze.Grappling = 0;
     Tween& leap = tweener.tween(horseP, 0.25f).then(this, &CS_HorseMud::addRealHorse);
