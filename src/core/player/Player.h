@@ -88,7 +88,7 @@ class Player final : public Entity {
   // She presses A to open, read or talk to something: nobody speaks, and the press has not been used yet.
   bool pressesUse(bool evenAsGhost = false) const;
   bool isBusy() const;  // with what she carries, or with a tool that takes both hands
-  bool hasHandsFree() const { return !RidingHorse && ghostTimer < 1; }  // to hold up what she finds
+  bool isOnFoot() const { return !RidingHorse && ghostTimer < 1; }  // and in the flesh
   void MoveToPosition(Vector3 target, int endDirection);
   void callHorse();
   // What she carries flies out of her hands.

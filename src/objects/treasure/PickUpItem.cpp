@@ -79,7 +79,7 @@ class PickUpItem final : public LooseThing {
     const auto kind = IDNumber == Toadstool ? IngredientList::Mushroom : IngredientList(IDNumber);
     const bool isTreasure =
         IDNumber != Heart && (kind == IngredientList::Bones || kind == IngredientList::Gem);
-    if (isTreasure && !player.hasHandsFree()) return;
+    if (isTreasure && !player.isOnFoot()) return;
     Alive = false;
     if (IDNumber == Heart) {
       Game1::playSoundCue("heart");
@@ -159,7 +159,7 @@ class HeartQuarter_PU final : public LevelObject {
   }
 
   void onCollision(Axis, Player& player) override {
-    if (!Alive || !player.hasHandsFree()) return;
+    if (!Alive || !player.isOnFoot()) return;
     Alive = false;
     remember(*this);
     player.GiveItem(ItemList::HeartQ_1, true);

@@ -21,7 +21,7 @@ class SwordInStone final : public LevelObject {
   void Update(GameTime time) override {
     tweener.Update(time.seconds);
     Player& player = *Game1::player;
-    if (player.Direction != facing::Down || player.PullingSword || Frame != Sword || !player.hasHandsFree() ||
+    if (player.Direction != facing::Down || player.PullingSword || Frame != Sword || !player.isOnFoot() ||
         player.isBusy())
       return;
     const Rectangle box = GetRectangle();

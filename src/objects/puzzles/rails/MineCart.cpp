@@ -34,7 +34,7 @@ class MineCart final : public LevelObject {
         !raze.IsFacing(Position, 0.1f))
       return;
     raze.ShowCartJump = true;
-    if (Input::A_Button_Pressed() && raze.hasHandsFree()) takeIn(raze);
+    if (Input::A_Button_Pressed() && raze.isOnFoot()) takeIn(raze);
   }
 
   void Draw(SpriteBatch& batch) override {
