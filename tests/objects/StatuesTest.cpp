@@ -29,6 +29,24 @@ TEST(SixShrinesPleaseAGod) {
   eachThing("FrogStatue", [](LevelObject& shrine) { expect(shrine.Frame, 1, "and keeps it"); });
 }
 
+TEST(SheIsFreeAgainIfHerOfferingBreaks) {
+  Journey journey;
+  journey.build("a.tmx", thing("FrogStatue", 160, 80));
+  journey.go("a.tmx");
+  Player& raze = *Game1::player;
+  raze.Position = {640, 0, 374};
+  raze.Direction = facing::Up;
+  journey.wait(40);
+  raze.GiveIngredient(IngredientList::Orange, 1, false);
+  journey.wait(2);
+  journey.press(A);
+  journey.wait(5);
+  eachThing("PickUpableGeneric", [](LevelObject& fruit) { fruit.Alive = false; });
+  journey.wait(90);
+  journey.hold(Down, 60);
+  expect(raze.Position.Z > 400, true);
+}
+
 TEST(ABombInHerHandsIsNoOffering) {
   Journey journey;
   journey.build("a.tmx", thing("FrogStatue", 160, 80));

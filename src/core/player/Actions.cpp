@@ -205,7 +205,7 @@ bool Player::isBusy() const {
 }
 
 bool Player::pressesUse(bool evenAsGhost) const {
-  return Input::A_Button_Pressed() && !isBusy() && !killInteractButton && !RemovePlayerControls &&
-         (evenAsGhost || ghostTimer < 1) && noDialogBuffer < 1 && Game1::Dialoger->DLines.empty() &&
-         Game1::Narrator->DLines.empty();
+  return Input::A_Button_Pressed() && !isBusy() && stoneTimer < 1 && !killInteractButton &&
+         !RemovePlayerControls && (evenAsGhost || ghostTimer < 1) && noDialogBuffer < 1 &&
+         Game1::Dialoger->DLines.empty() && Game1::Narrator->DLines.empty();
 }

@@ -165,7 +165,7 @@ void Player::Electrocute(int damage) {
 }
 
 void Player::StoneMe() {
-  if (stoneTimer > 0) return;
+  if (stoneTimer > 0 || RemovePlayerControls) return;
   stoneTimer = hurt::StoneTime;
   TorchOut = 0;
   Health -= 2;

@@ -84,6 +84,8 @@ class FrogStatue final : public LevelObject {
     player.PuttingDown = player.RemovePlayerControls = true;
     makeRoom(player);
     tweener.after(0.5f).then(this, &FrogStatue::receive);
+    // Even if the fruit breaks in her hands.
+    tweener.after(1).then(this, [] { Game1::player->RemovePlayerControls = false; });
   }
 
   // She steps aside, so that the fruit is seen.
