@@ -54,6 +54,7 @@ class PirateAnchor final : public Pirate {
  private:
   static constexpr int Yank = 2000, Gone = 2400;  // ms since the throw
   static constexpr float YankUpdates = 24;        // between the two
+  static constexpr float TooNear = 64;            // to leave it where a wall stops it
   static constexpr int FirstStep = 5, LastStep = 12;
 
   bool isOut() const { return sinceThrow > 0; }
@@ -94,6 +95,7 @@ class PirateAnchor final : public Pirate {
     if (meetsWall()) {
       anchor = {before.X, anchor.Y, before.Z};
       speed.X = speed.Z = 0;
+      if (Vector2::Distance(lying(anchor), PositionV2()) < TooNear) hurryBack();
     }
     damp(speed.X, 0.02f * Game1::TimeDelta, 0.02f);
     damp(speed.Z, 0.02f * Game1::TimeDelta, 0.02f);
