@@ -439,6 +439,11 @@ TEST(SheWalksIntoTheNextScreen) {
     Game1::FadeOut = false;
     Game1::FadeAlpha = 0;
   }
+  Room room("overworld-20x18.tmx");
+  room.raze().Position = {1265, 0, 500};
+  room.raze().DamageMe({1200, 0, 500}, 1, 12);
+  room.play(20);
+  expect(Game1::FadeOut, false, "no blow takes her there");
 }
 
 TEST(SheGoesThroughDoors) {
