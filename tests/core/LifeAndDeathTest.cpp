@@ -20,10 +20,10 @@ void listen(Play& game) {
 
 // Grandfather thinks of a better ending, and she stands where she came in, in flesh and blood.
 TEST(TheStoryGoesOnAfterADeath) {
+  Play game("overworld-20x20.tmx");
+  game.wait(60);
+  const Vector3 start = Game1::player->Position;
   for (const bool byAGaze : {false, true}) {
-    Play game("overworld-20x20.tmx");
-    game.wait(60);
-    Vector3 start = Game1::player->Position;
     game.hold(Down, 60);
     if (byAGaze) {
       Game1::player->Health = 2;
