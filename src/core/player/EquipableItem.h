@@ -21,6 +21,7 @@ class EquipableItem {
   virtual void Pressed();
   virtual void Down() {}  // every update while the button is held
   virtual void Released();
+  virtual bool startsAgain() const { return false; }  // as if it were pressed, if the button is still held
   virtual void Update(GameTime);
   virtual void Draw(SpriteBatch&) {}
 

@@ -10,8 +10,6 @@ struct Button {
 constexpr Button buttons[] = {{Input::B_Button_Pressed, Input::B_Button_Down, Input::B_Button_Released},
                               {Input::C_Button_Pressed, Input::C_Button_Down, Input::C_Button_Released}};
 
-constexpr int Recovered = 400;  // of DamageTimer: from then on the shield comes up
-
 // Who makes the same kind, unless the class is called like it.
 constexpr struct {
   ItemList kind;
@@ -83,11 +81,7 @@ void Player::pressItems(GameTime time) {
     std::shared_ptr<EquipableItem> item = Ability[slot];  // using it may put another one here
     const items::Button& button = items::buttons[slot];
     if (item->is("E_Empty") || item->RechargeTimer > 0) continue;
-    // Who holds on to her shield through a blow has it up again after it.
-    const bool comesUp = item->is("E_Shield") && item->HoldDownTimer < 0 && button.down() &&
-                         DamageTimer > 0 && DamageTimer < items::Recovered &&
-                         (CurrentAnimation == Animations::Idle || isRun(CurrentAnimation));
-    if (button.pressed() || comesUp) {
+    if (button.pressed() || (item->HoldDownTimer < 0 && button.down() && item->startsAgain())) {
       newStroke();
       ClearPlayer();
       item->Pressed();

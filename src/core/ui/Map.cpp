@@ -257,9 +257,10 @@ void Map::drawDungeon(SpriteBatch& batch) const {
   }
   std::string_view goal = Globaler::Return_ObjectiveMapNameAnywhere(globals.MainQuestObjective);
   for (const MapSection& room : Map_Sections) {
+    if (room.Name != goal) continue;
     constexpr int Edge = MarkWidth + 2;  // at that of the picture the corners stay inside it, too
     const int top = std::max(room.Start.Y, Edge), bottom = room.Start.Y + room.Size.Y;
-    if (room.Name == goal) markGoal(batch, {room.Start.X, top, room.Size.X, bottom - top});
+    markGoal(batch, {room.Start.X, top, room.Size.X, bottom - top});
   }
   const Level& level = *Game1::CurrentLevel;
   for (const MapSection& room : Map_Sections) {

@@ -13,10 +13,10 @@ namespace {
 
 // Once done, these are no longer there.
 constexpr KindName goneForGood[] = {
-    "BombableGeneric", "BombableWall",   "BuriedTreasure",         "BurnableGeneric", "FishingSpot",
-    "HeartQuarter_PU", "KeyDoor",        "LaserShooter",           "PickUpItem",      "PickUpableGeneric",
-    "SpawnDialogRect", "SpawnRectangle", "SingingStoneController", "SongDoor",        "WasteSkull",
-    "ChickenPUG"};
+    "BombableGeneric",   "BombableWall",    "BuriedTreasure", "BurnableGeneric",        "ChickenPUG",
+    "FishingSpot",       "HeartQuarter_PU", "KeyDoor",        "LaserShooter",           "PickUpItem",
+    "PickUpableGeneric", "SpawnDialogRect", "SpawnRectangle", "SingingStoneController", "SongDoor",
+    "WasteSkull"};
 
 // The frame in which these stand once they are open, lit or solved.
 constexpr struct {

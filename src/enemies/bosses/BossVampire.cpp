@@ -473,7 +473,7 @@ class BossVampire final : public Boss {
 
   void falls() override {
     dismissDecoys();
-    for (Enemy* enemy : Game1::CurrentLevel->Enemies) enemy->Die();
+    dismissOthers();
   }
   void leavesReward() override {
     spawn<SpinParticleControl>(Vector3{Position.X, Position.Y + 48, Position.Z}, 0.f, 0.3f, 2.f, 10.f, 100,

@@ -275,7 +275,7 @@ class BossVulture final : public Boss {
   void falls() override {
     lasting.cancel();
     lasting.tween(this, 0.5f).to(Position.X, std::clamp(Position.X, 384.f, 1152.f)).ease(Ease::SineOut);
-    for (Enemy* chick : Game1::CurrentLevel->Enemies) chick->Die();
+    dismissOthers();
   }
   void leavesReward() override {
     dropChest({Game1::CurrentLevel->Width * 32, 700, 640}, 12, true);

@@ -155,30 +155,29 @@ class ChickenPUG final : public PickUpableGeneric {
     playerDirection = player.Direction;
     beCarried(-4);
     if (player.Frame == 0 && Game1::CurrentLevel->Name == "overworld-23x17-farm.tmx" &&
-        Game1::Globals->SpiderFarmer_State == 3 && isInDoor()) {
+        Game1::Globals->SpiderFarmer_State == 3 && isInDoor(Position)) {
       Alive = false;  // back home
       remember(*this, home);
     }
   }
 
-  bool isInDoor() const {
+  static bool isInDoor(Vector3 at) {
     for (const LevelObject* thing : Game1::CurrentLevel->LevelObjects)
-      if (thing->is("Door") && thing->GetRectangle().Contains(toInt(Position.X), toInt(Position.Z)))
-        return true;
+      if (thing->is("Door") && thing->GetRectangle().Contains(toInt(at.X), toInt(at.Z))) return true;
     return false;
   }
 
   void move() {
     const float pace = Game1::TimeDelta;
-    const Vector3 outside = Position;
-    const bool wasInDoor = isInDoor();
+    const Vector3 before = Position;
     damp(Velocity.X, 0.3f * pace, 0.3f);
     damp(Velocity.Z, 0.3f * pace, 0.3f);
     Position.X += Velocity.X * pace;
     CollisionX();
     Position.Z += Velocity.Z * pace;
     CollisionZ();
-    if (!wasInDoor && isInDoor()) Position = outside;
+    const bool hasMoved = Position.X != before.X || Position.Z != before.Z;
+    if (hasMoved && isInDoor(Position) && !isInDoor(before)) Position = before;
     if (Velocity.Y > -8) Velocity.Y -= 0.3f * pace;
     Position.Y += Velocity.Y * pace;
     if (Position.Y < 0) land();

@@ -3,9 +3,7 @@
 #include "core/player/Player.h"
 #include "core/text/DialogLibrary.h"
 #include "core/text/Dialoguer.h"
-#include "core/text/Narratorer.h"
 #include "core/world/Level.h"
-#include "framework/Input.h"
 #include "framework/Parse.h"
 #include "framework/SpriteBatch.h"
 #include "state/Game1.h"
@@ -70,10 +68,7 @@ void Talker::offerTalk() const {
 
 bool Talker::talk() {
   const Player& player = *Game1::player;
-  if (!hasWords() || !Input::A_Button_Pressed() || player.isBusy() || player.killInteractButton ||
-      player.SwordSwingWait > 0 || player.noDialogBuffer > 0 || !Game1::Dialoger->DLines.empty() ||
-      !Game1::Narrator->DLines.empty())
-    return false;
+  if (!hasWords() || !player.pressesUse(true) || player.SwordSwingWait > 0) return false;
   Game1::player->standBeside(Position);
   listen(IDNumber, linePointer, Position);
   return true;

@@ -84,8 +84,6 @@ class FrogStatue final : public LevelObject {
     player.PuttingDown = player.RemovePlayerControls = true;
     makeRoom(player);
     tweener.after(0.5f).then(this, &FrogStatue::receive);
-    // Even if the fruit breaks in her hands.
-    tweener.after(1).then(this, [] { Game1::player->RemovePlayerControls = false; });
   }
 
   // She steps aside, so that the fruit is seen.
@@ -105,6 +103,7 @@ class FrogStatue final : public LevelObject {
 
   void receive() {
     Frame = 1;
+    Game1::player->RemovePlayerControls = false;  // even if the fruit broke in her hands
     Game1::player->RemoveIngredient(animal().fruit, 1);
     remember(*this);
     // The woods look different during the party, but it is the same shrine.

@@ -144,31 +144,41 @@ const struct {
   const Pool& folk;
   int Globaler::*state;
   int until;
-  const char* line;
+  Pool lines;
 } worries[] = {
-    {fishingFolk, &Globaler::MainQuestObjective, Globaler::jungles_revazeComplete,
-     "Villager: Pirates took my boat! They left a receipt. It only says 'Arr'."},
-    {fishingFolk, &Globaler::MainQuestObjective, Globaler::jungles_revazeComplete,
-     "Villager: I'm not scared of pirates. I'm scared of how they smell."},
-    {fishingFolk, &Globaler::MainQuestObjective, Globaler::jungles_revazeComplete,
-     "Villager: Nobody dares to sail since the pirates came. My boat thinks it's a shed."},
-    {fishingFolk, &Globaler::MainQuestObjective, Globaler::jungles_revazeComplete,
-     "Villager: Somebody should do something about those pirates. Somebody with a sword. Somebody short."},
-    {fishingFolk, &Globaler::MainQuestObjective, Globaler::jungles_revazeComplete,
-     "Villager: The old island in the lagoon sneezed again last night."},
-    {fishingFolk, &Globaler::sleepyMermaidState, 1,
-     "Villager: A mermaid sleeps on the beach, far <R>West of here. We've shouted. Perhaps she'd wake for a "
-     "song."},
-    {canyonFolk, &Globaler::MainQuestObjective, Globaler::canyons_headToVulture,
-     "Villager: There's a temple out there in the rock. Its door has a music note on it, and no handle."},
-    {canyonFolk, &Globaler::MainQuestObjective, Globaler::canyons_talkToOwlAgain,
-     "Villager: They say that something ancient sleeps in the temple. I'd sleep, too. It's cool in there."},
-    {neighbours, &Globaler::MainQuestObjective, Globaler::jungles_headToTown,
-     "Villager: You can cross the river at the old bridge, if you like being shouted at by a troll."},
-    {neighbours, &Globaler::orrinInvasionState, 1,
-     "Villager: Nothing ever happens in this town. Except for the things that do."},
-    {neighbours, &Globaler::Postal_State, 12,
-     "Villager: The post hasn't come for weeks. I've started to write to myself, and even that gets lost."},
+    {fishingFolk,
+     &Globaler::MainQuestObjective,
+     Globaler::jungles_revazeComplete,
+     {"Villager: Pirates took my boat! They left a receipt. It only says 'Arr'.",
+      "Villager: I'm not scared of pirates. I'm scared of how they smell.",
+      "Villager: Nobody dares to sail since the pirates came. My boat thinks it's a shed.",
+      "Villager: Somebody should do something about those pirates. Somebody with a sword. Somebody short.",
+      "Villager: The old island in the lagoon sneezed again last night."}},
+    {fishingFolk,
+     &Globaler::sleepyMermaidState,
+     1,
+     {"Villager: A mermaid sleeps on the beach, far <R>West of here. We've shouted. Perhaps she'd wake for a "
+      "song."}},
+    {canyonFolk,
+     &Globaler::MainQuestObjective,
+     Globaler::canyons_headToVulture,
+     {"Villager: There's a temple out there in the rock. Its door has a music note on it, and no handle."}},
+    {canyonFolk,
+     &Globaler::MainQuestObjective,
+     Globaler::canyons_talkToOwlAgain,
+     {"Villager: They say that something ancient sleeps in the temple. I'd sleep, too. It's cool in there."}},
+    {neighbours,
+     &Globaler::MainQuestObjective,
+     Globaler::jungles_headToTown,
+     {"Villager: You can cross the river at the old bridge, if you like being shouted at by a troll."}},
+    {neighbours,
+     &Globaler::orrinInvasionState,
+     1,
+     {"Villager: Nothing ever happens in this town. Except for the things that do."}},
+    {neighbours,
+     &Globaler::Postal_State,
+     12,
+     {"Villager: The post hasn't come for weeks. I've started to write to myself, and even that gets lost."}},
 };
 
 }  // namespace villagers
@@ -181,7 +191,7 @@ TALK(202) {
                                                                    : neighbours;
   Pool pool = folk;
   for (const auto& worry : worries)
-    if (&worry.folk == &folk && story.*worry.state < worry.until) pool.push_back(worry.line);
+    if (&worry.folk == &folk && story.*worry.state < worry.until) add(pool, worry.lines);
 
   if (&folk == &fishingFolk) {
     if (story.MainQuestObjective >= Globaler::jungles_revazeComplete) add(pool, fishingFolkFreed);

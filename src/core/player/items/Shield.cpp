@@ -15,12 +15,20 @@ class E_Shield final : public EquipableItem {
 
   void Pressed() override {
     Player& raze = *Game1::player;
-    if (raze.DamageTimer >= 400) return;
+    if (raze.DamageTimer >= Recovered) return;
     raze.LockDirection = raze.SlowPlayer = true;
     raze.CurrentAnimation = towards(Animations::Shield_Down, raze.Direction);
     Game1::playSoundCue("ding_2");
     Game1::ControllerShaker->Shake(0.8f, 500, 0.02f);
     EquipableItem::Pressed();
+  }
+
+  // Held through a blow, it comes up after it.
+  bool startsAgain() const override {
+    const Player& raze = *Game1::player;
+    const Animations doing = raze.CurrentAnimation;
+    return raze.DamageTimer > 0 && raze.DamageTimer < Recovered &&
+           (doing == Animations::Idle || isRun(doing));
   }
 
   // One more than the time that has passed: the first five updates block for nothing.
@@ -33,6 +41,9 @@ class E_Shield final : public EquipableItem {
     Game1::playSoundCue("ding_3");
     EquipableItem::Released();
   }
+
+ private:
+  static constexpr int Recovered = 400;  // of DamageTimer: so soon after a blow it doesn't come up
 };
 
 ITEM_KIND(E_Shield);
