@@ -441,9 +441,11 @@ TEST(SheWalksIntoTheNextScreen) {
   }
   Room room("overworld-20x18.tmx");
   room.raze().Position = {1265, 0, 500};
-  room.raze().DamageMe({1200, 0, 500}, 1, 12);
-  room.play(20);
-  expect(Game1::FadeOut, false, "no blow takes her there");
+  for (const char* blow : {"no blow takes her there", "nor does the next, while she still blinks"}) {
+    room.raze().DamageMe({1200, 0, 500}, 1, 12);
+    room.play(45);
+    expect(Game1::FadeOut, false, blow);
+  }
 }
 
 TEST(SheGoesThroughDoors) {

@@ -193,7 +193,6 @@ void rider(SpriteBatch& batch, const Player& raze) {
   DrawCall call = body(raze, {1024 + raze.HorseFrame * 32, row + raze.DamageHeight, 32, 32});
   call.colour = Color::White;
   call.origin = {16, 27};
-  call.depth = raze.Zdepth + raze.Position.Z;
   const bool wades = Game1::CurrentLevel->codeAt(raze.Position) == ground::ShallowWater;
   if (wades) call.cell.Height = 27;
   draw(batch, call);

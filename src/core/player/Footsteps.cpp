@@ -94,6 +94,12 @@ void Player::walk(GameTime time, bool moving) {
 void Player::comeToRest(GameTime time) {
   using enum Animations;
   tweener.Update(time.seconds);
+  if (ThrowTimer > 0) ThrowTimer -= time.ms;
+  if (this->Rolling) return rollOn(time);
+  if (RidingHorse && horseFlipTimer == 0) {
+    Velocity = {};
+    return gallop(time);
+  }
   const bool runs = CurrentAnimation >= Run_Down && CurrentAnimation <= Run_Up;
   if (PickedUpObject)
     Frame = std::min(Frame, footsteps::Holding);
@@ -184,7 +190,7 @@ void Player::stopFidgeting() { idleRow = idleTimer = idleFrame = idleCount = idl
 // Left alone for a while she taps her foot, looks at her nails, or sits down.
 void Player::fidget(GameTime time) {
   using footsteps::FidgetTime;
-  if (CurrentAnimation != Animations::Idle) {
+  if (CurrentAnimation != Animations::Idle || TorchOut > 0) {
     idleTimer = 0;
     return;
   }

@@ -103,6 +103,7 @@ void Player::knockBack(Vector2 away, float force) {
   Timer = 0;
   DamageVelocity = {away.X * force, 0, away.Y * force * 0.8f};
   Velocity.Y = force * 0.6f;
+  isThrown = true;
 }
 
 // Whatever she was busy with is over.
@@ -150,6 +151,7 @@ void Player::Electrocute(int damage) {
   if (away || Health < 1 || ElectrocuteTimer != 0 || DamageTimer >= hurt::CalmBeforeShock ||
       bubbleShieldTimer > 0 || Rolling || RemovePlayerControls || DEBUG_INVINCIBLE)
     return;
+  if (ghostTimer > 0) DeGhostMe();
   dropEverything(anyWay(), true);
   bounce(4.1f, 0.1f, 9);
   Vector3 chest = Position + Vector3{0, 12, 0};

@@ -79,7 +79,6 @@ void Player::leaveScreen() {
                {Position.X > right, facing::Right, 1, 0, Position.X, right - 2 * Size.X},
                {Position.Z < leaving::TopEdge, facing::Up, 0, -1, Position.Z, 2 * Size.Z + leaving::TopEdge},
                {Position.Z > bottom, facing::Down, 0, 1, Position.Z, bottom - 2 * Size.Z}};
-  const bool isThrown = DamageTimer >= 300;  // by a blow: nobody goes by that
   bool leaves = false;
   for (const Edge& edge : edges) {
     if (!edge.crossed) continue;

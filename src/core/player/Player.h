@@ -42,6 +42,7 @@ class Player final : public Entity {
 
   // Harm. Without damage it is only a push.
   void DamageMe(Vector3 otherPosition, int damage, float force, bool cantBlock = false);
+  bool isThrown = false;  // by a blow: no door and no edge of a screen is open to her so
   void Electrocute(int damage);
   void StoneMe();
   void DeStoneMe();
@@ -343,6 +344,7 @@ class Player final : public Entity {
   bool haunt(GameTime);
   bool sink(GameTime);
   bool roll(GameTime);
+  void rollOn(GameTime);
   void act(GameTime);
   void move(GameTime);
   void endUpdate(GameTime);

@@ -54,15 +54,8 @@ void Player::startRoll() {
 bool Player::roll(GameTime time) {
   using namespace rolling;
   if (!Rolling) return false;
-  if ((Timer += time.ms) >= FrameTime) {
-    Timer = 0;
-    if (++Frame > LastFrame) {
-      ClearPlayer();
-      Position.Y = 0;
-      traces::puffs(Position, 20, 1);
-      return true;
-    }
-  }
+  rollOn(time);
+  if (!Rolling) return true;
   Position.Y = 0;
   DamageVelocity = {};
   if (Frame <= LastPush) push(Velocity, ways[RollDirection - 1]);
@@ -77,6 +70,14 @@ bool Player::roll(GameTime time) {
   dodust = !dodust;
   if (!dodust) trailDust();
   return true;
+}
+
+// Until she is on her feet again.
+void Player::rollOn(GameTime time) {
+  if (!frameIsOver(time.ms, rolling::FrameTime - 1) || ++Frame <= rolling::LastFrame) return;
+  ClearPlayer();
+  Position.Y = 0;
+  traces::puffs(Position, 20, 1);
 }
 
 void Player::rollInWater(GameTime time) {

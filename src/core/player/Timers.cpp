@@ -21,6 +21,7 @@ constexpr float EnergyAnUpdate = 0.15f;
 constexpr int BubbleSeconds = 40, BubbleWarning = 38;
 constexpr int BeaconLife = 6000;
 constexpr float LookAhead = 96;
+constexpr float TorchFading = 0.0075f;
 
 void countDown(int& timer, int by) {
   if (timer > 0) timer -= by;
@@ -62,6 +63,7 @@ void Player::passTime(GameTime time) {
   using namespace timers;
   int ms = time.ms;
   countDown(ignoreMusicTimer, ms);
+  if (DamageVelocity == Vector3{}) isThrown = false;
   tapDirectionTimer += ms;
   if (DamageTimer > 300)
     DamageTimer -= ms;
@@ -76,6 +78,7 @@ void Player::passTime(GameTime time) {
   countDown(PushBlockTimer, 1);
   countDown(SwordSwingWait, ms);
   countDown(ThrowTimer, ms);
+  if (TorchOut < 1 && TorchLightAlpha > 0) TorchLightAlpha -= TorchFading;
   if (SwordBeamTimer > 0 && (SwordBeamTimer -= ms) <= 0) {
     SwordBeamTimer = 0;
     shootSwordBeam();

@@ -10,7 +10,6 @@
 namespace torch {
 
 constexpr int EmberTime = 800;
-constexpr float Fading = 0.0075f;
 
 Rectangle flame(const Player& raze) {
   Rectangle box = raze.GetRectangle();
@@ -32,10 +31,7 @@ void ember(Vector3 at) {
 
 void Player::burnTorch(GameTime time) {
   using namespace torch;
-  if (TorchOut < 1) {
-    if (TorchLightAlpha > 0) TorchLightAlpha -= Fading;
-    return;
-  }
+  if (TorchOut < 1) return;
   if ((torchParticleTimer += time.ms) > EmberTime) {
     torchParticleTimer = 0;
     constexpr Vector3 tips[] = {{-16, 16, 4}, {32, 16, 8}, {16, 16, 32}, {-32, 16, 8}};

@@ -157,17 +157,28 @@ class DarkAxeGuy final : public Enemy {
       if (axeSpeed > 2 && !meetsWall) {
         axeSpeed -= 0.15f;
       } else {
-        axe = Axe::Back;
-        axeSpeed = 1;
+        turnBack();
       }
     } else {
       if (axeSpeed < 8) axeSpeed += 0.15f;
       axeAt += axeAt.DirectionTo(lying(Position)) * (axeSpeed * Game1::TimeDelta);
       if (Vector2::Distance(axeAt, lying(Position)) < 48) catchAxe();
     }
+    const bool wasAtHer = isAtHer;
+    isAtHer = Vector2::Distance(axeAt, lying(Game1::player->Position)) < 48;
+    if (isAtHer && !wasAtHer) strikeHer();
+  }
+  // Her shield throws it back.
+  void strikeHer() {
     Player& raze = *Game1::player;
-    if (Vector2::Distance(axeAt, lying(raze.Position)) < 48)
-      raze.DamageMe({axeAt.X, 0, axeAt.Y}, 2, 8, false);
+    const Vector3 from{axeAt.X, 0, axeAt.Y};
+    const bool meetsShield = isShield(raze.CurrentAnimation) && raze.looksTowards(from);
+    raze.DamageMe(from, 2, 8, false);
+    if (meetsShield && axe == Axe::Out) turnBack();
+  }
+  void turnBack() {
+    axe = Axe::Back;
+    axeSpeed = 1;
   }
   void catchAxe() {
     axe = Axe::InHand;
@@ -176,7 +187,7 @@ class DarkAxeGuy final : public Enemy {
   }
 
   Animations animation = Animations::Idle;
-  bool isBareHeaded = false;
+  bool isBareHeaded = false, isAtHer = false;
   Axe axe = Axe::InHand;
   Vector2 axeAt;
   float axeHeading = 0, axeSpeed = 0, axeRotation = 0;

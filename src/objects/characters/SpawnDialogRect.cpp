@@ -65,6 +65,7 @@ class SpawnDialogRect final : public LevelObject {
                  {"jungles-25x19.tmx", steps::CS_UFO::goUfo}};
     const std::string& level = Game1::CurrentLevel->Name;
     if (level == "overworld-23x18.tmx") {
+      if (Game1::player->ghostTimer > 0) return false;  // they greet the living
       Game1::Dialoger->AddLine("Ghost: A living soul to hear our song!");
       Game1::Dialoger->AddLine("Ghost: Sing along with us, Miss Knight!");
       return true;

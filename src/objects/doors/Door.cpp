@@ -43,7 +43,8 @@ class Door final : public LevelObject {
     if ((kind() == doorType::Plain && player.InWater) || kind() == doorType::Pit ||
         (kind() == doorType::Pad && !steppedOut))
       return;
-    if (nextLevelName.empty() || player.PickedUpObject || player.DraggingObject || player.RidingHorse) {
+    if (nextLevelName.empty() || player.PickedUpObject || player.DraggingObject || player.RidingHorse ||
+        player.isThrown) {
       if (kind() != doorType::Pad) LevelObject::onCollision(axis, player);
       return;
     }
