@@ -41,7 +41,7 @@ class CS_HorseMud final : public CutScene {
   void prePreLesson() { after(0.2f, &CS_HorseMud::goesOn); }
 
  private:
-  static constexpr Vector3 Mud{1768, 0, 1312};
+  static constexpr Vector3 Mud{1768, 0, 1312}, BelowMud{2000, 0, 1440};
 
   template <class Change>
   static void eachBard(Change change) {
@@ -155,8 +155,12 @@ class CS_HorseMud final : public CutScene {
 
   // --- The lesson
   void preLesson() {
+    Vector3 herPlace = Game1::player->Position;
+    if (herPlace.Z > BelowMud.Z)
+      leadPlayer(herPlace = BelowMud, facing::Up);  // too far from him for one view
+    focusCameraOnTarget(lying(bard->getPosition() + herPlace) / 2, 1);
     bard->play("removeHarp");
-    after(1, &CS_HorseMud::startLesson);
+    after(2, &CS_HorseMud::startLesson);
   }
   void startLesson() {
     SongLesson::takeInstrument();
