@@ -87,7 +87,7 @@ class CS_OctopusBoss final : public CutScene {
                        !player.StopDrawing && !Game1::Globals->Def_BossOctopus;
     veil.position = player.PositionV2() - Vector2{36, 20};
     veil.zDepth = player.Position.Z + 7.3f;
-    veil.opacity = wades ? std::clamp(2.4f - 4 * out, 0.f, 1.f) : 0;
+    veil.opacity = wades ? std::clamp(3 - 2.8f * out, 0.f, 1.f) : 0;
   }
 
   void walkIn() {
