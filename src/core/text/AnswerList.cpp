@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "core/player/Player.h"
+#include "core/world/Camera.h"
 #include "framework/CueNames.h"
 #include "framework/Font.h"
 #include "framework/Input.h"
@@ -23,6 +25,13 @@ std::string inRows(const std::string& answer) {
   }
 }
 
+// On the screen. Where the land ends the picture no longer scrolls, and she may stand far to the right.
+Rectangle razeAndWares() {
+  const Vector2 middle{Game1::ScreenWidth / 2.f, Game1::ScreenHeight / 2.f};
+  const Vector2 feet = Game1::player->PositionV2() - Game1::Camera->finalPosition + middle;
+  return {toInt(feet.X) - 32, toInt(feet.Y) - 150, 64, 160};
+}
+
 }  // namespace
 
 void AnswerList::offer(std::vector<std::string> names) {
@@ -35,6 +44,10 @@ void AnswerList::offer(std::vector<std::string> names) {
     widest = std::max(widest, toInt(Game1::fontPS18->MeasureString(name).X));
   }
   choiceXMAX = std::max(300, (widest + 64) / 40 * 40 + 40);
+  const int height = 100 * int(choices_Names.size());
+  top = Game1::ScreenHeight - height - 196;
+  const int left = Game1::ScreenWidth - choiceXMAX - 48;
+  if (razeAndWares().Intersects({left, top, choiceXMAX + 48, height})) top = std::min(top, 32);
 }
 
 // Counts only once the list is in, so that a hasty press answers nothing.
@@ -61,7 +74,7 @@ void AnswerList::Draw(SpriteBatch& batch) {
   for (int i = 0; i < count; ++i) {
     const bool selected = i == choices_Selected;
     const int x = Game1::ScreenWidth - choiceX - (selected ? 48 : 0);
-    const int y = Game1::ScreenHeight - 100 * (count - i) - 196;
+    const int y = top + 100 * i;
     const int end = Game1::ScreenWidth - 32 + std::max(0, choiceXMAX - choiceX);  // of the frame, 16 wide
     const int sheetX = selected ? 384 : 368;
     const auto piece = [&](int part, int at, float stretch) {

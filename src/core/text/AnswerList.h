@@ -21,5 +21,6 @@ class AnswerList {
  private:
   int choices_Selected = 0;
   int choiceX = 0, choiceXMAX = 400;  // how far the list has come in, and how far it will
+  int top = 0;
   std::vector<std::string> choices_Names;
 };
