@@ -365,8 +365,8 @@ class CS_MinotaurThroneOutside final : public Court {
   void breakRoof() {
     if (losses == std::size(Losses)) return;
     const Loss& next = Losses[losses];
-    const auto isNear = [&](Vector3 at) { return at.X >= float(next.left) && at.X < float(next.right); };
-    if (boss->Health > next.health || isNear(boss->Position) || isNear(Game1::player->Position)) return;
+    if (boss->Health > next.health || next.isNear(boss->Position) || next.isNear(Game1::player->Position))
+      return;
     ++losses;
     rumble(next.picture);
     const Vector3 middle{(next.left + next.right) / 2, 0, (next.top + next.bottom) / 2};
@@ -408,7 +408,9 @@ class CS_MinotaurThroneOutside final : public Court {
   }
   void startCastleShake() {
     if (!shakeParticlesGo || Game1::Next(1, 20) <= 10) return;
-    rumble("ruined");
+    const Loss& hole = Losses[1];  // not below her, nor below what is left of him
+    const bool opens = !hole.isNear(Game1::player->Position) && !hole.isNear(goblinKing->getPosition());
+    rumble(losses == std::size(Losses) || opens ? "ruined" : roof);
     constexpr std::string_view Pieces[] = {"horn", "merlon", "block", "bowl"};
     for (float x : {170.f, 1110.f}) tumbles(Pieces[Game1::Next(4)], {x, 0, 420}, 1790);
   }
@@ -416,7 +418,7 @@ class CS_MinotaurThroneOutside final : public Court {
     Game1::SControl->playSounds({cue::BoulderBreaks, cue::BoulderBreaks, cue::BoulderBreaks}, {0, 400, 400},
                                 false);
     dropStones();
-    castleTop->play(leaves);
+    castleTop->play(roof = leaves);
     for (Puppet* part : {castleTop, castleTopRubble}) {
       const float x = part->myX;
       tweener.tween(part, 0.15f).to(part->myX, x + 5).then(this, [this, part, x] {
@@ -595,10 +597,12 @@ class CS_MinotaurThroneOutside final : public Court {
     std::string_view picture;
     int health;  // the most that he has left by then
     int left, top, right, bottom, ground;
+    bool isNear(Vector3 at) const { return at.X >= float(left) && at.X < float(right); }
   };
   static constexpr Loss Losses[] = {{"cracked", 100, 128, 448, 192, 640, ground::Wall},
                                     {"broken", 50, 512, 512, 768, 640, ground::Pit}};
   std::size_t losses = 0;
+  std::string_view roof = "idle";
   bool shakeParticlesGo = true;  // until the owl has come
 };
 
