@@ -52,6 +52,30 @@ TEST(ChickensAreCarriedHome) {
   }
 }
 
+TEST(AHenGoesHomeRoundAPond) {
+  Room room;
+  const Vector3 home{320, 0, 640};
+  const LevelObject& hen = room.level().place("ChickenPUG", home);
+  for (int column = 7; column < 12; ++column)
+    for (int row = 7; row < 13; ++row) room.ground(column, row, ground::DeepWater);
+  room.raze().Position = {270, 0, 640};
+  room.raze().Direction = facing::Right;
+  room.play(1);
+  room.play(1, {Pad::A_Button});
+  room.play(30);
+  while (room.raze().Position.Z < 900) room.play(1, {Pad::MoveDown});
+  while (room.raze().Position.X < 900) room.play(1, {Pad::MoveRight});
+  while (room.raze().Position.Z > 640) room.play(1, {Pad::MoveUp});
+  room.play(10);
+  room.play(1, {Pad::A_Button});
+  room.play(30);
+  expect(room.raze().PickedUpObject, false);
+  int patience = 20000;
+  while (patience-- > 0 && hen.Alive && hen.Position.DistanceTo(home) > 200) room.play(1);
+  expect(hen.Alive, true, "not drowned");
+  expect(patience > 0, true, "at home");
+}
+
 TEST(BirdsFlyOffOnce) {
   Room room;
   LevelObject& bird = room.level().place("SittingBird", {900, 0, 640});

@@ -48,7 +48,10 @@ class ChickenPUG final : public PickUpableGeneric {
       if (Scale < 0.4f) Alive = false;
       return;
     }
-    if (wasCarried && !PickedUp) rest();  // thrown, it tumbles instead of flapping its own way
+    if (wasCarried && !PickedUp) {  // thrown, it tumbles instead of flapping its own way
+      rest();
+      tumbles = true;
+    }
     wasCarried = PickedUp;
     behave(slowed(time));
     if (PickedUp)
@@ -108,6 +111,11 @@ class ChickenPUG final : public PickUpableGeneric {
         if (frameIsOver(ms, 100) && ++Frame == 4) endCycle();
         break;
     }
+    const bool isStuck = vChange >= 1 && Velocity.X == 0 && Velocity.Z == 0;
+    if (isStuck && !PickedUp) {
+      detour += MathHelper::PiOver2;
+      return rest();
+    }
     if (vChange < 1) vChange += 0.05f;
     Velocity.X = walkVelocity.X * vChange;
     Velocity.Z = walkVelocity.Z * vChange;
@@ -128,16 +136,21 @@ class ChickenPUG final : public PickUpableGeneric {
     }
   }
 
+  // What has stopped it, it tries to get round.
   void setOff(Animations way, Rows row, float speed) {
     animation = way;
     Row = row;
-    walkVelocity = wander(*this, home, 300, speed);
+    const Vector3 straight = wander(*this, home, 300, speed);
+    const Vector2 round = Game1::AngleToVector(Game1::VectorToAngle(lying(straight)) + detour) * speed;
+    walkVelocity = {round.X, 0, round.Y};
     vChange = 0;
   }
 
   void endCycle() {
     Frame = 0;
-    if (--SecondTimer <= 0) rest();
+    if (--SecondTimer > 0) return;
+    detour = 0;
+    rest();
   }
 
   void rest() {
@@ -177,25 +190,39 @@ class ChickenPUG final : public PickUpableGeneric {
     Position.Z += Velocity.Z * pace;
     CollisionZ();
     const bool hasMoved = Position.X != before.X || Position.Z != before.Z;
-    if (hasMoved && isInDoor(Position) && !isInDoor(before)) Position = before;
+    if (hasMoved && isBarred(Position) && !isBarred(before)) {
+      Position = before;
+      Velocity.X = Velocity.Z = 0;
+    }
     if (Velocity.Y > -8) Velocity.Y -= 0.3f * pace;
     Position.Y += Velocity.Y * pace;
     if (Position.Y < 0) land();
   }
 
-  // Only a fall takes it into a hole or under water: it walks along the edge as if it knew.
+  // Only a throw takes it off the land.
+  bool isBarred(Vector3 at) const {
+    const Level& level = *Game1::CurrentLevel;
+    const Rectangle map{0, 0, 64 * level.Width, 64 * level.Height};
+    const bool isOnLand = !isLost(at) && map.Contains(toInt(at.X), toInt(at.Z));
+    return isInDoor(at) || (!tumbles && !isOnLand);
+  }
+
+  // Over a pit, or over water that nobody can stand in.
+  static bool isLost(Vector3 at) {
+    const Level& level = *Game1::CurrentLevel;
+    const int code = level.codeAt(at);
+    return ground::isPit(code) || (code == ground::DeepWater && !level.isBank(at));
+  }
+
   void land() {
     Position.Y = 0;
+    tumbles = false;
     const bool hard = Velocity.Y < -3;
     Velocity.Y = hard ? Velocity.Y * -0.5f : 0;
-    if (!hard) return;
-    const int code = Game1::CurrentLevel->codeAt(Position);
-    if (code != ground::Pit && code != ground::HurtingPit && code != ground::Lava &&
-        code != ground::DeepWater)
-      return;
+    if (!isLost(Position)) return;
     fallinginpit = true;
     tweener.tween(this, 0.2f).to(Scale, 0);
-    if (code == ground::DeepWater) splash();
+    if (Game1::CurrentLevel->codeAt(Position) == ground::DeepWater) splash();
   }
 
   // Most of it to both sides.
@@ -217,7 +244,8 @@ class ChickenPUG final : public PickUpableGeneric {
   float vChange = 0;  // how much of its speed it has reached
   int SecondTimer = 0;
   int playerDirection = 0;  // as she last carried it
-  bool wasCarried = false;
+  bool wasCarried = false, tumbles = false;
+  float detour = 0;  // how far it turns off its way
 };
 
 OBJECT_KIND(ChickenPUG);
