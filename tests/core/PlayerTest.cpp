@@ -210,6 +210,39 @@ TEST(SheLiftsAndThrows) {
   expect(room.raze().PickedUpObject, false, "it broke in her hands");
 }
 
+TEST(WhatSheSetsDownStandsOnFreeGround) {
+  const struct {
+    const char* about;
+    int ground;  // from the 14th column on
+    Pad::Button faces;
+    bool isNarrow;  // only the tenth row is free
+  } rows[] = {{"before a wall she steps back", ground::Wall, Right, false},
+              {"and before water", ground::DeepWater, Right, false},
+              {"or turns where there is no room for that", ground::Wall, Down, true}};
+  for (const auto& row : rows) {
+    Room room;
+    for (int column = 0; column < 20; ++column)
+      for (int line = 0; line < 20; ++line)
+        if (column > 13 || (row.isNarrow && line != 10)) room.ground(column, line, row.ground);
+    room.raze().Position.Z = 672;
+    room.raze().Direction = facing::Right;
+    const PickUpableGeneric& pot = room.place<PickUpableGeneric>({694, 0, 672});
+    room.play(1);
+    room.play(1, {A});
+    room.play(30);
+    while (room.raze().Position.X < 860) room.play(1, {Right});
+    room.play(5, {row.faces});
+    room.play(20);
+    room.play(1, {A});
+    room.play(40);
+    expect(room.raze().PickedUpObject, false, row.about);
+    const Rectangle box = pot.GetRectangle();
+    for (int x : {box.X, box.Right() - 1})
+      for (int z : {box.Y, box.Bottom() - 1})
+        expect(room.level().codeAt({x, 0, z}), int(ground::Floor), row.about);
+  }
+}
+
 TEST(WhatSheThrowsBreaksOnLandAndGoesDownInALakeOrAPit) {
   for (int ground : {ground::Floor, ground::DeepWater, ground::Pit}) {
     const bool isLand = ground == ground::Floor;

@@ -28,6 +28,28 @@ Vector3 thrown(int direction, float upwards) {
   }
 }
 
+// Ground on which nothing can stand, and things on which something can.
+constexpr int NoGround[] = {
+    ground::Wall, 19, ground::DeepWater, ground::WalkerWall, ground::Pit,         ground::HurtingPit,
+    ground::Lava, 37, ground::DropWall,  ground::Ladder,     ground::TrackOverPit};
+constexpr KindName Flat[] = {"BreakAwayPlatform", "PuzzlePlatform", "FloorTilePuzzle"};
+
+bool isInTheWay(const LevelObject& thing, const PickUpableGeneric& load) {
+  if (thing.is("Door")) return !load.is("ChickenPUG");  // it may lead home
+  const bool isSolid = thing.Enemy_Collidable || dynamic_cast<const PickUpableGeneric*>(&thing);
+  return thing.Collidable && isSolid && !thing.isOneOf(Flat);
+}
+
+bool isFree(Rectangle place, const PickUpableGeneric& load) {
+  const Level& level = *Game1::CurrentLevel;
+  bool clear = !level.hasScenery(place);
+  const Vector3 middle{place.X + place.Width / 2.f, 0, place.Y + place.Height / 2.f};
+  level.walls(middle, 1, place, NoGround, [&](Rectangle) { clear = false; });
+  for (const LevelObject* thing : level.LevelObjects)
+    if (isInTheWay(*thing, load) && thing->GetRectangle().Intersects(place)) clear = false;
+  return clear;
+}
+
 void release(PickUpableGeneric& load) {
   load.Collidable = true;
   load.PickedUp = load.Stopped = false;
@@ -49,7 +71,10 @@ bool Player::carry(GameTime time) {
   bool letsGo = HoldingBomb ? !holdsButtonOf("E_Bombs") : Input::A_Button_Pressed();
   if (!HoldingBomb && letsGo && Frame >= Held) {
     if (moving) return throwObject(), true;
-    putDown(0);
+    if (findPlaceFor(load))
+      putDown(0);
+    else
+      Game1::playSoundCue("ding_2");
   }
   Timer += time.ms;
   if (Frame < Held) {
@@ -77,6 +102,31 @@ bool Player::carry(GameTime time) {
       putDown(70);
   }
   return true;
+}
+
+// Before a wall she steps back as she bends down, or turns where it is narrow. False if she has to keep it.
+bool Player::findPlaceFor(const PickUpableGeneric& load) {
+  using namespace carrying;
+  if (load.is("Bomb") || (load.Row >= FirstGift && load.Row <= LastGift)) return true;
+  // As wide as she is, so that it is only about what lies ahead.
+  auto fits = [&](float back) {
+    const bool aside = Direction % 2 == 0;
+    const float deep = aside ? load.Size.X : load.Size.Z;
+    const Vector3 middle = Position + ahead(2 * (deep + (aside ? Size.X : Size.Z)) - back);
+    const int across = toInt(aside ? load.Size.X : Size.X), along = toInt(aside ? Size.Z : load.Size.Z);
+    return isFree({toInt(middle.X) - 2 * across, toInt(middle.Z) - 2 * along, 4 * across, 4 * along}, load);
+  };
+  for (float back = 0; back <= 64; back += 8)
+    if (fits(back) && (back == 0 || stepTo(Position - ahead(back)))) return true;
+  const int before = Direction;
+  for (int way : {facing::Down, facing::Right, facing::Left, facing::Up}) {
+    turn(way);
+    if (!fits(0)) continue;
+    CurrentAnimation = towards(Animations::PickUp_Down, way);
+    return true;
+  }
+  turn(before);
+  return false;
 }
 
 void Player::putDown(int timer) {

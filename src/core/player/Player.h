@@ -13,6 +13,7 @@
 #include "framework/Tweener.h"
 
 class LevelObject;
+class PickUpableGeneric;
 class Projectile;
 
 // Raze, the heroine. What she is doing is her current animation; everybody reads and sets her fields.
@@ -427,6 +428,7 @@ class Player final : public Entity {
 
   // With her hands
   bool carry(GameTime);
+  bool findPlaceFor(const PickUpableGeneric& load);
   void putDown(int timer);
   void setDown();
   void throwObject();
