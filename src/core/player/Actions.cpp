@@ -24,28 +24,19 @@ Rectangle strip(const Player& raze, bool widerDown) {
     case facing::Up:
       return {box.X + 8, box.Y - 4, box.Width - 16, 8};
     case facing::Right:
-      return {box.Right() - 4, box.Y + 4, 8, box.Height - 8};
+      return {box.Right() - 4, box.Y, 8, box.Height};
     case facing::Left:
-      return {box.X - 4, box.Y + 4, 8, box.Height - 8};
+      return {box.X - 4, box.Y, 8, box.Height};
     default:
       return {box.X + 8, box.Bottom() - 4, box.Width - (widerDown ? 4 : 16), 8};
   }
 }
 
-// A small patch before the middle of that side.
+// At her sides whatever stops her, else a small patch before the middle.
 Rectangle probe(const Player& raze) {
-  Rectangle box = raze.GetRectangle();
-  int x = toInt(raze.Position.X), z = toInt(raze.Position.Z);
-  switch (raze.Direction) {
-    case facing::Up:
-      return {x - 4, box.Y - 4, 8, 4};
-    case facing::Right:
-      return {box.Right(), z - 4, 4, 8};
-    case facing::Left:
-      return {box.X - 4, z - 4, 4, 8};
-    default:
-      return {x - 4, box.Bottom(), 8, 4};
-  }
+  if (raze.Direction % 2 == 0) return strip(raze, false);
+  const Rectangle box = raze.GetRectangle();
+  return {toInt(raze.Position.X) - 4, raze.Direction == facing::Up ? box.Y - 4 : box.Bottom(), 8, 4};
 }
 
 }  // namespace actions
