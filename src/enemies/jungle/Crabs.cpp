@@ -35,7 +35,10 @@ class Crab final : public AnyCrab {
     tweener.Update(time.seconds);
     wade();
     underwater = Game1::CurrentLevel->codeAt(Position) == ground::DeepWater;
-    if (underwater) return;
+    if (underwater) {
+      Velocity = DamageVelocity = {};
+      return BaseUpdate(time.ms, -1);
+    }
     const int ms = slowed(time);
     if (DamageTimer < 1) moveLegs(ms);
     scuttle(ms);
