@@ -36,10 +36,9 @@ void Giblet::Update(GameTime time) {
   if (Position.Y >= 0) return;
   Position.Y = 0;
   const Level& level = *Game1::CurrentLevel;
-  const int code = level.codeAt(Position);
-  const bool inWater = code == ground::DeepWater || level.isLapped(Position);
+  const bool inWater = level.isWet(Position);
   if (inWater) spawn<WaterRipple>(Position, 3, 2.f);
-  sinks = inWater || ground::isPit(code);
+  sinks = inWater || ground::isPit(level.codeAt(Position));
   if (!sinks && Velocity.Y < -3) {
     Velocity.Y *= -0.5f;
     return;

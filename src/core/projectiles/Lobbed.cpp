@@ -1,6 +1,8 @@
 #include "core/effects/Smoke.h"
+#include "core/effects/Water.h"
 #include "core/projectiles/EnemyShot.h"
 #include "core/projectiles/Shots.h"
+#include "core/world/Level.h"
 #include "framework/SpriteBatch.h"
 #include "state/Motion.h"
 
@@ -63,7 +65,7 @@ class B_DjinnFlame final : public EnemyShot {
   int landTimer = 0;  // ms of burning on the ground
 };
 
-// A glob that a plant spits in a high arc.
+// A glob that a plant spits in a high arc. It bursts where it lands.
 class PlantSpit final : public EnemyShot {
  public:
   PlantSpit(Vector3 at, Vector3 velocity) : EnemyShot({at.X, 50, at.Z}, velocity, 6) {
@@ -72,19 +74,39 @@ class PlantSpit final : public EnemyShot {
   }
 
   void Update(GameTime time) override {
+    if (Stopped) return fade();
     if (frameIsOver(time, 80)) Frame = (Frame + 1) % 6;
     VelocityToZero(0.1f);
     if (Velocity.Y > -8) Velocity.Y -= 0.35f * Game1::TimeDelta;
     Position += Velocity * Game1::TimeDelta;
-    if (Position.Y < 0) Die();
+    if (Position.Y < 0) return burst();
     if (meetsPlayer(HitsRolling)) hitPlayer(behind(), 1, 3);
   }
   void Die() override { Alive = false; }
   void Draw(SpriteBatch& batch) override {
     DrawCall glob = picture({320 + 29 * Frame, 534, 29, 29}, {15, 15});
     glob.depth = Position.Z + 5.62f;
+    if (Stopped) {
+      glob.stretch = {2 - 0.6f * Alpha, 0.5f};
+      glob.depth = 6.62f;
+    }
     batch.Draw(Game1::masterTileset, glob);
-    batch.Draw(Game1::masterTileset, shadowOf(glob, 0.3f * Alpha, 6.62f));
+    if (!Stopped) batch.Draw(Game1::masterTileset, shadowOf(glob, 0.3f * Alpha, 6.62f));
+  }
+
+ private:
+  void burst() {
+    Position.Y = 0;
+    if (Game1::CurrentLevel->isWet(Position)) {
+      smallSplash(Position);
+      return Die();
+    }
+    Stopped = true;
+    Game1::makeParticleExplosion(Position, {170, 24, 52}, 8, 6, 0.3f);
+  }
+  void fade() {
+    Alpha -= 0.05f * Game1::TimeDelta;
+    if (Alpha < 0.1f) Die();
   }
 };
 

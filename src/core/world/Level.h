@@ -66,6 +66,7 @@ class Level : public OfLevel {
   bool isTidal(Vector3 at) const;
   // It covers the place now, be it only because the water laps over the ground beside it.
   bool isLapped(Vector3 at) const;
+  bool isWet(Vector3 at) const { return codeAt(at) == ground::DeepWater || isLapped(at); }
   bool hasScenery(Rectangle at) const;  // that is solid
   // Land is seen there: where it meets water, the ground is painted with round corners.
   bool isBank(Vector3 at) const;

@@ -1,5 +1,7 @@
 #include <algorithm>
 
+#include "core/effects/Smoke.h"
+#include "core/effects/Water.h"
 #include "core/player/Player.h"
 #include "core/world/Level.h"
 #include "enemies/jungle/Pirate.h"
@@ -41,11 +43,20 @@ class PirateAnchor final : public Pirate {
   }
   void UnavoidableDamage(Vector3 from, int damage, float force) override { DamageMe(from, damage, force); }
 
+  void Die() override {
+    if (isOut()) {
+      spawn<SmokePuff>((Position + anchor) / 2, 3.f);
+      if (!isSunk()) spawn<SmokePuff>(anchor, 3.f);
+    }
+    Pirate::Die();
+  }
+
   void Draw(SpriteBatch& batch) override {
     Pirate::Draw(batch);
     if (!isOut()) return;
     const float before = isThrownUp() ? -1 : 1;  // him, or behind
     drawChain(batch, standing(anchor), Color::White, {4, 4}, Position.Z + Zdepth + before);
+    if (isSunk()) return drawWadingRing(batch, anchor, sinceThrow / 200, anchor.Z + Zdepth + 0.1f * before);
     drawChain(batch, lying(anchor), Color::Black * 0.3f, {4, 3}, Zdepth + 6);
     drawAnchor(batch, standing(anchor), Color::White, anchor.Z + Zdepth + 0.1f * before);
     drawAnchor(batch, lying(anchor), Color::Black * 0.3f, Zdepth + 5.1f);
@@ -59,6 +70,8 @@ class PirateAnchor final : public Pirate {
 
   bool isOut() const { return sinceThrow > 0; }
   bool isThrownUp() const { return rotation == 0; }
+  bool isOverWater() const { return Game1::CurrentLevel->isWet(anchor); }
+  bool isSunk() const { return anchor.Y == 0 && isOverWater(); }
 
   void setOut() override {
     Pirate::setOut();
@@ -104,6 +117,7 @@ class PirateAnchor final : public Pirate {
     if (anchor.Y < 0) land();
     if (sinceThrow > Yank && !isYanked) {
       isYanked = true;
+      if (isSunk()) smallSplash(anchor);
       Game1::playSoundCue(cue::ChainFlies);
       speed = (Position - anchor) / YankUpdates + Vector3{0, 3, 0};
     }
@@ -123,13 +137,19 @@ class PirateAnchor final : public Pirate {
   }
   void land() {
     anchor.Y = 0;
-    if (speed.Y < -4) {
+    const bool isHeard = speed.Y < -4;
+    speed = {};
+    if (!isHeard) return;
+    if (isOverWater()) {
+      Game1::playSoundCue(cue::BigSplash, anchor);
+      bigSplash(anchor);
+    } else {
       Game1::playSoundCue(cue::AnchorDrops);
       Game1::makeLandDust(anchor, 1);
     }
-    speed = {};
   }
   void strike() {
+    if (isSunk()) return;
     const Rectangle iron{toInt(anchor.X) - 20, toInt(anchor.Z) - 20, 40, 40};
     if (iron.Intersects(Game1::player->GetRectangle())) Game1::player->DamageMe(anchor, 2, 8, false);
   }

@@ -49,10 +49,7 @@ void PickUpableGeneric::WeaponCollision(int damage, WeaponTypes) {
 
 bool PickUpableGeneric::isOverPit() const { return ground::isPit(Game1::CurrentLevel->codeAt(Position)); }
 
-bool PickUpableGeneric::isUnderWater() const {
-  const Level& level = *Game1::CurrentLevel;
-  return level.codeAt(Position) == ground::DeepWater || level.isLapped(Position);
-}
+bool PickUpableGeneric::isUnderWater() const { return Game1::CurrentLevel->isWet(Position); }
 
 void PickUpableGeneric::Update(GameTime time) {
   tweener.Update(time.seconds * Game1::TimeDelta);
