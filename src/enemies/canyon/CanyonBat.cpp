@@ -16,6 +16,7 @@ class CanyonBat final : public Enemy {
     DamageOffset = 25;
     puffOffset = 48;
     CollisionInts.clear();
+    stopsAtScenery = false;
     drops = None;
     frameTime = Game1::Next(120, 160);
     Frame = Game1::Next(2);

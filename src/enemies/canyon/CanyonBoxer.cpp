@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "core/effects/Smoke.h"
 #include "core/player/Player.h"
 #include "enemies/canyon/Roamer.h"
 #include "framework/CueNames.h"
@@ -32,6 +33,14 @@ class CanyonBoxer final : public CanyonRoamer {
       Game1::player->DamageMe(Position, 1, 8, false);
     if (animation != Animations::Walk) VelocityToZero(0.4f);
     endUpdate(time);
+  }
+
+  void Die() override {
+    if (armIsOut) {
+      spawn<SmokePuff>((shoulder + fistPosition()) / 2, 3.f);
+      spawn<SmokePuff>(fistPosition(), 3.f);
+    }
+    CanyonRoamer::Die();
   }
 
   void Draw(SpriteBatch& batch) override {
