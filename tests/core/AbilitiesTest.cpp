@@ -165,6 +165,37 @@ TEST(TheHookPullsHerOrBringsThings) {
   expect(lost.raze().Grappling, 0.f, "a hook that is lost does not hold her for ever");
 }
 
+TEST(TheHookBringsWalkersOverPitsAndLeavesSwimmersInTheWater) {
+  constexpr int Edge = 768;
+  const struct {
+    const char* kind;
+    int between;
+    float from;
+    bool comesAshore;
+  } rows[] = {{"Wolf", ground::Pit, 930, true},
+              {"Wolf", ground::DeepWater, 930, true},
+              {"OctoWater", ground::DeepWater, 860, false}};
+  for (const auto& row : rows)
+    for (int away = 2; away < 60; away += 8) {
+      Range room;
+      for (int z = 0; z < 20; ++z) room.ground(12, z, row.between), room.ground(13, z, row.between);
+      room.raze().Position.X = float(Edge - away);
+      const Enemy& prey = room.level().placeEnemy(KindName(row.kind), {row.from, 0, 640});
+      room.use("E_GrappleHook", 2, 30);
+      const std::string name = row.kind + std::to_string(away);
+      expect(prey.Position.X < Edge, row.comesAshore, name);
+      expect(room.level().codeAt(prey.Position), row.comesAshore ? int(ground::Floor) : row.between, name);
+    }
+}
+
+TEST(LightningReachesCrabsUnderWater) {
+  Range room;
+  room.flood(ground::DeepWater);
+  const Enemy& crab = room.level().placeEnemy("Crab", {900, 0, 640});
+  for (int i = 0; i < 3; ++i) room.use("E_Lightning", 2, 100);
+  expect(crab.Alive, false);
+}
+
 TEST(SheDrinks) {
   using enum ItemList;
   Range room;

@@ -113,7 +113,7 @@ void GrappleHook::flyBack() {
   const bool brings = stage == Stages::BackWithPrey;
   if (GetRectangle().Intersects(Game1::player->GetRectangle()) || distance < 0) come();
   for (Enemy* enemy : Game1::CurrentLevel->Enemies) {
-    if (brings && enemy->GrapplePause == 2) enemy->Position -= step;
+    if (brings && enemy->GrapplePause == 2) enemy->drag(-step);
   }
 }
 
@@ -124,8 +124,27 @@ void GrappleHook::come() {
   raze.bounce(4.1f, 0.2f, 0);
   Game1::playSoundCue("hop_11");
   for (Enemy* enemy : Game1::CurrentLevel->Enemies) {
-    if (enemy->GrapplePause == 2) enemy->FinishGrapplePull();
+    if (enemy->GrapplePause != 2) continue;
+    if (enemy->isCarriedOver()) bringAshore(*enemy);
+    enemy->FinishGrapplePull();
   }
+}
+
+// She may stand at the edge: then there is room beside her or behind her.
+void GrappleHook::bringAshore(Enemy& enemy) {
+  constexpr Vector2 ways[] = {{1, 0}, {-0.5f, 1}, {-0.5f, -1}, {-1, 0}};
+  const Player& raze = *Game1::player;
+  const Vector3 ahead = Velocity / Speed, aside{ahead.Z, 0, ahead.X};
+  const auto stops = [&](int code) { return enemy.isStoppedBy(code); };
+  const float touching = 2 * (raze.Size.X + enemy.Size.X);
+  for (const float away : {touching + 4, 1.5f * touching, 2 * touching})
+    for (const Vector2 way : ways) {
+      const Vector3 at = raze.Position + (ahead * way.X + aside * way.Y) * away;
+      enemy.Position = {at.X, enemy.Position.Y, at.Z};
+      const Rectangle box = enemy.GetRectangle();
+      if (Game1::CurrentLevel->cornersOn(box, stops) == 0 && raze.hasRoom(box)) return;
+    }
+  enemy.Position = raze.Position;
 }
 
 void GrappleHook::catchEnemies() {
@@ -170,7 +189,7 @@ bool GrappleHook::grab(Enemy& enemy) {
     stage = Stages::BackWithPrey;
     return true;
   }
-  if (enemy.is("Snail")) {
+  if (enemy.is("Snail") || enemy.is("DarkStatue") || enemy.is("LabSpringWorm")) {
     Game1::playSoundCue("ding_2");
     stage = Stages::Back;
     return false;

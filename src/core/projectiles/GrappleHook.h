@@ -25,7 +25,8 @@ class GrappleHook final : public Projectile {
   void meet(LevelObject&);
   void holdOn(Vector3 to, float nearest, float slack);
   void flyBack();
-  void come();  // it is in her hand again
+  void come();               // it is in her hand again
+  void bringAshore(Enemy&);  // what has come over water or a pit
   void catchEnemies();
   bool grab(Enemy&);
   void knockOff(Enemy&, int piece);

@@ -42,6 +42,7 @@ class Enemy : public Entity, public OfLevel {
   virtual bool fightsDuringTalk() const { return false; }
   // Nor do those who have a part in a scene until it lets the heroine go.
   virtual bool actsInScenes() const { return fightsDuringTalk(); }
+  virtual void drag(Vector3 step) { Position += step; }  // the hook brings it
   virtual void FinishGrapplePull();
   // Scenes hold enemies back and let them go.
   virtual void Hold() {}
@@ -73,6 +74,9 @@ class Enemy : public Entity, public OfLevel {
   virtual Vector3 GetVelocityToPlayer(float force, int offsetX = 0, int offsetZ = 0) const;
   int DistanceTo(Vector3) const;
   bool is(KindName kind) const { return Name == kind; }
+  bool isStoppedBy(int code) const;  // such ground
+  // The hook brings it through the air, over water or a pit, to ground on which it can stand.
+  bool isCarriedOver() const;
 
   virtual void bounce(float scaleTo, float time, int repeat);
   void jump(int height, float duration);

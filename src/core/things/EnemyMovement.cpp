@@ -30,9 +30,11 @@ void push(Enemy& enemy, Rectangle wall, Axis axis) {
 }
 
 void collide(Enemy& enemy, Axis axis) {
+  if (enemy.isCarriedOver()) return;
   Level& level = *Game1::CurrentLevel;
-  level.walls(enemy.Position, 2, enemy.GetRectangle(), enemy.CollisionInts,
-              [&](Rectangle wall) { push(enemy, wall, axis); });
+  if (!enemy.CollisionInts.empty())  // or it would still stop where a part of a cell is blocked
+    level.walls(enemy.Position, 2, enemy.GetRectangle(), enemy.CollisionInts,
+                [&](Rectangle wall) { push(enemy, wall, axis); });
   Rectangle box = enemy.GetRectangle();
   for (Rectangle scenery : level.Coll_Anims)
     if (enemy.stopsAtScenery && scenery.Intersects(box)) push(enemy, scenery, axis);
@@ -198,6 +200,21 @@ void Enemy::CollisionPlayer() {
 void Enemy::HitSomething() {
   SecondTimer = std::min(SecondTimer, walksOn);
   if (GrapplePause > 0) FinishGrapplePull();
+}
+
+bool Enemy::isStoppedBy(int code) const {
+  return std::ranges::find(CollisionInts, code) != CollisionInts.end();
+}
+
+bool Enemy::isCarriedOver() const {
+  if (GrapplePause != 2) return false;
+  const auto isGround = [this](int code) { return !isStoppedBy(code); };
+  const auto isDepth = [&](int code) {
+    return (ground::isPit(code) || ground::isWater(code)) && !isGround(code);
+  };
+  const Level& level = *Game1::CurrentLevel;
+  return level.cornersOn(GetRectangle(), isDepth) > 0 &&
+         level.cornersOn(Game1::player->GetRectangle(), isGround) > 0;
 }
 
 Rectangle Enemy::GetRectangle() const {

@@ -82,6 +82,9 @@ class Level : public OfLevel {
   // The same for whole walls alone, which are all that stops a shot.
   template <class Hit>
   void wholeWalls(Vector3 at, Rectangle box, Hit hit) const;
+  // How many corners of the box lie on such ground.
+  template <class Test>
+  int cornersOn(Rectangle box, Test isSuch) const;
 
   // Enemies meet each other and many things, so these find both by their place. That works from sortCrowd on
   // until scatterCrowd, which the play of the enemies stands between; else everybody is asked.
@@ -160,6 +163,15 @@ void Level::walls(Vector3 at, int reach, Rectangle box, const Codes& full, Hit h
       Rectangle wall = wallOf(whole ? int(ground::Wall) : code, row, column);
       if (wall.Intersects(box)) hit(wall);
     }
+}
+
+template <class Test>
+int Level::cornersOn(Rectangle box, Test isSuch) const {
+  int count = 0;
+  for (int x : {box.Left(), box.Right()})
+    for (int z : {box.Top(), box.Bottom()})
+      if (Grid_Collision.has(z / 64, x / 64)) count += isSuch(Grid_Collision.at(z / 64, x / 64));
+  return count;
 }
 
 template <class Hit>

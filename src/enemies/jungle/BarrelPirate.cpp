@@ -1,23 +1,23 @@
 #include "core/effects/Water.h"
 #include "core/player/Player.h"
 #include "core/projectiles/Shots.h"
-#include "core/things/Enemy.h"
-#include "core/world/Level.h"
+#include "enemies/jungle/Swimmer.h"
 #include "framework/CueNames.h"
 #include "state/Motion.h"
 
 namespace {
 
 // Lurks under water in his barrel. He comes up here and there, throws a knife and dives again.
-class BarrelPirate final : public Enemy {
+class BarrelPirate final : public Swimmer {
  public:
-  explicit BarrelPirate(Vector3 at) : Enemy("BarrelPirate", at) {
+  explicit BarrelPirate(Vector3 at) : Swimmer("BarrelPirate", at) {
     Health = 4;
     Size = {16, 17, 8};
     FrameSize = {23, 29};
     Center = {12, 20};
     DamageOffset = 29;
     puffOffset = 16;
+    CollisionInts.clear();
   }
 
   void Update(GameTime time) override {
@@ -78,7 +78,7 @@ class BarrelPirate final : public Enemy {
     Frame = UnderWater;
     Timer = 0;
     const Vector3 offset{Game1::Next(-64, 64), 0, Game1::Next(-64, 64)};
-    Position += offset;
+    drag(offset);
     facePlayer();
     Game1::playSoundCue(cue::HugeThingRises, Position);
   }

@@ -134,8 +134,7 @@ class Octo final : public AnyOctopus {
     if (Vector2::Distance(lying(Position), refuge) < 8) refuge = {};
   }
   bool isAground() const {
-    return cornersOn(
-        [this](int code) { return std::ranges::find(CollisionInts, code) != CollisionInts.end(); });
+    return cornersOn([this](int code) { return isStoppedBy(code); });
   }
   // The middle of its own cell or of one around it; none if all are blocked.
   Vector2 freeCell() const {
