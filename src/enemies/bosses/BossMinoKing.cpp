@@ -65,6 +65,7 @@ class BossMinoKing final : public Boss {
     const int ms = slowed(time);
     tweener.Update(seconds);
     act(ms);
+    CollWithEnemies = !isHidden();
     ball.update(seconds, ms);
     for (FollowingBeam& beam : beams)
       if (beam.age > 0) shine(beam, ms);

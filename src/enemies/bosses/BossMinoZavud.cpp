@@ -38,8 +38,11 @@ class BossMinoZavud final : public Boss {
     if (Position.Y <= 16) Boss::DamageMe(from, std::min(damage, 4), force);
   }
   void UnavoidableDamage(Vector3 from, int damage, float force) override { DamageMe(from, damage, force); }
+  // She can shove him, but he doesn't let himself be pushed along.
   void PlayerCollision(Axis axis, int) override {
     pushPlayerOut(axis);
+    if (standsFirm > 0) return;
+    standsFirm = 1500;
     if (!slams()) DamageMe(Game1::player->Position, 0, 6);
     bounce(4.6f, 0.1f, 1);
   }
@@ -77,6 +80,7 @@ class BossMinoZavud final : public Boss {
     tweener.Update(time.seconds * Game1::TimeDelta);
     if (trapsRest()) return;
     const int ms = slowed(time);
+    standsFirm -= ms;
     act(ms);
     flySwords(ms);
     const bool glides = slams() || animation == Animations::SlashDash;
@@ -440,6 +444,7 @@ class BossMinoZavud final : public Boss {
   Animations animation = Animations::Idle;
   int attack = 0;   // the next one
   int repeats = 0;  // of a hop or a dash
+  int standsFirm = 0;  // ms
   Point cut = CutsAside;
   bool owesBolts = false;
   std::array<Sword, 3> swords;

@@ -77,6 +77,7 @@ class BossVampire final : public Boss {
       glide();
     else
       play(time);
+    CollWithEnemies = !isUnseen();
     DamageVelocity = {};
     VelocityToZero(0.4f);
     PositionPlusVelocities(0.4f);
@@ -404,6 +405,10 @@ class BossVampire final : public Boss {
     } else if (AttackTimer > 1100) {
       Velocity = {};
     }
+    // She may be in a corner.
+    const bool fliesOut = lying(velocity2).Dot(middle2() - PositionV2()) < 0;
+    if (fliesOut && Game1::CurrentLevel->codeAt(Position + 4 * velocity2) == ground::Wall)
+      velocity2 = Velocity = {};
     if (AttackTimer > 500 && Game1::CurrentLevel->codeAt(Position) == ground::Wall) {
       AttackTimer = std::max(AttackTimer, 1001);
       Velocity = {};

@@ -39,6 +39,8 @@ class CS_CanyonBard final : public CutScene {
       spotlight->position = lying(mayor->Position) - UnderSpotlight;
       footlight->position = at - Vector2{128, 168};
       dodgeRocks();
+      // At the upper end of the stage they would be cut off.
+      if (focusCam && fights) CameraPosition.Y = std::min(Arena.Y, MathHelper::Lerp(Arena.Y, at.Y, 0.45f));
     }
     CutScene::Update(time);
   }
@@ -48,11 +50,12 @@ class CS_CanyonBard final : public CutScene {
     Game1::SwitchBGMusic("KM2_Boss_Mini", 2, 1);
     mayor->StartFight();
     releasePlayer();
-    focusCam = true;  // on the whole arena, until he is beaten
+    focusCam = fights = true;  // the whole arena is in view, until he is beaten
   }
 
   // --- The mayor has been beaten
   void positionCam() {
+    fights = false;
     setWalls(false);
     dayReturns();
     focusCameraOnTarget(Arena, 2, {this, &CS_CanyonBard::openCage});
@@ -226,7 +229,7 @@ class CS_CanyonBard final : public CutScene {
   Puppet* walker = nullptr;  // he, from all sides, until he takes out his harp
   Enemy* mayor = nullptr;
   Light *footlight = nullptr, *spotlight = nullptr;
-  bool inited = false;
+  bool inited = false, fights = false;
   SongLesson lesson{Globaler::OpenSesame};
 };
 
