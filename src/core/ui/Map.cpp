@@ -121,6 +121,7 @@ const struct {
     {4, {"castle-12.tmx", {197, 440}, {70, 100}}},
     {4, {"castle-16.tmx", {127, 111}, {70, 129}}},
     {4, {"castle-minotaurThrone.tmx", {107, 3}, {102, 108}}},
+    {4, {"castle-minotaurThroneOutside.tmx", {107, 3}, {102, 108}}},  // its roof
 };
 
 template <class Value>

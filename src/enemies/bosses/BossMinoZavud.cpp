@@ -442,8 +442,8 @@ class BossMinoZavud final : public Boss {
   }
 
   Animations animation = Animations::Idle;
-  int attack = 0;   // the next one
-  int repeats = 0;  // of a hop or a dash
+  int attack = 0;      // the next one
+  int repeats = 0;     // of a hop or a dash
   int standsFirm = 0;  // ms
   Point cut = CutsAside;
   bool owesBolts = false;
