@@ -243,7 +243,7 @@ void GameState_Menu::startSlot() {
   if (!Game1::SaveSlot[profileInt].exists) return newGame();
   Game1::LoadStuff();
   if (!Game1::DidntCompleteLoad) return continueGame();
-  Game1::SaveSlot[profileInt].exists = false;
+  Game1::SaveSlot[profileInt] = {};
   open(Dialogs::LoadFailed, 0);
 }
 

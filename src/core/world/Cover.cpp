@@ -104,6 +104,13 @@ bool drawCovered(SpriteBatch& batch, const Texture* sheet, const DrawCall& someb
                                  .effects = somebody.effects,
                                  .depth = front + 1,
                                  .size = {right - x, below - y}});
+      if (part == Rim) continue;
+      DrawCall features = somebody;  // a horse would be a blot without them
+      features.cell = {somebody.cell.X + x, somebody.cell.Y + y, right - x, below - y};
+      features.origin = somebody.origin - Vector2(x, y);
+      features.colour = Color::White * (0.35f * shows);
+      features.depth = front + 1.1f;
+      batch.Draw(sheet, features);
     }
   }
   return true;

@@ -22,8 +22,8 @@ struct Cover {
   bool hides(Vector2 place) const;
 };
 
-// Whoever is hidden but for a scrap is seen through what hides them, as a flat shape. A bright rim goes round
-// all of them: nobody takes that for one who stands before it, nor the shape behind a post for a part of it.
-// It needs less for somebody who `wasSeen` so. True if they are now.
+// Whoever is hidden but for a scrap is seen through what hides them, faintly and in one colour. A bright rim
+// goes round all of them: nobody takes that for one who stands before it, nor the shape behind a post for a
+// part of it. It needs less for somebody who `wasSeen` so. True if they are now.
 bool drawCovered(SpriteBatch&, const Texture*, const DrawCall& somebody, const std::vector<Cover>&, Color,
                  bool wasSeen);

@@ -103,10 +103,10 @@ class Level : public OfLevel {
   int randomIngredient() const;
 
   void DrawTiles(SpriteBatch&);
-  // Lets somebody be seen through the scenery that hides them, as a flat shape of that colour, and the
+  void drawSurf(SpriteBatch&) const;  // round what stands in the tide
+  // Lets somebody be seen through the scenery that hides them, faintly and in that colour, and the
   // heroine also through great enemies. True if it was needed; then it `wasSeen` the next time, and does not
   // blink when they breathe.
-  void drawSurf(SpriteBatch&) const;  // round what stands in the tide
   bool drawHidden(SpriteBatch&, const Texture*, const DrawCall& somebody, Color, bool byEnemies = false,
                   bool wasSeen = false) const;
   static constexpr Color Danger{220, 40, 50};  // of whoever would hurt her

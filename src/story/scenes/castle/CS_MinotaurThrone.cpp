@@ -216,6 +216,7 @@ class CS_MinotaurThrone final : public Court {
   }
   void zavudJump() {
     chrysm->jump(32, 0.3f);
+    tweener.tween(chrysm, 0.3f).to(chrysm->myX, chrysm->myX - 88);  // clear of the answers
     ask("Minotaur Zavud: And you wished me away!", "throneLilyTalk1", "I was angry that\nyou cheated!",
         "I didn't think the\nwish would work!");
   }
