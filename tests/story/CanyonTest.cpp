@@ -118,9 +118,13 @@ TEST(TheMayorsTrap) {
 TEST(TheVultureWaitsOnTheRoof) {
   Canyon game("temple-vultureBoss.tmx", Globaler::canyons_headToVulture, 10);
   const auto isHere = [] { return !Game1::CurrentLevel->Enemies.empty(); };
+  game.raze().Ability[0] = makeItem("E_Jar_SlowTime");
   game.wait(60);
+  game.press(B);
+  game.wait(80);
   for (int steps = 0; steps < 60 && !isHere(); ++steps) game.hold(Up, 10);
   expect(game.readUntil([&] { return isHere() && game.isFree(); }), true);
+  expect(Game1::CurrentLevel->Enemies[0]->CanAttack(), true, "slow time does not keep it in the sky");
   expect(game.fight([&] { return !isHere(); }, 600) > 45 * 60 * 16 / 17, true);
   expect(game.story().MainQuestObjective, int(Globaler::canyons_headToGolem));
   game.wait(180);

@@ -57,7 +57,12 @@ class P_Keepsake final : public Particle {
 
 }  // namespace
 
-Boss::Boss(std::string name, Vector3 at) : Enemy(std::move(name), at, "Bosses") { drops = None; }
+// It enters at the pace of its scene, which slow time does not hold up.
+Boss::Boss(std::string name, Vector3 at) : Enemy(std::move(name), at, "Bosses") {
+  drops = None;
+  Game1::TimeDeltaTimer = 0;
+  Game1::TimeDelta = 1;
+}
 
 void Boss::Die() {
   if (isBeaten()) return;
