@@ -124,7 +124,10 @@ class FallingBlock final : public FromTheCeiling {
   }
 
  private:
+  // The rim of the roof is too thick to break.
   void leaveHole() const {
+    constexpr Rectangle InsideRim{3, 7, 18, 6};  // cells
+    if (!InsideRim.Contains(Level::cellOf(Position))) return;
     Level& level = *Game1::CurrentLevel;
     level.place("TempPit", Position);
     level.setCodeAt(Position, ground::Pit);
