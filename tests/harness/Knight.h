@@ -64,7 +64,7 @@ struct Knight : Hero {
       }
       patience = 15;
       if (enemy->GetDistanceToPlayer() > 90) {
-        rush(enemy->Position + Vector3{0, 0, 60}, 15);
+        rush(enemy->Position + Vector3{0, 0, std::max(60.f, 2 * enemy->Size.Z + 24)}, 15);
         if (enemy->GetDistanceToPlayer() > 110) continue;
       }
       face(enemy->Position);

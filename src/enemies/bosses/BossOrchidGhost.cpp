@@ -23,7 +23,7 @@ class BossOrchidGhost final : public Enemy {
   explicit BossOrchidGhost(Vector3 at) : Enemy("BossOrchidGhost", at, "Bosses"), myY(at.Y) {
     Position.Y = 0;
     Health = 10;
-    Size = {22, 20, 8};
+    Size = Hovers;
     FrameSize = {48, 48};
     Center = {24, 29};
     DamageOffset = 48;
@@ -47,6 +47,7 @@ class BossOrchidGhost final : public Enemy {
     Game1::fadeController->flashScreen_Lights(Color::White, {}, 0, 0.8f, 0.4f, true, 1);
     start(Animations::Vulnerable, Casting);
     Frame = OnTheFloor;
+    Size = Sprawls;
     Timer = 0;
     Game1::makeLightOrb(Position + Vector3{0, myY, 0}, 10, 0.3f, 0, 4);
     for (const Ref<Projectile>& shot : Game1::Projectiles) shot->Die();
@@ -106,7 +107,8 @@ class BossOrchidGhost final : public Enemy {
  private:
   enum class Animations { Idle, Shoot, Vulnerable };
   enum Rows { Casting, Hovering };
-  static constexpr int OnTheFloor = 8;  // the frame
+  static constexpr int OnTheFloor = 8;                              // the frame
+  static constexpr Vector3 Hovers{22, 20, 8}, Sprawls{40, 20, 28};  // sizes
   static constexpr Color Pale{173, 231, 255};
 
   Vector3 heart() const { return Position + Vector3{0, 32, 32 - myY}; }
@@ -183,6 +185,7 @@ class BossOrchidGhost final : public Enemy {
 
   void rises() {
     start(Animations::Idle, Hovering);
+    Size = Hovers;
     DamageTimer = 0;
     Timer = -500;
     lasting.tween(this, 0.2f).to(myY, 120).ease(Ease::SineInOut).then(this, &BossOrchidGhost::isUp);
