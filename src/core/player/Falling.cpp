@@ -3,6 +3,7 @@
 #include "core/effects/Water.h"
 #include "core/player/Player.h"
 #include "core/player/Traces.h"
+#include "core/things/Enemy.h"
 #include "core/things/LevelObject.h"
 #include "core/things/Steps.h"
 #include "core/world/Level.h"
@@ -28,7 +29,10 @@ void blowOutPots() {
 void followLevel(Player& raze, bool drowned) {
   const std::string& level = Game1::LevelName;
   if (drowned && level == "revaze-pirateBoss.tmx") {
-    raze.Position = {Game1::CurrentLevel->Width * 32, 0, 768};
+    const float middle = Game1::CurrentLevel->Width * 32;
+    raze.Position = {middle, 0, 768};
+    for (const Enemy* captain : Game1::CurrentLevel->Enemies)  // not under his blades
+      raze.Position.X = middle + (captain->Position.X < middle ? 256 : -256);
     return;
   }
   if (drowned && level == "jungles-24x20.tmx" && raze.Position.X < 1600) {
