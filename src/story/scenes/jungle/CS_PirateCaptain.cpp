@@ -54,8 +54,9 @@ class CS_PirateCaptain final : public CutScene {
   void raiseWater() {
     Game1::WaterLevelUp = true;
     Game1::playSoundCue(cue::LakeRises);
-    tweener.after(0.4f).repeat(2).begins(this,
-                                         [this] { spawn<WaterRipple>(captain->getPosition(), 2, 6.f); });
+    tweener.after(0.4f, 0.5f).repeat(2).begins(this, [this] {
+      spawn<WaterRipple>(captain->getPosition(), 2, 6.f);
+    });
     after(1, &CS_PirateCaptain::swimsIn);
   }
   void swimsIn() {
