@@ -1,6 +1,7 @@
 #include <utility>
 
 #include "core/effects/Dust.h"
+#include "core/effects/Gibs.h"
 #include "core/player/Player.h"
 #include "core/projectiles/Projectile.h"
 #include "core/projectiles/Shots.h"
@@ -36,8 +37,13 @@ class BossVulture final : public Boss {
   }
 
   bool CanAttack() override { return posY < 65; }
+  // In the air it loses no more than a feather.
   void WeaponCollision(Vector3 from, int damage, float force) override {
-    if (posY < 30) Boss::WeaponCollision(from, damage, force);
+    if (posY < 30) return Boss::WeaponCollision(from, damage, force);
+    const int swing = Game1::player->SwordSwipeNumber;
+    if (std::exchange(LastHitNumber, swing) == swing) return;
+    Game1::playSoundCue(cue::SmallWingBeat);
+    spawn<Giblet>((Position + from) * 0.5f + Vector3{0, 32, 0}, Vector3{0, 3, 3}, 60, true, true, 2.f);
   }
   void DamageMe(Vector3 from, int damage, float) override { Boss::DamageMe(from, std::min(damage, 4), 0); }
   void PlayerCollision(Axis, int) override {
@@ -248,8 +254,14 @@ class BossVulture final : public Boss {
     cawing = true;
     lrvelocity = byChance() ? -2.5f : 2.5f;
   }
+  // Five, and those of last time count.
+  static bool hasAllChicks() {
+    int count = 0;
+    for (const Enemy* enemy : Game1::CurrentLevel->Enemies) count += enemy->is("BabyVulture");
+    return count >= 5;
+  }
   void callsChicks() {
-    if (SecondTimer % 70 == 9 && SecondTimer < 290)
+    if (SecondTimer % 70 == 9 && SecondTimer < 290 && !hasAllChicks())
       Game1::CurrentLevel->placeEnemy("BabyVulture", {Game1::Next(1, 23) * 64, 0, 192});
     ++SecondTimer;
     Position.X = std::clamp(Position.X + lrvelocity, 448.f, 1088.f);
