@@ -1,3 +1,4 @@
+#include "Hero.h"
 #include "Room.h"
 #include "Test.h"
 #include "state/PermaListItem.h"
@@ -94,4 +95,25 @@ TEST(SheTakesOutABomb) {
   expect(bomb.Position, Vector3{684, 0, 640});
   room.play(80);
   expect(bomb.Alive, false);
+}
+
+// She stands still and listens, and could not get away.
+TEST(ALitBombWaitsUntilAllIsSaid) {
+  Hero hero("overworld-17x20.tmx", {.objective = Globaler::canyons_headToTown});
+  hero.wait(60);
+  Player& raze = *Game1::player;
+  raze.Ability[0] = makeItem("E_Bombs");
+  raze.Position = {2016, 0, 1056};
+  hero.hold(Up, 20);
+  hero.press(B);
+  hero.wait(20);
+  hero.press(A);
+  hero.wait(200);
+  expect(hero.somebodySpeaks(), true);
+  expect(Hero::all("Bomb").size(), 1u);
+  expect(hero.read(), true);
+  hero.hold(Left, 40);
+  hero.wait(60);
+  expect(Hero::all("Bomb").size(), 0u, "then its fuse burns on");
+  expect(raze.Health, raze.MaxHealth);
 }

@@ -7,10 +7,12 @@
 #include "core/things/Enemy.h"
 #include "core/things/PickUpableGeneric.h"
 #include "core/things/Steps.h"
+#include "core/world/CameraController.h"
 #include "core/world/Level.h"
 #include "framework/CueNames.h"
 #include "framework/Parse.h"
 #include "framework/SpriteBatch.h"
+#include "objects/traps/Traps.h"
 #include "state/Motion.h"
 
 namespace {
@@ -59,6 +61,7 @@ class Bomb final : public PickUpableGeneric {
   }
 
   void Update(GameTime time) override {
+    if (!PickedUp && (trapsRest() || Game1::CamController->Running)) return;  // she could not get away
     tweener.Update(time.seconds);
     comeDown();
     if (fallinginpit) {
