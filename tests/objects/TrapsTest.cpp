@@ -1,6 +1,7 @@
 #include <functional>
 #include <map>
 
+#include "Hero.h"
 #include "Room.h"
 #include "Test.h"
 #include "core/things/Steps.h"
@@ -71,6 +72,22 @@ TEST(PlatformsCarryHerExactly) {
     }
     expect(moved, true, row.about);
   }
+}
+
+TEST(NoSlabLeavesHerInTheAirWhileSomebodySpeaks) {
+  Hero hero("temple-11.tmx", {.objective = Globaler::canyons_enterDungeon});
+  hero.wait(60);
+  Player& raze = *Game1::player;
+  raze.Ability[0] = makeItem("E_Guitar");
+  Game1::Globals->Learned_Songs = {Globaler::CallHorse};
+  const LevelObject& pan = Hero::find("MovingPlatform");
+  raze.Position = pan.Position + Vector3{64, 0, 64};
+  hero.sing({Right, Down, Down, Right});
+  expect(hero.somebodySpeaks(), true, "no horse comes into a temple");
+  expectNear(raze.Position.Z, pan.Position.Z + 64, "", 1);
+  expect(hero.read(), true);
+  hero.wait(60);
+  expect(raze.CurrentAnimation, Animations::Idle, "she still stands on it");
 }
 
 TEST(SheFallsOnlyWhereNoSlabLiesBelowHer) {

@@ -7,6 +7,7 @@
 #include "core/world/Level.h"
 #include "framework/CueNames.h"
 #include "framework/SpriteBatch.h"
+#include "objects/traps/Traps.h"
 #include "state/Motion.h"
 
 namespace {
@@ -31,6 +32,7 @@ class BreakAwayPlatform final : public LevelObject {
   void onCollision(Axis, Enemy&) override {}
 
   void Update(GameTime time) override {
+    if (trapsRest()) return;
     tweener.Update(time.seconds * Game1::TimeDelta);
     const int ms = slowed(time);
     if (offsetTimer > 0 && (offsetTimer -= ms) <= 0) offset = {};

@@ -86,7 +86,7 @@ class MovingPlatform final : public LevelObject {
 
   void travel(GameTime time) {
     const Player& raze = *Game1::player;
-    if (Game1::CamController->Running || raze.Grappling != 0 || raze.SongTimer > 0) return;
+    if (trapsRest() || Game1::CamController->Running || raze.Grappling != 0 || raze.SongTimer > 0) return;
     if (frameIsOver(slowed(time), 80)) Frame = (Frame + 1) % 12;
     if (Ready) return;
     if (ScaleOut) return shrink();
