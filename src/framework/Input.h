@@ -20,8 +20,6 @@ struct Input {
   static bool C_Button_Pressed() { return pressed(Pad::C_Button); }
   static bool D_Button_Pressed() { return pressed(Pad::D_Button); }
   static bool A_Button_Released() { return released(Pad::A_Button); }
-  static bool B_Button_Released() { return released(Pad::B_Button); }
-  static bool C_Button_Released() { return released(Pad::C_Button); }
   static bool D_Button_Released() { return released(Pad::D_Button); }
   static bool A_Menu_Pressed() { return A_Button_Pressed(); }
   static bool B_Menu_Pressed() { return B_Button_Pressed(); }

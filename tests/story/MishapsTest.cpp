@@ -2,6 +2,7 @@
 
 #include "Solver.h"
 #include "Test.h"
+#include "core/text/Dialoguer.h"
 #include "core/things/Find.h"
 #include "core/ui/GUI.h"
 
@@ -28,6 +29,32 @@ TEST(ASceneLetsGoOfHerWhenItsLevelIsLeft) {
     expect(game.raze().Position.X > before + 30 && !Game1::Gui->HideHud, true, std::to_string(dawdles));
   }
   expect(escapes > 0, true);
+}
+
+// Whatever she holds out as somebody speaks, or as the game is paused: she lets go of it meanwhile.
+TEST(SheWalksOnAsEverAfterAnInterruption) {
+  Solver game("overworld-21x20.tmx", Globaler::dark_learnSong);
+  Player& raze = game.raze();
+  const struct {
+    const char* item;
+    Pad::Button button;
+  } rows[] = {{"E_Empty", A}, {"E_Shield", B}, {"E_Bow", B}, {"E_Torch", B}};
+  for (const auto& row : rows)
+    for (const bool isPaused : {false, true}) {
+      raze.Ability[0] = makeItem(row.item);
+      raze.Position = {1600, 0, 1376};
+      game.hold(Left, 2);
+      game.lean(row.button, true);
+      game.wait(60);
+      isPaused ? game.press(Start) : Game1::Dialoger->AddLine("Raze: What was that?");
+      game.wait(30);
+      game.lean(row.button, false);
+      isPaused ? game.press(Start) : void(game.readUntil([&] { return game.isFree(); }));
+      game.wait(60);
+      const float before = raze.Position.X;
+      game.hold(Left, 60);
+      expect(before - raze.Position.X > 240 && isRun(raze.CurrentAnimation), true, row.item);
+    }
 }
 
 TEST(AKeyOpensEvenIfSheDiesAsItTurns) {

@@ -21,7 +21,7 @@ class EquipableItem {
   virtual void Pressed();
   virtual void Down() {}  // every update while the button is held
   virtual void Released();
-  virtual bool startsAgain() const { return false; }  // as if it were pressed, if the button is still held
+  virtual bool startsAgain() const { return false; }  // as soon as it can, while the button is still held
   virtual void Update(GameTime);
   virtual void Draw(SpriteBatch&) {}
 
@@ -31,8 +31,8 @@ class EquipableItem {
   ItemList ListType;
   std::string_view Name;
   Vector2 Position;
-  int HoldDownTimer = 0;  // since the press; -1 once released, and for an item that ignores the rest of it
-  int RechargeTimer = 0;  // the button is ignored while it runs
+  int HoldDownTimer = -1;  // since the press; -1: released, or it ignores the rest of it
+  int RechargeTimer = 0;   // the button is ignored while it runs
   int RechargeTimeDefault;
 };
 

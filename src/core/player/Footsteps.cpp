@@ -90,10 +90,19 @@ void Player::walk(GameTime time, bool moving) {
     setFoot(runs);
 }
 
+void Player::lowerArms() {
+  const Animations now = CurrentAnimation;
+  if (!isShield(now) && !isBow(now) && now != Animations::OverHeadSlash && DashTimer < 1) return;
+  ClearPlayer();
+  Position.Y = 0;
+}
+
 // She is not to stand on one leg, or in mid-swing, while somebody speaks or the camera is away.
 void Player::comeToRest(GameTime time) {
   using enum Animations;
   tweener.Update(time.seconds);
+  lowerArms();
+  SlowPlayer = PickedUpObject || DraggingObject;
   if (ThrowTimer > 0) ThrowTimer -= time.ms;
   if (this->Rolling) return rollOn(time);
   if (RidingHorse && horseFlipTimer == 0) {

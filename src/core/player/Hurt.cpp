@@ -40,7 +40,7 @@ void Player::takeHit(Vector3 from, int damage, float force, bool cantBlock) {
     bubbleShieldDamage = 500;
   }
   if (Rolling || CurrentAnimation == Animations::Fishing) ClearPlayer();
-  WaterRolling = false;
+  if (WaterRolling) WaterRolling = LockDirection = false;
   if (CurrentAnimation == Animations::Ghost) return DeGhostMe();
   if (CurrentAnimation == Animations::DrinkPotion) {
     if (Health > 0 && DamageTimer < 200) {

@@ -5,10 +5,10 @@
 namespace items {
 
 struct Button {
-  bool (*pressed)(), (*down)(), (*released)();
+  bool (*pressed)(), (*down)();
 };
-constexpr Button buttons[] = {{Input::B_Button_Pressed, Input::B_Button_Down, Input::B_Button_Released},
-                              {Input::C_Button_Pressed, Input::C_Button_Down, Input::C_Button_Released}};
+constexpr Button buttons[] = {{Input::B_Button_Pressed, Input::B_Button_Down},
+                              {Input::C_Button_Pressed, Input::C_Button_Down}};
 
 // Who makes the same kind, unless the class is called like it.
 constexpr struct {
@@ -90,11 +90,16 @@ void Player::pressItems(GameTime time) {
     } else if (button.down()) {
       item->HoldDownTimer += time.ms;
       item->Down();
-    } else if (button.released()) {
+    } else {  // perhaps while the game was paused
       item->Released();
     }
   }
   for (std::shared_ptr<EquipableItem> item : Ability) item->Update(time);
+}
+
+bool Player::handsAreFree() const {
+  const Animations now = CurrentAnimation;
+  return (now == Animations::Idle || isRun(now)) && HoldDownSwordTimer < 0 && TorchOut < 1;
 }
 
 bool Player::holdsButtonOf(std::string_view item) const {

@@ -33,6 +33,7 @@ class Player final : public Entity {
   void touchCameraRegions();
   void stayGhostForTalk();
   void comeToRest(GameTime);
+  void lowerArms();  // and with them shield, bow or blade
   void standBeside(Vector3 speaker);
   void stepBackFrom(Vector3 place, int apart = 54);
 
@@ -52,6 +53,7 @@ class Player final : public Entity {
   void GameOverReset();
   void Ressurection();
   bool hasEnergy() const;  // else the bar flashes
+  bool handsAreFree() const;
   void RemoveEnergy(float cost);
   int SwordDamage() const;
   void VelocityToZero(float speed);

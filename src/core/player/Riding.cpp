@@ -76,7 +76,7 @@ bool approach(float& at, float target, float by) {
 
 void Player::mount() {
   killInteractButton = true;
-  TorchOut = 0;
+  ClearPlayer();
   Game1::playSoundCue("hop");
   if (LevelObject* horse = riding::horse()) {
     horse->Collidable = false;
@@ -209,7 +209,7 @@ bool Player::ride(GameTime time) {
     rein();
   }
   gallop(time);
-  if (Input::A_Button_Pressed() && !EnteringDoor) {
+  if (Input::A_Button_Pressed() && !EnteringDoor && !RemovePlayerControls) {
     killInteractButton = true;
     jumpOff();
   } else if (FlipBufferTimer > LedgePush) {

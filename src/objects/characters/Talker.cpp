@@ -9,8 +9,7 @@
 #include "state/Game1.h"
 
 void listen(int speaker, int script, Vector3 at) {
-  Player& player = *Game1::player;
-  if (isShield(player.CurrentAnimation) || isBow(player.CurrentAnimation)) player.ClearPlayer();
+  Game1::player->lowerArms();
   DialogLibrary::NPC_RunLine(speaker, script, {toInt(at.X), toInt(at.Z)});
 }
 

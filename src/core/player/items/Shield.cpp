@@ -23,12 +23,8 @@ class E_Shield final : public EquipableItem {
     EquipableItem::Pressed();
   }
 
-  // Held through a blow, it comes up after it.
   bool startsAgain() const override {
-    const Player& raze = *Game1::player;
-    const Animations doing = raze.CurrentAnimation;
-    return raze.DamageTimer > 0 && raze.DamageTimer < Recovered &&
-           (doing == Animations::Idle || isRun(doing));
+    return Game1::player->DamageTimer < Recovered && Game1::player->handsAreFree();
   }
 
   // One more than the time that has passed: the first five updates block for nothing.

@@ -21,12 +21,19 @@ class E_Torch final : public EquipableItem {
     EquipableItem::Pressed();
   }
 
+  bool startsAgain() const override {
+    return Game1::player->Energy > Enough && Game1::player->handsAreFree();
+  }
+
   void Down() override { Game1::player->RemoveEnergy(0.1f); }
 
   void Released() override {
     Game1::player->TorchOut = 0;
     EquipableItem::Released();
   }
+
+ private:
+  static constexpr float Enough = 10;  // to light it again by itself
 };
 
 ITEM_KIND(E_Torch);

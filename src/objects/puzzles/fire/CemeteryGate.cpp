@@ -42,7 +42,7 @@ class CemeteryGate final : public LevelObject {
     if (raze.Direction != facing::Up || !before.Intersects(raze.GetRectangle())) return;
     raze.ShowOpenButton = true;
     if (!raze.pressesUse()) return;
-    if (isShield(raze.CurrentAnimation) || isBow(raze.CurrentAnimation)) raze.ClearPlayer();
+    raze.lowerArms();
     eachOf<CemeteryGate>([](CemeteryGate& wing) { wing.Frame = Moving; });
   }
 
