@@ -136,6 +136,30 @@ TEST(AGhostHasTimeLeftAfterATalk) {
   expect(Game1::player->ghostTimer, 5000);
 }
 
+TEST(ABubbleKeepsOffEverythingButAFall) {
+  Play game("overworld-20x20.tmx");
+  game.wait(60);
+  Player& raze = *Game1::player;
+  raze.Ability = {makeItem("E_Jar_BubbleShield"), makeItem("E_Jar_Shield")};
+  raze.Health = 1;
+  game.press(B);
+  game.wait(60);
+  raze.StoneMe();
+  expect(raze.stoneTimer, 0);
+  game.press(C);
+  game.wait(20);
+  raze.DamageMe(raze.Position, 1, 6);
+  expect(raze.Health, 1, "she was drinking");
+  game.wait(60);
+  expect(raze.shieldOrbs.size(), 8u);
+  const Point cell = Level::cellOf(raze.Position);
+  Game1::CurrentLevel->Grid_Collision.set(cell.Y, cell.X, ground::Pit);
+  game.wait(200);
+  expect(raze.CurrentAnimation, Animations::Die);
+  expect(raze.shieldAlpha, 0.f, "no bubble is left round her body");
+  expect(raze.shieldOrbs.size(), 0u);
+}
+
 TEST(AFallBlowsOutTheTemplesFires) {
   Play game("temple-19.tmx", {.objective = Globaler::canyons_headToGolem});
   game.wait(200);

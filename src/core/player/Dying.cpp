@@ -73,6 +73,7 @@ bool Player::lieDead(GameTime time) {
   using namespace dying;
   if (CurrentAnimation != Animations::Die) return false;
   tweener.Update(time.seconds);
+  shieldTweener.Update(time.seconds);
   if (!Game1::Narrator->DLines.empty()) return true;
   if (DeathRegening)
     regenerate(time);

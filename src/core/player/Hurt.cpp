@@ -35,15 +35,12 @@ void Player::DamageMe(Vector3 from, int damage, float force, bool cantBlock) {
 }
 
 void Player::takeHit(Vector3 from, int damage, float force, bool cantBlock) {
-  if (bubbleShieldTimer > 0 && bubbleShieldDamage < 400 && bubbleShieldCount < 37) {
-    ++bubbleShieldCount;
-    bubbleShieldDamage = 500;
-  }
+  const bool isInBubble = strikeBubble();
   if (Rolling || CurrentAnimation == Animations::Fishing) ClearPlayer();
   if (WaterRolling) WaterRolling = LockDirection = false;
   if (CurrentAnimation == Animations::Ghost) return DeGhostMe();
   if (CurrentAnimation == Animations::DrinkPotion) {
-    if (Health > 0 && DamageTimer < 200) {
+    if (!isInBubble && Health > 0 && DamageTimer < 200) {
       Health -= damage;
       DamageTimer = hurt::HurtTime;
     }
@@ -81,6 +78,16 @@ void Player::takeHit(Vector3 from, int damage, float force, bool cantBlock) {
     Frame = Direction == facing::Up ? 0 : Direction == facing::Down ? 4 : 2;
     if (Direction == facing::Left || Direction == facing::Right) turn(Direction);
   }
+}
+
+// True if she is in one. It takes the blow, which costs it a second.
+bool Player::strikeBubble() {
+  if (bubbleShieldTimer <= 0) return false;
+  if (bubbleShieldDamage < 400 && bubbleShieldCount < 37) {
+    ++bubbleShieldCount;
+    bubbleShieldDamage = 500;
+  }
+  return true;
 }
 
 bool Player::invulnerable() const {
@@ -167,7 +174,7 @@ void Player::Electrocute(int damage) {
 }
 
 void Player::StoneMe() {
-  if (stoneTimer > 0 || RemovePlayerControls) return;
+  if (stoneTimer > 0 || RemovePlayerControls || strikeBubble()) return;
   stoneTimer = hurt::StoneTime;
   TorchOut = 0;
   Health -= 2;

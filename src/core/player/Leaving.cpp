@@ -125,6 +125,8 @@ void Player::die() {
   Grappling = InGrass = 0;
   RemovePlayerControls = true;
   DoubleDamageTimer = ReduceMagicCostTimer = DragonheartTimer = SpeedsterTimer = stoneTimer = 0;
+  endBubbleShield();
+  shieldOrbs.clear();
   Game1::TimeDeltaTimer = 0;
   InWater = InWater_Blue = InSurf = InGrass_Mire = InGrass_Snow = InGrass_Waste = false;
   Game1::GameOver = true;

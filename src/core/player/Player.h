@@ -356,6 +356,7 @@ class Player final : public Entity {
   void regainEnergy(int ms);
   void shootSwordBeam();
   void wearBubbleShield(int ms);
+  void endBubbleShield();
   void lookAhead();
   void keepBeacon(int ms);
   void refill(int ms);
@@ -516,6 +517,7 @@ class Player final : public Entity {
 
   // Harm
   void takeHit(Vector3 from, int damage, float force, bool cantBlock);
+  bool strikeBubble();
   bool invulnerable() const;
   void knockBack(Vector2 away, float force);
   void dropEverything(Vector2 way, bool collidable);

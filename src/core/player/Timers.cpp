@@ -160,12 +160,14 @@ void Player::wearBubbleShield(int ms) {
           .reflect()
           .forever();
   }
-  if (bubbleShieldCount >= timers::BubbleSeconds) {
-    bubbleShieldTimer = 0;
-    shieldTweener.cancel();
-    shieldTweener.tween(this, 0.2f).to(shieldScale, 0).to(shieldAlpha, 0).ease(Ease::SineInOut);
-  }
+  if (bubbleShieldCount >= timers::BubbleSeconds) endBubbleShield();
   timers::countDown(bubbleShieldDamage, ms);
+}
+
+void Player::endBubbleShield() {
+  bubbleShieldTimer = 0;
+  shieldTweener.cancel();
+  shieldTweener.tween(this, 0.2f).to(shieldScale, 0).to(shieldAlpha, 0).ease(Ease::SineInOut);
 }
 
 // Once she has set out, the camera shows more of what lies before her.
