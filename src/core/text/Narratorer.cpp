@@ -56,10 +56,18 @@ void speak(std::string_view name) {
     Game1::playSoundCue("hop_8");
 }
 
+// All have their say at the top. If she lies there, they speak from below.
+int placeByTheDead(int clockPosition) {
+  constexpr int Lies = 64, Top = 220;  // how far she reaches up, and what a bubble there may cover
+  const float head = (Game1::Camera->GetTransformation() * lying(Game1::player->Position)).Y - Lies;
+  return head > Top ? clockPosition : (18 - clockPosition) % 12;
+}
+
 // In a scene she stands in the middle, before what Grandpa tells of, or the camera shows it without her:
 // there he speaks from below. So he does in an ambush, unless she looks down upon it.
 int placeOf(int clockPosition) {
   constexpr int Top = 12, Below = 6;
+  if (Game1::GameOver) return placeByTheDead(clockPosition);
   const Player& player = *Game1::player;
   const CutScene* scene = Game1::CutSceneController;
   const bool looksDown = player.Direction == facing::Down && !Game1::Gui->HideHud;
