@@ -23,13 +23,25 @@ class Swimmer : public Enemy {
   int cornersOn(Test isSuch) const {
     return Game1::CurrentLevel->cornersOn(GetRectangle(), isSuch);
   }
-  // Takes a step back that has led ashore.
+  // Its arms reach further than its box, and would lie on the planks.
+  bool isAtRaft() const {
+    constexpr int Arms = 36;
+    Rectangle reach = GetRectangle();
+    reach = {reach.X - Arms, reach.Y - Arms, reach.Width + 2 * Arms, reach.Height + 2 * Arms};
+    bool meets = false;
+    Game1::CurrentLevel->objectsNear(reach, [&](const LevelObject& thing) {
+      meets |= thing.is("BarrierBridge") && thing.GetRectangle().Intersects(reach);
+    });
+    return meets;
+  }
+  // Takes a step back that has led ashore or to a raft.
   template <class Step>
   void keepToWater(Step step) {
     const Vector3 from = Position;
     const int wasDry = cornersOn(isDry);
+    const bool wasAtRaft = isAtRaft();
     step();
-    if (cornersOn(isDry) <= wasDry) return;
+    if (cornersOn(isDry) <= wasDry && (wasAtRaft || !isAtRaft())) return;
     Position = from;
     Velocity = DamageVelocity = {};
     HitSomething();
