@@ -58,11 +58,15 @@ class BreakAwayPlatform final : public LevelObject {
         if (++Frame == Gone) enter(States::Away);
         return;
       case States::Away:
-        if (Timer <= 2000) return;
+        if (Timer <= 2000 || isOverSwimmer()) return;
         enter(States::Returning);
         Frame = Whole;
         return;
       case States::Returning:
+        if (isOverSwimmer()) {
+          Frame = Gone;
+          return enter(States::Away);
+        }
         if (Timer > 200) blink();
     }
   }
@@ -81,6 +85,11 @@ class BreakAwayPlatform final : public LevelObject {
   enum { PitStone = 4, Planks = 5 };  // its sheet's rows
 
   bool floats() const { return IDNumber == Planks; }
+
+  // It does not come up under her.
+  bool isOverSwimmer() const {
+    return floats() && Game1::player->InWater && Game1::player->GetRectangle().Intersects(GetRectangle());
+  }
 
   // The pit's own stone only shows by the light of a fire, and under her feet.
   float visible() const {
