@@ -75,7 +75,13 @@ void Pit::Update(GameTime) {
 }
 
 void Pit::Draw(SpriteBatch& batch) {
-  drawCell(batch, cell, {float(cell.Width / 2), float(cell.Height / 2)}, Zdepth + 4);
+  Game1::CurrentLevel->drawAshore(batch, Game1::masterTileset,
+                                  {.at = lying(Position),
+                                   .cell = cell,
+                                   .colour = Colour * Alpha,
+                                   .origin = {float(cell.Width / 2), float(cell.Height / 2)},
+                                   .scale = Scale,
+                                   .depth = Zdepth + 4});
 }
 
 CrawlOutPit::CrawlOutPit(Vector3 at, int frame) {

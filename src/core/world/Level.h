@@ -114,6 +114,8 @@ class Level : public OfLevel {
   void drawShadow(SpriteBatch&, const Texture*, DrawCall shadow) const;
   // What lies in the water ends at the bank.
   void drawAfloat(SpriteBatch&, const Texture*, const DrawCall& floating) const;
+  // A mark on the ground ends at the water.
+  void drawAshore(SpriteBatch&, const Texture*, const DrawCall& mark) const;
   void ChangeAnimTile();  // one step of the water and all else that moves in the ground
 
   std::string Name;

@@ -24,6 +24,30 @@ float partAround(Vector3 at, IsOfKind isOfKind) {
   return part;
 }
 
+// Draws of each row what lies between the first and the last place that is seen.
+template <class IsSeen>
+void drawParts(SpriteBatch& batch, const Texture* sheet, const DrawCall& lying, IsSeen isSeenAt) {
+  const float side = lying.effects == SpriteEffects::FlipHorizontally ? -1 : 1;
+  const auto isSeen = [&](int column, int row) {
+    const Vector2 away = (Vector2{float(column) + 0.5f, float(row) + 0.5f} - lying.origin) * lying.scale;
+    return isSeenAt({lying.at.X + side * away.X, 0, lying.at.Y + away.Y});
+  };
+  const auto ends = [&](int row) {
+    int first = 0, last = lying.cell.Width;
+    while (first < last && !isSeen(first, row)) ++first;
+    while (first < last && !isSeen(last - 1, row)) --last;
+    return Point{first, last};
+  };
+  for (int row = 0, next; row < lying.cell.Height; row = next) {
+    const Point seen = ends(row);
+    for (next = row + 1; next < lying.cell.Height && ends(next) == seen;) ++next;
+    DrawCall part = lying;
+    part.cell = {lying.cell.X + seen.X, lying.cell.Y + row, seen.Y - seen.X, next - row};
+    part.origin -= Vector2{float(seen.X), float(row)};
+    if (part.cell.Width > 0) batch.Draw(sheet, part);
+  }
+}
+
 }  // namespace
 
 bool Level::isTidal(Vector3 at) const {
@@ -101,24 +125,9 @@ void Level::drawSurf(SpriteBatch& batch) const {
 void Level::drawAfloat(SpriteBatch& batch, const Texture* sheet, const DrawCall& floating) const {
   if (isBank({floating.at.X, 0, floating.at.Y}))
     return batch.Draw(sheet, floating);  // a stream flows over it
-  const float side = floating.effects == SpriteEffects::FlipHorizontally ? -1 : 1;
-  const auto isSeen = [&](int column, int row) {
-    const Vector2 away =
-        (Vector2{float(column) + 0.5f, float(row) + 0.5f} - floating.origin) * floating.scale;
-    return !isBank({floating.at.X + side * away.X, 0, floating.at.Y + away.Y});
-  };
-  const auto ends = [&](int row) {
-    int first = 0, last = floating.cell.Width;
-    while (first < last && !isSeen(first, row)) ++first;
-    while (first < last && !isSeen(last - 1, row)) --last;
-    return Point{first, last};
-  };
-  for (int row = 0, next; row < floating.cell.Height; row = next) {
-    const Point seen = ends(row);
-    for (next = row + 1; next < floating.cell.Height && ends(next) == seen;) ++next;
-    DrawCall part = floating;
-    part.cell = {floating.cell.X + seen.X, floating.cell.Y + row, seen.Y - seen.X, next - row};
-    part.origin -= Vector2{float(seen.X), float(row)};
-    if (part.cell.Width > 0) batch.Draw(sheet, part);
-  }
+  drawParts(batch, sheet, floating, [this](Vector3 place) { return !isBank(place); });
+}
+
+void Level::drawAshore(SpriteBatch& batch, const Texture* sheet, const DrawCall& mark) const {
+  drawParts(batch, sheet, mark, [this](Vector3 place) { return isBank(place); });
 }
