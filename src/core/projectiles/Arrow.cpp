@@ -187,5 +187,5 @@ void Arrow::Draw(SpriteBatch& batch) {
   if (Stopped && Velocity.Z > 0) shaft.at.Y -= 32;
   shaft.colour = Color::Black * (0.5f * Alpha);
   shaft.depth = Position.Z;
-  batch.Draw(Game1::masterTileset, shaft);
+  drawShadow(batch, shaft);
 }

@@ -67,7 +67,7 @@ void ReturningWeapon::draw(SpriteBatch& batch, Rectangle cell, Vector2 origin, f
   weapon.at = lying(Position);
   weapon.colour = Color::Black * 0.3f;
   weapon.depth = Zdepth + shadowDepth;
-  batch.Draw(Game1::masterTileset, weapon);
+  drawShadow(batch, weapon);
 }
 
 Boomerang::Boomerang(Vector3 at, Vector3 velocity, int direction) : ReturningWeapon(at) {

@@ -52,7 +52,7 @@ bool EnemyShot::frameIsOver(int ms, int limit) {
 void EnemyShot::draw(SpriteBatch& batch, Rectangle cell, Vector2 origin) {
   const DrawCall shot = picture(cell, origin);
   batch.Draw(Game1::masterTileset, shot);
-  batch.Draw(Game1::masterTileset, shadowOf(shot, 0.3f * Alpha, Zdepth + 5));
+  drawShadow(batch, shadowOf(shot, 0.3f * Alpha, Zdepth + 5));
 }
 
 DrawCall EnemyShot::picture(Rectangle cell, Vector2 origin) const {

@@ -91,7 +91,7 @@ class PlantSpit final : public EnemyShot {
       glob.depth = 6.62f;
     }
     batch.Draw(Game1::masterTileset, glob);
-    if (!Stopped) batch.Draw(Game1::masterTileset, shadowOf(glob, 0.3f * Alpha, 6.62f));
+    if (!Stopped) drawShadow(batch, shadowOf(glob, 0.3f * Alpha, 6.62f));
   }
 
  private:

@@ -59,7 +59,7 @@ class B_Arrow : public Missile {
 
   void Draw(SpriteBatch& batch) override {
     DrawCall arrow = picture(look.cell, look.origin);
-    batch.Draw(Game1::masterTileset, shadowOf(arrow, 0.3f * Alpha, arrow.depth));
+    drawShadow(batch, shadowOf(arrow, 0.3f * Alpha, arrow.depth));
     arrow.depth += float(zadd);
     batch.Draw(Game1::masterTileset, arrow);
   }
@@ -181,7 +181,7 @@ class ThrowingKnife final : public EnemyShot {
   void Draw(SpriteBatch& batch) override {
     const DrawCall knife = picture({676 + 15 * Frame, 256, 15, 15}, {8, 8});
     batch.Draw(Game1::masterTileset, knife);
-    batch.Draw(Game1::masterTileset, shadowOf(knife, 0.2f, Zdepth + 5));
+    drawShadow(batch, shadowOf(knife, 0.2f, Zdepth + 5));
   }
 };
 

@@ -60,7 +60,7 @@ class PigsSpear final : public EnemyShot {
     spear.at = standing({Position.X, Position.Y / 2, Position.Z});
     batch.Draw(Game1::masterTileset, spear);
     spear.rotation = shadowRot;
-    batch.Draw(Game1::masterTileset, shadowOf(spear, 0.3f * Alpha, Zdepth + 6));
+    drawShadow(batch, shadowOf(spear, 0.3f * Alpha, Zdepth + 6));
   }
 
  private:

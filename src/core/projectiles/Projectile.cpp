@@ -5,6 +5,7 @@
 #include "core/things/LevelObject.h"
 #include "core/world/Level.h"
 #include "framework/List.h"
+#include "framework/SpriteBatch.h"
 #include "state/Game1.h"
 #include "state/Motion.h"
 
@@ -47,6 +48,10 @@ void Projectile::endAtLevelsEdge() {
   if (Position.X < 0 || Position.X > float(level.Width * 64) || Position.Z < 0 ||
       Position.Z > float(level.Height * 64))
     Alive = false;
+}
+
+void Projectile::drawShadow(SpriteBatch& batch, const DrawCall& shadow) const {
+  if (Game1::CurrentLevel->paintAt(Position)) batch.Draw(Game1::masterTileset, shadow);
 }
 
 void Projectile::Stop() {

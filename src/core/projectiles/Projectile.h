@@ -7,6 +7,7 @@
 #include "state/Game1.h"
 
 class SpriteBatch;
+struct DrawCall;
 
 // Everything shot or thrown. Its class decides whom it hurts: the heroine's missiles call EnemyCollision and
 // LevelObjectCollision from their update, hostile ones PlayerCollision.
@@ -64,7 +65,8 @@ class Projectile : public Counted {
  protected:
   static float quarterTurnTo(Vector3 way);  // from up; any step aside counts as going sideways
   void collide(Axis);
-  void endAtLevelsEdge();  // others may fly a little beyond it
+  void endAtLevelsEdge();                                       // others may fly a little beyond it
+  void drawShadow(SpriteBatch&, const DrawCall& shadow) const;  // none in the open air
 };
 
 // The first shot of that class that is in the air, or null.

@@ -53,7 +53,7 @@ class Skeleton_Bone final : public EnemyShot {
     bone.depth = Position.Z + 1;
     batch.Draw(Game1::masterTileset, bone);
     bone.origin = {8, 8};
-    batch.Draw(Game1::masterTileset, shadowOf(bone, 0.5f * Alpha, Position.Z));
+    drawShadow(batch, shadowOf(bone, 0.5f * Alpha, Position.Z));
   }
 
  private:

@@ -55,7 +55,7 @@ class B_Bomb final : public ThrownBlast {
   }
   void Draw(SpriteBatch& batch) override {
     batch.Draw(Game1::masterTileset, picture({624 + 13 * Frame, 256, 13, 15}, {7, 11}));
-    batch.Draw(Game1::masterTileset, shadowOf(picture({624, 256, 13, 15}, {7, 9}), 0.3f, Position.Z - 8.37f));
+    drawShadow(batch, shadowOf(picture({624, 256, 13, 15}, {7, 9}), 0.3f, Position.Z - 8.37f));
   }
 };
 
@@ -77,7 +77,7 @@ class B_ExplodingBarrel final : public ThrownBlast {
   }
   void Draw(SpriteBatch& batch) override {
     batch.Draw(Game1::masterTileset, picture({657 + 11 * Frame, 285, 11, 15}, {5, 11}));
-    batch.Draw(Game1::masterTileset, shadowOf(picture({641, 289, 11, 7}, {5, 3}), 0.3f, Zdepth + 4));
+    drawShadow(batch, shadowOf(picture({641, 289, 11, 7}, {5, 3}), 0.3f, Zdepth + 4));
   }
   void Draw_Lights(SpriteBatch& batch) override {
     batch.Draw(Game1::masterTileset, {.at = standing(Position) - Vector2{0, 24},

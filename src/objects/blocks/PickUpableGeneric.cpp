@@ -335,6 +335,7 @@ void PickUpableGeneric::Draw(SpriteBatch& batch) {
   }
   batch.Draw(Sprite, load);
   if (fallinginpit || (PickedUp && step > 2)) return;
+  if (Position.Y > 0 && !Game1::CurrentLevel->paintAt(Position)) return;  // it flies in the open air
   const float shadowDepth = underwater ? load.depth - 0.01f
                             : PickedUp ? Position.Z - 64.37f - Zdepth
                                        : Zdepth + 8.37f;
