@@ -87,9 +87,9 @@ TEST(NothingCreepsUpToHerWhileGruffMakesHimselfHeard) {
   const Vector3 lair = snake.Position;
   expect(road.readUntil(Knight::isFree), true);
   expect(objective(), int(Globaler::jungles_talkToWitch));
-  expect(Vector2::Distance(lying(snake.Position), lying(lair)) < 20, true, "it has waited");
+  expect(Vector2::Distance(lying(snake.Position), lying(lair)) < 30, true, "it has waited");
   road.wait(120);
-  expect(Vector2::Distance(lying(snake.Position), lying(lair)) > 20, true, "and goes on");
+  expect(Vector2::Distance(lying(snake.Position), lying(lair)) > 30, true, "and goes on");
 }
 
 TEST(StewCallsNoMoreOnceHeIsOut) {

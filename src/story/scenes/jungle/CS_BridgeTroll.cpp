@@ -130,7 +130,7 @@ class CS_BridgeTroll final : public CutScene {
     after(0.7f, &CS_BridgeTroll::lands);
   }
   void lands() {
-    throwBack(5);
+    throwBack(2);
     stomp(24, 16, bridgeTroll->myZ - 10);
   }
   void standsThere() {
@@ -173,7 +173,7 @@ class CS_BridgeTroll final : public CutScene {
   void HulkSmash() {
     Player& player = *Game1::player;
     bridgeTroll->play("idle");
-    throwBack(8);
+    throwBack(7);
     player.DamageTimer = 700;
     player.Health = std::max(player.Health, 1);
     stomp(32, 20, bridgeTroll->myZ);
