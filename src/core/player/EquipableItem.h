@@ -21,7 +21,7 @@ class EquipableItem {
   virtual void Pressed();
   virtual void Down() {}  // every update while the button is held
   virtual void Released();
-  virtual bool startsAgain() const { return false; }  // as soon as it can, while the button is still held
+  virtual bool startsAgain() const { return false; }  // as soon as it can, while `isWanted`
   virtual void Update(GameTime);
   virtual void Draw(SpriteBatch&) {}
 
@@ -32,6 +32,7 @@ class EquipableItem {
   std::string_view Name;
   Vector2 Position;
   int HoldDownTimer = -1;  // since the press; -1: released, or it ignores the rest of it
+  bool isWanted = false;   // its button was pressed for it, and is still held
   int RechargeTimer = 0;   // the button is ignored while it runs
   int RechargeTimeDefault;
 };

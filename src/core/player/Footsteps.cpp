@@ -92,7 +92,9 @@ void Player::walk(GameTime time, bool moving) {
 
 void Player::lowerArms() {
   const Animations now = CurrentAnimation;
-  if (!isShield(now) && !isBow(now) && now != Animations::OverHeadSlash && DashTimer < 1) return;
+  const bool holdsBlade = now >= Animations::Sword_Down && now <= Animations::Sword_Up;
+  if (!isShield(now) && !isBow(now) && !holdsBlade && now != Animations::OverHeadSlash && DashTimer < 1)
+    return;
   ClearPlayer();
   Position.Y = 0;
 }

@@ -80,8 +80,9 @@ void Player::pressItems(GameTime time) {
   for (int slot = 0; slot < 2; ++slot) {
     std::shared_ptr<EquipableItem> item = Ability[slot];  // using it may put another one here
     const items::Button& button = items::buttons[slot];
+    item->isWanted = button.pressed() || (item->isWanted && button.down());
     if (item->is("E_Empty") || item->RechargeTimer > 0) continue;
-    if (button.pressed() || (item->HoldDownTimer < 0 && button.down() && item->startsAgain())) {
+    if (button.pressed() || (item->HoldDownTimer < 0 && item->isWanted && item->startsAgain())) {
       newStroke();
       ClearPlayer();
       item->Pressed();

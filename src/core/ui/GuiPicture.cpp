@@ -133,8 +133,8 @@ void GUI::drawEnergy(SpriteBatch& batch) const {
   const auto part = [&](float amount) { return full * amount / player.MaxEnergy; };
   const float filled = std::max(part(player.Energy), 0.f);
   bar(Game1::masterTileset, energy, filled, full, {50, 50, 50});
-  bar(Game1::square, {0, 0, 1, 7}, filled, part(player.Energy + float(player.EnergySubtraction)),
-      Color::White);
+  const float spent = part(player.Energy + float(player.EnergySubtraction));
+  bar(Game1::square, {0, 0, 1, 7}, filled, std::max(filled, spent), Color::White);
   bar(Game1::masterTileset, energy, 0, filled, Color::White);
   if (FlashEnergyTimer % 200 > 100 && FlashEnergyTimer < 800)
     bar(Game1::square, {0, 0, 1, 7}, 0, full, Color::White);

@@ -139,6 +139,20 @@ LevelObject* makeObject(std::string_view kind, Vector3 at) {
   return thing ? thing : Lifetime::make<LevelObject>("", at, false);
 }
 
+bool isBody(const DrawCall& part) { return part.rotation == 0 && part.colour.A == 255; }
+
+// In pixels of the art. Some are a pile of small parts.
+float heightOf(const Enemy& enemy) {
+  float top = 0, bottom = 0;
+  for (const DrawCall& part : enemy.seen) {
+    if (!isBody(part)) continue;
+    const float above = enemy.Position.Z - part.at.Y + part.origin.Y * part.scale;
+    top = std::max(top, above);
+    bottom = std::min(bottom, above - float(part.cell.Height) * part.scale);
+  }
+  return (top - bottom) / Game1::DRAW_SCALE;
+}
+
 }  // namespace
 
 Level::Level(std::string name, int width, int height)
@@ -390,11 +404,9 @@ bool Level::drawHidden(SpriteBatch& batch, const Texture* sheet, const DrawCall&
     if (cover.sheet && cover.depth > somebody.depth) add(cover);
   }
   for (const Enemy* enemy : Enemies) {
-    if (!byEnemies || !enemy->isShown()) continue;
+    if (!byEnemies || !enemy->isShown() || (enemy->Size.X < Broad && heightOf(*enemy) < Tall)) continue;
     for (const DrawCall& part : enemy->seen) {
-      if (part.depth <= somebody.depth || part.rotation != 0 || part.colour.A < 255 ||
-          (part.cell.Height < Tall && enemy->Size.X < Broad))
-        continue;
+      if (part.depth <= somebody.depth || !isBody(part)) continue;
       const bool mirrored = part.effects == SpriteEffects::FlipHorizontally;
       const float left = mirrored ? float(part.cell.Width) - part.origin.X : part.origin.X;
       add({.sheet = enemy->Sprite,

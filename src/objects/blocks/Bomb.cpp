@@ -61,7 +61,8 @@ class Bomb final : public PickUpableGeneric {
   }
 
   void Update(GameTime time) override {
-    if (!PickedUp && (trapsRest() || Game1::CamController->Running)) return;  // she could not get away
+    if (Stopped && !PickedUp && (trapsRest() || Game1::CamController->Running))
+      return;  // she could not get away
     tweener.Update(time.seconds);
     comeDown();
     if (fallinginpit) {

@@ -25,7 +25,9 @@ class E_Torch final : public EquipableItem {
     return Game1::player->Energy > Enough && Game1::player->handsAreFree();
   }
 
-  void Down() override { Game1::player->RemoveEnergy(0.1f); }
+  void Down() override {
+    if (Game1::player->TorchOut > 0) Game1::player->RemoveEnergy(0.1f);
+  }
 
   void Released() override {
     Game1::player->TorchOut = 0;

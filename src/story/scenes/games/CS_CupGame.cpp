@@ -30,7 +30,7 @@ class CS_CupGame final : public CutScene {
 
  private:
   CupsGame cups{{.middle = {1168, 0, 1188},
-                 .behind = {1168, 0, 1124},
+                 .behind = {1168, 0, 1076},
                  .swaps = 8,
                  .wideWait = 910,
                  .closeWait = 770,

@@ -136,7 +136,7 @@ class CS_Festival final : public CutScene {
 
   Puppet* mayor = puppet("mayor", {1408, 0, 872});
   CupsGame cups{{.middle = {1576, 0, 1616},
-                 .behind = {1572, 0, 1550},
+                 .behind = {1572, 0, 1504},
                  .swaps = 6,
                  .wideWait = 1300,
                  .closeWait = 1100,
