@@ -399,6 +399,10 @@ TEST(TenRoundsInTheArena) {
     coins += Game1::CurrentLevel->Grid_Collision.at(cell.Y, cell.X) == ground::Floor;
   });
   expect(coins + quest.raze().Gold - gold - 45 > 60, true, "she can reach what they threw");
+  quest.raze().Health = 0;
+  quest.wait(10);
+  expect(quest.readUntil([] { return Game1::LevelName == "colosseum-interior.tmx"; }), true);
+  expect(quest.story().Colosseum_State, 10, "a bomb of her own takes nothing from the champion");
 }
 
 TEST(OneOfTwoPuzzlesStays) {

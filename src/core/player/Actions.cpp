@@ -75,6 +75,7 @@ void Player::offerActions() {
 void Player::useButtons(GameTime time) {
   if (RemovePlayerControls) {
     if (HoldDownSwordTimer > 100) HoldDownSwordTimer = 0;
+    lowerArms();
     return;
   }
   if (Health <= 0) return;

@@ -173,7 +173,8 @@ void Player::GameOverReset() {
   if (Game1::LevelName == "colosseum.tmx") {
     Game1::setDestination("colosseum-interior.tmx", 2);
     EnteringDoorDirection = facing::Down;
-    Game1::Globals->Colosseum_State = 4;
+    int& tournament = Game1::Globals->Colosseum_State;
+    if (tournament < 10) tournament = 4;  // a champion stays one
   }
   Game1::FadeOut = true;
   Game1::FadeAlpha = 0;
