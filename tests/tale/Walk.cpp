@@ -2,6 +2,8 @@
 
 #include <cmath>
 
+#include "tale/Deeds.h"
+
 namespace tale {
 
 namespace walking {
@@ -18,8 +20,11 @@ void clearAway(Thing* obstacle) {
     swing(middle(obstacle));
 }
 
-// A skeleton that she knocks down again and again never leaves the spot where she has to stand.
+// A skeleton that she knocks down again and again never leaves the spot where she has to stand. A pot in her
+// way can be thrown out of it.
 void makeRoom(Vector2 snag) {
+  face(snag);
+  if (raze().ShowPickUpButton && liftPot()) return toss(raze().Direction);
   const Enemy* nearest = foe("");
   if (!nearest || Vector2::Distance(nearest->PositionV2(), snag) > 64) return;
   note("makes room for a " + nearest->Name);

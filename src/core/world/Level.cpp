@@ -415,7 +415,7 @@ bool Level::drawHidden(SpriteBatch& batch, const Texture* sheet, const DrawCall&
            .scale = {part.scale, part.scale},
            .mirrored = mirrored,
            .depth = part.depth,
-           .breathes = true});
+           .breathes = enemy->Size.X >= Broad});
     }
   }
   return !covers.empty() && drawCovered(batch, sheet, somebody, covers, colour, wasSeen);
