@@ -52,10 +52,13 @@ bool drawCovered(SpriteBatch& batch, const Texture* sheet, const DrawCall& someb
       sum(x + 1, y + 1) = sum(x, y + 1) + sum(x + 1, y) - sum(x, y) + Vector2{float(solid), float(covered)};
     }
   }
-  // A mop of hair that looks out over a wall shows nobody: it is the two thirds below it that count.
+  // A mop of hair that looks out over a wall shows nobody: it is the two thirds below it that count. Of a
+  // swimmer there is little more.
+  constexpr int Standing = 16;
   const float all = sum(width, height).X;
-  int brow = 0;
-  if (!std::ranges::all_of(covers, &Cover::isLow))
+  int brow = 0, tall = 0;
+  for (int y = 0; y < height; ++y) tall += sum(width, y + 1).X > sum(width, y).X;
+  if (tall > Standing && !std::ranges::all_of(covers, &Cover::isLow))
     while (brow < height && 3 * sum(width, brow + 1).X < all) ++brow;
   std::vector<Part> parts(std::size_t(width) * height, Nothing);
   const auto at = [&](int x, int y) -> Part& { return parts[std::size_t(y) * width + x]; };
@@ -73,7 +76,8 @@ bool drawCovered(SpriteBatch& batch, const Texture* sheet, const DrawCall& someb
   }
   const float share = float(hidden) / std::max(all - sum(width, brow).X, 1.f);
   const bool isBehindSomebody = std::ranges::any_of(covers, &Cover::breathes);
-  const float enough = wasSeen ? (isBehindSomebody ? 0.45f : 0.68f) : 0.8f;
+  float enough = wasSeen ? (isBehindSomebody ? 0.45f : 0.68f) : 0.8f;
+  if (tall <= Standing) enough -= 0.45f;  // arms on the water show nobody either
   if (share < enough) return false;
   const float shows = float(somebody.colour.A) / 255;
   float front = 0;
