@@ -2,8 +2,6 @@
 #include <utility>
 
 #include "core/player/Player.h"
-#include "core/text/Dialoguer.h"
-#include "core/text/Narratorer.h"
 #include "core/things/DragableGeneric.h"
 #include "core/things/PickUpableGeneric.h"
 #include "core/ui/AlchemyStation.h"
@@ -198,6 +196,5 @@ bool Player::isBusy() const {
 
 bool Player::pressesUse(bool evenAsGhost) const {
   return Input::A_Button_Pressed() && !isBusy() && stoneTimer < 1 && !killInteractButton &&
-         !RemovePlayerControls && (evenAsGhost || ghostTimer < 1) && noDialogBuffer < 1 &&
-         Game1::Dialoger->DLines.empty() && Game1::Narrator->DLines.empty();
+         !RemovePlayerControls && (evenAsGhost || ghostTimer < 1) && noDialogBuffer < 1 && !isSpokenTo();
 }

@@ -2,8 +2,6 @@
 
 #include "core/effects/Squares.h"
 #include "core/player/Player.h"
-#include "core/text/Dialoguer.h"
-#include "core/text/Narratorer.h"
 #include "framework/Input.h"
 #include "state/Game1.h"
 #include "state/Motion.h"
@@ -41,8 +39,7 @@ bool Player::haunt(GameTime time) {
     stepThroughDoor(Game1::FadeNewDoorType == doorType::Stairs);
     if (EnteringDoorAmount < 1) EnteringDoor = false;
   } else {
-    bool talks = !Game1::Dialoger->DLines.empty() || !Game1::Narrator->DLines.empty();
-    if (talks)
+    if (isSpokenTo())
       stayGhostForTalk();
     else
       ghostTimer -= time.ms;
