@@ -53,12 +53,15 @@ bool drawCovered(SpriteBatch& batch, const Texture* sheet, const DrawCall& someb
     }
   }
   // A mop of hair that looks out over a wall shows nobody: it is the two thirds below it that count. Of a
-  // swimmer there is little more.
-  constexpr int Standing = 16;
+  // swimmer it is the head, as two arms on the water show nobody either.
+  constexpr int Standing = 18;
   const float all = sum(width, height).X;
-  int brow = 0, tall = 0;
-  for (int y = 0; y < height; ++y) tall += sum(width, y + 1).X > sum(width, y).X;
-  if (tall > Standing && !std::ranges::all_of(covers, &Cover::isLow))
+  int brow = 0, foot = height;
+  while (brow < height && sum(width, brow + 1).X == 0) ++brow;
+  while (foot > brow && sum(width, foot - 1).X == all) --foot;
+  if (foot - brow <= Standing)
+    foot = (brow + foot) / 2;
+  else if (!std::ranges::all_of(covers, &Cover::isLow))
     while (brow < height && 3 * sum(width, brow + 1).X < all) ++brow;
   std::vector<Part> parts(std::size_t(width) * height, Nothing);
   const auto at = [&](int x, int y) -> Part& { return parts[std::size_t(y) * width + x]; };
@@ -69,15 +72,14 @@ bool drawCovered(SpriteBatch& batch, const Texture* sheet, const DrawCall& someb
       const int left = x - Around, right = x + Around + 1, above = y - Around, below = y + Around + 1;
       const Vector2 near = sum(right, below) - sum(left, below) - sum(right, above) + sum(left, above);
       const bool isHidden = 2 * near.Y > near.X;
-      if (isHidden && y >= brow) ++hidden;
+      if (isHidden && y >= brow && y < foot) ++hidden;
       const bool inside = isSolid(x - 1, y) && isSolid(x + 1, y) && isSolid(x, y - 1) && isSolid(x, y + 1);
       if (!inside || isHidden) at(x, y) = inside ? Within : Rim;
     }
   }
-  const float share = float(hidden) / std::max(all - sum(width, brow).X, 1.f);
+  const float share = float(hidden) / std::max(sum(width, foot).X - sum(width, brow).X, 1.f);
   const bool isBehindSomebody = std::ranges::any_of(covers, &Cover::breathes);
-  float enough = wasSeen ? (isBehindSomebody ? 0.45f : 0.68f) : 0.8f;
-  if (tall <= Standing) enough -= 0.45f;  // arms on the water show nobody either
+  const float enough = wasSeen ? (isBehindSomebody ? 0.45f : 0.68f) : 0.8f;
   if (share < enough) return false;
   const float shows = float(somebody.colour.A) / 255;
   float front = 0;
