@@ -31,10 +31,6 @@
 #include "state/PermaListItem.h"
 #include "state/SoundControl.h"
 
-bool GameState_Playing::somebodySpeaks() {
-  return !Game1::Dialoger->DLines.empty() || !Game1::Narrator->DLines.empty();
-}
-
 bool GameState_Playing::cameraIsAway() { return Game1::CamController->Running; }
 
 // She can only watch, and cannot defend herself.
@@ -140,8 +136,8 @@ void GameState_Playing::openPause() {
   if (Game1::FadeAlpha >= 1 || Game1::TradingPopup->IsOpen || Game1::killInteractButtons || cameraIsAway() ||
       Game1::isEditing() || level == "credits.tmx" || player.CurrentAnimation == Animations::DrinkPotion)
     return;
-  bool allPages =
-      level != "intro.tmx" && level != "end.tmx" && !somebodySpeaks() && !player.RemovePlayerControls;
+  bool allPages = level != "intro.tmx" && level != "end.tmx" && !Dialoguer::somebodySpeaks() &&
+                  !player.RemovePlayerControls;
   if (!Input::P_Button_Pressed()) return;
   Game1::Pauser->PressedPause(!allPages);
   if (allPages) Game1::Pauser->MenuOptionInt = PauseScreen::Map;
@@ -158,7 +154,8 @@ TouchController::Shown GameState_Playing::touchControls() const {
     return Game1::Alchemyer->ingredients.empty() ? TouchController::Counter : TouchController::Pot;
   if (Game1::Telescoper->SkyView) return TouchController::Sky;
   if (Game1::TradingPopup->IsOpen) return TouchController::Trade;
-  if (!somebodySpeaks()) return sceneLeadsHer() ? TouchController::Talk : TouchController::Everything;
+  if (!Dialoguer::somebodySpeaks())
+    return sceneLeadsHer() ? TouchController::Talk : TouchController::Everything;
   const auto& told = Game1::Narrator->DLines;
   const DialogueLine& line = told.empty() ? Game1::Dialoger->DLines[0] : told[0];
   if (!line.questions.empty()) return TouchController::Question;
@@ -178,8 +175,8 @@ void GameState_Playing::updatePlayer(GameTime time) {
   Player& player = *Game1::player;
   const bool isHeld = player.StopUpdating || Game1::TradingPopup->IsOpen || Game1::isEditing();
   const bool stops = isHeld || cameraIsAway();
-  if (!stops &&
-      (!somebodySpeaks() || player.CurrentAnimation == Animations::GetItem || player.MoveToTarget)) {
+  if (!stops && (!Dialoguer::somebodySpeaks() || player.CurrentAnimation == Animations::GetItem ||
+                 player.MoveToTarget)) {
     player.Update(time);
     return;
   }
@@ -220,7 +217,7 @@ void GameState_Playing::updateParticles(GameTime time) {
 }
 
 void GameState_Playing::updateProjectiles(GameTime time) {
-  bool frozen = somebodySpeaks() || cameraIsAway();
+  bool frozen = Dialoguer::somebodySpeaks() || cameraIsAway();
   Game1::Projectiles.walk([&](const Ref<Projectile>& shot) {
     if (frozen && !shot->fliesDuringTalk()) return true;
     shot->Update(time);
@@ -234,7 +231,7 @@ void GameState_Playing::updateEnemies(GameTime time) {
   const Player& player = *Game1::player;
   for (Enemy* enemy : level.Enemies) enemy->appear(time.ms);
   if (player.SongTimer > 0) return;
-  if (somebodySpeaks() || Game1::TradingPopup->IsOpen) {
+  if (Dialoguer::somebodySpeaks() || Game1::TradingPopup->IsOpen) {
     for (Enemy* enemy : level.Enemies) {
       enemy->DamageHeight = 0;
       if (enemy->fightsDuringTalk()) enemy->Update(time);

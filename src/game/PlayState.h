@@ -23,7 +23,6 @@ class GameState_Playing final : public GameState {
   static void DrawStringCentered(SpriteBatch&, const SpriteFont*, std::string_view text, Vector2 at, Color);
 
  private:
-  static bool somebodySpeaks();
   static bool cameraIsAway();
   static bool sceneLeadsHer();
   static bool isOutside(Vector3 at, float margin);  // so far beyond the level's edge that it is lost

@@ -2,6 +2,7 @@
 #include <utility>
 
 #include "core/player/Player.h"
+#include "core/text/Dialoguer.h"
 #include "core/things/DragableGeneric.h"
 #include "core/things/PickUpableGeneric.h"
 #include "core/ui/AlchemyStation.h"
@@ -196,5 +197,6 @@ bool Player::isBusy() const {
 
 bool Player::pressesUse(bool evenAsGhost) const {
   return Input::A_Button_Pressed() && !isBusy() && stoneTimer < 1 && !killInteractButton &&
-         !RemovePlayerControls && (evenAsGhost || ghostTimer < 1) && noDialogBuffer < 1 && !isSpokenTo();
+         !RemovePlayerControls && (evenAsGhost || ghostTimer < 1) && noDialogBuffer < 1 &&
+         !Dialoguer::somebodySpeaks();
 }

@@ -42,12 +42,10 @@ bool isInTheWay(const LevelObject& thing, const PickUpableGeneric& load) {
 
 bool isFree(Rectangle place, const PickUpableGeneric& load) {
   const Level& level = *Game1::CurrentLevel;
-  bool clear = !level.hasScenery(place);
-  const Vector3 middle{place.X + place.Width / 2.f, 0, place.Y + place.Height / 2.f};
-  level.walls(middle, 1, place, NoGround, [&](Rectangle) { clear = false; });
+  if (!level.isOpen(place, NoGround)) return false;
   for (const LevelObject* thing : level.LevelObjects)
-    if (isInTheWay(*thing, load) && thing->GetRectangle().Intersects(place)) clear = false;
-  return clear;
+    if (isInTheWay(*thing, load) && thing->GetRectangle().Intersects(place)) return false;
+  return true;
 }
 
 void release(PickUpableGeneric& load) {

@@ -1,4 +1,3 @@
-#include <algorithm>
 #include <cmath>
 
 #include "core/player/Player.h"
@@ -120,11 +119,7 @@ void Player::AdjustDraggedObject() {
 // Whether neither wall nor thing stands there.
 bool Player::hasRoom(Rectangle place) const {
   const Level& level = *Game1::CurrentLevel;
-  bool clear = true;
-  Vector3 middle{place.X + place.Width / 2.f, 0, place.Y + place.Height / 2.f};
-  int reach = 1 + std::max(place.Width, place.Height) / 128;
-  level.walls(middle, reach, place, Walls, [&](Rectangle) { clear = false; });
-  if (!clear || level.hasScenery(place)) return false;
+  if (!level.isOpen(place, Walls)) return false;
   for (LevelObject* thing : level.LevelObjects) {
     if (!thing->Collidable || thing->isOneOf(geometry::Soft)) continue;
     if (thing->is("DoorGate") && isOpen(*thing)) continue;

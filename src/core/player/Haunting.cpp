@@ -2,6 +2,7 @@
 
 #include "core/effects/Squares.h"
 #include "core/player/Player.h"
+#include "core/text/Dialoguer.h"
 #include "framework/Input.h"
 #include "state/Game1.h"
 #include "state/Motion.h"
@@ -39,7 +40,7 @@ bool Player::haunt(GameTime time) {
     stepThroughDoor(Game1::FadeNewDoorType == doorType::Stairs);
     if (EnteringDoorAmount < 1) EnteringDoor = false;
   } else {
-    if (isSpokenTo())
+    if (Dialoguer::somebodySpeaks())
       stayGhostForTalk();
     else
       ghostTimer -= time.ms;

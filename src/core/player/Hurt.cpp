@@ -3,7 +3,6 @@
 #include "core/effects/Bursts.h"
 #include "core/player/Player.h"
 #include "core/text/Dialoguer.h"
-#include "core/text/Narratorer.h"
 #include "core/things/Enemy.h"
 #include "core/things/LevelObject.h"
 #include "core/ui/GUI.h"
@@ -104,11 +103,9 @@ bool Player::invulnerable() const {
     default:
       return Health < 1 || DashTimer != 0 || ElectrocuteTimer != 0 || DamageTimer > 0 || MineCartPre != 0 ||
              bubbleShieldTimer > 0 || SongTimer > 0 || WashedTimer > 0 || EnteringDoor ||
-             RemovePlayerControls || isSpokenTo() || DEBUG_INVINCIBLE;
+             RemovePlayerControls || Dialoguer::somebodySpeaks() || DEBUG_INVINCIBLE;
   }
 }
-
-bool Player::isSpokenTo() { return !Game1::Dialoger->DLines.empty() || !Game1::Narrator->DLines.empty(); }
 
 void Player::knockBack(Vector2 away, float force) {
   Timer = 0;

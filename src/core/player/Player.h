@@ -519,7 +519,6 @@ class Player final : public Entity {
   void takeHit(Vector3 from, int damage, float force, bool cantBlock);
   bool strikeBubble();
   bool invulnerable() const;
-  static bool isSpokenTo();  // then she can do nothing
   void knockBack(Vector2 away, float force);
   void dropEverything(Vector2 way, bool collidable);
   bool block(Vector3 from);

@@ -4,7 +4,6 @@
 #include "core/scenes/Actors.h"
 #include "core/text/DialogLibrary.h"
 #include "core/text/Dialoguer.h"
-#include "core/text/Narratorer.h"
 #include "framework/Input.h"
 #include "framework/SpriteBatch.h"
 #include "state/Game1.h"
@@ -119,8 +118,7 @@ void Puppet::answerPlayer() {
   }
   if (DialogNum == 0 || player.isBusy()) return;
   player.ShowDialogButtonNum = 2;
-  const bool someoneSpeaks =
-      !Game1::Dialoger->DLines.empty() || !Game1::Narrator->DLines.empty() || player.noDialogBuffer > 0;
+  const bool someoneSpeaks = Dialoguer::somebodySpeaks() || player.noDialogBuffer > 0;
   if (someoneSpeaks || !Input::A_Button_Pressed()) return;
   player.standBeside({myX, 0, myZ});
   if (inScene) fire(completion);

@@ -27,8 +27,7 @@ std::string inRows(const std::string& answer) {
 
 // On the screen. Where the land ends the picture no longer scrolls, and she may stand far to the right.
 Rectangle razeAndWares() {
-  const Vector2 middle{Game1::ScreenWidth / 2.f, Game1::ScreenHeight / 2.f};
-  const Vector2 feet = Game1::player->PositionV2() - Game1::Camera->finalPosition + middle;
+  const Vector2 feet = Game1::Camera->GetTransformation() * Game1::player->PositionV2();
   return {toInt(feet.X) - 32, toInt(feet.Y) - 150, 64, 160};
 }
 

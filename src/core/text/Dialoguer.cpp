@@ -158,6 +158,10 @@ bool Dialoguer::isOnHerWay() const {
          dialoguer::wouldCover(raze.Position) && !dialoguer::wouldCover(raze.TargetPosition);
 }
 
+bool Dialoguer::somebodySpeaks() {
+  return !Game1::Dialoger->DLines.empty() || !Game1::Narrator->DLines.empty();
+}
+
 void Dialoguer::Update(GameTime time) {
   answers.Update();
   if (DLines.empty()) speaker.reset();

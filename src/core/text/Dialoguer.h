@@ -22,6 +22,7 @@ class Dialoguer {
   // The action runs when the line has been read.
   void AddLine(std::string_view line, Action next);
   void ClearStuff();
+  static bool somebodySpeaks();  // here, or from the camp fire
   void Update(GameTime);
   void Draw(SpriteBatch&);
 

@@ -37,6 +37,7 @@ class PickUpableGeneric : public LevelObject {
   // height in flight.
   Vector2 shownAt() const;
   void comeDown();
+  bool isInOpenAir() const;  // where nothing throws a shadow
 
   bool fallinginpit = false;
   float overHead = 0;  // how much higher it is shown

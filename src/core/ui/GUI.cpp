@@ -4,7 +4,6 @@
 
 #include "core/player/Player.h"
 #include "core/text/Dialoguer.h"
-#include "core/text/Narratorer.h"
 #include "core/ui/AlchemyStation.h"
 #include "core/ui/PauseScreen.h"
 #include "core/ui/TradePopup.h"
@@ -43,9 +42,8 @@ void GUI::Update(GameTime time) {
 
 void GUI::fade() {
   const Player& player = *Game1::player;
-  bool covered = !Game1::Dialoger->DLines.empty() || !Game1::Narrator->DLines.empty() ||
-                 Game1::Pauser->IsPaused || HideHud || Game1::Alchemyer->IsOpen ||
-                 Game1::TradingPopup->IsOpen;
+  bool covered = Dialoguer::somebodySpeaks() || Game1::Pauser->IsPaused || HideHud ||
+                 Game1::Alchemyer->IsOpen || Game1::TradingPopup->IsOpen;
   hud::approach(HudOpacity, !covered, 0.1f);
   hud::approach(GoldOpacity, !Game1::Alchemyer->IsOpen, 0.1f);
   bool instrumentOut =

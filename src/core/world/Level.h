@@ -82,6 +82,9 @@ class Level : public OfLevel {
   // The same for whole walls alone, which are all that stops a shot.
   template <class Hit>
   void wholeWalls(Vector3 at, Rectangle box, Hit hit) const;
+  // Neither such ground nor solid scenery is there.
+  template <class Codes>
+  bool isOpen(Rectangle place, const Codes& full) const;
   // How many corners of the box lie on such ground.
   template <class Test>
   int cornersOn(Rectangle box, Test isSuch) const;
@@ -165,6 +168,15 @@ void Level::walls(Vector3 at, int reach, Rectangle box, const Codes& full, Hit h
       Rectangle wall = wallOf(whole ? int(ground::Wall) : code, row, column);
       if (wall.Intersects(box)) hit(wall);
     }
+}
+
+template <class Codes>
+bool Level::isOpen(Rectangle place, const Codes& full) const {
+  bool open = !hasScenery(place);
+  const Vector3 middle{place.X + place.Width / 2.f, 0, place.Y + place.Height / 2.f};
+  const int reach = 1 + std::max(place.Width, place.Height) / 128;
+  walls(middle, reach, place, full, [&](Rectangle) { open = false; });
+  return open;
 }
 
 template <class Test>

@@ -95,7 +95,7 @@ class Bomb final : public PickUpableGeneric {
     Game1::CurrentLevel->drawHidden(batch, Game1::masterTileset, bomb, Level::Danger);
     if (lapped) return drawWadingRing(batch, Position, Frame / 2, Position.Z + Zdepth + 2);
     if (PickedUp && Game1::player->Frame > 2) return;
-    if (Position.Y > 0 && !Game1::CurrentLevel->paintAt(Position)) return;  // it flies in the open air
+    if (isInOpenAir()) return;
     bomb.at = lying(Position);
     bomb.cell.X = 624;
     bomb.colour = Color::Black * std::max(0.05f, 0.3f - Position.Y / 400);

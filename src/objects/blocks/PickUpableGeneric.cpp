@@ -49,6 +49,10 @@ void PickUpableGeneric::WeaponCollision(int damage, WeaponTypes) {
 
 bool PickUpableGeneric::isOverPit() const { return ground::isPit(Game1::CurrentLevel->codeAt(Position)); }
 
+bool PickUpableGeneric::isInOpenAir() const {
+  return Position.Y > 0 && !Game1::CurrentLevel->paintAt(Position);
+}
+
 bool PickUpableGeneric::isUnderWater() const { return Game1::CurrentLevel->isWet(Position); }
 
 void PickUpableGeneric::Update(GameTime time) {
@@ -335,7 +339,7 @@ void PickUpableGeneric::Draw(SpriteBatch& batch) {
   }
   batch.Draw(Sprite, load);
   if (fallinginpit || (PickedUp && step > 2)) return;
-  if (Position.Y > 0 && !Game1::CurrentLevel->paintAt(Position)) return;  // it flies in the open air
+  if (isInOpenAir()) return;
   const float shadowDepth = underwater ? load.depth - 0.01f
                             : PickedUp ? Position.Z - 64.37f - Zdepth
                                        : Zdepth + 8.37f;

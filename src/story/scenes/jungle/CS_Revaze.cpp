@@ -7,7 +7,6 @@
 #include "core/scenes/Puppet.h"
 #include "core/scenes/Steps.h"
 #include "core/text/Dialoguer.h"
-#include "core/text/Narratorer.h"
 #include "core/text/Say.h"
 #include "core/things/Find.h"
 #include "core/ui/GUI.h"
@@ -315,7 +314,7 @@ class CS_Revaze final : public CutScene {
   static bool isFree() {
     const Animations doing = raze().CurrentAnimation;
     return doing != Animations::GetItem && doing != Animations::Fishing && !raze().RemovePlayerControls &&
-           Game1::Dialoger->DLines.empty() && Game1::Narrator->DLines.empty();
+           !Dialoguer::somebodySpeaks();
   }
   static bool hasCrabs() {
     bool any = false;
