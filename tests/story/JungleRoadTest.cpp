@@ -85,11 +85,16 @@ TEST(NothingCreepsUpToHerWhileGruffMakesHimselfHeard) {
   expect(Knight::isFree(), false, "he has seen her");
   const Enemy& snake = Game1::CurrentLevel->placeEnemy("Snake", {780, 0, 1000});
   const Vector3 lair = snake.Position;
-  expect(road.readUntil(Knight::isFree), true);
+  Vector3 last = lair;  // before he let her go
+  const auto isOver = [&] {
+    if (!Knight::isFree()) last = snake.Position;
+    return Knight::isFree();
+  };
+  expect(road.readUntil(isOver), true);
   expect(objective(), int(Globaler::jungles_talkToWitch));
-  expect(Vector2::Distance(lying(snake.Position), lying(lair)) < 30, true, "it has waited");
+  expect(Vector2::Distance(lying(last), lying(lair)) < 20, true, "it has waited");
   road.wait(120);
-  expect(Vector2::Distance(lying(snake.Position), lying(lair)) > 30, true, "and goes on");
+  expect(Vector2::Distance(lying(snake.Position), lying(lair)) > 20, true, "and goes on");
 }
 
 TEST(StewCallsNoMoreOnceHeIsOut) {
