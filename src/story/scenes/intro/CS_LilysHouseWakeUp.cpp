@@ -85,6 +85,7 @@ class CS_LilysHouseWakeUp final : public Bedroom {
   void lilyHopOffBed() { hopsOffBed(*lily, {this, &CS_LilysHouseWakeUp::lilyLand}); }
   void lilyLand() {
     landsOnFloor(*lily, "idleRight");
+    grandma->play("idleDown");
     after(0.5f, &CS_LilysHouseWakeUp::lilyWonders);
   }
   void lilyWonders() {
