@@ -101,7 +101,11 @@ class BossMayor final : public Boss {
     return animation == Animations::FirstJump || animation == Animations::JumpUp ||
            animation == Animations::JumpDown;
   }
-  void hitPlayer() const { Game1::player->DamageMe(Position, 1, 8, false); }
+  // Inwards if he stands on her: no wall of the arena holds her under him.
+  void hitPlayer() const {
+    const Vector2 outwards = lying(StartPosition).DirectionTo(lying(Position)) * 24;
+    Game1::player->DamageMe(Position + Vector3{outwards.X, 0, outwards.Y}, 1, 8, false);
+  }
   void hitPlayerNear() const {
     if (GetDistanceToPlayer() < Reach) hitPlayer();
   }
