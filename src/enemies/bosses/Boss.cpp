@@ -76,6 +76,7 @@ void Boss::explode(GameTime time, const End& end) {
   ++ExplodingTimer;
   if (ExplodingTimer == 3) {
     for (const Ref<Projectile>& shot : Game1::Projectiles) shot->Die();
+    Game1::TimeDeltaTimer = 0;  // the triumph has its colours
     falls();
   }
   float& above = height();

@@ -228,7 +228,6 @@ class BossCyclops final : public Boss {
     Game1::SwitchBGMusic("KM2_OW_Labryinth", 0.005f, 1);
     dropChest({1856, 700, 1408}, 14, true);
     Game1::Globals->reach(Globaler::lab_getMirrorShield);
-    Game1::TimeDeltaTimer = 0;
   }
 
   Animations animation = Animations::PermaIdle;
