@@ -230,11 +230,11 @@ void GameState_Playing::updateEnemies(GameTime time) {
   Level& level = *Game1::CurrentLevel;
   const Player& player = *Game1::player;
   for (Enemy* enemy : level.Enemies) enemy->appear(time.ms);
-  if (player.SongTimer > 0) return;
-  if (Dialoguer::somebodySpeaks() || Game1::TradingPopup->IsOpen) {
+  const bool isSong = player.SongTimer > 0;
+  if (isSong || Dialoguer::somebodySpeaks() || Game1::TradingPopup->IsOpen) {
     for (Enemy* enemy : level.Enemies) {
       enemy->DamageHeight = 0;
-      if (enemy->fightsDuringTalk()) enemy->Update(time);
+      if (!isSong && enemy->fightsDuringTalk()) enemy->Update(time);
     }
     return;
   }

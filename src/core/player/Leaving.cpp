@@ -41,9 +41,6 @@ void Player::endUpdate(GameTime time) {
   shieldTweener.Update(time.seconds);
   laserTweener.Update(time.seconds);
   if (CurrentAnimation != Animations::Idle) grassFrame = std::clamp(Frame < 8 ? Frame % 4 : 3, 0, 3);
-  // After a hit she blinks in every other tenth of a second.
-  bool blinks = DamageTimer > 100 && DamageTimer % 100 != 0 && DamageTimer / 100 % 2 == 1;
-  DamageHeight = blinks ? 512 : 0;
 }
 
 // Whatever has put her into a wall: she comes out at a free corner of the smallest square around her.

@@ -69,6 +69,10 @@ void Player::passTime(GameTime time) {
     DamageTimer -= ms;
   else if (DamageTimer >= -999)
     DamageTimer -= ms / 2;
+  // After a hit she blinks in every other tenth of a second.
+  bool blinks = CurrentAnimation != Animations::Die && DamageTimer > 100 && DamageTimer % 100 != 0 &&
+                DamageTimer / 100 % 2 == 1;
+  DamageHeight = blinks ? 512 : 0;
   regainEnergy(ms);
   if (isInAnyWater())
     InWaterTimer = 5000;
