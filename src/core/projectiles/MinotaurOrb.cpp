@@ -100,8 +100,8 @@ class B_MKOrb final : public EnemyShot {
   // Most of the way round, ever slower.
   void swing() {
     constexpr float End = 5 * MathHelper::PiOver4;
-    Rotation = MathHelper::Lerp(Rotation, Velocity.X * End, 0.05f);
-    moveTo(middle + Game1::AngleToVector(Rotation) * (Radius * Game1::TimeDelta));
+    Rotation = MathHelper::Lerp(Rotation, Velocity.X * End, 0.05f * Game1::TimeDelta);
+    moveTo(middle + Game1::AngleToVector(Rotation) * Radius);
     if (std::abs(Rotation) > End - 0.07f) Die();
   }
 

@@ -110,6 +110,7 @@ class BossMinoKing final : public Boss {
     Row = Rows[int(what)];
     Frame = Timer = SecondTimer = 0;
     ball.target = hand();
+    if (what != Animations::Idle) ball.weapon = {};
   }
 
   void act(int ms) {
@@ -280,7 +281,7 @@ class BossMinoKing final : public Boss {
     if (++Frame == 2) {
       const float side = Position.X > Game1::player->Position.X ? -1.f : 1.f;
       ball.isThere = false;
-      shots::B_MKOrb(Position + Vector3{8 * side, 0, -150}, Sword, {side, 0, 0});
+      ball.weapon = &shots::B_MKOrb(Position + Vector3{8 * side, 0, -150}, Sword, {side, 0, 0});
     }
     if (Frame < 7) return;
     ball.isThere = true;

@@ -149,6 +149,7 @@ class BossMinoKing2 final : public Boss {
     Row = First[int(what)].row;
     Frame = First[int(what)].frame;
     Timer = SecondTimer = 0;
+    if (what != Animations::Idle) ball.weapon = {};
     rayLength = 0;
     rays.clear();
   }
@@ -167,7 +168,7 @@ class BossMinoKing2 final : public Boss {
   }
   void throwOrb(int kind, Vector3 velocity) {
     showBall(false);
-    shots::B_MKOrb({ball.at.X, 0, ball.at.Z - ball.at.Y + 20}, kind, velocity);
+    ball.weapon = &shots::B_MKOrb({ball.at.X, 0, ball.at.Z - ball.at.Y + 20}, kind, velocity);
   }
 
   void act(int ms) {
@@ -392,7 +393,7 @@ class BossMinoKing2 final : public Boss {
       throwOrb(Sword, {Game1::player->Position.X < Position.X ? -1.f : 1.f, 0, 0});
     }
     if (Frame < 23) return;
-    showBall(true);
+    ball.isThere = true;
     start(Animations::Idle);
   }
 

@@ -15,7 +15,8 @@ void KingBall::update(float seconds, int ms) {
     timer = 0;
     frame = (frame + 1) % 8;
   }
-  alpha = std::clamp(alpha + (isThere ? 0.05f : -0.05f), 0.f, 1.f);
+  const bool isWhole = isThere && !(weapon && weapon->Alive);
+  alpha = std::clamp(alpha + (isWhole ? 0.05f : -0.05f), 0.f, 1.f);
   at += (target - at) * 0.1f;
 }
 

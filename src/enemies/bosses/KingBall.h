@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/projectiles/Projectile.h"
 #include "framework/Tweener.h"
 #include "framework/Values.h"
 
@@ -21,7 +22,8 @@ class KingBall {
   void Draw_Lights(SpriteBatch&, Texture* sheet, float brightness = 1) const;
 
   Vector3 at, target;
-  bool isThere = true;  // it comes and goes slowly
+  bool isThere = true;     // it comes and goes slowly
+  Ref<Projectile> weapon;  // that he has made of it: it is gone for as long
 
  private:
   Rectangle cell;
