@@ -88,6 +88,10 @@ class BossOrchidGhost final : public Enemy {
     Alive = false;
     Position.Y = myY;
     Game1::makeLightOrb(Position, 20, 0.7f, 0, 4);
+    Game1::makeParticleExplosion(heart(), Color::White, 100, 50, 0.5f);
+    Game1::fadeController->flashScreen_Lights(Color::White, {}, 0, 0.8f, 0.4f, true, 1);
+    Game1::Camera->Shake(12, 0.95f);
+    Game1::playSoundCue(cue::MagicBursts);
     Game1::player->RemovePlayerControls = true;
     steps::CS_OrchidGhost::SwitchBack();
   }

@@ -50,15 +50,17 @@ class CS_OrchidGhost final : public CutScene {
     Vector3 at = orchid->getPosition();
     for (const Enemy* enemy : Game1::CurrentLevel->Enemies)
       if (enemy->is("BossOrchidGhost")) at = enemy->Position;
+    const float recoil = Game1::player->Position.X < at.X ? 20 : -20;
     for (Puppet* king : {orchid, orchidLight}) {
-      king->setPosition(at + Vector3{0, 0, 44});
-      king->play("idle");
+      king->setPosition(at);
+      king->play("beaten");
+      tweener.tween(king, 0.3f).to(king->myX, at.X + recoil).ease(Ease::SineOut);
     }
     Game1::SwitchBGMusic("stop", 0.01f, 1);
     Game1::player->ClearPlayer();
     Game1::player->RemovePlayerControls = true;
     for (Enemy* ghost : Game1::CurrentLevel->Enemies) ghost->Die();
-    after(0.5f, &CS_OrchidGhost::returnsToTomb);
+    after(1, &CS_OrchidGhost::returnsToTomb);
   }
 
  private:
@@ -125,8 +127,7 @@ class CS_OrchidGhost final : public CutScene {
   }
   void SwitchWithBoss() {
     Game1::SwitchBGMusic("KM2_Boss_Mini", 2, 1);
-    Enemy& boss =
-        Game1::CurrentLevel->placeEnemy("BossOrchidGhost", orchid->getPosition() + Vector3{0, 44, 0});
+    Enemy& boss = Game1::CurrentLevel->placeEnemy("BossOrchidGhost", orchid->getPosition());
     boss.Frame = orchid->Frame;
     for (Puppet* king : {orchid, orchidLight}) king->play("hide");
     tweener.cancel();
@@ -146,8 +147,10 @@ class CS_OrchidGhost final : public CutScene {
   void returnsToTomb() {
     focusCameraOnTarget({576, 320}, 2.5f, {this, &CS_OrchidGhost::talkOrchid});
     Game1::playSoundCue(cue::TimeSlows);
-    for (Puppet* king : {orchid, orchidLight})
+    for (Puppet* king : {orchid, orchidLight}) {
+      king->play("comesTo", "idle");
       tweener.tween(king, 2).to(king->myX, 604).to(king->myY, 120).to(king->myZ, 304);
+    }
     tweener.tween(orchidLight, 2).to(orchidLight->Alpha, 0.35f);
     tweener.after(2).then(this, [this] { hovers(110); });
     tweener.after(1.5f).then(this, [] { Game1::player->MoveToPosition({604, 0, 500}, facing::Up); });
