@@ -9,6 +9,16 @@
 #include "framework/SpriteBatch.h"
 #include "state/Motion.h"
 
+namespace gibs {
+
+// There is none in a pit, nor beside a roof, where the cells are walls.
+bool hasGround(Vector3 at) {
+  const int code = Game1::CurrentLevel->codeAt(at);
+  return !ground::isPit(code) && !ground::isWall(code);
+}
+
+}  // namespace gibs
+
 Giblet::Giblet(Vector3 at, Vector3 velocity, int number, bool shadow, bool straight, float startAlpha)
     : hasShadow(shadow), straighten(straight), friction(startAlpha == 1 ? 0.2f : 0.05f) {
   Position = at;
@@ -35,10 +45,9 @@ void Giblet::Update(GameTime time) {
   Position += Velocity * slow;
   if (Position.Y >= 0) return;
   Position.Y = 0;
-  const Level& level = *Game1::CurrentLevel;
-  const bool inWater = level.isWet(Position);
+  const bool inWater = Game1::CurrentLevel->isWet(Position);
   if (inWater) spawn<WaterRipple>(Position, 3, 2.f);
-  sinks = inWater || ground::isPit(level.codeAt(Position));
+  sinks = inWater || !gibs::hasGround(Position);
   if (!sinks && Velocity.Y < -3) {
     Velocity.Y *= -0.5f;
     return;
@@ -56,7 +65,7 @@ void Giblet::Draw(SpriteBatch& batch) {
                  .scale = Scale,
                  .depth = Zdepth + Position.Z};
   batch.Draw(Game1::masterTileset, piece);
-  if (!hasShadow) return;
+  if (!hasShadow || !gibs::hasGround(Position)) return;
   piece.at = lying(Position);
   piece.colour = Color::Black * ((Stopped ? Alpha : 1) * 0.125f);
   piece.depth = Position.Z - 96;  // under all that stands there

@@ -18,8 +18,10 @@ class FromTheCeiling : public LevelObject {
     DrawCall block{.at = standing(Position),
                    .cell = {32 * Frame, 32 * Row, 32, 32},
                    .origin = {16, 25},
+                   .scale = Scale,
                    .depth = Position.Z + Zdepth};
     batch.Draw(Sprite, block);
+    if (Scale < 4) return;  // it is below the floor
     block.at = lying(Position);
     block.cell.X = 64;
     block.colour = Color::White * (0.7f - Position.Y / 1000);
@@ -112,18 +114,32 @@ class FallingBlock final : public FromTheCeiling {
 
   void Update(GameTime) override {
     if (trapsRest()) return;
+    if (Position.Y == 0) return fallAway();
     const bool inThroneRoom = Row == 1;
     if (Velocity.Y == 0 && !inThroneRoom) Game1::playSoundCue(cue::FallingWhistle);
     if (Velocity.Y > (inThroneRoom ? -18 : -11)) Velocity.Y -= 0.2f * Game1::TimeDelta;
     sink(-Velocity.Y * Game1::TimeDelta);
     if (Position.Y > 0) return;
+    hurtIn({toInt(Position.X) - 64, toInt(Position.Z) - 60, 128, 120}, true);
+    if (ground::isPit(Game1::CurrentLevel->codeAt(Position))) return passEdge();
     smash(cue::CrateBursts, 8);
     scatter(Position, 4, FirstPiece, LastPiece, 3, 7, 5, 9);
     if (Game1::LevelName == "temple-vultureBoss.tmx") leaveHole();
-    hurtIn({toInt(Position.X) - 64, toInt(Position.Z) - 60, 128, 120}, true);
   }
 
  private:
+  // A hole is open there already.
+  void passEdge() {
+    Position.Y = 0;
+    Game1::playSoundCue(cue::RockChips);
+    shake(4, 0.95f);
+    scatter(Position, 4, FirstPiece, LastPiece, 2, 5, 4, 8);
+  }
+  void fallAway() {
+    Scale *= 0.92f;
+    if (Scale < 0.3f) Alive = false;
+  }
+
   // The rim of the roof is too thick to break.
   void leaveHole() const {
     constexpr Rectangle InsideRim{3, 7, 18, 6};  // cells
