@@ -25,6 +25,8 @@ class CS_BossScientistDoor final : public CutScene {
     if (!isUp) darken();
     if (story.bossScientistDoorLeft) strike(Left, true);
     if (story.bossScientistDoorRight) strike(Right, true);
+    // Who comes out walks on until the bolts are behind her.
+    if (Game1::FadeNewDoorNumber == 1) Game1::player->EnteringDoorAmount = 88;
   }
 
   void side1() { power(Left); }
