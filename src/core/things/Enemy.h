@@ -96,10 +96,11 @@ class Enemy : public Entity, public OfLevel {
   bool stopsAtScenery = true;
   bool passesHooked = true;  // going sideways it is not stopped by one whom the hook brings
   bool CollWithEnemies = true;
-  std::vector<DrawCall> seen;  // what was drawn of it last
-  int LastHitNumber = 0;       // the swing that hit last
-  int DamageOffset = 0;        // from a frame to its hurt copy below
-  int ViewOffset = 0;          // from a frame to the same from the front, and on to that from behind
+  bool squeezesThrough = false;  // between the others, as long as they don't touch
+  std::vector<DrawCall> seen;    // what was drawn of it last
+  int LastHitNumber = 0;         // the swing that hit last
+  int DamageOffset = 0;          // from a frame to its hurt copy below
+  int ViewOffset = 0;            // from a frame to the same from the front, and on to that from behind
   int DazedTimer = 0, DazedStarTimer = 0, DazedStarFrame = 0;
   std::vector<int> CollisionInts{1, 17, 19, 21, 22, 25, 26, 27, 30, 31, 37, 40, 43, 44, 52};
   int puffOffset = 0;

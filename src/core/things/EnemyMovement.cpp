@@ -92,7 +92,8 @@ const Enemy* inTheWay(const Enemy& walker, Vector3 step) {
 // what is free of his way, steps aside from whoever is straight ahead, or waits.
 Vector3 nextStep(const Enemy& walker) {
   const Vector3 step{walker.Velocity.X, 0, walker.Velocity.Z};
-  if (!walker.CollWithEnemies || (step.X == 0 && step.Z == 0)) return step;
+  const bool goesRound = walker.CollWithEnemies && !walker.squeezesThrough;
+  if (!goesRound || (step.X == 0 && step.Z == 0)) return step;
   const Enemy* other = inTheWay(walker, step);
   if (!other) return step;
   const bool isAcross = std::abs(step.X) > std::abs(step.Z);

@@ -43,6 +43,7 @@ class VampireHead final : public Enemy {
     if (--waitTimer >= 1) return;
     if (SecondTimer > 0) SecondTimer -= ms;
     if (SecondTimer > 0) return;
+    squeezesThrough = getsNowhere();  // or all six would hover around her, each kept off by the next
     Velocity = GetVelocityToPlayer(Game1::RandomFloat(20, 40, 10));
     SecondTimer = Game1::Next(500, 1000);
     if (Game1::Next(10) > 7) Velocity = Game1::GetRandomVelocity(1, 3, 0, 0);
