@@ -6,8 +6,10 @@
 #include "Test.h"
 #include "core/player/Player.h"
 #include "core/things/Enemy.h"
+#include "core/things/Gates.h"
 #include "core/world/Level.h"
 #include "game/TitleState.h"
+#include "tale/Hands.h"
 
 namespace doorsTest {
 
@@ -46,17 +48,22 @@ std::string placeOf(const Door& door) {
   return file;
 }
 
-// A new heroine comes in and presses nothing.
-void waitAt(Play& game, const Door& door) {
+// A new heroine comes in.
+void enterBy(const Door& door) {
   GameState_Menu::NewGameReset();
   Game1::RandomNumber = Random(Play::Entry().seed);
   Game1::Globals->MainQuestObjective = Play::Entry().objective;
   Game1::FadeOut = Game1::GameOver = false;
   Game1::FadeAlpha = 0;
-  Player& raze = *Game1::player;
-  raze.HasFlippers = true;
+  Game1::player->HasFlippers = true;
   Game1::FadeNewDoorType = door.type;
   Game1::ChangeLevel(Game1::FadeNewDoorNumber = door.number, Game1::FadeNewLevelName = door.level + ".tmx");
+}
+
+// She presses nothing.
+void waitAt(Play& game, const Door& door) {
+  enterBy(door);
+  const Player& raze = *Game1::player;
   for (int updates = 0; updates < 180 && raze.Health == raze.MaxHealth; ++updates) game.wait(1);
   if (raze.Health == raze.MaxHealth) return;
   std::string reason = placeOf(door) + ": she is hurt within 3 seconds at door " + shown(door.number);
@@ -73,7 +80,47 @@ void waitAtAll(bool outdoors) {
   for (const Door& door : doors) waitAt(game, door);
 }
 
+LevelObject* gateBefore(const LevelObject& door) {
+  const Vector2 from = tale::middle(&door);
+  const Rectangle way = tale::between(from, from + tale::ahead(toInt(door.Velocity.X)) * 192, 16);
+  const tale::Things gates = tale::things("DoorGate");
+  const auto isInIt = [&](const LevelObject* gate) { return gate->GetRectangle().Intersects(way); };
+  const auto found = std::ranges::find_if(gates, isInIt);
+  return found == gates.end() ? nullptr : *found;
+}
+
+// From the room she presses on against the shut gate, and slides along it to either side.
+bool triesGateOf(Play& game, const Door& door) {
+  enterBy(door);
+  const LevelObject* exit = tale::thing("Door", door.number);
+  const LevelObject* gate = exit ? gateBefore(*exit) : nullptr;
+  if (!gate) return false;
+  game.wait(60);
+  Game1::CurrentLevel->Enemies.removeIf([](const Enemy*) { return true; });
+  for (LevelObject* each : tale::things("DoorGate")) shutGate(*each);
+  const int inwards = toInt(exit->Velocity.X), aside = inwards % 4 + 1;
+  const Vector2 before = tale::middle(gate) + tale::ahead(inwards) * 64;
+  Game1::player->Position = {before.X, 0, before.Y};
+  const Pad::Button on = tale::buttonFor(tale::opposite(inwards));
+  Pad::press(on);
+  for (const int side : {aside, tale::opposite(aside)}) {
+    game.hold(tale::buttonFor(side), 30);
+    game.wait(30);
+  }
+  Pad::release(on);
+  if (Game1::FadeOut || tale::here() != door.level)
+    failed(placeOf(door) + ": she gets past the shut gate before this door", __FILE__, __LINE__);
+  return true;
+}
+
 }  // namespace doorsTest
 
 TEST(WhoStandsStillAtADoorIsNotHurtIndoors) { doorsTest::waitAtAll(false); }
 TEST(WhoStandsStillAtADoorIsNotHurtOutdoors) { doorsTest::waitAtAll(true); }
+
+TEST(NobodyGetsPastAShutGate) {
+  using namespace doorsTest;
+  Play game("yard.tmx");
+  const std::vector<Door> doors = allDoors();
+  expect(std::ranges::count_if(doors, [&](const Door& door) { return triesGateOf(game, door); }) > 40, true);
+}
