@@ -43,9 +43,11 @@ constexpr Corners upAndDown[] = {{},
 
 // How fast she slips aside, or 0. `at` counts from the cell's edge.
 float slide(const Corners (&corners)[10], int wall, float at, int before, int after) {
-  if (wall == ground::DropWall) wall = ground::Wall;
+  if (ground::isWall(wall) || wall == ground::DropWall) wall = ground::Wall;
   if (wall < 1 || wall > 9) return 0;
-  auto isFree = [](int code, int parts) { return code == 0 || code > 14 || (code > 0 && parts >> code & 1); };
+  auto isFree = [](int code, int parts) {
+    return !ground::isWall(code) && (code == 0 || code > 14 || (code > 0 && parts >> code & 1));
+  };
   if (at > corners[wall].middle && isFree(after, corners[wall].after)) return SlideSpeed;
   if (at < corners[wall].middle && isFree(before, corners[wall].before)) return -SlideSpeed;
   return 0;
