@@ -37,6 +37,9 @@ Doorway::Doorway(Vector2 feet) : feet(feet) {
     if (!Rectangle{box.X - x, box.Y - y, box.Width + 2 * x, box.Height + 2 * y}.Contains(toInt(feet.X),
                                                                                          toInt(feet.Y)))
       return;
+    // Nothing is dark in the open air, where no wall stands beside the way.
+    const Vector3 beside = x ? Vector3{box.X, 0, box.Y - 32} : Vector3{box.X - 32, 0, box.Y};
+    if (Game1::CurrentLevel->codeAt(beside) == ground::WalkerWall) return;
     door = box;
     faces = toInt(thing.Velocity.X);
   });
