@@ -1,3 +1,4 @@
+#include "core/effects/Smoke.h"
 #include "core/player/Player.h"
 #include "core/things/Drops.h"
 #include "core/things/Enemy.h"
@@ -52,7 +53,9 @@ class DarkAxeGuy final : public Enemy {
     Enemy::CollisionPlayer();
   }
   void Die() override {
-    if (endInDarkness() && !perhapsDropGem(Position)) Game1::dropItem(Position, 1, 25, "none");
+    if (!endInDarkness()) return;
+    if (axe != Axe::InHand) spawn<BlackSmokeA>(Vector3{axeAt.X, 24, axeAt.Y}, 3.f, false);
+    if (!perhapsDropGem(Position)) Game1::dropItem(Position, 1, 25, "none");
   }
 
   void Draw(SpriteBatch& batch) override {
