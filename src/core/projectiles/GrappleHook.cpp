@@ -18,6 +18,7 @@
 namespace hook {
 
 constexpr float Longest = 345;
+constexpr float Swing = 0.25f;  // seconds
 constexpr KindName Ignored[] = {"BreakAwayPlatform", "FloorTilePuzzle", "MovingPlatform", "CameraOverrider",
                                 "Butterfly"};
 
@@ -41,7 +42,7 @@ void GrappleHook::Update(GameTime time) {
   if (waitcount > 0 && --waitcount == 0) Size = {12, 12};
   if (stage == Stages::Out)
     flyOut();
-  else if (stage != Stages::Holds)
+  else if (stage == Stages::Back || stage == Stages::BackWithPrey)
     flyBack();
   // It always stays on her line.
   const Axis aside = Direction % 2 ? Axis::X : Axis::Z;
@@ -118,20 +119,37 @@ void GrappleHook::flyBack() {
 }
 
 void GrappleHook::come() {
+  for (Enemy* enemy : Game1::CurrentLevel->Enemies)
+    if (enemy->isCarriedOver()) swingAshore(*enemy);
+  if (stage == Stages::SwingsAshore)
+    tweener.after(hook::Swing).then(this, &GrappleHook::end);
+  else
+    end();
+}
+
+void GrappleHook::end() {
   Alive = false;
   Player& raze = *Game1::player;
   raze.Grappling = 0;
   raze.bounce(4.1f, 0.2f, 0);
   Game1::playSoundCue("hop_11");
-  for (Enemy* enemy : Game1::CurrentLevel->Enemies) {
-    if (enemy->GrapplePause != 2) continue;
-    if (enemy->isCarriedOver()) bringAshore(*enemy);
-    enemy->FinishGrapplePull();
-  }
+  for (Enemy* enemy : Game1::CurrentLevel->Enemies)
+    if (enemy->GrapplePause == 2) enemy->FinishGrapplePull();
+}
+
+void GrappleHook::swingAshore(Enemy& enemy) {
+  stage = Stages::SwingsAshore;
+  const Vector3 to = placeAshore(enemy);
+  const float height = enemy.Position.Y + 24;
+  tweener.tween(&enemy, hook::Swing / 2).to(enemy.Position.Y, height).ease(Ease::SineOut).repeat(1).reflect();
+  // First aside and then back, so round her.
+  const bool isAcross = Direction % 2 == 0;
+  tweener.tween(&enemy, hook::Swing).to(enemy.Position.X, to.X).ease(isAcross ? Ease::SineIn : Ease::SineOut);
+  tweener.tween(&enemy, hook::Swing).to(enemy.Position.Z, to.Z).ease(isAcross ? Ease::SineOut : Ease::SineIn);
 }
 
 // She may stand at the edge: then there is room beside her or behind her.
-void GrappleHook::bringAshore(Enemy& enemy) {
+Vector3 GrappleHook::placeAshore(const Enemy& enemy) const {
   constexpr Vector2 ways[] = {{1, 0}, {-0.5f, 1}, {-0.5f, -1}, {-1, 0}};
   const Player& raze = *Game1::player;
   const Vector3 ahead = Velocity / Speed, aside{ahead.Z, 0, ahead.X};
@@ -140,11 +158,12 @@ void GrappleHook::bringAshore(Enemy& enemy) {
   for (const float away : {touching + 4, 1.5f * touching, 2 * touching})
     for (const Vector2 way : ways) {
       const Vector3 at = raze.Position + (ahead * way.X + aside * way.Y) * away;
-      enemy.Position = {at.X, enemy.Position.Y, at.Z};
-      const Rectangle box = enemy.GetRectangle();
-      if (Game1::CurrentLevel->cornersOn(box, stops) == 0 && raze.hasRoom(box)) return;
+      Rectangle box = enemy.GetRectangle();
+      box.X += toInt(at.X) - toInt(enemy.Position.X);
+      box.Y += toInt(at.Z) - toInt(enemy.Position.Z);
+      if (Game1::CurrentLevel->cornersOn(box, stops) == 0 && raze.hasRoom(box)) return at;
     }
-  enemy.Position = raze.Position;
+  return raze.Position;
 }
 
 void GrappleHook::catchEnemies() {

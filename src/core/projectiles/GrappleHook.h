@@ -19,14 +19,16 @@ class GrappleHook final : public Projectile {
   float distance = 0;  // the length of the chain
 
  private:
-  enum class Stages { Out, Back, BackWithPrey, Holds };
+  enum class Stages { Out, Back, BackWithPrey, SwingsAshore, Holds };
 
   void flyOut();
   void meet(LevelObject&);
   void holdOn(Vector3 to, float nearest, float slack);
   void flyBack();
   void come();               // it is in her hand again
-  void bringAshore(Enemy&);  // what has come over water or a pit
+  void swingAshore(Enemy&);  // what has come over water or a pit
+  Vector3 placeAshore(const Enemy&) const;
+  void end();
   void catchEnemies();
   bool grab(Enemy&);
   void knockOff(Enemy&, int piece);
