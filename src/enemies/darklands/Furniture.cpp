@@ -39,7 +39,10 @@ class DarkClock final : public Furniture {
   void Update(GameTime time) override {
     tweener.Update(time.seconds * Game1::TimeDelta);
     beam.pulse(time.seconds * Game1::TimeDelta);
-    if (DamageTimer < 1) act(slowed(time));
+    if (DamageTimer < 1)
+      act(slowed(time));
+    else if (isAsleep())
+      stir();
     if (fall(0.3f, 8)) Game1::playSoundCue(cue::HeavySettles);
     Position.Y = std::min(Position.Y, 32.f);
     VelocityToZero(0.2f);
@@ -84,11 +87,15 @@ class DarkClock final : public Furniture {
     }
   }
 
+  bool isAsleep() const { return Row == Wakes && Frame == 0; }
+  void stir() {
+    Frame = 1;
+    Game1::playSoundCue(cue::Tick);
+  }
   void wake(int ms) {
-    if (Frame == 0) {
+    if (isAsleep()) {
       if (!noticesPlayer()) return;
-      Frame = 1;
-      Game1::playSoundCue(cue::Tick);
+      stir();
     }
     if (!frameIsOver(ms, 80)) return;
     if (Frame == 3 || Frame == 5) Game1::playSoundCue(cue::Tick);
