@@ -88,6 +88,7 @@ class DarkStatue final : public Enemy {
 
   void wait(int ms) {
     if (Frame == 0) {
+      DamageVelocity = {};  // no blow moves so much stone
       if (!noticesPlayer()) return;
       Frame = 1;
       Game1::playSoundCue(cue::ChainFlies, Position);
