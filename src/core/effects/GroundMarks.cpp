@@ -5,6 +5,7 @@
 #include "core/effects/Gibs.h"
 #include "core/effects/Smoke.h"
 #include "core/effects/Squares.h"
+#include "core/effects/Water.h"
 #include "core/player/Player.h"
 #include "core/world/Level.h"
 #include "framework/CueNames.h"
@@ -150,6 +151,12 @@ P_SandPillar::P_SandPillar(Vector3 at) {
   Position = groundMarks::onGround(at);
   Size = {10, 10, 8};
   Row = throne ? 732 : 432;  // where its cells lie in the sheet
+  const Level& level = *Game1::CurrentLevel;
+  inWater = ground::isWater(level.codeAt(at)) && !level.isBank(at);
+  if (inWater) {
+    Game1::playSoundCue(cue::BigSplash, at);
+    bigSplash(Position, {24, 8});
+  }
   Game1::playSoundCue(cue::AnchorDrops, at);
   spawn<T_Shockwave>(at + Vector3{2, 0, 0}, 10.f, 5.f, 6, 0.f, 0);
   for (int i = 0; i < 10; ++i) {
@@ -169,11 +176,15 @@ P_SandPillar::P_SandPillar(Vector3 at) {
 
 void P_SandPillar::Update(GameTime time) {
   tweener.Update(time.seconds * Game1::TimeDelta);
-  if (frameIsOver(slowed(time), 60) && Frame > 5) Alive = false;
+  const int last = inWater ? 4 : 5;  // its rubble sinks
+  if (frameIsOver(slowed(time), 60) && Frame > last) Alive = false;
 }
 
 void P_SandPillar::Draw(SpriteBatch& batch) {
-  drawCell(batch, {848 + 13 * Frame, Row, 13, 32}, {6, 29}, Zdepth + Position.Z);
+  const float depth = Zdepth + Position.Z;
+  const int foot = inWater ? 26 : 29;
+  drawCell(batch, {848 + 13 * Frame, Row, 13, inWater ? foot : 32}, {6, float(foot)}, depth);
+  if (inWater) drawWadingRing(batch, Position, Frame, depth + 0.1f);
 }
 
 SpinParticleControl::SpinParticleControl(Vector3 at, float rotation, float rotationSpeed, float expansion,

@@ -72,6 +72,9 @@ class P_SandPillar final : public Particle {
   explicit P_SandPillar(Vector3 at);
   void Update(GameTime) override;
   void Draw(SpriteBatch&) override;
+
+ private:
+  bool inWater;
 };
 
 // Unseen, it circles outwards or inwards and leaves black smoke behind.
