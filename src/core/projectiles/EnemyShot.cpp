@@ -21,6 +21,11 @@ void EnemyShot::fly(int passed) {
   if (IgnoreCollision < 1) CollisionZ();
 }
 
+void EnemyShot::fallInPit() {
+  Scale -= 0.2f * Game1::TimeDelta;
+  if (Scale < 0.5f) Alive = false;
+}
+
 bool EnemyShot::meetsPlayer(Rolling rolling) const {
   const Player& player = *Game1::player;
   return (rolling == HitsRolling || !player.Rolling) && player.GetRectangle().Intersects(GetRectangle());

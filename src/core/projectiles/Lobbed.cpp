@@ -2,13 +2,15 @@
 #include "core/effects/Water.h"
 #include "core/projectiles/EnemyShot.h"
 #include "core/projectiles/Shots.h"
+#include "core/things/LevelObject.h"
 #include "core/world/Level.h"
 #include "framework/SpriteBatch.h"
 #include "state/Motion.h"
 
 namespace {
 
-// A djinn's. It burns for a moment where it lands, hops at her and goes out at its fourth landing.
+// A djinn's. It burns for a moment where it lands, hops at her and goes out at its fourth landing. Water puts
+// it out at once.
 class B_DjinnFlame final : public EnemyShot {
  public:
   B_DjinnFlame(Vector3 at, Vector3 velocity) : EnemyShot(at, velocity, 6, 5) { Rotation = 0; }
@@ -16,6 +18,8 @@ class B_DjinnFlame final : public EnemyShot {
   void Update(GameTime time) override {
     if (frameIsOver(time, 80)) Frame = (Frame + 1) % 4;
     if (Stopped) return Die();
+    if (falls) return fallInPit();
+    if (slab) Position = slab->Position + onSlab;
     fly();
     if (Velocity.Y > -6) Velocity.Y -= 0.4f;
     Position.Y += Velocity.Y;
@@ -24,6 +28,7 @@ class B_DjinnFlame final : public EnemyShot {
     if (landTimer > 0 && (landTimer -= slowed(time)) < 1) {
       Velocity = GetVelocityToPlayer(5);
       Velocity.Y = 8;
+      slab = nullptr;
     }
     if (Alive && meetsPlayer(HitsRolling)) hitPlayer(beside());
   }
@@ -39,6 +44,7 @@ class B_DjinnFlame final : public EnemyShot {
                                       .cell = {657 + 6 * Frame, 273, 6, 10},
                                       .colour = Color::White * Alpha,
                                       .origin = {3, 7},
+                                      .scale = Scale,
                                       .depth = Position.Z + Zdepth});
     drawGlow(batch, lying(Position), 0.3f, 3, Zdepth + 4);
   }
@@ -49,18 +55,27 @@ class B_DjinnFlame final : public EnemyShot {
     Position.Y = 0;
     Velocity = {};
     if (landTimer > 0) return;
+    const Level& level = *Game1::CurrentLevel;
+    for (const LevelObject* thing : level.LevelObjects)
+      if (thing->is("MovingPlatform") && thing->GetRectangle().Contains(toInt(Position.X), toInt(Position.Z)))
+        slab = thing;
+    if (slab) onSlab = Position - slab->Position;
+    falls = !slab && ground::isPit(level.codeAt(Position));
     landTimer = 1000;
-    if (++landCounter > 3) Die();
+    if (++landCounter > 3 || level.isWet(Position)) Die();
   }
   void drawGlow(SpriteBatch& batch, Vector2 at, float strength, float scale, float depth) const {
     batch.Draw(Game1::masterTileset, {.at = at,
                                       .cell = {683, 273, 32, 30},
                                       .colour = Color::White * strength,
                                       .origin = {16, 15},
-                                      .scale = scale,
+                                      .scale = scale * Scale / 4,
                                       .depth = depth});
   }
 
+  bool falls = false;
+  const LevelObject* slab = nullptr;  // that carries it
+  Vector3 onSlab;
   int landCounter = 0;
   int landTimer = 0;  // ms of burning on the ground
 };

@@ -21,11 +21,7 @@ class PigsSpear final : public EnemyShot {
       if (Alpha < 0) Alive = false;
       return;
     }
-    if (falls) {
-      Scale -= 0.2f * Game1::TimeDelta;
-      if (Scale < 0.5f) Alive = false;
-      return;
-    }
+    if (falls) return fallInPit();
     if (Velocity.Y > -6) Velocity.Y -= 0.15f;
     Position.Y += Velocity.Y * Game1::TimeDelta;
     const bool aside = Velocity.Z == 0;
