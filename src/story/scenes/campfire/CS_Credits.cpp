@@ -254,7 +254,7 @@ class CS_Credits final : public CutScene {
     if (std::abs(fromMiddle) > Game1::ScreenHeight) return;
     // It comes up out of the clouds above whoever wades by, and gives way to the bubbles of the tent.
     const bool bubble = !Game1::Narrator->DLines.empty();
-    const float clear = std::clamp(float(190 - fromMiddle) / 100, 0.f, 1.f) *
+    const float clear = std::clamp(float(110 - fromMiddle) / 50, 0.f, 1.f) *
                         (bubble ? std::clamp(float(fromMiddle + 170) / 60, 0.f, 1.f) : 1);
     TextCall call{.colour = Color{20, 16, 48} * clear,
                   .origin = font->MeasureString(text) * 0.5f,
