@@ -30,7 +30,10 @@ class PlayerHorse final : public LevelObject {
   }
 
   void GetOff() { park(); }
-  void RunOff() { forceRun = 1; }
+  void RunOff() {
+    forceRun = 1;
+    boltsToTheRight = Se == SpriteEffects::None;
+  }
 
   // To the first free place beside her. Without one it doesn't come, and is gone.
   bool MoveToPlayer() {
@@ -154,11 +157,11 @@ class PlayerHorse final : public LevelObject {
     }
   }
 
-  // Something has frightened it: away from her, and then half a step back.
+  // Something has frightened it: off the way that it looked, and then half a step back.
   void bolt(int ms) {
     gallop(ms, 70);
     forceRun += ms;
-    const bool toTheRight = (Game1::player->Direction == facing::Left) == (forceRun < 800);
+    const bool toTheRight = boltsToTheRight == (forceRun < 800);
     if (forceRun >= 900) {
       forceRun = 0;
       idleTimer = 100000;
@@ -181,6 +184,7 @@ class PlayerHorse final : public LevelObject {
   Vector3 target, startPosition;
   int idleTimer = 4000;  // until it wanders, or stops
   int forceRun = 0;      // since it was frightened
+  bool boltsToTheRight = false;
 };
 
 OBJECT_KIND(PlayerHorse);

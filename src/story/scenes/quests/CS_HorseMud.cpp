@@ -62,13 +62,13 @@ class CS_HorseMud final : public CutScene {
     Tween& leap = tweener.tween(horseP, 0.25f).then(this, &CS_HorseMud::addRealHorse);
     switch (raze.Direction) {
       case facing::Up:
-        leap.to(horseP->myZ, 1472);
+        leap.to(horseP->myZ, 1536);
         break;
       case facing::Down:
         leap.to(horseP->myZ, 1160);
         break;
       case facing::Left:
-        leap.to(horseP->myX, 1968);
+        leap.to(horseP->myX, 1968).to(horseP->myZ, 1360);  // clear of the bard
         break;
       default:
         leap.to(horseP->myX, 1568);
@@ -84,6 +84,7 @@ class CS_HorseMud final : public CutScene {
     horseP->play("hide");
     LevelObject& mount = Game1::CurrentLevel->place("PlayerHorse", {horseP->myX, 0, horseP->myZ});
     mount.Collidable = false;
+    if (Game1::player->Direction != facing::Left) mount.Se = SpriteEffects::FlipHorizontally;
     steps::PlayerHorse::RunOff(mount);
     if (Game1::player->Direction == facing::Left || Game1::player->Direction == facing::Right)
       Game1::player->MoveToPosition(mount.Position + Vector3{0, 0, 88}, facing::Up);  // it has landed on her
