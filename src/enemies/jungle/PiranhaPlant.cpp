@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "core/player/Player.h"
 #include "core/things/Enemy.h"
 #include "core/world/AnimatedTile.h"
@@ -17,6 +19,8 @@ class PiranhaPlant final : public Enemy {
     FrameSize = {26, 24};
     Center = {13, 13};
     DamageOffset = 24;
+    CollisionInts.clear();  // the head reaches over what would stop a walker
+    stopsAtScenery = false;
     SecondTimer = Game1::Next(1500);
   }
 
@@ -56,19 +60,26 @@ class PiranhaPlant final : public Enemy {
     const Vector2 root = lying(rootPoint());
     batch.Draw(Sprite,
                {.at = root, .cell = {156, rootFrame * 14, 22, 14}, .origin = {11, 7}, .depth = Zdepth + 10});
-    const Vector2 way = root.DirectionTo(lying(Position));
-    const int length = toInt(Vector2::Distance(root, lying(Position)));
+    // Whoever stands below its head it bites from above: the head is then held higher, and before her.
+    const Vector3 her = Game1::player->Position;
+    const float out = Vector2::Distance(lying(Position), lying(StartPosition));
+    const float raised = std::clamp(her.Z - Position.Z, 0.f, std::min(out, 32.f));
+    const Vector2 place = standing(Position) - Vector2{0, raised};
+    const bool isOverHer = raised > 0 && GetDistanceToPlayer() < 150;
+    const float depth = Zdepth + (isOverHer ? her.Z + 11 : Position.Z);
+    const Vector2 way = root.DirectionTo(place);
+    const int length = toInt(Vector2::Distance(root, place));
     for (int bead = 0; bead < length; bead += 16)
       batch.Draw(Sprite, {.at = root + way * float(bead),
                           .cell = {156, 28, 8, 8},
                           .origin = {4, 4},
-                          .depth = float(bead) / 1000 + Position.Z + Zdepth - 10});
-    DrawCall head{.at = standing(Position),
+                          .depth = float(bead) / 1000 + depth - 10});
+    DrawCall head{.at = place,
                   .cell = {Frame * 26, DamageHeight, 26, 24},
                   .rotation = rotation,
                   .origin = Center,
                   .scale = Scale,
-                  .depth = Position.Z + Zdepth};
+                  .depth = depth};
     batch.Draw(Sprite, head);
     head.at = lying(Position) + Vector2{0, 8};
     head.colour = Color::Black * 0.3f;
