@@ -52,8 +52,12 @@ class Snake final : public Enemy {
         if (GetDistanceToPlayer() < 200 && Game1::Next(1, 100) > 98) Game1::playSoundCue(cue::SnakeHiss);
         if (frameIsOver(ms, 100)) {
           Frame = (Frame + 1) % 5;
-          if (getsNowhere()) return rest(1000, 2500);
-          if (playerInRadius())
+          if (getsNowhere()) {
+            if (detour > 0) return rest(1000, 2500);
+            setOutAside();
+          } else if (detour > 0) {
+            --detour;
+          } else if (playerInRadius())
             Velocity = GetNewVelocity(2);
           else
             SecondTimer = std::min(SecondTimer, 1000);
@@ -69,12 +73,22 @@ class Snake final : public Enemy {
   }
   void slither() {
     animation = Animations::Run;
-    Timer = 0;
+    Timer = detour = 0;
     Velocity = GetNewVelocity(2);
     SecondTimer = playerInRadius() ? Game1::Next(7000, 11000) : Game1::Next(2000, 3000);
   }
 
+  // Round whatever it hangs on, for a second; the next time on the other side.
+  void setOutAside() {
+    turn = -turn;
+    const Vector2 way = Game1::AngleToVector(GetNewRotation() + turn) * 2;
+    Velocity = {way.X, 0, way.Y};
+    detour = 10;
+  }
+
   Animations animation = Animations::Idle;
+  int detour = 0;  // pictures until it looks for her again
+  float turn = 2;
 };
 
 ENEMY_KIND(Snake);
