@@ -127,8 +127,9 @@ class Enemy : public Entity, public OfLevel {
   void facePlayer();
   bool reaches(Rectangle sweep) const;  // she is in what its blade sweeps, if it looks right
   void pushPlayerOut(Axis) const;
-  bool stopAtPlayer(Axis);  // true if it has walked into her
-  bool getsNowhere();       // has hardly moved since this was last asked, a picture ago
+  bool meetsPlayer(Vector3 ahead = {}) const;  // or would so far ahead, where its weapon points
+  bool stopAtPlayer(Axis);                     // true if it has walked into her
+  bool getsNowhere();                          // has hardly moved since this was last asked, a picture ago
   bool standsStill() const { return Velocity.X == 0 && Velocity.Z == 0; }
   static Vector3 anyWay(float speed);
   void march(int direction, float speed);  // for those with a row each for up, aside and down

@@ -60,14 +60,6 @@ void collide(Enemy& enemy, Axis axis) {
   along(enemy.Position, axis) = MathHelper::Clamp(along(enemy.Position, axis), reach, end - reach);
 }
 
-// The heroine walked into nothing of hers while she is in a door, falls or flies over it.
-bool playerIsThere(const Enemy& enemy) {
-  const Player& player = *Game1::player;
-  const bool flies = isFlip(player.CurrentAnimation) && !player.Rolling;
-  return !player.EnteringDoor && player.CurrentAnimation != Animations::Fall && !flies &&
-         player.horseFlipTimer == 0 && enemy.GetRectangle().Intersects(player.GetRectangle());
-}
-
 // As far apart as they are tall, one beside or behind the other, they can be told from each other.
 constexpr int MostRoom = 80;
 float roomFor(const Enemy& one, const Enemy& other) {
@@ -173,8 +165,19 @@ void Enemy::PlayerCollision(Axis axis, int) {
   if (Scale < 4.1f) bounce(4.6f, 0.1f, 1);
 }
 
+// Nothing meets her while she is in a door, falls or flies over it.
+bool Enemy::meetsPlayer(Vector3 ahead) const {
+  const Player& player = *Game1::player;
+  const bool flies = isFlip(player.CurrentAnimation) && !player.Rolling;
+  Rectangle box = GetRectangle();
+  box.X += toInt(ahead.X);
+  box.Y += toInt(ahead.Z);
+  return !player.EnteringDoor && player.CurrentAnimation != Animations::Fall && !flies &&
+         player.horseFlipTimer == 0 && box.Intersects(player.GetRectangle());
+}
+
 bool Enemy::stopAtPlayer(Axis axis) {
-  if (!enemyMovement::playerIsThere(*this)) return false;
+  if (!meetsPlayer()) return false;
   enemyMovement::pushApart(*this, *Game1::player, axis);
   return true;
 }

@@ -92,6 +92,10 @@ class Skeleton_Sword final : public Enemy {
       Frame = Draws;
       Velocity = {};
     }
+    if (Frame == Lunges && meetsPlayer(Velocity * 5)) {
+      Velocity = {};
+      CollisionPlayer();
+    }
     if (AttackTimer > Turns || standsStill()) turn();
   }
 };

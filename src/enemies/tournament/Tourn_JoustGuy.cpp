@@ -124,6 +124,10 @@ class Tourn_JoustGuy final : public Opponent {
         makeRunDust(2);
         if (GetDistanceToPlayer() <= 32) return rest(-1);
         Velocity = GetVelocityToPlayer(5);
+        if (meetsPlayer(Velocity * 8)) {
+          Velocity = {};
+          return CollisionPlayer();
+        }
         if (frameIsOver(ms, 80)) {
           if (Frame % 2 == 0) Game1::playSoundCue("slash_11");
           Frame = (Frame + 1) % 8;
