@@ -218,9 +218,12 @@ void Enemy::drawCell(SpriteBatch& batch, Rectangle cell, Vector2 center, float d
                       .depth = Zdepth + depth};
   batch.Draw(Sprite, body);
   constexpr int Small = 24;  // of a rat one would see but a red blot
-  if (cell.Height > Small)
-    shines = Game1::CurrentLevel->drawHidden(batch, Sprite, body, Level::Danger, false, shines);
+  if (cell.Height > Small) showThrough(batch, body);
   if (wades) drawWadingRing(batch, Position, Frame, Zdepth + depth + 0.19f);
+}
+
+void Enemy::showThrough(SpriteBatch& batch, const DrawCall& body) {
+  shines = Game1::CurrentLevel->drawHidden(batch, Sprite, body, Level::Danger, false, shines);
 }
 
 void Enemy::drawShadow(SpriteBatch& batch, Point cell, Vector2 center, float depth) {

@@ -146,6 +146,7 @@ class Enemy : public Entity, public OfLevel {
   void wade(bool inFlood = false);
   void drawBody(SpriteBatch&, float depth);
   void drawCell(SpriteBatch&, Rectangle cell, Vector2 center, float depth);
+  void showThrough(SpriteBatch&, const DrawCall& body);  // the scenery that hides it
   void drawShadow(SpriteBatch&, Point cell, Vector2 center, float depth);
 
  private:

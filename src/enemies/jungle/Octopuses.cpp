@@ -21,14 +21,17 @@ class AnyOctopus : public Swimmer {
   }
 
   bool isInWater() const { return Game1::CurrentLevel->codeAt(Position) == ground::DeepWater; }
-  // A picture from that row of its sheet.
+  // From that row of its sheet.
+  DrawCall picture(int top, float strength, float depth) const {
+    return {.at = standing(Position),
+            .cell = {Frame * FrameSize.X, top, FrameSize.X, FrameSize.Y},
+            .colour = Color::White * strength,
+            .origin = Center,
+            .scale = Scale,
+            .depth = Zdepth + Position.Z + depth};
+  }
   void draw(SpriteBatch& batch, int top, float strength, float depth) const {
-    batch.Draw(Sprite, {.at = standing(Position),
-                        .cell = {Frame * FrameSize.X, top, FrameSize.X, FrameSize.Y},
-                        .colour = Color::White * strength,
-                        .origin = Center,
-                        .scale = Scale,
-                        .depth = Zdepth + Position.Z + depth});
+    batch.Draw(Sprite, picture(top, strength, depth));
   }
   void wave(int ms) {
     if (frameIsOver(ms, 100)) Frame = (Frame + 1) % 6;
@@ -115,6 +118,7 @@ class Octo final : public AnyOctopus {
     draw(batch, 24 + DamageHeight, 1, 1);
     draw(batch, DamageHeight, 1 - afloat, 0);
     if (afloat > 0) draw(batch, 48, afloat, 1.1f);
+    showThrough(batch, picture(24 + DamageHeight, 1, 1));
   }
 
  private:
