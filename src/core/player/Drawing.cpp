@@ -61,7 +61,9 @@ DrawCall body(const Player& raze, Rectangle cell) {
           .depth = depthOf(raze)};
 }
 
-bool wades(const Player& raze) { return (raze.InWater_Blue || raze.InSurf) && raze.Position.Y < 8; }
+bool wades(const Player& raze) {
+  return (raze.InWater_Blue || raze.InSurf || raze.InGrass_Mire) && raze.Position.Y < 8;
+}
 
 // In shallow water her feet are under it.
 DrawCall dipped(const Player& raze, DrawCall call) {
@@ -465,7 +467,7 @@ void waterRing(SpriteBatch& batch, const Player& raze) {
   }
   DrawCall call = body(raze, {cell.X + step, cell.Y, 16, 5});
   call.at = lying(raze.Position);
-  call.colour = Color::White;
+  call.colour = raze.InGrass_Mire ? Color{255, 135, 75} : Color::White;
   call.origin = {8, 1};
   call.depth -= 0.01f;
   draw(batch, call);
@@ -499,7 +501,7 @@ void onGround(SpriteBatch& batch, const Player& raze) {
     } else if (raze.InGrass > 0) {
       grass(batch, raze);
     }
-    if (!raze.isInAnyWater() && now != Fall && raze.bubbleShieldTimer < 1)
+    if (!wades(raze) && !raze.isInAnyWater() && now != Fall && raze.bubbleShieldTimer < 1)
       shadow(batch, raze, raze.FakeTeleport ? ShadowStrength - raze.Position.Y / 300 : ShadowStrength, 48);
   } else if (isTossed(raze)) {
     shadow(batch, raze, ShadowStrength, 48);

@@ -69,7 +69,7 @@ void Player::move(GameTime) {
   }
 
   if ((LockPosition && !SlipperyFloor) || CurrentAnimation == Animations::RoundHouse) Velocity = {};
-  InWater_Blue = OnStairs = OnSideStairs = SlipperyFloor = SkipWallX = tempSlow = false;
+  InWater_Blue = InGrass_Mire = OnStairs = OnSideStairs = SlipperyFloor = SkipWallX = tempSlow = false;
   if (InGrass > 0) InGrass -= 0.1f;
   const Level& level = *Game1::CurrentLevel;
   Point cell = Level::cellOf(Position);

@@ -4,7 +4,8 @@
 
 namespace {
 
-// An unseen wall, ground that holds her back, or stone that stands out of the water.
+// An unseen wall, ground that holds her back, mud in which she sinks to her ankles, or stone that stands out
+// of the water.
 class CollisionRect final : public LevelObject {
  public:
   explicit CollisionRect(Vector3 at) : LevelObject("CollisionRect", at, false) {
@@ -13,7 +14,9 @@ class CollisionRect final : public LevelObject {
   }
 
   void Init() override {
-    Enemy_Collidable = SecondID != StopsSwimmers && SecondID != SlowsHer && SecondID != KeepsHerDry;
+    Collidable = SecondID != Mud;  // what is thrown or hooked passes over it
+    Enemy_Collidable =
+        Collidable && SecondID != StopsSwimmers && SecondID != SlowsHer && SecondID != KeepsHerDry;
   }
 
   void onCollision(Axis axis, Player& player) override {
@@ -26,12 +29,14 @@ class CollisionRect final : public LevelObject {
   }
 
   void Update(GameTime) override {
-    if (SecondID == StopsSwimmers) Collidable = Game1::player->InWater;
-    if (SecondID == StopsWalkers) Collidable = !Game1::player->InWater;
+    Player& player = *Game1::player;
+    if (SecondID == Mud && GetRectangle().Intersects(player.GetRectangle())) player.InGrass_Mire = true;
+    if (SecondID == StopsSwimmers) Collidable = player.InWater;
+    if (SecondID == StopsWalkers) Collidable = !player.InWater;
   }
 
  private:
-  enum { StopsAll, StopsSwimmers, StopsWalkers, SlowsHerStopsEnemies, SlowsHer, KeepsHerDry };
+  enum { StopsAll, StopsSwimmers, StopsWalkers, SlowsHerStopsEnemies, SlowsHer, KeepsHerDry, Mud };
 };
 
 OBJECT_KIND(CollisionRect);
