@@ -176,6 +176,7 @@ void Player::Electrocute(int damage) {
 
 void Player::StoneMe() {
   if (stoneTimer > 0 || RemovePlayerControls || strikeBubble()) return;
+  dropEverything(anyWay(), false);
   stoneTimer = hurt::StoneTime;
   TorchOut = 0;
   Health -= 2;
