@@ -81,9 +81,10 @@ class SwitchPressure final : public Plate {
     const bool isBlock = thing.is("PushBlock");
     if (isForBlocks())
       return isBlock && area.Contains(toInt(thing.Position.X) + 32, toInt(thing.Position.Z) + 32);
-    if (!isBlock && !dynamic_cast<DragableGeneric*>(&thing) &&
-        (!dynamic_cast<PickUpableGeneric*>(&thing) || thing.Position.Y >= 16))
-      return false;
+    if (!isBlock && !dynamic_cast<DragableGeneric*>(&thing)) {
+      const bool falls = thing.Position.Y >= 16 || ground::isPit(Game1::CurrentLevel->codeAt(thing.Position));
+      if (falls || !dynamic_cast<PickUpableGeneric*>(&thing)) return false;
+    }
     return area.Intersects(thing.GetRectangle());
   }
 
