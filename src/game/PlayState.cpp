@@ -231,14 +231,15 @@ void GameState_Playing::updateEnemies(GameTime time) {
   const Player& player = *Game1::player;
   for (Enemy* enemy : level.Enemies) enemy->appear(time.ms);
   const bool isSong = player.SongTimer > 0;
-  if (isSong || Dialoguer::somebodySpeaks() || Game1::TradingPopup->IsOpen) {
+  const bool isTalk = !isSong && (Dialoguer::somebodySpeaks() || Game1::TradingPopup->IsOpen);
+  if (isSong || isTalk || cameraIsAway() || Game1::isEditing() ||
+      player.CurrentAnimation == Animations::GetItem) {
     for (Enemy* enemy : level.Enemies) {
-      enemy->DamageHeight = 0;
-      if (!isSong && enemy->fightsDuringTalk()) enemy->Update(time);
+      enemy->DamageHeight = 0;  // nobody stays white
+      if (isTalk && enemy->fightsDuringTalk()) enemy->Update(time);
     }
     return;
   }
-  if (cameraIsAway() || Game1::isEditing() || player.CurrentAnimation == Animations::GetItem) return;
   const bool wait = sceneLeadsHer();
   level.sortCrowd();
   level.Enemies.walk([&](Enemy* enemy) {
