@@ -97,6 +97,11 @@ void Player::move(GameTime) {
   offerActions();
 }
 
+// Where her horse can stand, or she beside it.
+bool Player::hasFooting(Rectangle place) const {
+  return Game1::CurrentLevel->isOpen(place, movement::SolidOnHorse) && PositionClear(place);
+}
+
 // False while something else moves her.
 bool Player::walksFreely() const {
   Animations now = CurrentAnimation;

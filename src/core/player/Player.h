@@ -87,6 +87,7 @@ class Player final : public Entity {
   void AdjustDraggedObject();
   bool hasRoom(Rectangle) const;
   bool PositionClear(Rectangle) const;
+  bool hasFooting(Rectangle) const;
   bool IsFacing(Vector3 position, float tolerance) const;
   bool looksTowards(Vector3 position) const;  // roughly: more than a quarter
   // She presses A to open, read or talk to something: nobody speaks, and the press has not been used yet.

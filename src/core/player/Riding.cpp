@@ -146,9 +146,11 @@ LevelObject& Player::parkHorse(Vector3 at) {
   return horse;
 }
 
+// It stands clear of her way, and behind her where she stays.
 void Player::leaveHorse() {
   Position.Y = 0;
-  parkHorse(Position + Vector3{0, 0, 32}).Collidable = true;
+  const bool goesUp = TargetPosition.Z < Position.Z - 32;
+  parkHorse(Position + Vector3{0, 0, goesUp ? 32 : -32}).Collidable = true;
 }
 
 void Player::jumpOff() {
@@ -160,7 +162,7 @@ void Player::jumpOff() {
   Rectangle box = GetRectangle();
   for (const auto& side : riding::sides) {
     Rectangle place{box.X + toInt(side.way.X), box.Y + toInt(side.way.Z), box.Width, box.Height};
-    if (!PositionClear(place)) continue;
+    if (!hasFooting(place)) continue;
     HorseJumpPosition += side.way;
     turn(side.faces);
     CurrentAnimation = riding::hopping(side.faces);

@@ -167,9 +167,9 @@ bool Player::sitOnTheGround(GameTime time) {
 
 // A scene, a door or a guide asks her to come; she gets off her horse first.
 void Player::MoveToPosition(Vector3 target, int endDirection) {
+  TargetPosition = target;
   if (RidingHorse) leaveHorse();
   lowerArms();
-  TargetPosition = target;
   MoveToTarget = true;
   MoveToTargetDirection = endDirection;
 }

@@ -41,8 +41,8 @@ class PlayerHorse final : public LevelObject {
     const int across = 4 * toInt(Size.X), deep = 4 * toInt(Size.Z);
     runs = Collidable = false;
     for (Vector3 way : {Vector3{0, 0, -40}, Vector3{0, 0, 40}, Vector3{-64, 0, 0}, Vector3{64, 0, 0}}) {
-      if (!Game1::player->PositionClear({toInt(her.X) + toInt(way.X) - across / 2,
-                                         toInt(her.Z) + toInt(way.Z) - deep / 2, across, deep}))
+      if (!Game1::player->hasFooting({toInt(her.X) + toInt(way.X) - across / 2,
+                                      toInt(her.Z) + toInt(way.Z) - deep / 2, across, deep}))
         continue;
       runs = true;
       target = {her.X + way.X, 0, her.Z + way.Z};
