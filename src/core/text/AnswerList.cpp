@@ -63,7 +63,7 @@ int AnswerList::choose() {
 }
 
 void AnswerList::Update() {
-  if (choiceMode && choiceX < choiceXMAX) choiceX += 40;
+  if (choiceMode) choiceX = std::min(choiceX + 40, choiceXMAX);
   if (!choiceMode && choiceX > 0) choiceX = std::max(0, choiceX - 40);
 }
 
