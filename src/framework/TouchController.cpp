@@ -33,13 +33,14 @@ struct Button {
 constexpr Button buttons[] = {
     {Pad::A_Button, 0, ~(Sky | Aside), -165, -115},
     {Pad::A_Button, 0, Aside, 165, -115},
-    {Pad::B_Button, 1, ~(Talk | Question | Aside), -95, -270},
+    {Pad::B_Button, 1, ~(Talk | Question | Aside | Sky), -95, -270},
+    {Pad::B_Button, 1, Sky, -95, 810},
     {Pad::C_Button, 2, Everything, -330, -150},
     {Pad::C_Button, 2, PickPages, -270, -270},
     {Pad::C_Button, 2, Pot, -95, -430},
     {Pad::D_Button, 3, Everything, -265, -310},
-    {Pad::StartPressed, 4, Everything | AnyPage | Talk | Question | Aside, -95, 345},
-    {Pad::MapPressed, 5, Pages | PickPages, 95, 345},
+    {Pad::StartPressed, 4, Everything | AnyPage | Talk | Question | Aside, -95, 310},
+    {Pad::MapPressed, 5, Pages | PickPages, 95, 310},
     {Pad::LeftBumper, 6, Pages | PickPages, 95, -465},
     {Pad::RightBumper, 7, Pages | PickPages, -95, -465},
 };

@@ -70,6 +70,7 @@ void PauseScreen::Draw(SpriteBatch& batch) {
 
 void PauseScreen::drawHints(SpriteBatch& batch) const {
   using parchment::LowerEdge;
+  const bool hasTools = !Game1::player->Inventory.empty();
   if (ShowTeleportMap)
     drawLegend(batch, {{Pad::A_Button, "Travel"}, {Pad::B_Button, "Back"}}, LowerEdge);
   else if (OnlySettings || MenuOptionInt == Settings)
@@ -77,7 +78,7 @@ void PauseScreen::drawHints(SpriteBatch& batch) const {
         ? drawLegend(batch, {{Pad::A_Button, "Choose"}, {Pad::B_Button, "Back"}}, LowerEdge)
         : drawLegend(batch, {{Pad::A_Button, "Choose"}}, LowerEdge);
   else if (MenuOptionInt == Equipment && !neSelecting)
-    drawLegend(batch, {{Pad::B_Button}, {Pad::C_Button, "Equip"}}, LowerEdge);
+    drawLegend(batch, {{Pad::B_Button, {}, hasTools}, {Pad::C_Button, "Equip", hasTools}}, LowerEdge);
   else if (MenuOptionInt == Map)
     drawLegend(batch, {{Pad::A_Button, "Zoom"}, {Pad::B_Button, "Center"}, {Pad::C_Button, "Close"}},
                LowerEdge);
