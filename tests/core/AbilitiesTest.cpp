@@ -476,6 +476,11 @@ TEST(StoneAndGhostPass) {
   expect(raze.Position.X > 700, true);
   room.play(1200);
   expect(raze.CurrentAnimation, Animations::Idle);
+  raze.GhostMe();
+  room.level().place("FloorTilePuzzle", raze.Position + Vector3{100, 0, 0}).Velocity.X = 3;  // the wrong sign
+  room.play(60, {Right});
+  expect(raze.CurrentAnimation, Animations::Fall, "no ghost floats over a tile that gives way");
+  expect(raze.ghostTimer, 0);
 }
 
 TEST(HerShovelGetsIntoSoilButIntoNoPlanksAndNoPaving) {
