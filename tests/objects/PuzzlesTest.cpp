@@ -276,6 +276,11 @@ TEST(ACartFollowsTheRails) {
   expect(junction.Frame, 2, "down and left");
   hall.raze().Position = {352, 0, 624};
   hall.raze().Direction = facing::Down;
+  Game1::Narrator->DLines.emplace_back();
+  hall.play(2, {Pad::A_Button});
+  expect(hall.raze().MineCartPre, 0, "the press was for grandfather");
+  Game1::Narrator->DLines.clear();
+  hall.play(1);
   hall.play(2, {Pad::A_Button});
   expect(hall.raze().MineCartPre, 1);
   hall.play(30);

@@ -1,6 +1,5 @@
 #include "core/player/Player.h"
 #include "core/things/LevelObject.h"
-#include "framework/Input.h"
 #include "framework/Parse.h"
 #include "framework/SpriteBatch.h"
 #include "state/Motion.h"
@@ -34,7 +33,7 @@ class MineCart final : public LevelObject {
         !raze.IsFacing(Position, 0.1f))
       return;
     raze.ShowCartJump = true;
-    if (Input::A_Button_Pressed() && raze.isOnFoot()) takeIn(raze);
+    if (!raze.RidingHorse && raze.pressesUse()) takeIn(raze);
   }
 
   void Draw(SpriteBatch& batch) override {
