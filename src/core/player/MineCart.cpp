@@ -83,12 +83,13 @@ void Player::chooseTrack() {
   using namespace mineCart;
   ++MineCartCount;
   Point cell = Level::cellOf(Position);
-  Position = Level::middleOf(cell.Y, cell.X) + Vector3{0, 0, 4};
-  Se = SpriteEffects::None;
   auto leads = [&](int direction) { return isRail(codeAhead(cell, direction)); };
   int back = opposite(Direction);
   auto [first, second] =
       Direction % 2 ? std::pair{facing::Right, facing::Left} : std::pair{facing::Down, facing::Up};
+  if (Game1::FadeOut && !leads(Direction) && !leads(first) && !leads(second)) return;  // it is in the gate
+  Position = Level::middleOf(cell.Y, cell.X) + Vector3{0, 0, 4};
+  Se = SpriteEffects::None;
   if (!leads(Direction)) {
     const int next = codeAhead(cell, Direction);
     const bool closed = next == ground::Platform || next == ground::Pit;
