@@ -1,7 +1,7 @@
 #include <utility>
 
 #include "core/player/Player.h"
-#include "core/things/LevelObject.h"
+#include "core/things/PickUpableGeneric.h"
 #include "core/world/Level.h"
 #include "state/Game1.h"
 
@@ -24,6 +24,13 @@ int codeAhead(Point cell, int direction) {
 }
 
 bool isRail(int code) { return code > 50; }
+
+// Whatever lies on the rails breaks, or is thrown aside.
+void clearWay(Rectangle cart) {
+  for (LevelObject* thing : Game1::CurrentLevel->LevelObjects)
+    if (dynamic_cast<PickUpableGeneric*>(thing) && thing->GetRectangle().Intersects(cart))
+      thing->WeaponCollision(1, WeaponTypes::Sword);
+}
 
 void approach(float& at, int target, float by) {
   if (target < toInt(at)) at -= by;
@@ -74,6 +81,7 @@ bool Player::rideCart(GameTime time) {
   };
   roll(Position.X, MineCartX);
   roll(Position.Z, MineCartY);
+  clearWay(GetRectangle());
   if (MineCartX == 0 && MineCartY == 0) chooseTrack();
   return true;
 }
