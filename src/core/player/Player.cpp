@@ -63,6 +63,7 @@ void Player::ClearPlayer() {
   stopFidgeting();
   if (PickedUpObject) letGo(anyWay());
   laserLength = TorchOut = DashTimer = ElectrocuteTimer = WashedTimer = 0;
+  if (RexTeleport_State == 2) RexTeleport_State = 1;  // the beacon still waits for her
   PullingSword = ChargingSword = Rolling = WaterRolling = HoldingBomb = false;
   LockDirection = LockPosition = SlowPlayer = false;
   Velocity = DamageVelocity = {};
