@@ -88,7 +88,8 @@ bool Player::fish(GameTime time) {
     ClearPlayer();
     return true;
   }
-  Velocity = DamageVelocity = {};
+  Velocity.X = Velocity.Z = 0;
+  DamageVelocity = {};
   layLine();
   windUp(time);
   moveLure();

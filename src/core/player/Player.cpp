@@ -30,7 +30,7 @@ void Player::Update(GameTime time) {
 
 bool Player::isTaken(GameTime time) {
   return lieDead(time) || rideCart(time) || CurrentAnimation == Animations::PetDog || jumpToBeacon(time) ||
-         fish(time) || pullSword(time) || playSong(time) || hopOnHorse();
+         pullSword(time) || playSong(time) || hopOnHorse();
 }
 
 bool Player::isHeld(GameTime time) {
@@ -40,7 +40,7 @@ bool Player::isHeld(GameTime time) {
 
 void Player::act(GameTime time) {
   if (holdPose(time) || leap(time) || teleport(time) || lean(time) || castSpell(time) || dig(time) ||
-      swim(time) || climb(time) || followHook() || drink(time) || playInstrument(time) ||
+      fish(time) || swim(time) || climb(time) || followHook() || drink(time) || playInstrument(time) ||
       sitOnTheGround(time) || dash(time) || walkThroughDoor(time))
     return;
   lowerHeldItems();

@@ -62,9 +62,7 @@ class MovingPlatform final : public LevelObject {
     const auto holds = [&](Vector2 at) { return deck.Contains(toInt(at.X), toInt(at.Y)); };
     travel(time);
     Player& raze = *Game1::player;
-    const Animations doing = raze.CurrentAnimation;
-    if (doing == Animations::Teleporting || doing == Animations::Fishing)
-      carriesHer = holds(raze.PositionV2());
+    if (raze.CurrentAnimation == Animations::Teleporting) carriesHer = holds(raze.PositionV2());
     if (carriesHer && Scale >= FullSize) raze.Position += Position - before;
     if (holds(raze.RexTeleport_Position)) raze.RexTeleport_Position += lying(Position - before);
     carriesHer = false;
