@@ -38,6 +38,7 @@ class CS_Credits final : public CutScene {
     clouds.drift();
     if (dialogWait > 0 && (dialogWait -= time.ms) < 1) bedtimeTalk();
     turnPage(time.ms);
+    talk = std::clamp(talk + (linesLeft > 0 ? 0.02f : -0.02f), 0.f, 1.f);
     scroll(time.ms);
     for (const Figure& figure : figures) figure.follow(yOffset);
     const auto yetToRise = float(lastWords() + Rest);
@@ -120,23 +121,25 @@ class CS_Credits final : public CutScene {
   struct Figure {
     Puppet *puppet, *wake;
     const Passer* passer;
-    int y;  // of the name
+    int y;      // of the name
+    int above;  // to the middle of the gap before its heading
 
     void follow(int scrolled) const {
       const int fromMiddle = y + scrolled;
       puppet->myX = Game1::ScreenWidth / 2 + 1.7f * float(passer->way * fromMiddle);
       wake->myX = puppet->myX;
       if (passer->gait == Wades) return;
-      // Halfway between the last name and the heading of this one.
       const float below = 4 * (float(puppet->FrameSize.Y) / 2 - puppet->Center.Y);
-      puppet->myZ = Game1::ScreenHeight / 2 + float(fromMiddle) - 146 - below;
+      puppet->myZ = Game1::ScreenHeight / 2 + float(fromMiddle - above) - below;
     }
   };
 
   void sendOut(const Passer& passer) {
-    int y = 0;
+    int y = 0, gap = 0;
     for (const Credit& credit : Names) {
       y += credit.gap;
+      const int above = credit.gap + gap / 2;
+      gap = credit.gap;
       if (credit.text != passer.name) continue;
       Puppet* figure = puppet(passer.actor, {});
       figure->play(passer.moves);
@@ -148,7 +151,7 @@ class CS_Credits final : public CutScene {
       Puppet* wake = puppet("cloudWake", {0, 0, 646});
       wake->play(passer.gait == Flies ? "hide" : figure->FrameSize.X > 32 ? "wide" : "narrow");
       wake->ForceZdepth = figure->ForceZdepth + 0.1f;
-      figures.push_back({figure, wake, &passer, y});
+      figures.push_back({figure, wake, &passer, y, above});
     }
   }
 
@@ -253,9 +256,8 @@ class CS_Credits final : public CutScene {
     const int fromMiddle = y + yOffset;
     if (std::abs(fromMiddle) > Game1::ScreenHeight) return;
     // It comes up out of the clouds above whoever wades by, and gives way to the bubbles of the tent.
-    const bool bubble = !Game1::Narrator->DLines.empty();
-    const float clear = std::clamp(float(110 - fromMiddle) / 50, 0.f, 1.f) *
-                        (bubble ? std::clamp(float(fromMiddle + 170) / 60, 0.f, 1.f) : 1);
+    const float below = std::clamp(float(fromMiddle + 170) / 60, 0.f, 1.f);
+    const float clear = std::clamp(float(110 - fromMiddle) / 50, 0.f, 1.f) * MathHelper::Lerp(1, below, talk);
     TextCall call{.colour = Color{20, 16, 48} * clear,
                   .origin = font->MeasureString(text) * 0.5f,
                   .scale = scale,
@@ -311,6 +313,7 @@ class CS_Credits final : public CutScene {
   int yTimer = -2000;  // ms; it waits before it rises
   int dialogWait = 9000;
   std::size_t linesLeft = 0;  // of the talk in the tent
+  float talk = 0;             // how far the names make room for its bubbles
   int lineTime = 0;           // ms
   float skipAlpha = 0;
   bool startWasDown = false;
@@ -350,7 +353,7 @@ const CS_Credits::Credit CS_Credits::Names[] = {
     {Block, Heading, "Music"},
     {Under, Name, "The Wandering Bard"},
     {Alone, Name, "The Bullfrog Choir"},
-    {Block, Heading, "Balloons"},
+    {Alone, Heading, "Balloons"},
     {Under, Name, "The Sky Wizard"},
     {Block, Heading, "Night Flights"},
     {Under, Name, "The Great Owl"},
