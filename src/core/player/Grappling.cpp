@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "core/player/Player.h"
 #include "core/player/Traces.h"
 #include "core/projectiles/GrappleHook.h"
@@ -8,13 +10,14 @@
 // She stands while her hook flies, and is pulled after it once it has caught hold.
 namespace grappling {
 
-constexpr float Speed = 16;
+constexpr float Speed = 16, Fall = 4;
 
 }  // namespace grappling
 
 bool Player::followHook() {
   if (Grappling <= 0) return false;
   Velocity = DamageVelocity = {};
+  Position.Y = std::max(0.f, Position.Y - grappling::Fall);  // if a blow has thrown her up
   auto* hook = flying<GrappleHook>();
   if (hook && Grappling <= 1) return true;
   if (hook) {
