@@ -233,12 +233,14 @@ Mask Painter::paintBattlements() {
           wall.at(x, y - up) = ink;
     }
   }
-  out.trim.draw(wall.outlined(), 0, 0);
+  const Picture rimmed = wall.outlined();
+  out.trim.draw(rimmed, 0, 0);
   // What stands before the floor hides her feet, down to its own.
   const Mask floor = enlarged(~cells("`#"));
-  const Mask before = drawnOn(wall) & (floor | moved(floor, 0, layers.height));
+  Mask before = drawnOn(wall) & (floor | moved(floor, 0, layers.height));
+  before |= drawnOn(rimmed) & (moved(before, 0, -1) | moved(before, 1, 0) | moved(before, -1, 0));
   for (size_t i = 0; i < wall.pixels.size(); i++)
-    if (before.values[i]) out.over.pixels[i] = wall.pixels[i];
+    if (before.values[i]) out.over.pixels[i] = rimmed.pixels[i];
   return foot;
 }
 
