@@ -102,12 +102,15 @@ class CS_MinotaurThrone final : public Court {
     // Both are to be seen, wherever she beat him.
     constexpr float South = 1080;
     Game1::Gui->HideHud = true;
-    const Vector3 her = Game1::player->Position;
-    if (her.Z > South) leadPlayer({her.X, 0, South}, facing::Up);
+    const Vector3 her = Game1::player->Position, rest = restingPlace();
+    const float inwards = Game1::Globals->ZavudDiedLeft ? 120 : -120;
+    if (her.Z > South)
+      leadPlayer({her.X, 0, South}, facing::Up);
+    else if (Vector2::Distance(lying(her), lying(rest)) < 110)
+      leadPlayer(rest + Vector3{inwards, 0, 16}, inwards > 0 ? facing::Left : facing::Right);
     focusCameraOnTarget({mapCenter.X, std::clamp(her.Z, 760.f, 980.f)}, 1);
     strike(*chrysm);
     tweener.after(0.3f).then(this, [this] { chrysm->jump(24, 0.3f); });
-    const Vector3 rest = restingPlace();
     tweener.tween(chrysm, 0.75f).to(chrysm->myX, rest.X).to(chrysm->myZ, rest.Z);
     Game1::SControl->playSounds({cue::Shout, cue::Shout, cue::Shout}, {0, 220, 220}, false);
     after(1.5f, &CS_MinotaurThrone::transformZavud);
