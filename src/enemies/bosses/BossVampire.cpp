@@ -465,18 +465,26 @@ class BossVampire final : public Boss {
     const Vector2 way = (player() - lying(from)).Normalized() * 8;
     shoot<Orb>(Vector3{from.X, 64, from.Z}, Vector3{way.X, 0, way.Y}, int(Orb::Red), true);
   }
-  void touchDecoys() const {
+  void touchDecoys() {
+    const Player& raze = *Game1::player;
+    const bool isStroke = raze.SwordSwipeNumber != stroke;
+    stroke = raze.SwordSwipeNumber;
     const int across = toInt(Size.X), deep = toInt(Size.Z);
     for (const Vector3& decoy : decoys) {
       const Rectangle box{toInt(decoy.X) - 2 * across, toInt(decoy.Z) - 2 * deep, 4 * across, 4 * deep};
       if (decoy != Vector3::Zero && box.Intersects(Game1::player->GetRectangle()))
         Game1::player->DamageMe(decoy, 1, 8, false);
+      // A blade goes through them, and leaves smoke.
+      if (isStroke && decoy != Vector3::Zero && raze.IsFacing(decoy, 0.3f) &&
+          Vector2::Distance(lying(decoy), raze.PositionV2()) < 130)
+        spawn<BlackSmokeA>(decoy + Vector3{0, 48, 0}, 3.f, false);
     }
   }
 
   // --- The end
 
   void falls() override {
+    if (isUnseen()) start(Animations::Idle);  // he is not to end unseen
     dismissDecoys();
     dismissOthers();
   }
@@ -517,6 +525,7 @@ class BossVampire final : public Boss {
   int smokeTimer = 0;
   Vector3 decoys[2];  // zero: not there
   int swings = 0;     // before a shot
+  int stroke = 0;     // hers, the last one seen
 };
 
 ENEMY_KIND(BossVampire);
