@@ -116,7 +116,7 @@ class B_GenieOrbBig final : public EnemyShot {
   void Draw(SpriteBatch& batch) override {
     const float heroine = Game1::player->Position.Z;
     float depth = Zdepth + Position.Z + 100;  // in front of the face that it comes out of
-    if (Position.Z < heroine) depth = std::min(depth, heroine + 6);
+    if (isFlying && Position.Z < heroine) depth = std::min(depth, heroine + 6);
     drawBall(batch, standing(Position), Frame, Alpha, depth);
     if (!isBursting) drawBall(batch, lying(Position), 2, 0.1f, Zdepth + 5);
   }

@@ -273,14 +273,14 @@ class BossGenie final : public Boss {
     Frame = SecondTimer < 3 ? 0 : 8;
     SecondTimer = std::min(SecondTimer + 1, 3);
   }
-  // It hurts along its whole way until the attack ends, however little is left of it.
+  // It hurts along its whole way as long as anything is left of it.
   void shine(FollowingBeam& laser, int ms) {
     laser.age += ms;
     if (laser.age <= 2500)
       laser.chase(staff());
     else if (lasers.back().age > 2800)
       laser.shrink();
-    if (!laser.touchesPlayer()) return;
+    if (!laser.isLongerThan(0) || !laser.touchesPlayer()) return;
     Game1::player->DamageMe(Position, 1, 8, false);
     laser.age = std::max(laser.age, 2000);
   }
