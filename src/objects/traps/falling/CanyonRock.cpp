@@ -41,7 +41,8 @@ class CanyonRock final : public LevelObject {
     batch.Draw(Sprite, rock);
     rock.at = lying(Position) - Vector2{0, 24};
     rock.cell.X = 33;
-    rock.colour = Color::White * 0.3f;
+    rock.colour = Color::White * 0.5f;
+    rock.stretch = {1.2f, 1.7f};  // as large as what it hits, as it is all that tells where it comes down
     rock.rotation = 0;
     rock.depth = Zdepth + 6;
     batch.Draw(Sprite, rock);
