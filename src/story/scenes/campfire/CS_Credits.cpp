@@ -121,25 +121,23 @@ class CS_Credits final : public CutScene {
   struct Figure {
     Puppet *puppet, *wake;
     const Passer* passer;
-    int y;      // of the name
-    int above;  // to the middle of the gap before its heading
+    int y;  // of the name
 
     void follow(int scrolled) const {
       const int fromMiddle = y + scrolled;
       puppet->myX = Game1::ScreenWidth / 2 + 1.7f * float(passer->way * fromMiddle);
       wake->myX = puppet->myX;
       if (passer->gait == Wades) return;
+      // Halfway between the last name and the heading of this one.
       const float below = 4 * (float(puppet->FrameSize.Y) / 2 - puppet->Center.Y);
-      puppet->myZ = Game1::ScreenHeight / 2 + float(fromMiddle - above) - below;
+      puppet->myZ = Game1::ScreenHeight / 2 + float(fromMiddle) - 146 - below;
     }
   };
 
   void sendOut(const Passer& passer) {
-    int y = 0, gap = 0;
+    int y = 0;
     for (const Credit& credit : Names) {
       y += credit.gap;
-      const int above = credit.gap + gap / 2;
-      gap = credit.gap;
       if (credit.text != passer.name) continue;
       Puppet* figure = puppet(passer.actor, {});
       figure->play(passer.moves);
@@ -151,7 +149,7 @@ class CS_Credits final : public CutScene {
       Puppet* wake = puppet("cloudWake", {0, 0, 646});
       wake->play(passer.gait == Flies ? "hide" : figure->FrameSize.X > 32 ? "wide" : "narrow");
       wake->ForceZdepth = figure->ForceZdepth + 0.1f;
-      figures.push_back({figure, wake, &passer, y, above});
+      figures.push_back({figure, wake, &passer, y});
     }
   }
 
@@ -353,7 +351,7 @@ const CS_Credits::Credit CS_Credits::Names[] = {
     {Block, Heading, "Music"},
     {Under, Name, "The Wandering Bard"},
     {Alone, Name, "The Bullfrog Choir"},
-    {Alone, Heading, "Balloons"},
+    {Block, Heading, "Balloons"},
     {Under, Name, "The Sky Wizard"},
     {Block, Heading, "Night Flights"},
     {Under, Name, "The Great Owl"},
