@@ -466,17 +466,17 @@ class BossVampire final : public Boss {
     shoot<Orb>(Vector3{from.X, 64, from.Z}, Vector3{way.X, 0, way.Y}, int(Orb::Red), true);
   }
   void touchDecoys() {
-    const Player& raze = *Game1::player;
+    Player& raze = *Game1::player;
     const bool isStroke = raze.SwordSwipeNumber != stroke;
     stroke = raze.SwordSwipeNumber;
     const int across = toInt(Size.X), deep = toInt(Size.Z);
     for (const Vector3& decoy : decoys) {
+      if (decoy == Vector3::Zero) continue;
       const Rectangle box{toInt(decoy.X) - 2 * across, toInt(decoy.Z) - 2 * deep, 4 * across, 4 * deep};
-      if (decoy != Vector3::Zero && box.Intersects(Game1::player->GetRectangle()))
-        Game1::player->DamageMe(decoy, 1, 8, false);
+      if (box.Intersects(raze.GetRectangle())) raze.DamageMe(decoy, 1, 8, false);
       // A blade goes through them, and leaves smoke.
-      if (isStroke && decoy != Vector3::Zero && raze.IsFacing(decoy, 0.3f) &&
-          Vector2::Distance(lying(decoy), raze.PositionV2()) < 130)
+      const bool isNear = Vector2::Distance(lying(decoy), raze.PositionV2()) < 130;
+      if (isStroke && isNear && raze.IsFacing(decoy, 0.3f))
         spawn<BlackSmokeA>(decoy + Vector3{0, 48, 0}, 3.f, false);
     }
   }
