@@ -116,7 +116,8 @@ class B_GenieOrbBig final : public EnemyShot {
   void Draw(SpriteBatch& batch) override {
     const float heroine = Game1::player->Position.Z;
     float depth = Zdepth + Position.Z + 100;  // in front of the face that it comes out of
-    if (isFlying && Position.Z < heroine) depth = std::min(depth, heroine + 6);
+    const bool hasLeft = isFlying && Velocity.Length() < 0.88f * launch.Length();
+    if (hasLeft && Position.Z < heroine) depth = std::min(depth, heroine + 6);
     drawBall(batch, standing(Position), Frame, Alpha, depth);
     if (!isBursting) drawBall(batch, lying(Position), 2, 0.1f, Zdepth + 5);
   }

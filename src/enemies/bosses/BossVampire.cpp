@@ -64,6 +64,7 @@ class BossVampire final : public Boss {
   void CollisionZ() override {}
   void Die() override {
     laserLength = 0;
+    if (isUnseen()) start(Animations::Idle);  // he is not to end unseen
     Boss::Die();
   }
 
@@ -484,7 +485,6 @@ class BossVampire final : public Boss {
   // --- The end
 
   void falls() override {
-    if (isUnseen()) start(Animations::Idle);  // he is not to end unseen
     dismissDecoys();
     dismissOthers();
   }
