@@ -21,10 +21,15 @@ class P_Keepsake final : public Particle {
  public:
   P_Keepsake(Vector3 at, int column) {
     Position = at;
-    // Towards the middle of the arena, but not under the chest that drops there.
+    // Away from her, if it comes down in the arena, and not under the chest that drops into its middle.
+    constexpr float Speed = 7.5f, Reach = 160, NearWall = 200, NearChest = 80;
     const Level& arena = *Game1::CurrentLevel;
     const float across = float(arena.Width * 32) - at.X, along = float(arena.Height * 32) - at.Z;
-    Velocity = {std::copysign(7.5f, std::abs(across) > 220 ? across : -across), 8, along > 0 ? 6.f : -2.f};
+    const float aside = at.X < Game1::player->Position.X ? -1.f : 1.f;
+    const float lands = std::abs(aside * Reach - across);  // so far from the middle
+    const bool fits = lands > NearChest && lands < float(arena.Width * 32) - NearWall;
+    const float way = fits ? aside : std::abs(across) > 220 ? across : -across;
+    Velocity = {std::copysign(Speed, way), 8, along > 0 ? 6.f : -2.f};
     Frame = column;
     Alpha = 8;
   }
