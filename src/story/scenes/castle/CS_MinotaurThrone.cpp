@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "core/effects/Bursts.h"
+#include "core/effects/Dust.h"
 #include "core/player/Player.h"
 #include "core/scenes/Puppet.h"
 #include "core/scenes/Steps.h"
@@ -112,6 +113,9 @@ class CS_MinotaurThrone final : public Court {
     strike(*chrysm);
     tweener.after(0.3f).then(this, [this] { chrysm->jump(24, 0.3f); });
     tweener.tween(chrysm, 0.75f).to(chrysm->myX, rest.X).to(chrysm->myZ, rest.Z);
+    tweener.after(0.05f).repeat(13).begins(this, [this] {
+      spawn<P_DustWalk>(chrysm->getPosition() + Vector3{0, 0, 12}, Vector3{0, 0.5f, 0}, Vector3::One * 2);
+    });
     Game1::SControl->playSounds({cue::Shout, cue::Shout, cue::Shout}, {0, 220, 220}, false);
     after(1.5f, &CS_MinotaurThrone::transformZavud);
   }
