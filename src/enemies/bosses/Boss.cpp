@@ -21,15 +21,15 @@ class P_Keepsake final : public Particle {
  public:
   P_Keepsake(Vector3 at, int column) {
     Position = at;
-    // Away from her, if it comes down in the arena, and not under the chest that drops into its middle.
-    constexpr float Speed = 7.5f, Reach = 160, NearWall = 200, NearChest = 80;
+    // Away from her, but not off the arena, nor under the chest that drops into its middle.
+    constexpr float Reach = 200, NearChest = 80;
     const Level& arena = *Game1::CurrentLevel;
-    const float across = float(arena.Width * 32) - at.X, along = float(arena.Height * 32) - at.Z;
     const float aside = at.X < Game1::player->Position.X ? -1.f : 1.f;
-    const float lands = std::abs(aside * Reach - across);  // so far from the middle
-    const bool fits = lands > NearChest && lands < float(arena.Width * 32) - NearWall;
-    const float way = fits ? aside : std::abs(across) > 220 ? across : -across;
-    Velocity = {std::copysign(Speed, way), 8, along > 0 ? 6.f : -2.f};
+    const Vector3 lands = at + Vector3{aside * Reach, 0, 40};
+    const int code = arena.codeAt(lands);
+    const bool fits = std::abs(lands.X - float(arena.Width * 32)) > NearChest && !ground::isWall(code) &&
+                      !ground::isPit(code) && !ground::isWater(code);
+    Velocity = {fits ? 7.5f * aside : 2 * aside, 8, at.Z < float(arena.Height * 32) ? 6.f : -2.f};
     Frame = column;
     Alpha = 8;
   }
