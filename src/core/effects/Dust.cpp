@@ -177,7 +177,8 @@ void kickUpGround(Vector3 horse, Vector3 ahead, int frame) {
   const bool lands = frame % 4 == 3, hard = frame == 1;
   const float aside = ahead.X != 0 ? 0 : frame < 4 ? 14 : -14;
   const Vector3 hoof = horse + ahead * (lands ? 16 : -32) + Vector3{aside, 0, 8};
-  const bool isWet = ground::isWater(Game1::CurrentLevel->codeAt(hoof));
+  // On a jetty or a bank a hoof may reach over the water without touching it.
+  const bool isWet = ground::isWater(Game1::CurrentLevel->codeAt(horse));
   (isWet ? hooves::splash : hooves::dig)(hoof, ahead * -5, hard);
 }
 
