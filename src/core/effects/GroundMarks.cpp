@@ -187,6 +187,10 @@ void P_SandPillar::Draw(SpriteBatch& batch) {
   if (inWater) drawWadingRing(batch, Position, Frame, depth + 0.1f);
 }
 
+void raiseSandPillar(Vector3 at) {
+  if (!ground::isWall(Game1::CurrentLevel->codeAt(at))) spawn<P_SandPillar>(at);
+}
+
 SpinParticleControl::SpinParticleControl(Vector3 at, float rotation, float rotationSpeed, float expansion,
                                          float radius, int greatest, int smokeTime)
     : expansion(expansion), radius(radius), greatest(greatest), smokeTime(smokeTime) {

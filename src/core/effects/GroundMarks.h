@@ -77,6 +77,9 @@ class P_SandPillar final : public Particle {
   bool inWater;
 };
 
+// The next of a line. None breaks out of a wall.
+void raiseSandPillar(Vector3 at);
+
 // Unseen, it circles outwards or inwards and leaves black smoke behind.
 class SpinParticleControl final : public Particle {
  public:

@@ -409,8 +409,7 @@ class BossMinoZavud final : public Boss {
     ++pillarRow;
     for (float turn : {0.f, -MathHelper::PiOver4, MathHelper::PiOver4}) {
       const Vector2 way = Game1::AngleToVector(pillarAim + turn) * (55 * float(pillarRow));
-      const Vector3 at = Position + Vector3{way.X, 0, way.Y};
-      if (!ground::isWall(Game1::CurrentLevel->codeAt(at))) spawn<P_SandPillar>(at);
+      raiseSandPillar(Position + Vector3{way.X, 0, way.Y});
     }
   }
 

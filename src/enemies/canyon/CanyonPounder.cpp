@@ -81,7 +81,7 @@ class CanyonPounder final : public CanyonRoamer {
     pillar = 0;
     pillars.after(0.15f).repeat(Pillars - 1).begins(this, &CanyonPounder::raisePillar);
   }
-  void raisePillar() { spawn<P_SandPillar>(Position + pillarStep * float(++pillar)); }
+  void raisePillar() { raiseSandPillar(Position + pillarStep * float(++pillar)); }
 
   Tweener pillars;     // neither a bump nor slow motion holds them up
   Vector3 pillarStep;  // from one to the next
