@@ -28,18 +28,6 @@ bool isSafe(int code) {
   return code == ground::Floor || (code >= ground::FirstMusic && code <= ground::LastMusic);
 }
 
-// A platform that moves carries her over what lies below.
-bool carriedByPlatform(Vector3 at, int margin) {
-  Point feet{toInt(at.X), toInt(at.Z)};
-  for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
-    if (!thing->is("MovingPlatform")) continue;
-    Rectangle top = thing->GetRectangle();
-    top = {top.X - margin, top.Y - margin, top.Width + 2 * margin, top.Height + 2 * margin};
-    if (top.Contains(feet)) return true;
-  }
-  return false;
-}
-
 // A pit draws in whoever steps over its edge.
 Vector3 drawnInto(Vector3 pit, Vector3 at) {
   return {std::clamp(at.X, pit.X - 8, pit.X + 8), at.Y, std::clamp(at.Z, pit.Z, pit.Z + 8)};
@@ -47,7 +35,8 @@ Vector3 drawnInto(Vector3 pit, Vector3 at) {
 
 // Neither where she stands nor where she would sink is there a platform.
 bool fallsInto(Vector3 pit, Vector3 at) {
-  return !carriedByPlatform(at, 4) && !carriedByPlatform(drawnInto(pit, at), 0);
+  const Level& level = *Game1::CurrentLevel;
+  return !level.slabAt(at, 4) && !level.slabAt(drawnInto(pit, at));
 }
 
 }  // namespace movement
@@ -190,11 +179,11 @@ void Player::feelGround(Point cell, Rectangle box) {
           break;
         case ground::HurtingFloor:
         case ground::HurtingPit:
-          if (meets(16, 4, 32, 56) && !movement::carriedByPlatform(Position, 0)) DamageMe(middle, 1, 8);
+          if (meets(16, 4, 32, 56) && !Game1::CurrentLevel->slabAt(Position)) DamageMe(middle, 1, 8);
           break;
         case ground::Lava:
           if (Rectangle{x, z, 64, 64}.Contains(toInt(Position.X), toInt(Position.Z)) &&
-              !movement::carriedByPlatform(Position, 0))
+              !Game1::CurrentLevel->slabAt(Position))
             burnFeet(middle);
           break;
         case ground::Ladder:

@@ -56,9 +56,7 @@ class B_DjinnFlame final : public EnemyShot {
     Velocity = {};
     if (landTimer > 0) return;
     const Level& level = *Game1::CurrentLevel;
-    for (const LevelObject* thing : level.LevelObjects)
-      if (thing->is("MovingPlatform") && thing->GetRectangle().Contains(toInt(Position.X), toInt(Position.Z)))
-        slab = thing;
+    slab = level.slabAt(Position);
     if (slab) onSlab = Position - slab->Position;
     falls = !slab && ground::isPit(level.codeAt(Position));
     landTimer = 1000;

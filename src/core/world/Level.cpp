@@ -352,6 +352,13 @@ Enemy& Level::placeEnemy(KindName kind, Vector3 at) {
   return *enemy;
 }
 
+const LevelObject* Level::slabAt(Vector3 at, int beside) const {
+  const Rectangle feet{toInt(at.X) - beside, toInt(at.Z) - beside, 2 * beside + 1, 2 * beside + 1};
+  for (const LevelObject* thing : LevelObjects)
+    if (thing->is("MovingPlatform") && thing->GetRectangle().Intersects(feet)) return thing;
+  return nullptr;
+}
+
 bool Level::hasScenery(Rectangle at) const {
   for (Rectangle scenery : Coll_Anims)
     if (scenery.Intersects(at)) return true;

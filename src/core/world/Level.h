@@ -68,6 +68,8 @@ class Level : public OfLevel {
   bool isLapped(Vector3 at) const;
   bool isWet(Vector3 at) const { return codeAt(at) == ground::DeepWater || isLapped(at); }
   bool hasScenery(Rectangle at) const;  // that is solid
+  // The moving slab that carries whoever stands there, or at most so far beside it.
+  const LevelObject* slabAt(Vector3 at, int beside = 0) const;
   // Land is seen there: where it meets water, the ground is painted with round corners.
   bool isBank(Vector3 at) const;
   bool flowsAt(Vector3 at) const;  // over a pit
