@@ -116,6 +116,7 @@ class B_GenieOrbBig final : public EnemyShot {
   void Draw(SpriteBatch& batch) override {
     const float heroine = Game1::player->Position.Z;
     float depth = Zdepth + Position.Z + 100;  // in front of the face that it comes out of
+    // It has slowed a little by the time that it is clear of his mouth.
     const bool hasLeft = isFlying && Velocity.Length() < 0.88f * launch.Length();
     if (hasLeft && Position.Z < heroine) depth = std::min(depth, heroine + 6);
     drawBall(batch, standing(Position), Frame, Alpha, depth);
