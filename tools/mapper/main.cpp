@@ -83,7 +83,7 @@ struct Atlas {
 
  private:
   void check() {
-    for (const auto& draft : drafts) checkPlaces(*draft, tables);
+    for (const auto& draft : drafts) checkPlaces(*draft, art, tables);
     checkJoins(drafts);
     checkWays(drafts, art, tables);
     for (const auto& draft : drafts) draft->tellStaleMarks();

@@ -54,9 +54,27 @@ void checkFurniture(Draft& draft, const Placed& thing, Box foot, bool solid) {
   if (ends == 1 || (ends == 2 && solid)) draft.objectTo(thing, "stands over a wall");
 }
 
-void checkScenery(Draft& draft, const Placed& thing, const Tables& tables) {
+// What grows over the edge of a cliff by less than a third of its foot still looks rooted.
+void checkRoots(Draft& draft, const Placed& plant, const Art& art, const Tables& tables) {
+  if (draft.text.region->built || !art.has(plant.name)) return;
+  constexpr int Depth = 3;  // pixels of its foot
+  const Picture picture = art.drawing(plant.name).picture;
+  const int foot = std::min(tables.preset(plant.name).pivotY, picture.height);
+  int drawn = 0, hanging = 0;
+  for (int y = std::max(0, foot - Depth); y < foot; y++) {
+    for (int x = 0; x < picture.width; x++) {
+      if (picture.ink(x, y) == Empty) continue;
+      drawn++;
+      hanging += draft.steep.near(int(plant.x) + x, int(plant.y) + y);
+    }
+  }
+  if (hanging * 3 > drawn) draft.objectTo(plant, "grows on the face of a cliff");
+}
+
+void checkScenery(Draft& draft, const Placed& thing, const Art& art, const Tables& tables) {
   // Woods plant themselves, and shadows fall where they will.
-  if (!thing.place.line || thing.grows || thing.name.find("hadow") != thing.name.npos) return;
+  if (!thing.place.line || thing.name.find("hadow") != thing.name.npos) return;
+  if (thing.grows) return checkRoots(draft, thing, art, tables);
   SheetSize size;
   readSheetSize(thing.name, size);
   const Box box = boxOf(thing, tables);
@@ -120,7 +138,7 @@ void checkSheets(Draft& draft, const std::vector<std::string>& sheets) {
                       "nobody has drawn " + thing.name);
 }
 
-void checkPlaces(Draft& draft, const Tables& tables) {
+void checkPlaces(Draft& draft, const Art& art, const Tables& tables) {
   const TileMap& map = draft.map;
   auto checkFloor = [&](const Placed& thing, int x, int y) {
     if (x < 0 || y < 0 || !map.codes.holds(x / CellSize, y / CellSize))
@@ -137,7 +155,7 @@ void checkPlaces(Draft& draft, const Tables& tables) {
         std::ranges::count(draft.paving, std::pair(x / CellSize, y / CellSize)))
       draft.objectTo(thing, "lies under planks or paving");
   }
-  for (const Placed& thing : map.scenery) checkScenery(draft, thing, tables);
+  for (const Placed& thing : map.scenery) checkScenery(draft, thing, art, tables);
 }
 
 bool leadsOn(const Placed& thing) {

@@ -7,8 +7,8 @@
 // Every sheet that a level shows must be drawn. The names are sorted.
 void checkSheets(Draft& draft, const std::vector<std::string>& sheets);
 
-// Nobody and nothing stands in a wall, on the crowns of a wood or across the side of a room.
-void checkPlaces(Draft& draft, const Tables& tables);
+// Nobody and nothing stands in a wall, on a cliff's face, on a wood's crowns or across the side of a room.
+void checkPlaces(Draft& draft, const Art& art, const Tables& tables);
 
 // Every door has its partner, and open ground, roads and rivers go on in the next screen.
 void checkJoins(const std::vector<std::unique_ptr<Draft>>& drafts);

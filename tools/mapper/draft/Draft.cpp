@@ -106,6 +106,7 @@ void Draft::make(const Art& art, const Shapes& shapes, const Tables& tables, con
     if (text.region->built) sinkTrim(art, painting, cellsWith(painting.water) | carpets());
     cut(art, painting);
     plantWoods(painting.forest, text, tables, map);
+    steep = std::move(painting.steep);
     findPaving(art, tables);
   } catch (const std::exception& error) {
     slips.add({text.file, 1}, error.what());

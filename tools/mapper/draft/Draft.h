@@ -43,6 +43,7 @@ class Draft {
   LevelText text;
   TileMap map;
   std::optional<Footing> footing;
+  Mask steep;  // pixels of the faces of cliffs
   std::vector<std::pair<int, int>> tides, canals, gutters, paving;
 
  private:

@@ -20,6 +20,7 @@ struct Painting {
   Picture standing;           // fences, hedges and posts, which sort with the player
   Mask feet;                  // the cells these stand in
   Picture over;               // what the player walks under
+  Mask steep;                 // the faces of cliffs
   Mask forest;                // deep wood that is yet to be planted
   Mask solid;                 // where nobody can walk
   Mask water, deck;           // for the foam along the shore
