@@ -44,6 +44,8 @@ constexpr bool isBow(Animations a) {
 }
 constexpr bool isRun(Animations a) { return a >= Animations::Run_Down && a <= Animations::Run_Up; }
 constexpr bool isFlip(Animations a) { return a >= Animations::Flip_Down && a <= Animations::Flip_Up; }
+// Into a pit or into the water, away from all that is round her.
+constexpr bool isSinking(Animations a) { return a == Animations::Fall || a == Animations::Drowning; }
 constexpr bool isSwim(Animations a) { return a >= Animations::Swim_Down && a <= Animations::Swim_Up; }
 constexpr bool isJump(Animations a) {
   return (a >= Animations::Jump_Up && a <= Animations::Jump_Side) ||

@@ -79,8 +79,7 @@ void draw(SpriteBatch& batch, const DrawCall& call) {
   if (door.isPassed()) return door.draw(batch, Game1::playersprite, call);
   Doorway(raze.PositionV2()).draw(batch, Game1::playersprite, call);
   const bool isHerself = call.depth == depthOf(raze);  // not what she holds, nor her shadow
-  const bool falls = raze.CurrentAnimation == Animations::Fall;
-  if (!isHerself || falls || standsInDoorway(raze) || Game1::GameOver) return;
+  if (!isHerself || isSinking(raze.CurrentAnimation) || standsInDoorway(raze) || Game1::GameOver) return;
   static bool seen = false;
   seen = Game1::CurrentLevel->drawHidden(batch, Game1::playersprite, call, {130, 50, 200}, true, seen);
 }
@@ -548,14 +547,13 @@ void Player::Draw(SpriteBatch& batch) {
   using namespace drawing;
   using enum Animations;
   HouseDoor(*this).open(batch);
-  const bool falls = CurrentAnimation == Fall || CurrentAnimation == Drowning;  // away from all round her
-  if (!falls)
+  if (!isSinking(CurrentAnimation))
     for (Ref<Projectile>& orb : shieldOrbs) orb->Draw(batch);
   if (doLaserTimer > 0) {
     const bool down = std::abs(laserRotation) > MathHelper::PiOver2;
     laser(*this).draw(batch, Position.Z + Zdepth + (Direction == facing::Up ? 3 : 10) + (down ? 500 : 0));
   }
-  if (shieldScale > 0 && !falls) bubble(batch, *this);
+  if (shieldScale > 0 && !isSinking(CurrentAnimation)) bubble(batch, *this);
 
   auto lyingCell = [&](Rectangle cell, Vector2 origin) {
     DrawCall call = body(*this, cell);

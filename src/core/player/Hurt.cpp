@@ -154,8 +154,8 @@ bool Player::block(Vector3 from) {
 
 void Player::Electrocute(int damage) {
   Animations now = CurrentAnimation;
-  bool away = now == Animations::Teleport || now == Animations::GetItem || now == Animations::Fall ||
-              now == Animations::Teleporting || now == Animations::Drowning;
+  bool away = now == Animations::Teleport || now == Animations::GetItem || now == Animations::Teleporting ||
+              isSinking(now);
   if (away || Health < 1 || ElectrocuteTimer != 0 || DamageTimer >= hurt::CalmBeforeShock ||
       bubbleShieldTimer > 0 || Rolling || RemovePlayerControls || DEBUG_INVINCIBLE)
     return;

@@ -66,11 +66,8 @@ void Player::move(GameTime) {
     LastSafePosition = {cell.X * 64.f + 32, 0, cell.Y * 64.f + 32};
 
   Vector3 start = Position;
-  auto sinking = [this] {
-    return CurrentAnimation == Animations::Fall || CurrentAnimation == Animations::Drowning;
-  };
   for (Axis axis : {Axis::Z, Axis::X}) {
-    if (sinking()) break;
+    if (isSinking(CurrentAnimation)) break;
     step(axis);
     Rectangle box = GetRectangle();
     auto stop = [&](Rectangle wall) { stopAt(wall, axis); };
@@ -79,7 +76,7 @@ void Player::move(GameTime) {
     else
       level.walls(start, 1, box, Walls, stop);
     if (axis == Axis::Z) feelGround(cell, box);
-    if (!sinking()) touch(axis);
+    if (!isSinking(CurrentAnimation)) touch(axis);
   }
   riseAndFall();
   wade();
@@ -96,7 +93,7 @@ bool Player::walksFreely() const {
   Animations now = CurrentAnimation;
   return !EnteringDoor && Grappling == 0 && !Game1::CamController->Running && !MoveToTarget &&
          horseFlipTimer == 0 && (!isFlip(now) || Rolling) && now != Animations::Teleport &&
-         now != Animations::Die && now != Animations::Fall && now != Animations::Drowning;
+         now != Animations::Die && !isSinking(now);
 }
 
 void Player::step(Axis axis) {
