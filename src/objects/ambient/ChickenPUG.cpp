@@ -67,8 +67,9 @@ class ChickenPUG final : public PickUpableGeneric {
   }
 
   void Draw(SpriteBatch& batch) override {
+    const bool flaps = Position.Y > 0 && !PickedUp;
     DrawCall chicken{.at = shownAt(),
-                     .cell = {20 * Frame, 16 * Row, 20, 16},
+                     .cell = {20 * (flaps ? Frame % 2 : Frame), 16 * (flaps ? int(Wings) : Row), 20, 16},
                      .origin = Center,
                      .scale = Scale,
                      .effects = Se,
