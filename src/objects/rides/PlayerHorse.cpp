@@ -77,7 +77,7 @@ class PlayerHorse final : public LevelObject {
     const bool wades = Game1::CurrentLevel->codeAt(Position) == ground::ShallowWater;
     const float depth = Zdepth + Position.Z;
     batch.Draw(Sprite, {.at = lying(Position),
-                        .cell = {Frame * 32, Row * 32, 32, wades ? 27 : 32},
+                        .cell = {(isCrampedIn() ? FacingUs : Frame) * 32, Row * 32, 32, wades ? 27 : 32},
                         .origin = Center,
                         .scale = Scale,
                         .effects = Se,
@@ -88,8 +88,18 @@ class PlayerHorse final : public LevelObject {
   }
 
  private:
-  static constexpr int Standing = 8;  // the frames before it gallop
+  static constexpr int Standing = 8, FacingUs = 9;  // the frames before them gallop
   static constexpr float FarFromHome = 200, WanderSpeed = 1.5f;
+
+  // A jetty may be narrower than it is long.
+  bool isCrampedIn() const {
+    if (Frame != Standing) return false;
+    for (float hoof : {-36.f, 36.f})
+      if (const int code = Game1::CurrentLevel->codeAt(Position + Vector3{hoof, 0, 0});
+          code == ground::DeepWater || ground::isPit(code))
+        return true;
+    return false;
+  }
 
   void park() {
     startPosition = Position;
