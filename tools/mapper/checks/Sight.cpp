@@ -17,11 +17,10 @@ int hiddenIn(Box body, int y, const TileMap& map, const Art& art, const Tables& 
     if (foot <= y || left >= body.right || top >= body.bottom || left + size.width <= body.left ||
         top + size.height <= body.top)
       continue;
-    const Image sheet = art.sheet("Animations/" + thing.name);
+    const Image first = art.palette.colour(art.drawing(thing.name).picture);
     for (int row = 0; row < hidden.height; row++)
       for (int column = 0; column < hidden.width; column++)
-        if (const int across = body.left + column - left; across < size.width)  // of the first picture
-          hidden.at(column, row) |= sheet.colour(across, body.top + row - top).a > Opaque;
+        hidden.at(column, row) |= first.colour(body.left + column - left, body.top + row - top).a > Opaque;
   }
   return int(100 * std::ranges::count(hidden.values, true) / std::ssize(hidden.values));
 }

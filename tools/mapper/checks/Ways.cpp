@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "core/world/Ground.h"
 #include "mapper/checks/Checks.h"
 #include "mapper/checks/Reach.h"
 #include "mapper/checks/Routes.h"
@@ -10,6 +11,7 @@
 namespace {
 
 constexpr int None = Footing::None;
+constexpr int MostHidden = 50;  // percent of somebody or something small, behind what stands before it
 
 constexpr std::pair<std::string_view, Means> MeansNames[] = {
     {"hook", Hook}, {"swim", Swim}, {"bombs", Bombs}, {"story", Story}, {"around", Around}};
@@ -71,6 +73,7 @@ class Walk {
       checkDoors(level);
       for (Side side : {North, East, South, West}) checkEdge(level, side);
       checkThings(level);
+      checkPickUps(level);
       checkJumps(level);
     }
   }
@@ -259,12 +262,33 @@ class Walk {
     for (const Placed& thing : level.draft.map.objects) {
       if (thing.name == "FishingSpot") checkBanks(level, thing);
       if (thing.name == "NPC_2") checkRoute(level, thing);
-      const std::optional<Use> use = useOf(thing, level.footing);
-      if (!use || std::any_of(use->parts.begin(), use->parts.end(),
-                              [&](int part) { return level.meant.contains(part); }))
-        continue;
-      level.draft.objectTo(
-          thing, use->parts.empty() ? use->otherwise : "is out of her reach" + advice(level, use->parts));
+      checkThing(level, thing);
+    }
+  }
+
+  void checkThing(const Level& level, const Placed& thing) const {
+    if (thing.name == "PickUpItem" || thing.name == "PickUpableGeneric") {
+      const int x = int(thing.x), y = int(thing.y);
+      if (hiddenIn({x - 5, y - 10, x + 5, y}, y, level.draft.map, art, tables) > MostHidden)
+        level.draft.objectTo(thing, "is hidden by scenery");
+    }
+    const std::optional<Use> use = useOf(thing, level.footing);
+    if (!use || std::any_of(use->parts.begin(), use->parts.end(),
+                            [&](int part) { return level.meant.contains(part); }))
+      return;
+    level.draft.objectTo(
+        thing, use->parts.empty() ? use->otherwise : "is out of her reach" + advice(level, use->parts));
+  }
+
+  // What may lie about here can be seen and taken.
+  void checkPickUps(const Level& level) const {
+    const Plane<int>& codes = level.draft.map.codes;
+    for (int row = 0; row < codes.height; row++) {
+      for (int column = 0; column < codes.width; column++) {
+        if (codes.at(column, row) != ground::PickUpSpot) continue;
+        const double x = column * CellSize + CellSize / 2, y = row * CellSize + CellSize / 2;
+        checkThing(level, {"PickUpItem", x, y, {}, level.draft.text.rowPlace(row)});
+      }
     }
   }
 
@@ -289,8 +313,8 @@ class Walk {
 
   // On each side, the bank nearest to the fish is where a player goes first.
   void checkBanks(const Level& level, const Placed& spot) const {
-    constexpr int MostHidden = 50, MostCovered = 5;  // percent
-    constexpr int LiesFlat = 1;                      // below all that stands
+    constexpr int MostCovered = 5;  // percent
+    constexpr int LiesFlat = 1;     // below all that stands
     if (hiddenIn(boxOf(spot), LiesFlat, level.draft.map, art, tables) > MostCovered)
       level.draft.objectTo(spot, "lies under scenery");
     for (Box bank : banksOf(spot)) {
