@@ -104,7 +104,8 @@ void Level::drawSurf(SpriteBatch& batch) const {
       const int column = rock.cell.X + (rock.mirrored ? rock.cell.Width - 1 - x : x);
       int y = rock.cell.Height;
       while (y > 0 && !rock.sheet->isSolidAt(column, rock.cell.Y + y - 1)) --y;
-      return y;
+      const Vector2 place = rock.corner + Vector2(float(x) + 0.5f, float(y)) * 4;
+      return isBank({place.X, 0, place.Y}) ? 0 : y;  // no surf ashore
     };
     for (int x = 0, end; x < rock.cell.Width; x = end) {
       const int y = lowest(x);
