@@ -18,6 +18,7 @@ class TreeLordBaby final : public LevelObject {
  public:
   explicit TreeLordBaby(Vector3 at) : LevelObject("TreeLordBaby", at) {
     Size = {16, 0, 6};
+    Center = {40, 69};
     Collidable = true;
   }
 
@@ -30,11 +31,11 @@ class TreeLordBaby final : public LevelObject {
 
   void Draw(SpriteBatch& batch) override {
     DrawCall tree{.at = lying(Position),
-                  .cell = {80 * Frame, 0, 80, 84},
-                  .origin = {40, 69},
+                  .cell = cell(),
+                  .origin = Center,
                   .scale = Scale,
                   .effects = Se,
-                  .depth = Zdepth + Position.Z - 16};
+                  .depth = depth()};
     batch.Draw(Sprite, tree);
     if (Frame != Grown) return;
     tree.cell.X = 80 * Roots;
@@ -42,8 +43,15 @@ class TreeLordBaby final : public LevelObject {
     batch.Draw(Sprite, tree);
   }
 
+  Cover cover() const override {
+    return {.sheet = Sprite, .cell = cell(), .corner = lying(Position) - Center * 4, .depth = depth()};
+  }
+
  private:
   enum { Bare, Grown = 9, Roots };
+
+  Rectangle cell() const { return {80 * Frame, 0, 80, 84}; }
+  float depth() const { return Zdepth + Position.Z - 16; }
 
   void waitForSeed() {
     Player& player = *Game1::player;
