@@ -90,6 +90,7 @@ class PiranhaPlant final : public Enemy {
  private:
   static constexpr float Leash = 220;
   static constexpr int Reach = 200;
+  static constexpr int Shut = 4;  // the first frame with closed jaws
 
   Vector3 rootPoint() const { return StartPosition + Vector3{0, 0, 24}; }
 
@@ -119,7 +120,7 @@ class PiranhaPlant final : public Enemy {
     VelocityToZero(0.1f);
     if (!frameIsOver(ms, 80)) return;
     if (Frame == 1) Game1::playSoundCue(cue::AnchorDrops, Position);
-    ++Frame;
+    if (++Frame == Shut) snap();
     if (Frame == 5 && SecondTimer > 1) Timer = -500;
     if (Frame <= 5) return;
     Frame = 0;
@@ -127,6 +128,12 @@ class PiranhaPlant final : public Enemy {
     isBiting = false;
     Velocity = {};
     SecondTimer = Game1::Next(500, 1000);
+  }
+
+  // Its jaws are longer than its head.
+  void snap() {
+    const Vector2 jaws = lying(Position).DirectionTo(lying(Game1::player->Position)) * 40;
+    if (meetsPlayer({jaws.X, 0, jaws.Y})) CollisionPlayer();
   }
 
   bool isBiting = false;

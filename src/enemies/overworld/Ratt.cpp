@@ -27,6 +27,14 @@ class Ratt final : public Enemy {
     endUpdate(time);
   }
 
+  void CollisionPlayer() override {
+    Enemy::CollisionPlayer();
+    if (Frame < FirstCharge) return;
+    AttackTimer = 0;
+    stand();
+    facePlayer();
+  }
+
   void Draw(SpriteBatch& batch) override { drawBody(batch, Position.Z); }
 
  private:

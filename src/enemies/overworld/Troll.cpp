@@ -39,6 +39,8 @@ class Troll final : public Enemy {
     Player& player = *Game1::player;
     const bool wasMoving = SecondTimer > 0;
     rest();
+    Velocity = {};
+    facePlayer();
     player.DamageMe(Position, 1, 8, false);
     clash(player.Position);
     if (player.DamageTimer < 1 && wasMoving)
