@@ -28,18 +28,20 @@ class E_Shovel final : public EquipableItem {
     const bool indoors =
         Game1::LevelName.find("ouse") != std::string::npos || Game1::Mapper->Map_CurrentNum != 0;
     const Point spot{toInt(at.X), toInt(at.Z)};
+    const Rectangle hole{spot.X - 32, spot.Y - 12, 64, 24};
     if (indoors || level.codeAt(at) != ground::Floor || !level.isSoil(at)) return false;
     for (Rectangle scenery : level.Coll_Anims) {
       if (scenery.Contains(spot)) return false;
     }
     for (const LevelObject* thing : level.LevelObjects) {
-      if (isInTheWay(*thing) && thing->GetRectangle().Contains(spot)) return false;
+      if (isInTheWay(*thing) && thing->GetRectangle().Intersects(hole)) return false;
     }
     return true;
   }
 
   static bool isInTheWay(const LevelObject& thing) {
-    constexpr KindName others[] = {"SwitchHit", "SwitchPressure", "Portal", "RaisingWall", "NPC"};
+    constexpr KindName others[] = {"SwitchHit", "SwitchPressure", "Portal",       "RaisingWall",
+                                   "NPC",       "FrogStatue",     "SwordInStone", "PlayerHorse"};
     return thing.Enemy_Collidable || dynamic_cast<const PickUpableGeneric*>(&thing) || thing.isOneOf(others);
   }
 };
