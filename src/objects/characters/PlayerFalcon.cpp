@@ -67,8 +67,11 @@ class PlayerFalcon final : public LevelObject {
   }
   void move() { Position += Vector3{Velocity.X, 0, Velocity.Z} * Game1::TimeDelta; }
 
+  // Neither far from her nor before her face.
   void follow() {
-    if (GetDistanceToPlayer() > 130) Velocity = towards(lying(Game1::player->Position), 3);
+    const float distance = GetDistanceToPlayer();
+    if (distance > 130) Velocity = towards(lying(Game1::player->Position), 3);
+    if (distance < 90) Velocity = towards(lying(Game1::player->Position), -2);
     move();
     damp(Velocity.X, 0.2f * Game1::TimeDelta, 0.2f);
     damp(Velocity.Z, 0.2f * Game1::TimeDelta, 0.2f);
