@@ -43,18 +43,21 @@ void mote(Vector3 at, Color colour) {
   spawn<P_Dust>(around(at, {28, 52, 24}), drifting(), Vector3{1, 0, 1}, colour, P_Dust::Square);
 }
 
-// One flame of a ring around her; higher up it would hide her.
-void lickAtFeet(Vector3 at) {
-  const Vector2 way = Game1::AngleToVector(Game1::RandomFloat(-314, 314, 100));
-  spawn<P_Fire>(at + Vector3{way.X * 32, 0, way.Y * 20}, Vector3{0, 1, 0}, 0);
+// Somewhere on a ring around her feet; higher up it would hide her.
+Vector3 ring(Vector3 at, float reach) {
+  const Vector2 way = Game1::AngleToVector(Game1::RandomFloat(-314, 314, 100)) * reach;
+  return at + Vector3{way.X, 0, way.Y * 0.6f};
 }
 
-// A potion shows as long as it works.
+void lickAtFeet(Vector3 at) { spawn<P_Fire>(ring(at, 32), Vector3{0, 1, 0}, 0); }
+
+// A potion shows as long as it works: now and then a mote rises beside her.
 void glitter(Vector3 at, Color colour) {
-  if (Game1::Next(10) < 5)
-    mote(at, colour);
-  else
-    risingMote(around(at, {24, 48, 12}), colour);
+  if (Game1::Next(5) > 0) return;
+  P_VekParticle& mote = anyMote(ring(at, 48), colour);
+  mote.glow = true;
+  mote.Velocity.Y = 1;
+  mote.fadeOut(0.8f, 0.4f);
 }
 
 }  // namespace timers
