@@ -39,6 +39,9 @@ void Player::arriveAtBeacon() {
   RexTeleport_State = beacon::Arriving;
   Frame = 0;
   Position = {RexTeleport_Position.X, 0, RexTeleport_Position.Y};
+  InWater = InSurf = InGrass_Mire = false;
+  InWater_Blue = Game1::CurrentLevel->codeAt(Position) == ground::ShallowWater;
+  InGrass = 0;
   List<LevelObject*>& things = Game1::CurrentLevel->LevelObjects;
   for (LevelObject* thing : things) {
     if (thing->is("SpikeLog") && thing->GetRectangle().Intersects(GetRectangle()))
