@@ -486,15 +486,18 @@ void grass(SpriteBatch& batch, const Player& raze) {
   }
 }
 
+// It waits for her, whatever she does.
+void beacon(SpriteBatch& batch, const Player& raze) {
+  if (raze.RexTeleport_State != 1 && raze.RexTeleport_State != 2) return;
+  batch.Draw(Game1::playersprite, {.at = raze.RexTeleport_Position,
+                                   .cell = {800 + raze.RexTeleport_Frame * 32, 384, 32, 32},
+                                   .origin = {16, 22},
+                                   .depth = raze.RexTeleport_Position.Y + 1.23f});
+}
+
 void onGround(SpriteBatch& batch, const Player& raze) {
   using enum Animations;
   Animations now = raze.CurrentAnimation;
-  if (raze.RexTeleport_State == 1 || raze.RexTeleport_State == 2)
-    draw(batch, {.at = raze.RexTeleport_Position,
-                 .cell = {800 + raze.RexTeleport_Frame * 32, 384, 32, 32},
-                 .origin = {16, 22},
-                 .scale = raze.Scale,
-                 .depth = raze.RexTeleport_Position.Y + 1.23f});
   bool offGround = (isFlip(now) && !raze.Rolling) || now == Die || now == Drowning || now == Ghost;
   if (!offGround) {
     bool teleports = now == Teleport && raze.RexTeleport_State < 3;
@@ -550,6 +553,7 @@ void Player::Draw(SpriteBatch& batch) {
   using namespace drawing;
   using enum Animations;
   HouseDoor(*this).open(batch);
+  beacon(batch, *this);
   if (!isSinking(CurrentAnimation))
     for (Ref<Projectile>& orb : shieldOrbs) orb->Draw(batch);
   if (doLaserTimer > 0) {
