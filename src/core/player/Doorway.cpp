@@ -42,6 +42,7 @@ Doorway::Doorway(Vector2 feet) : feet(feet) {
     if (Game1::CurrentLevel->codeAt(beside) == ground::WalkerWall) return;
     door = box;
     faces = toInt(thing.Velocity.X);
+    isSunny = thing.Row > 0;
   });
 }
 
@@ -80,7 +81,8 @@ void Doorway::draw(SpriteBatch& batch, const Texture* sheet, DrawCall call) cons
     column.cell.X += i;
     column.cell.Width = 1;
     column.origin.X -= float(i);
-    column.colour = dimmed(call.colour, lightAt(call.at.X + (0.5f - column.origin.X) * right));
+    const float light = lightAt(call.at.X + (0.5f - column.origin.X) * right);
+    column.colour = isSunny ? call.colour * std::min(1.f, 3 * light) : dimmed(call.colour, light);
     batch.Draw(sheet, column);
   }
 }

@@ -25,5 +25,6 @@ class Doorway {
 
   Vector2 feet;
   Rectangle door;
-  int faces = 0;  // into the room; 0 if there is none
+  int faces = 0;         // into the room; 0 if there is none
+  bool isSunny = false;  // there is light at its end
 };
