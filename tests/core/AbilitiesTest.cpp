@@ -163,6 +163,16 @@ TEST(TheHookPullsHerOrBringsThings) {
   Game1::Projectiles.clear();
   lost.play(2);
   expect(lost.raze().Grappling, 0.f, "a hook that is lost does not hold her for ever");
+
+  Range gap;
+  gap.thing("GrappleAnchor", {900, 0, 640});
+  for (int column : {11, 12}) gap.ground(column, 9, ground::Pit), gap.ground(column, 10, ground::Pit);
+  gap.use("E_GrappleHook", 2, 18);
+  expect(gap.raze().Grappling > 1, true, "on her way");
+  gap.raze().StoneMe();
+  gap.play(60);
+  expectNear(gap.raze().Position.X, 860, "over the gap, though turned to stone", 24);
+  expect(gap.raze().stoneTimer > 0, true);
 }
 
 TEST(TheHookBringsWalkersOverPitsAndLeavesSwimmersInTheWater) {

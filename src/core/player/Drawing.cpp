@@ -574,7 +574,9 @@ void Player::Draw(SpriteBatch& batch) {
   if (CurrentAnimation == Die) return fallen(batch, *this);
   if (RidingHorse) return rider(batch, *this);
 
-  if (CurrentAnimation == Fishing) {
+  if (stoneTimer > 0) {
+    draw(batch, figure(*this, {128, 128 + bySide(Direction, 0, 32, 64)}));
+  } else if (CurrentAnimation == Fishing) {
     fishing(batch, *this);
   } else if (ButtFallTimer > 0) {
     draw(batch, figure(*this, {0, 32 + DamageHeight}));
@@ -582,8 +584,6 @@ void Player::Draw(SpriteBatch& batch) {
     drawing::dash(batch, *this);
   } else if (Grappling > 0) {
     draw(batch, figure(*this, {0, DamageHeight + bySide(Direction, 128, 96, 64)}));
-  } else if (stoneTimer > 0) {
-    draw(batch, figure(*this, {128, 128 + bySide(Direction, 0, 32, 64)}));
   } else if (CurrentAnimation == RoundHouse) {
     blade(batch, *this);
   } else if (CurrentAnimation == Climbing) {

@@ -25,6 +25,12 @@ constexpr int StoneTime = 8000, GhostTime = 20000;
 constexpr int CalmBeforeShock = -400;  // of DamageTimer
 constexpr int FirstDeadlyObjective = 5;
 
+// Neither a shock nor a gaze finds her there.
+bool isAway(Animations now) {
+  return now == Animations::Teleport || now == Animations::GetItem || now == Animations::Teleporting ||
+         isSinking(now);
+}
+
 void rumble() { Game1::ControllerShaker->Shake(0.8f, 1000, 0.02f); }
 
 }  // namespace hurt
@@ -153,11 +159,9 @@ bool Player::block(Vector3 from) {
 }
 
 void Player::Electrocute(int damage) {
-  Animations now = CurrentAnimation;
-  bool away = now == Animations::Teleport || now == Animations::GetItem || now == Animations::Teleporting ||
-              isSinking(now);
-  if (away || Health < 1 || ElectrocuteTimer != 0 || DamageTimer >= hurt::CalmBeforeShock ||
-      bubbleShieldTimer > 0 || Rolling || RemovePlayerControls || DEBUG_INVINCIBLE)
+  if (hurt::isAway(CurrentAnimation) || Health < 1 || ElectrocuteTimer != 0 ||
+      DamageTimer >= hurt::CalmBeforeShock || bubbleShieldTimer > 0 || Rolling || RemovePlayerControls ||
+      DEBUG_INVINCIBLE)
     return;
   if (ghostTimer > 0) DeGhostMe();
   dropEverything(anyWay(), true);
@@ -175,10 +179,10 @@ void Player::Electrocute(int damage) {
 }
 
 void Player::StoneMe() {
-  if (stoneTimer > 0 || RemovePlayerControls || strikeBubble()) return;
+  if (hurt::isAway(CurrentAnimation) || stoneTimer > 0 || RemovePlayerControls || strikeBubble()) return;
   dropEverything(anyWay(), false);
+  if (!isFlip(CurrentAnimation) || Rolling) ClearPlayer();
   stoneTimer = hurt::StoneTime;
-  TorchOut = 0;
   Health -= 2;
   Game1::playSoundCue(cue::TurnsToStone);
   Game1::makeRadialLight(Position, Color::White, 8, 1, 0, 0.1f);

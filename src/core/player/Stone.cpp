@@ -6,6 +6,7 @@
 bool Player::beStone(GameTime time) {
   constexpr int Shaken = 200;
   if (stoneTimer <= 0) return false;
+  if (followHook() || leap(time)) return true;  // else she would hang over a pit
   if (RidingHorse) {
     if (EnteringDoor || horseFlipTimer > 0) return false;
     jumpOff();
