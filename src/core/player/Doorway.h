@@ -17,6 +17,8 @@ class Doorway {
   explicit Doorway(Vector2 feet);
 
   bool leadsDown() const;
+  // How much the dark leaves of them.
+  float light() const { return faces ? lightAt(feet.X) : 1; }
   // Draws of a picture of theirs what can be seen there.
   void draw(SpriteBatch&, const Texture*, DrawCall) const;
 

@@ -536,7 +536,7 @@ void bubble(SpriteBatch& batch, const Player& raze) {
   call.at.Y -= raze.RidingHorse ? 68 : raze.InMineCart ? 28 : 20;
   call.colour = Color::White * raze.shieldAlpha;
   call.origin = {16, 16};
-  call.scale = raze.shieldScale * (raze.RidingHorse ? 1.5f : raze.InMineCart ? 1.2f : 1);
+  call.scale *= raze.shieldScale / 4 * (raze.RidingHorse ? 1.5f : raze.InMineCart ? 1.2f : 1);
   call.depth += 4;
   draw(batch, call);
 }
@@ -554,8 +554,7 @@ void Player::Draw(SpriteBatch& batch) {
   using enum Animations;
   HouseDoor(*this).open(batch);
   beacon(batch, *this);
-  if (!isSinking(CurrentAnimation))
-    for (Ref<Projectile>& orb : shieldOrbs) orb->Draw(batch);
+  for (Ref<Projectile>& orb : shieldOrbs) orb->Draw(batch);
   if (doLaserTimer > 0) {
     const bool down = std::abs(laserRotation) > MathHelper::PiOver2;
     laser(*this).draw(batch, Position.Z + Zdepth + (Direction == facing::Up ? 3 : 10) + (down ? 500 : 0));

@@ -216,6 +216,7 @@ class Player final : public Entity {
   bool hasPlayedChargeUpSfx = false;
   int SwordBeamTimer = 0, SwordBeamDirection = 0;  // a beam follows its swing
   std::vector<Ref<Projectile>> shieldOrbs;
+  float aura = 1;  // how far what circles, burns and glitters round her has opened
   int DashTimer = 0;
   bool Rolling = false, WaterRolling = false;
   static constexpr int DiveFrameTime = 150;
@@ -354,6 +355,7 @@ class Player final : public Entity {
   void endUpdate(GameTime);
 
   // Time
+  void openAura();
   void regainEnergy(int ms);
   void shootSwordBeam();
   void wearBubbleShield(int ms);

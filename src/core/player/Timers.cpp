@@ -5,6 +5,7 @@
 #include "core/effects/Dust.h"
 #include "core/effects/Smoke.h"
 #include "core/effects/Squares.h"
+#include "core/player/Doorway.h"
 #include "core/player/Player.h"
 #include "core/projectiles/Projectile.h"
 #include "core/projectiles/Shots.h"
@@ -22,6 +23,7 @@ constexpr int BubbleSeconds = 40, BubbleWarning = 38;
 constexpr int BeaconLife = 6000;
 constexpr float LookAhead = 96;
 constexpr float TorchFading = 0.0075f;
+constexpr float AuraStep = 0.1f;
 
 void countDown(int& timer, int by) {
   if (timer > 0) timer -= by;
@@ -98,23 +100,33 @@ void Player::passTime(GameTime time) {
   killInteractButton = false;
   keepBeacon(ms);
   refill(ms);
+  openAura();
   for (Ref<Projectile>& orb : shieldOrbs) orb->Update(time);
   std::erase_if(shieldOrbs, [](const Ref<Projectile>& orb) { return !orb->Alive; });
+  const bool glows = aura > 0.9f;
   if (DragonheartTimer > 0) {
     DragonheartTimer -= ms;
-    const bool burns = !InWater && CurrentAnimation != Animations::Fall;
+    const bool burns = glows && !InWater;
     if (burns && Game1::Next(3) == 0) lickAtFeet(Position);
     if (burns) mote(Position, {255, 200, 100});
   }
-  if (ReduceMagicCostTimer > 0) glitter(Position, {80, 160, 70});
-  if (DoubleDamageTimer > 0) glitter(Position, {200, 165, 60});
+  if (glows && ReduceMagicCostTimer > 0) glitter(Position, {80, 160, 70});
+  if (glows && DoubleDamageTimer > 0) glitter(Position, {200, 165, 60});
   if (SpeedsterTimer > 0) {
     SpeedsterTimer -= ms;
-    glitter(Position, {248, 184, 72});
+    if (glows) glitter(Position, {248, 184, 72});
   }
   // The post alone is patient with a slowed-down world.
   if (post::hasClock() && !Game1::GameOver)
     Game1::Globals->Postal_DeliveryTimer -= toInt(Game1::TimeDelta * ms);
+}
+
+// It closes before she is out of sight, and fades and shrinks with her.
+void Player::openAura() {
+  const bool goes = standsInDoorway(*this) || isSinking(CurrentAnimation) || WashedTimer > 0 ||
+                    CurrentAnimation == Animations::Teleporting;
+  const float seen = std::min(Scale / 4, Doorway(PositionV2()).light());
+  aura = std::clamp(std::min(aura + (goes ? -timers::AuraStep : timers::AuraStep), seen), 0.f, 1.f);
 }
 
 void Player::runDownPotions(GameTime time) {

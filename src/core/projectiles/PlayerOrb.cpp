@@ -71,8 +71,8 @@ class B_PlayerOrb final : public Projectile {
   void circle(int ms) {
     angle += 0.02f * Game1::TimeDelta;
     const Vector2 way = Game1::AngleToVector(angle);
-    const Vector3 middle = Game1::player->Position;
-    Position = {middle.X + way.X * radius, 20, middle.Z + way.Y * radius};
+    const Player& raze = *Game1::player;
+    Position = raze.seenAt() + Vector3{way.X, 0, way.Y} * (radius * raze.aura) + Vector3{0, 20, 0};
     if ((age += ms) <= Lasts) return;
     circles = false;
     Velocity = {way.X * 8, 0, way.Y * 8};
@@ -115,6 +115,7 @@ class B_PlayerOrb final : public Projectile {
     DrawCall call = orb();
     call.cell = {1440 + 14 * std::min(eighth, 8 - eighth), 584, 14, 14};
     call.rotation = 0;
+    call.scale *= Game1::player->aura;
     call.effects = eighth > 4 ? SpriteEffects::FlipHorizontally : SpriteEffects::None;
     return call;
   }
