@@ -23,6 +23,8 @@ constexpr std::string_view Torches[] = {
     "turtle/revazeTorch-15x20x8", "temple/torchPot-16x20x4",   "darklandsDungeon/groundTorch-16x21x5",
     "labyrinth/torch-15x19x8",    "HouseDecor/torch-14x24x8"};
 
+bool isInTheAir(const Enemy& enemy) { return enemy.Position.Y >= 16; }
+
 }  // namespace arrow
 
 void StraightShot::fly() {
@@ -151,6 +153,11 @@ void Arrow::stickIn(Enemy& enemy) {
   StraightShot::stickIn(enemy);
   enemyParent = &enemy;
   enemyOffset = lying(Position) - lying(enemy.Position);
+  if (!arrow::isInTheAir(enemy)) return;
+  // It flies low, but sticks well inside whoever flies higher.
+  const float quarter = float(enemy.FrameSize.Y), middle = 2 * quarter - 4 * enemy.Center.Y;
+  const float height = standing(Position).Y - standing(enemy.Position).Y;
+  enemyOffset.Y = Position.Y + std::clamp(height, middle - quarter, middle + quarter);
 }
 
 void Arrow::Die() {
@@ -178,6 +185,8 @@ void Arrow::Draw(SpriteBatch& batch) {
                  .depth = Zdepth + Position.Z + 1};
   if (enemyParent) {
     shaft.at = standing(enemyParent->Position) + enemyOffset - Vector2{0, Position.Y};
+    if (arrow::isInTheAir(*enemyParent))
+      shaft.depth = Zdepth + enemyParent->Position.Z + enemyParent->Position.Y + 1;
     shaft.depth += 1;
     batch.Draw(Game1::masterTileset, shaft);
     return;
