@@ -72,8 +72,8 @@ void Giblet::Draw(SpriteBatch& batch) {
   batch.Draw(Game1::masterTileset, piece);
 }
 
-P_GrappleGib::P_GrappleGib(Vector3 hook, Vector3 offset, int direction, Rectangle cell, float shadowY)
-    : cell(cell), shadowY(shadowY), offset(offset) {
+P_GrappleGib::P_GrappleGib(Vector3 hook, Vector3 offset, int direction, Rectangle cell)
+    : cell(cell), offset(offset) {
   Position = hook;
   // Back to where the hook came from.
   if (direction < facing::Up || direction > facing::Left) return;
@@ -116,16 +116,17 @@ void P_GrappleGib::Draw(SpriteBatch& batch) {
                  .scale = Scale,
                  .depth = at.Z + 1 + Zdepth};  // before whoever has lost it
   batch.Draw(Game1::masterTileset, piece);
-  piece.at = lying(at);
-  piece.colour = Color::Black * (0.3f * Alpha);
-  piece.rotation = 0;
-  piece.origin.Y = shadowY;
-  piece.depth = 4 - Zdepth;
-  batch.Draw(Game1::masterTileset, piece);
+  if (!gibs::hasGround(at)) return;
+  batch.Draw(Game1::playersprite, {.at = lying(at),
+                                   .cell = {1008, 0, 16, 16},
+                                   .colour = Color::Black * (0.3f * Alpha),
+                                   .origin = {8, 8},
+                                   .scale = Scale * float(cell.Width) / 16,
+                                   .depth = 4 - Zdepth});
 }
 
 P_GenieShield::P_GenieShield(Vector3 hook, int direction)
-    : P_GrappleGib(hook, ahead(direction), direction, {727, 336, 23, 21}, 10) {}
+    : P_GrappleGib(hook, ahead(direction), direction, {727, 336, 23, 21}) {}
 
 Vector3 P_GenieShield::ahead(int direction) {
   if (direction < facing::Up || direction > facing::Left) return {};

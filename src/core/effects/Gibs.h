@@ -22,16 +22,15 @@ class Giblet final : public Particle {
 class P_GrappleGib : public Particle {
  public:
   P_GrappleGib(Vector3 hook, Vector3 offset, int direction, int number)
-      : P_GrappleGib(hook, offset, direction, Rectangle{16 * (number % 20), 16 * (number / 20), 16, 16}, 6) {}
+      : P_GrappleGib(hook, offset, direction, Rectangle{16 * (number % 20), 16 * (number / 20), 16, 16}) {}
   void Update(GameTime) override;
   void Draw(SpriteBatch&) override;
 
  protected:
-  P_GrappleGib(Vector3 hook, Vector3 offset, int direction, Rectangle cell, float shadowY);
+  P_GrappleGib(Vector3 hook, Vector3 offset, int direction, Rectangle cell);
 
  private:
   Rectangle cell;
-  float shadowY;  // the row of the cell that lies on the ground
   Vector3 offset;
   bool hooked = true;
 };
