@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "core/effects/GroundMarks.h"
 #include "core/player/Player.h"
 #include "core/things/Enemy.h"
@@ -16,6 +18,19 @@ constexpr Point offsets[] = {{0, 24}, {-28, 16}, {0, 8}, {28, 16}};  // from whe
 
 Point whole(Vector2 at) { return {toInt(at.X), toInt(at.Y)}; }
 
+// It flies at the height of her hands, so it is seen to end a little above a wall's foot.
+float untilWall(const Player& raze, Vector2 start) {
+  constexpr float Step = 8;
+  const Vector2 way = Game1::AngleToVector(raze.laserRotation);
+  const float height = float(raze.laserOffset.Y);
+  float length = 2 * Step;
+  for (; length < Reach; length += Step) {
+    const Vector2 at = start + way * length;
+    if (Game1::CurrentLevel->codeAt({at.X, 0, at.Y + height}) == ground::Wall) break;
+  }
+  return std::min(length, Reach);
+}
+
 }  // namespace laser
 
 void Player::LaserUpdate(GameTime time) {
@@ -29,7 +44,7 @@ void Player::LaserUpdate(GameTime time) {
   }
   Vector2 start = PositionV2() - Vector2{laserOffset.X, laserOffset.Y};
   auto beam = [&](float length) { return start + Game1::AngleToVector(laserRotation) * length; };
-  laserEnd = beam(Reach);
+  laserEnd = beam(untilWall(*this, start));
   newStroke();
 
   auto hits = [&](Vector3 at, Rectangle box) {
