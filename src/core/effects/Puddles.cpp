@@ -2,6 +2,7 @@
 
 #include "core/effects/Squares.h"
 #include "core/player/Player.h"
+#include "core/world/Level.h"
 #include "framework/CueNames.h"
 #include "framework/SpriteBatch.h"
 #include "state/Motion.h"
@@ -50,6 +51,11 @@ void TerraOzzPuddle::Draw_Lights(SpriteBatch& batch) {
                                     .origin = isWide ? Vector2{14, 9} : Vector2{61, 62},
                                     .scale = isWide ? Scale : 1.4f,
                                     .depth = 1});
+}
+
+void spillSlime(Vector3 at, float scale, TerraOzzPuddle::Sizes size) {
+  const Rectangle place{toInt(at.X) - 28, toInt(at.Z) - 28, 56, 56};
+  if (Game1::CurrentLevel->cornersOn(place, ground::isPit) == 0) spawn<TerraOzzPuddle>(at, scale, size);
 }
 
 IceGroundSpikes::IceGroundSpikes(Vector3 at) {

@@ -19,6 +19,9 @@ class TerraOzzPuddle final : public Particle {
   float fullScale;
 };
 
+// It runs down a pit, and leaves no puddle at the edge.
+void spillSlime(Vector3 at, float scale, TerraOzzPuddle::Sizes);
+
 class IceGroundSpikes final : public Particle {
  public:
   explicit IceGroundSpikes(Vector3 at);

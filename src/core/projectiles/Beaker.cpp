@@ -36,7 +36,7 @@ class B_Beaker final : public Projectile {
       constexpr Color Goo{125, 255, 15};
       Game1::makeRadialLight(Position, Goo, 20, 0.5f, 0, 0.1f);
       Game1::makeParticleExplosion(Position, Goo, 50, 10, 0.5f);
-      spawn<TerraOzzPuddle>(Position, 4.f, int(TerraOzzPuddle::Splash));
+      spillSlime(Position, 4, TerraOzzPuddle::Splash);
     }
   }
 

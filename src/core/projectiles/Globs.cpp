@@ -54,7 +54,7 @@ class SlimeSpit final : public Glob {
     if (!Alive) return;
     Alive = false;
     splash({144, 238, 144}, 200, 0);
-    spawn<TerraOzzPuddle>(Position, 4.f, int(TerraOzzPuddle::Small));
+    spillSlime(Position, 4, TerraOzzPuddle::Small);
   }
   // The smaller drops follow.
   void Draw(SpriteBatch& batch) override {

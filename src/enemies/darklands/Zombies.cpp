@@ -161,8 +161,7 @@ class DarkZombie final : public Zombie {
       if (Frame == 2) Game1::playSoundCue(cue::ZombieGroans, Position);
       if (++Frame == 5) {
         if (SecondTimer > 3) return stand(1100, 1600);
-        if (SecondTimer == 0)
-          spawn<TerraOzzPuddle>(Position + Vector3{48 * side, 0, 28}, 0.f, TerraOzzPuddle::Small);
+        if (SecondTimer == 0) spillSlime(Position + Vector3{48 * side, 0, 28}, 0, TerraOzzPuddle::Small);
         ++SecondTimer;
         Frame = 3;
       }
