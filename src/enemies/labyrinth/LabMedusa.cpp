@@ -75,13 +75,15 @@ class LabMedusa final : public Enemy {
   }
 
   void Draw(SpriteBatch& batch) override {
-    if (isInHedge()) {
-      const int seen = toInt(Center.Y) - 4;
-      drawCell(batch, {Frame * FrameSize.X, Row * FrameSize.Y, FrameSize.X, seen}, Center, Position.Z);
-    } else {
-      drawBody(batch, Position.Z);
-      drawShadow(batch, {252, 36 * Row}, Center, 5);
+    // Column by column: of what is in a hedge, only the upper half is seen.
+    for (int column = 0, end; column < FrameSize.X; column = end) {
+      const bool hidden = isHidden(column);
+      for (end = column + 1; end < FrameSize.X && isHidden(end) == hidden;) ++end;
+      const Rectangle cell{Frame * FrameSize.X + column, Row * FrameSize.Y, end - column,
+                           hidden ? toInt(Center.Y) - 4 : FrameSize.Y};
+      drawCell(batch, cell, Center - Vector2{float(column), 0}, Position.Z);
     }
+    if (!isInHedge()) drawShadow(batch, {252, 36 * Row}, Center, 5);
     if (Frame == Stone) return;
     const float aside = Direction == facing::Right ? 8 : Direction == facing::Left ? -8 : 0;
     const int gaze = gazeLength();
@@ -124,7 +126,13 @@ class LabMedusa final : public Enemy {
     }
   }
 
-  bool isInHedge() const { return Game1::CurrentLevel->codeAt(Position) == ground::Wall; }
+  bool isInHedge(float aside = 0) const {
+    return Game1::CurrentLevel->codeAt(Position + Vector3{aside, 0, 0}) == ground::Wall;
+  }
+  bool isHidden(int column) const {
+    const float aside = (float(column) + 0.5f - Center.X) * Scale;
+    return isInHedge(Se == SpriteEffects::None ? aside : -aside);
+  }
 
   void look(int direction) {
     Direction = direction;
@@ -134,8 +142,14 @@ class LabMedusa final : public Enemy {
 
   void walk() {
     const WayPoint& next = wayPoints[nextWaypoint];
-    const float angle = Game1::VectorToAngle(next.place - lying(Position));
-    if (Vector2::Distance(next.place, PositionV2()) > 4) {
+    const Axis across = Direction % 2 ? Axis::X : Axis::Z;
+    const float drift = std::clamp(wayRound(across) - aside, -speed, speed);
+    aside += drift;
+    along(Position, across) += drift;
+    Vector3 goal{next.place.X, 0, next.place.Y};
+    along(goal, across) += aside;
+    const float angle = Game1::VectorToAngle(lying(goal - Position));
+    if (Vector2::Distance(lying(goal), PositionV2()) > 4) {
       look(facing::Up + (int(std::round(angle / MathHelper::PiOver2)) + 4) % 4);
       const Vector2 step = Game1::AngleToVector(angle) * speed;
       Position += Vector3{step.X, 0, step.Y};
@@ -149,6 +163,22 @@ class LabMedusa final : public Enemy {
     if (nextWaypoint >= 0 && nextWaypoint < TotalWayPoints) return;
     if (PingPong) way = -way;
     nextWaypoint = !PingPong ? 0 : way > 0 ? 1 : TotalWayPoints - 2;
+  }
+
+  // How far beside her line she passes whom she has turned to stone, if there is room.
+  float wayRound(Axis across) const {
+    constexpr float Near = 140, Beside = 52;
+    const Player& raze = *Game1::player;
+    if (raze.stoneTimer <= 0 || Vector2::Distance(lying(raze.Position), lying(Position)) > Near) return 0;
+    const float off = along(raze.Position, across) - along(Position, across) + aside;
+    if (std::abs(off) >= Beside) return 0;
+    const float nearer = off > 0 ? -Beside : Beside;
+    for (const float side : {nearer, -nearer}) {
+      Vector3 place = raze.Position;
+      along(place, across) += side;
+      if (Game1::CurrentLevel->codeAt(place) != ground::Wall) return off + side;
+    }
+    return 0;
   }
 
   // What her eyes sweep: so far ahead, and as wide there as her rays spread.
@@ -210,6 +240,7 @@ class LabMedusa final : public Enemy {
   bool PingPong = true;  // she goes back the same way
   bool attacking = false;
   float speed = 2;
+  float aside = 0;  // from her line
   int waitTimer = 0;
 };
 
