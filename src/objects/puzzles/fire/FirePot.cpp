@@ -78,6 +78,13 @@ class FirePot final : public LevelObject {
                         .origin = Center,
                         .scale = Scale,
                         .depth = depthOnGround(8)});
+    // High flames show where it burns while she stands before the pot. Behind it they don't cover her.
+    if (isLit() && !isDrowned())
+      batch.Draw(Sprite, {.at = lying(Position),
+                          .cell = {16 * (Frame - Lit), 36, 16, 18},
+                          .origin = {8, 22},
+                          .scale = Scale,
+                          .depth = depthOnGround(48)});
     if (isLit() && isDrowned())
       drawGlow(batch, {.at = standing(Position) - Vector2{0, 14},
                        .colour = Color{255, 120, 20, 200} * (0.7f + 0.04f * float(Frame)),
