@@ -7,6 +7,7 @@
 #include "core/effects/Smoke.h"
 #include "core/player/Player.h"
 #include "core/projectiles/Projectile.h"
+#include "core/things/Find.h"
 #include "core/things/LevelObject.h"
 #include "core/world/Camera.h"
 #include "core/world/Level.h"
@@ -21,17 +22,14 @@ class P_Keepsake final : public Particle {
  public:
   P_Keepsake(Vector3 at, int column) {
     Position = at;
-    // Away from her, but not off the arena, nor under the chest that drops into its middle.
-    constexpr float Reach = 200, NearChest = 80;
-    const Level& arena = *Game1::CurrentLevel;
-    const float aside = at.X < Game1::player->Position.X ? -1.f : 1.f;
-    const Vector3 lands = at + Vector3{aside * Reach, 0, 40};
-    const int code = arena.codeAt(lands);
-    const bool fits = std::abs(lands.X - float(arena.Width * 32)) > NearChest && !ground::isWall(code) &&
-                      !ground::isPit(code) && !ground::isWater(code);
-    Velocity = {fits ? 7.5f * aside : 2 * aside, 8, at.Z < float(arena.Height * 32) ? 6.f : -2.f};
     Frame = column;
     Alpha = 8;
+    constexpr float Reach = 200;
+    const float away = at.X < Game1::player->Position.X ? -1.f : 1.f;
+    const auto fits = [&](float aside) { return canLie(at + Vector3{aside * Reach, 0, 40}); };
+    const float aside = fits(away) || !fits(-away) ? away : -away;
+    Velocity = {(fits(aside) ? 7.5f : 2) * aside, 8,
+                at.Z < float(Game1::CurrentLevel->Height * 32) ? 6.f : -2.f};
   }
   void Update(GameTime) override {
     fall(true);
@@ -57,6 +55,17 @@ class P_Keepsake final : public Particle {
   bool livesOffScreen() const override { return true; }
 
  private:
+  // On firm ground, clear of her and of the chest that drops.
+  static bool canLie(Vector3 at) {
+    const int code = Game1::CurrentLevel->codeAt(at);
+    bool isFree = !ground::isWall(code) && !ground::isPit(code) && code != ground::DeepWater &&
+                  Vector2::Distance(lying(at), Game1::player->PositionV2()) > 120;
+    eachThing("Chest", [&](const LevelObject& chest) {
+      isFree &= Vector2::Distance(lying(at), lying(chest.Position)) > 120;
+    });
+    return isFree;
+  }
+
   Texture* sheet = Game1::content->Load<Texture>("Sprites/Bosses/Keepsakes");
 };
 
@@ -103,8 +112,8 @@ void Boss::explode(GameTime time, const End& end) {
     spawn<SmokePuff>(heart);
     Game1::makeLightOrb(heart, 30, 1, 0, 4);
     Game1::makeParticleExplosion(heart, Color::White, 100, 50, 0.5f);
-    if (end.leaves != Keepsake::None) spawn<P_Keepsake>(heart, int(end.leaves) - 1);
     leavesReward();
+    if (end.leaves != Keepsake::None) spawn<P_Keepsake>(heart, int(end.leaves) - 1);
   }
   if (DamageTimer < 1) DamageTimer = 620;  // it blinks to the end
   blink(time.ms);

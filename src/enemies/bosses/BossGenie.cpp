@@ -117,7 +117,9 @@ class BossGenie final : public Boss {
                           .origin = {8, 8},
                           .scale = Scale + 2 * (lasers[0].width() - 3),
                           .depth = depth + 16});
-    for (int i = 0; i < int(lasers.size()); ++i) lasers[i].Draw(batch, depth + 1 + float(i));
+    // What shines behind him, he hides.
+    for (int i = 0; i < int(lasers.size()); ++i)
+      lasers[i].Draw(batch, std::min(depth + 1 + float(i), lasers[i].end().Y));
   }
   void Draw_Lights(SpriteBatch& batch) override {
     for (const FollowingBeam& laser : lasers) laser.Draw_Lights(batch);

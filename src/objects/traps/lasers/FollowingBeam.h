@@ -27,6 +27,7 @@ class FollowingBeam {
   void goOut();
   bool isLongerThan(int units) const { return length > units; }
   float width() const { return beam.width; }
+  Vector2 end() const { return aim; }
   bool hurtsPlayer() const { return age < Over && touchesPlayer(); }
   bool touchesPlayer() const;  // counts from a moment after it is seen
   bool crosses(Rectangle box) const { return beam.crosses(box); }
