@@ -340,6 +340,19 @@ TEST(TheHorseComesOnlyWhereThereIsRoom) {
   }
 }
 
+TEST(TheHorseGoesRoundWhatIsInItsWay) {
+  Range room("overworld-20x19.tmx");
+  for (int row = 7; row < 20; ++row) room.ground(13, row, row % 2 == 0 ? ground::Wall : ground::DeepWater);
+  LevelObject& horse = room.level().place("PlayerHorse", {1000, 0, 640});
+  room.raze().MusicSuccessful = 4;
+  room.raze().SongTimer = 100;
+  for (int i = 0; i < 80; ++i) {
+    room.play(1);
+    expect(room.level().codeAt(horse.Position), ground::Floor);
+  }
+  expect(horse.GetDistanceToPlayer() < 80, true);
+}
+
 TEST(SongsAreRecognised) {
   using Notes = std::vector<Pad::Button>;
   const struct {

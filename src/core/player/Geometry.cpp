@@ -123,9 +123,9 @@ bool Player::hasRoom(Rectangle place) const {
   const Level& level = *Game1::CurrentLevel;
   if (!level.isOpen(place, Walls)) return false;
   for (LevelObject* thing : level.LevelObjects) {
-    if (!thing->Collidable || thing->isOneOf(geometry::Soft)) continue;
-    if (thing->is("DoorGate") && isOpen(*thing)) continue;
-    if (thing->GetRectangle().Intersects(place)) return false;
+    if (!thing->Collidable || !thing->GetRectangle().Intersects(place)) continue;
+    if (thing->isOneOf(geometry::Soft) || (thing->is("DoorGate") && isOpen(*thing))) continue;
+    return false;
   }
   return true;
 }

@@ -177,15 +177,12 @@ void Player::jumpOff() {
   spawn<SmokePuff>(Position, 4.f, 4.f, false);
 }
 
-// It comes running from wherever it stands, or from beyond the edge of the picture. She waits for it.
+// She waits for it, if it can come.
 void Player::callHorse() {
-  Vector2 view = Game1::Camera->Center();
   LevelObject* horse = riding::horse();
   if (!horse) {
-    horse = &Game1::CurrentLevel->place("PlayerHorse", {view.X - 700, 0, Position.Z - 32});
+    horse = &Game1::CurrentLevel->place("PlayerHorse", {Game1::Camera->Center().X - 800, 0, Position.Z});
     horse->Collidable = false;
-  } else if (!Game1::CamRect.Contains(toInt(horse->Position.X), toInt(horse->Position.Z))) {
-    horse->Position = {view.X + (horse->Position.X > view.X ? 700 : -700), 0, Position.Z - 32};
   }
   if (steps::PlayerHorse::MoveToPlayer(*horse)) RemovePlayerControls = true;
 }

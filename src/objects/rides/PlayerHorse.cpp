@@ -1,6 +1,7 @@
-#include <cmath>
+#include <utility>
 
 #include "core/effects/Dust.h"
+#include "core/effects/Smoke.h"
 #include "core/effects/Water.h"
 #include "core/player/Player.h"
 #include "core/things/LevelObject.h"
@@ -9,6 +10,7 @@
 #include "core/world/Level.h"
 #include "framework/CueNames.h"
 #include "framework/SpriteBatch.h"
+#include "objects/rides/HorseWay.h"
 #include "state/Globaler.h"
 #include "state/Motion.h"
 
@@ -40,6 +42,7 @@ class PlayerHorse final : public LevelObject {
     const Vector3 her = Game1::player->Position;
     const int across = 4 * toInt(Size.X), deep = 4 * toInt(Size.Z);
     runs = Collidable = false;
+    Vector3 target;
     for (Vector3 way : {Vector3{0, 0, -40}, Vector3{0, 0, 40}, Vector3{-64, 0, 0}, Vector3{64, 0, 0}}) {
       if (!Game1::player->hasFooting({toInt(her.X) + toInt(way.X) - across / 2,
                                       toInt(her.Z) + toInt(way.Z) - deep / 2, across, deep}))
@@ -50,13 +53,19 @@ class PlayerHorse final : public LevelObject {
     }
     if (!runs) return Alive = false;
     wanders = false;
+    path = HorseWay(Position, target);
+    left = path.length();
+    if (path.start() != Position) {
+      // What can be seen of it vanishes here and appears there.
+      for (Vector3 at : {Position, path.start()}) spawn<SmokePuff>(at + Vector3{0, 40, 0}, 8.f, 8.f);
+      Position = path.start();
+    }
     Game1::Camera->Shake(12, 0.95f);
     Game1::playSoundCue(cue::ShortJet);
     tweener.cancel();
     tweener.after(0.9f).then(
         this, [] { Game1::playSoundCue(Game1::player->ChosePig ? cue::PigGrunts : cue::HorseNeighs); });
-    tweener.tween(this, 1).to(Position, target).ease(Ease::SineOut);
-    Se = target.X < Position.X ? SpriteEffects::FlipHorizontally : SpriteEffects::None;
+    tweener.tween(this, 1).to(left, 0).ease(Ease::SineOut);
     return true;
   }
 
@@ -108,13 +117,16 @@ class PlayerHorse final : public LevelObject {
   }
 
   void run(int ms) {
+    const Vector3 from = std::exchange(Position, path.at(left));
+    if (Position.X != from.X)
+      Se = Position.X < from.X ? SpriteEffects::FlipHorizontally : SpriteEffects::None;
     const float ahead = Se == SpriteEffects::None ? 1 : -1;
     if (gallop(ms, 80)) kickUpGround(Position, {ahead, 0, 0}, Frame);
     const int size = Game1::Next(1, 3);
     const Vector3 at{toInt(Position.X) + Game1::Next(-20, 20), 0, toInt(Position.Z) + Game1::Next(12, 16)};
     const Vector3 speed{Game1::RandomFloat(-100, 100, 100), 0, Game1::RandomFloat(0, 100, 100)};
     spawn<P_Dust>(at, speed, Vector3{size, 0, size}, Color::White, P_Dust::Square);
-    if (std::abs(Position.X - target.X) >= 1 || std::abs(Position.Z - target.Z) >= 1) return;
+    if (left >= 1) return;
     tweener.cancel();
     runs = false;
     Frame = Standing;
@@ -191,7 +203,9 @@ class PlayerHorse final : public LevelObject {
   }
 
   bool runs = false, wanders = false;
-  Vector3 target, startPosition;
+  HorseWay path;
+  float left = 0;  // of its path
+  Vector3 startPosition;
   int idleTimer = 4000;  // until it wanders, or stops
   int forceRun = 0;      // since it was frightened
   bool boltsToTheRight = false;
