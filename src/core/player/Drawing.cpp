@@ -17,7 +17,7 @@
 namespace drawing {
 
 constexpr float OnDoorstep = 2.955f;  // below everything that stands in the doorway
-constexpr float UnderSlab = 47;
+constexpr float InPit = 47;           // below slabs, and all that stands in there
 constexpr float ShadowStrength = 0.3f;
 const Color Firelight{255, 214, 150}, Moonlight{170, 205, 255};
 
@@ -47,8 +47,7 @@ float depthOf(const Player& raze) {
   constexpr float BeforeTheHouse = 96;
   if (HouseDoor(raze).isPassed()) return raze.Position.Z + BeforeTheHouse;
   if (isTossed(raze)) return Game1::CurrentLevel->Height * 64 + 301;  // above trees and roofs
-  if (raze.CurrentAnimation == Animations::Fall && Game1::CurrentLevel->slabAt(raze.Position))
-    return UnderSlab;  // it slides over her
+  if (raze.CurrentAnimation == Animations::Fall) return InPit;
   const bool below = standsInDoorway(raze) && Doorway(raze.PositionV2()).leadsDown();
   return below ? OnDoorstep : raze.seenAt().Z + 7;
 }
