@@ -275,6 +275,27 @@ TEST(WhatSheThrowsBreaksOnLandAndGoesDownInALakeOrAPit) {
   }
 }
 
+TEST(WhatSheThrowsBreaksOnWhomItHits) {
+  for (KindName kind : {KindName("NPC_2"), KindName("PlayerHorse")}) {
+    for (int x : {584, 840}) {
+      const bool isBehindHer = x < 640;
+      Room room;
+      room.level().place(kind, {x, 0, 640});
+      PickUpableGeneric& pot = room.place<PickUpableGeneric>({694, 0, 640});
+      room.raze().Direction = facing::Right;
+      room.play(1);
+      room.play(1, {A});
+      room.play(30);
+      Pad::press(Right);
+      room.play(5);
+      room.play(1, {A});
+      Pad::release(Right);
+      for (int i = 0; i < 60 && pot.Alive; ++i) room.play(1);
+      expect(pot.Position.X > 840, isBehindHer);
+    }
+  }
+}
+
 TEST(WhatSlipsFromHerHandsDoesNotShoveHer) {
   for (int i = 0; i < 20; ++i) {  // it flies anywhere
     const Pad::Button lifts = i % 2 ? Pad::B_Button : A;

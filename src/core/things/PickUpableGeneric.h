@@ -57,6 +57,8 @@ class PickUpableGeneric : public LevelObject {
   void fallDown();
   void goUnder();
   void hitOthers();
+  bool hits(const LevelObject&) const;
+  Rectangle core() const;
   void collide(Axis);
   void throwDebris();
   void dropSomething();

@@ -15,6 +15,7 @@
 #include "framework/CueNames.h"
 #include "framework/Parse.h"
 #include "framework/SpriteBatch.h"
+#include "objects/characters/Talker.h"
 #include "state/Motion.h"
 
 PickUpableGeneric::PickUpableGeneric(std::string name, Vector3 at) : LevelObject(std::move(name), at) {
@@ -235,10 +236,7 @@ void PickUpableGeneric::hitOthers() {
     scatter(Position, 4, 270, 272, 4, 7, 3, 6);
   }
   for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
-    const bool isLiftable = dynamic_cast<PickUpableGeneric*>(thing);
-    if (isLiftable || !thing->Enemy_Collidable || thing->is("BreakAwayPlatform") ||
-        !thing->GetRectangle().Intersects(box))
-      continue;
+    if (!hits(*thing)) continue;
     // Still behind that and high in the air, it would be seen to burst above nothing.
     const Rectangle body = thing->GetRectangle();
     burstBelow = std::clamp(float(body.Y + body.Height / 2) - Position.Z, 0.f, 36.f);
@@ -247,21 +245,33 @@ void PickUpableGeneric::hitOthers() {
   }
 }
 
+// A person or her horse only with its middle: else it would burst on whoever stands close behind her.
+bool PickUpableGeneric::hits(const LevelObject& thing) const {
+  if (thing.Enemy_Collidable)
+    return !dynamic_cast<const PickUpableGeneric*>(&thing) && !thing.is("BreakAwayPlatform") &&
+           thing.GetRectangle().Intersects(GetRectangle());
+  const bool lives = dynamic_cast<const Talker*>(&thing) || thing.is("PlayerHorse");
+  return lives && thing.Collidable && thing.GetRectangle().Intersects(core());
+}
+
+Rectangle PickUpableGeneric::core() const {
+  const int across = toInt(Size.X), deep = toInt(Size.Z);
+  return {toInt(Position.X) - across, toInt(Position.Z) - deep, 2 * across, 2 * deep};
+}
+
 void PickUpableGeneric::CollisionX() { collide(Axis::X); }
 void PickUpableGeneric::CollisionZ() { collide(Axis::Z); }
 
-// Walls meet only its middle, half as wide as it is for people.
+// Walls meet only its middle, too.
 void PickUpableGeneric::collide(Axis axis) {
-  const int across = toInt(Size.X), deep = toInt(Size.Z);
-  const Rectangle core{toInt(Position.X) - across, toInt(Position.Z) - deep, 2 * across, 2 * deep};
   Level& level = *Game1::CurrentLevel;
-  level.walls(Position, 1, core, CollisionInts, [&](Rectangle wall) {
+  level.walls(Position, 1, core(), CollisionInts, [&](Rectangle wall) {
     along(Position, axis) = pushedOut(along(Position, axis), along(Size, axis), wall, axis);
     along(Velocity, axis) = 0;
     Break();
   });
   for (Rectangle scenery : level.Coll_Anims)
-    if (scenery.Intersects(core)) Break();
+    if (scenery.Intersects(core())) Break();
 }
 
 void PickUpableGeneric::Break() {
