@@ -123,9 +123,11 @@ TEST(ASongBelowAStandBringsTheBalloonToIt) {
   Player& raze = *Game1::player;
   raze.Ability[0] = makeItem("E_Guitar");
   raze.Position = {1088, 0, 2176};
+  LevelObject& horse = Game1::CurrentLevel->place("PlayerHorse", {1120, 0, 2080});
   hero.wait(60);
   hero.sing({Right, Down, Up, Right});
   hero.press(A);
   hero.wait(180);
+  expect(std::abs(horse.Position.X - 1120) > 100, true, "her horse makes room for it");
   expect(Vector2::Distance(raze.PositionV2(), {1120, 2134}) < 8, true, "she waits on the stand");
 }

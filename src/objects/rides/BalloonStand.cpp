@@ -6,6 +6,7 @@
 #include "core/player/Traces.h"
 #include "core/scenes/Steps.h"
 #include "core/things/Drops.h"
+#include "core/things/Enemy.h"
 #include "core/things/LevelObject.h"
 #include "core/things/Steps.h"
 #include "core/ui/GUI.h"
@@ -15,6 +16,7 @@
 #include "framework/Parse.h"
 #include "framework/SpriteBatch.h"
 #include "objects/characters/Talker.h"
+#include "objects/rides/PlayerHorse.h"
 #include "state/Globaler.h"
 #include "state/Motion.h"
 
@@ -211,6 +213,7 @@ class BalloonStand final : public LevelObject {
     balloon = {toInt(Position.X), High, toInt(Position.Z)};
     balloonShadowScale = 8;
     balloonShadowAlpha = 0;
+    tweener.after(0.5f).then(this, [this] { driveHorseAway(Position); });
     tweener.tween(this, 3)
         .to(balloon.Y, 0)
         .to(balloonShadowScale, 4)
@@ -222,6 +225,12 @@ class BalloonStand final : public LevelObject {
     Game1::playSoundCue(cue::AnchorDrops);
     traces::puffs(Position, 88, 2);
     shake(8, 0.98f);
+    blowsAway();
+  }
+  // Those who wait below for her.
+  void blowsAway() {
+    for (Enemy* enemy : Game1::CurrentLevel->Enemies)
+      if (enemy->DistanceTo(Position) < 350) enemy->UnavoidableDamage(Position, 0, 18);
   }
 
   void goUp(States state) {
@@ -289,6 +298,7 @@ class BalloonStand final : public LevelObject {
   void leavesLily() {
     Game1::player->RemovePlayerControls = false;
     Game1::playSoundCue(cue::Horn);
+    blowsAway();
     goUp(Empty);
     tweener.after(4).then(this, &BalloonStand::isGone);
   }

@@ -1,9 +1,14 @@
+#include "objects/rides/PlayerHorse.h"
+
+#include <algorithm>
+#include <initializer_list>
 #include <utility>
 
 #include "core/effects/Dust.h"
 #include "core/effects/Smoke.h"
 #include "core/effects/Water.h"
 #include "core/player/Player.h"
+#include "core/things/Find.h"
 #include "core/things/LevelObject.h"
 #include "core/things/Steps.h"
 #include "core/world/Camera.h"
@@ -37,36 +42,25 @@ class PlayerHorse final : public LevelObject {
     boltsToTheRight = Se == SpriteEffects::None;
   }
 
-  // To the first free place beside her. Without one it doesn't come, and is gone.
+  // Without a place beside her it doesn't come, and is gone.
   bool MoveToPlayer() {
-    const Vector3 her = Game1::player->Position;
-    const int across = 4 * toInt(Size.X), deep = 4 * toInt(Size.Z);
-    runs = Collidable = false;
-    Vector3 target;
-    for (Vector3 way : {Vector3{0, 0, -40}, Vector3{0, 0, 40}, Vector3{-64, 0, 0}, Vector3{64, 0, 0}}) {
-      if (!Game1::player->hasFooting({toInt(her.X) + toInt(way.X) - across / 2,
-                                      toInt(her.Z) + toInt(way.Z) - deep / 2, across, deep}))
-        continue;
-      runs = true;
-      target = {her.X + way.X, 0, her.Z + way.Z};
-      break;
-    }
-    if (!runs) return Alive = false;
-    wanders = false;
-    path = HorseWay(Position, target);
-    left = path.length();
-    if (path.start() != Position) {
-      // What can be seen of it vanishes here and appears there.
-      for (Vector3 at : {Position, path.start()}) spawn<SmokePuff>(at + Vector3{0, 40, 0}, 8.f, 8.f);
-      Position = path.start();
-    }
+    comesToHer = gallopTo(Game1::player->Position, {{0, 0, -40}, {0, 0, 40}, {-64, 0, 0}, {64, 0, 0}});
+    if (!comesToHer) return Alive = false;
     Game1::Camera->Shake(12, 0.95f);
     Game1::playSoundCue(cue::ShortJet);
-    tweener.cancel();
     tweener.after(0.9f).then(
         this, [] { Game1::playSoundCue(Game1::player->ChosePig ? cue::PigGrunts : cue::HorseNeighs); });
-    tweener.tween(this, 1).to(left, 0).ease(Ease::SineOut);
     return true;
+  }
+
+  // Something large comes down there, and stays for a while.
+  void makeRoom(Vector3 middle) {
+    wanders = false;
+    idleTimer = 10000;
+    constexpr int Far = 150;
+    if (Vector2::Distance(lying(Position), lying(middle)) > Far) return;
+    const int aside = Position.X < middle.X ? -Far : Far;
+    gallopTo(middle, {{aside, 0, 0}, {-aside, 0, 0}, {0, 0, Far}});
   }
 
   void Update(GameTime time) override {
@@ -110,6 +104,29 @@ class PlayerHorse final : public LevelObject {
     return false;
   }
 
+  // To the first free one of those places; false if there is none.
+  bool gallopTo(Vector3 middle, std::initializer_list<Vector3> ways) {
+    const auto isFree = [&](Vector3 way) {
+      const int across = 4 * toInt(Size.X), deep = 4 * toInt(Size.Z);
+      return Game1::player->hasFooting({toInt(middle.X) + toInt(way.X) - across / 2,
+                                        toInt(middle.Z) + toInt(way.Z) - deep / 2, across, deep});
+    };
+    const auto way = std::find_if(ways.begin(), ways.end(), isFree);
+    if (way == ways.end()) return false;
+    wanders = Collidable = false;
+    runs = true;
+    path = HorseWay(Position, {middle.X + way->X, 0, middle.Z + way->Z});
+    left = path.length();
+    if (path.start() != Position) {
+      // What can be seen of it vanishes here and appears there.
+      for (Vector3 at : {Position, path.start()}) spawn<SmokePuff>(at + Vector3{0, 40, 0}, 8.f, 8.f);
+      Position = path.start();
+    }
+    tweener.cancel();
+    tweener.tween(this, 1).to(left, 0).ease(Ease::SineOut);
+    return true;
+  }
+
   void park() {
     startPosition = Position;
     Game1::Globals->HorsePosition = Position;
@@ -131,7 +148,8 @@ class PlayerHorse final : public LevelObject {
     runs = false;
     Frame = Standing;
     Collidable = true;
-    Game1::player->RemovePlayerControls = false;
+    if (comesToHer) Game1::player->RemovePlayerControls = false;
+    comesToHer = false;
     park();
   }
 
@@ -202,7 +220,7 @@ class PlayerHorse final : public LevelObject {
     return true;
   }
 
-  bool runs = false, wanders = false;
+  bool runs = false, comesToHer = false, wanders = false;
   HorseWay path;
   float left = 0;  // of its path
   Vector3 startPosition;
@@ -214,6 +232,10 @@ class PlayerHorse final : public LevelObject {
 OBJECT_KIND(PlayerHorse);
 
 }  // namespace
+
+void driveHorseAway(Vector3 middle) {
+  eachThing("PlayerHorse", [&](LevelObject& horse) { static_cast<PlayerHorse&>(horse).makeRoom(middle); });
+}
 
 OBJECT_STEP(PlayerHorse, GetOff);
 OBJECT_STEP(PlayerHorse, MoveToPlayer);
