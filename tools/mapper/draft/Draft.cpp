@@ -90,7 +90,7 @@ void Draft::make(const Art& art, const Shapes& shapes, const Tables& tables, con
   if (slips.any()) return;
   map.name = text.name;
   closeEdges(world);
-  Placer placer(text, tables, slips, map);
+  Placer placer(text, art, tables, slips, map);
   placer.placeAll();
   if (slips.any()) return;
   try {

@@ -81,8 +81,8 @@ Placed solidBox(int left, int top, int right, int bottom) {
           {{"SizeX", std::to_string(right - left)}, {"SizeZ", std::to_string(bottom - top)}}};
 }
 
-Placer::Placer(const LevelText& text, const Tables& tables, Slips& slips, TileMap& into)
-    : text(text), tables(tables), slips(slips), map(into) {}
+Placer::Placer(const LevelText& text, const Art& art, const Tables& tables, Slips& slips, TileMap& into)
+    : text(text), art(art), tables(tables), slips(slips), map(into) {}
 
 void Placer::placeAll() {
   for (const Thing& thing : text.things) {
@@ -297,11 +297,17 @@ std::optional<int> Placer::footOfWall(int column, int row) const {
 void Placer::closeBehind(const std::string& sheet, const Preset& preset, int x, int y) {
   // In pixels: what is wide enough to hide her, and how much of her may be hidden. Furniture is no foliage.
   const auto [width, covered] = text.region->built ? std::pair(12, 10) : std::pair(25, 14);
-  const int top = std::max(y + covered, CellSize);
   if (sheet == "Overworld/bigTree-75x90x1")  // the game splits it in two; this is its trunk
-    areas.push_back({x + 14, top, x + 62, y + 44, true});
-  else if (preset.solid && preset.boxWidth >= width)
-    areas.push_back({x + preset.boxX, top, x + preset.boxX + preset.boxWidth, y + preset.boxY, true});
+    areas.push_back({x + 14, std::max(y + covered, CellSize), x + 62, y + 44, true});
+  if (!preset.solid || preset.boxWidth < width) return;
+  // Beside a mast or a hilt she is seen: there only what lies below is closed.
+  const Picture picture = art.drawing(sheet).picture;
+  for (int column = preset.boxX; column < preset.boxX + preset.boxWidth; column++) {
+    int air = 0;
+    while (air < preset.boxY && picture.ink(column, air) == Empty) air++;
+    const int top = y + covered + (air > CellSize && !text.region->built ? air : 0);
+    areas.push_back({x + column, std::max(top, CellSize), x + column + 1, y + preset.boxY, true});
+  }
 }
 
 // The same for a building, unless a way leads through it. Roofs are narrow at the top, so the corners stay

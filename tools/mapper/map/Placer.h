@@ -5,6 +5,7 @@
 #include <set>
 #include <vector>
 
+#include "art/Art.h"
 #include "mapper/map/TileMap.h"
 #include "mapper/text/LevelText.h"
 
@@ -14,7 +15,7 @@ Placed solidBox(int left, int top, int right, int bottom);
 // Turns the things of a level's text into what the game makes of them.
 class Placer {
  public:
-  Placer(const LevelText& text, const Tables& tables, Slips& slips, TileMap& into);
+  Placer(const LevelText& text, const Art& art, const Tables& tables, Slips& slips, TileMap& into);
   void placeAll();
   // Buildings have walls of their own, and thresholds that stay free.
   void changeSolid(Mask& pixels) const;
@@ -48,6 +49,7 @@ class Placer {
   Placed* gateAt(int column, int row);
 
   const LevelText& text;
+  const Art& art;
   const Tables& tables;
   Slips& slips;
   TileMap& map;
