@@ -68,11 +68,12 @@ void Player::breakGround() {
 
 // What lies there comes to light; else, once in each place, there may be some small thing.
 void Player::unearth() {
-  Vector3 hole = Position + digging::Hole;
+  const Vector3 hole = Position + digging::Hole;
+  // Whoever stands on a mark digs at the edge of its cell.
+  const Rectangle opened{toInt(hole.X) - 16, toInt(hole.Z) - 12, 32, 24};
   bool found = false;
   for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
-    if (!thing->is("BuriedTreasure") || !thing->GetRectangle().Contains(toInt(hole.X), toInt(hole.Z)))
-      continue;
+    if (!thing->is("BuriedTreasure") || !thing->GetRectangle().Intersects(opened)) continue;
     steps::BuriedTreasure::GiveAway(*thing);
     found = true;
   }

@@ -1,5 +1,7 @@
 #include "core/things/DragableGeneric.h"
 
+#include <optional>
+
 #include "core/player/Player.h"
 #include "core/scenes/Steps.h"
 #include "core/world/Level.h"
@@ -16,6 +18,17 @@ bool stopsBlocks(const LevelObject& thing) {
       (toInt(thing.Velocity.Y) == doorType::Standing || toInt(thing.Velocity.Y) == doorType::Pit))
     return false;
   return thing.Enemy_Collidable || thing.is("RaisingWall") || thing.is("CuttableGeneric");
+}
+
+// Blocks look wider than they are, and must not slide into each other. Nine pieces of a face would only get
+// in each other's way.
+std::optional<Rectangle> blockAt(const LevelObject& thing) {
+  const auto* block = dynamic_cast<const DragableGeneric*>(&thing);
+  constexpr int FirstPiece = 5, LastPiece = 13;
+  if (!block || (block->Row >= FirstPiece && block->Row <= LastPiece)) return {};
+  constexpr int Broader = 28;
+  const Rectangle box = thing.GetRectangle();
+  return Rectangle{box.X - Broader, box.Y, box.Width + 2 * Broader, box.Height};
 }
 
 }  // namespace dragableGeneric
@@ -65,9 +78,13 @@ void DragableGeneric::stop(Axis axis) {
   }
   box = GetRectangle();
   for (LevelObject* thing : level.LevelObjects) {
-    if (thing == this || !dragableGeneric::stopsBlocks(*thing) || !thing->GetRectangle().Intersects(box))
-      continue;
-    thing->LevelObject::onCollision(axis, *this);
+    if (thing == this || !dragableGeneric::stopsBlocks(*thing)) continue;
+    const std::optional<Rectangle> block = dragableGeneric::blockAt(*thing);
+    if (!block.value_or(thing->GetRectangle()).Intersects(box)) continue;
+    if (block)
+      stopAt(*block);
+    else
+      thing->LevelObject::onCollision(axis, *this);
     keepHerClose();
   }
 }

@@ -21,6 +21,7 @@ class FrogStatue final : public LevelObject {
     Size = {16, 6, 8};
     Center = {13, 33};
     Collidable = true;
+    PlayerSlideOff = false;
   }
 
   void Update(GameTime time) override {
