@@ -21,11 +21,18 @@ constexpr int RowHeight = 26, Width = 766, Height = 284;
 // Above what begins at that height.
 void drawRule(SpriteBatch& batch, float y) { batch.Draw(Game1::square, {0, toInt(y) - 7, Width, 2}, Rule); }
 
+// What was told stays in its language: the signs of Japanese begin with these bytes.
+bool isJapanese(std::string_view text) {
+  return std::ranges::any_of(text, [](char byte) { return static_cast<unsigned char>(byte) >= 0xE3; });
+}
+const SpriteFont* fontOf(std::string_view text) {
+  return isJapanese(text) ? Game1::fontPS18 : Game1::fontPS12;
+}
+
 // Some characters stand for the buttons A to D; their pictures cover them.
 void drawButtons(SpriteBatch& batch, std::string_view text, Vector2 at) {
   constexpr std::string_view marks = "#${^";
-  bool japanese = Game1::Language == Japanese;
-  const SpriteFont* font = japanese ? Game1::fontPS18 : Game1::fontPS12;
+  const SpriteFont* font = fontOf(text);
   size_t start = 0;
   for (size_t i = 0; i < text.size(); ++i) {
     if (text[i] == '\n') {
@@ -36,7 +43,7 @@ void drawButtons(SpriteBatch& batch, std::string_view text, Vector2 at) {
     size_t button = marks.find(text[i]);
     if (button == marks.npos) continue;
     Vector2 mark = at + Vector2{font->MeasureString(text.substr(start, i - start)).X, 0};
-    if (japanese) {
+    if (isJapanese(text)) {
       batch.Draw(Game1::square, {toInt(mark.X) + 2, toInt(mark.Y) - 1, 24, 26}, Ground);
       mark.Y += 8;
     }
@@ -49,18 +56,19 @@ void drawButtons(SpriteBatch& batch, std::string_view text, Vector2 at) {
 void drawLogPage(SpriteBatch& batch) {
   const Globaler& globals = *Game1::Globals;
   PauseScreen& pause = *Game1::Pauser;
-  bool japanese = Game1::Language == Japanese;
-  const SpriteFont* font = japanese ? Game1::fontPS18 : Game1::fontPS12;
-  const float gap = japanese ? 16 : 12;
+  constexpr float Gap = 12, JapaneseGap = 16;
   GraphicsDevice::SetRenderTarget(Game1::mapTarget);
   GraphicsDevice::Clear(logPage::Ground);
   batch.Begin();
   Vector2 at{10, 12 - pause.logInt};
   float top = 0, bottom = logPage::Height;  // of the rows that are seen whole
-  if (globals.log_text.empty())
-    batch.DrawString(font, TranslationLibrary::translate("Empty"), at, parchment::Faint);
+  if (globals.log_text.empty()) {
+    const std::string empty = TranslationLibrary::translate("Empty");
+    batch.DrawString(logPage::fontOf(empty), empty, at, parchment::Faint);
+  }
   for (size_t i = 0; i < globals.log_text.size(); ++i) {
     const std::string& text = globals.log_text[i];
+    const SpriteFont* font = logPage::fontOf(text);
     batch.DrawString(font, text, at, Color::White);
     // The text begins with the speaker's name.
     batch.DrawString(font, globals.log_names[i], at, globals.log_colour[i]);
@@ -70,11 +78,11 @@ void drawLogPage(SpriteBatch& batch) {
       if (at.Y < 0) top = at.Y + float(font->LineSpacing);
       if (at.Y + float(font->pixelSize()) > logPage::Height) bottom = std::min(bottom, at.Y);
     }
-    at.Y = end + gap;
+    at.Y = end + (logPage::isJapanese(text) ? JapaneseGap : Gap);
     logPage::drawRule(batch, at.Y);
   }
   pause.logIntLast = std::max(pause.logInt + toInt(at.Y), logPage::Height);
-  while ((at.Y += logPage::RowHeight + gap) < logPage::Height) logPage::drawRule(batch, at.Y);
+  while ((at.Y += logPage::RowHeight + Gap) < logPage::Height) logPage::drawRule(batch, at.Y);
   if (top > 0) batch.Draw(Game1::square, {0, 0, logPage::Width, toInt(top) - 4}, logPage::Ground);
   batch.Draw(Game1::square, {0, toInt(bottom) - 4, logPage::Width, logPage::Height}, logPage::Ground);
   batch.End();
