@@ -104,7 +104,7 @@ class BirdController final : public LevelObject {
 OBJECT_KIND(BirdController);
 
 // Sits on a roof, a fence or a tree, hops now and then, and flies off when she comes near. Most perches are
-// empty.
+// empty, but there are always gulls on a beach.
 class SittingBird final : public LevelObject {
  public:
   explicit SittingBird(Vector3 at) : LevelObject("SittingBird", at) {
@@ -117,6 +117,11 @@ class SittingBird final : public LevelObject {
   }
 
   void Init() override {
+    if (Row == Gull) {
+      startY = OfShore;
+      Row = 0;
+      return;
+    }
     Row = Game1::Next(3);
     hide = Game1::Next(10) >= 2;
   }
@@ -153,6 +158,7 @@ class SittingBird final : public LevelObject {
  private:
   enum class Animations { Idle, Fly };
   enum { Undecided = -1, OfFields = 0, OfLabyrinth = 66, OfShore = 132 };
+  static constexpr int Gull = 3;  // as a level names it
 
   float& scareDistance() { return Size.Y; }
 
