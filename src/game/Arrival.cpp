@@ -96,6 +96,12 @@ void acrossScreenEdge() {
   if (direction == facing::Down) standAt(along, 32);
   if (direction == facing::Left) standAt(level.Width * Game1::TILE_SIZE, along);
   if (direction == facing::Right) standAt(0, along);
+  // On her horse she is twice as tall, and would stay above the picture.
+  constexpr int FurtherIn = 84;
+  Player& player = *Game1::player;
+  if (direction == facing::Down && player.RidingHorse &&
+      player.hasFooting({toInt(along) - 32, 32, 64, FurtherIn + 48}))
+    player.Position.Z += FurtherIn;
 }
 
 void throughDoor(const LevelObject& door) {
