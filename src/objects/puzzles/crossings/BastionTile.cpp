@@ -5,8 +5,8 @@
 
 namespace {
 
-// A tile that rises out of the depths round her and sinks behind her. All lie there as she comes in, until
-// the picture is open.
+// A tile that rises out of the depths round her and sinks behind her. All lie there as she comes in, long
+// enough to remember them.
 class BastionTile final : public LevelObject {
  public:
   explicit BastionTile(Vector3 at) : LevelObject("BastionTile", at) { Size = {16, 16, 16}; }
@@ -14,6 +14,10 @@ class BastionTile final : public LevelObject {
   void Update(GameTime time) override {
     tweener.Update(time.seconds);
     if (Game1::FadeAlpha > 0) return;
+    if (shownFor > 0) {
+      shownFor -= time.ms;
+      return;
+    }
     const bool isNear = Vector2::Distance(lying(Game1::player->Position), lying(Position)) < 160;
     Scale = Position.Y / 30 + 4;
     Position.Y += ((isNear ? 0 : -64) - Position.Y) * 0.08f;
@@ -29,6 +33,9 @@ class BastionTile final : public LevelObject {
                         .scale = Scale,
                         .depth = Position.Z / 10000 + 10});
   }
+
+ private:
+  int shownFor = 1000;  // ms
 };
 
 OBJECT_KIND(BastionTile);
