@@ -269,7 +269,8 @@ void clearWhatIsShort() {
 // Whoever had hold of her is gone with the old level, and cannot let go any more.
 void freePlayer() {
   Player& player = *Game1::player;
-  player.RemovePlayerControls = player.MoveToTarget = player.LockPosition = player.LockDirection = false;
+  player.RemovePlayerControls = player.MoveToTarget = false;
+  player.LockPosition = player.LockDirection = player.SlowPlayer = false;
   player.completion = {};
 }
 

@@ -128,6 +128,31 @@ TEST(SheComesInWhereTheDoorIs) {
   }
 }
 
+TEST(SheCarriesAPotUntilTheScreenIsBlack) {
+  Journey journey;
+  journey.build("overworld-20x18.tmx", thing("PickUpableGeneric", 290, 100));
+  journey.build("overworld-21x18.tmx");
+  journey.go("overworld-20x18.tmx");
+  Player& raze = *Game1::player;
+  raze.Position = {1106, 0, 400};
+  journey.hold(Right, 60);
+  journey.hold(A, 1);
+  journey.wait(40);
+  expect(raze.PickedUpObject, true);
+  journey.hold(Right, 50);
+  expect(Game1::FadeOut, true);
+  while (Game1::FadeOut) {
+    expect(raze.PickedUpObject, true, "it doesn't fall on her head");
+    journey.wait(1);
+  }
+  journey.wait(120);
+  expect(Game1::LevelName, "overworld-21x18.tmx");
+  expect(raze.PickedUpObject, false);
+  const float from = raze.Position.X;
+  journey.hold(Right, 60);
+  expect(raze.Position.X - from > 200, true, "nothing weighs on her any more");
+}
+
 TEST(GatesStayAsTheyWereLeft) {
   Journey journey;
   journey.build("a.tmx", thing("DoorGate", 100, 20, {{"VelocityY", "1"}}) +

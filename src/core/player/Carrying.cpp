@@ -58,13 +58,8 @@ void release(PickUpableGeneric& load) {
 bool Player::carry(GameTime time) {
   using namespace carrying;
   if (!PickedUpObject) return false;
+  if (losesLoad()) return true;
   auto& load = static_cast<PickUpableGeneric&>(*PickedObject);
-  if (!load.Alive) {  // it broke in her hands
-    PickedUpObject = false;
-    PickedObject = nullptr;
-    ClearPlayer();
-    return true;
-  }
   bool moving = Velocity.X != 0 || Velocity.Z != 0;
   bool letsGo = HoldingBomb ? !holdsButtonOf("E_Bombs") : Input::A_Button_Pressed();
   if (!HoldingBomb && letsGo && Frame >= Held) {
@@ -88,10 +83,8 @@ bool Player::carry(GameTime time) {
   } else if (!moving) {
     Frame = Held;
     Timer = 0;
-  } else if (Timer > StepTime) {
-    Timer = 0;
-    if (++Frame > LastStep) Frame = Held;
-    if (Frame == 5 || Frame == Held) Game1::playSoundCue("footstep");
+  } else {
+    stepUnderLoad();
   }
   if (HoldingBomb && letsGo && Frame >= Held) {
     if (moving && !LockPosition)
@@ -100,6 +93,23 @@ bool Player::carry(GameTime time) {
       putDown(70);
   }
   return true;
+}
+
+// True if it broke in her hands.
+bool Player::losesLoad() {
+  if (PickedObject->Alive) return false;
+  PickedUpObject = false;
+  PickedObject = nullptr;
+  ClearPlayer();
+  return true;
+}
+
+void Player::stepUnderLoad() {
+  using namespace carrying;
+  if (Timer <= StepTime) return;
+  Timer = 0;
+  if (++Frame > LastStep) Frame = Held;
+  if (Frame == 5 || Frame == Held) Game1::playSoundCue("footstep");
 }
 
 // Before a wall she steps back as she bends down, or turns where it is narrow. False if she has to keep it.

@@ -48,7 +48,11 @@ void Player::walkOn(GameTime time, bool stairs) {
     return;
   }
   bool out = Game1::FadeOut;
-  if ((Timer += time.ms) > FrameTime) {
+  if (PickedUpObject && losesLoad()) CurrentAnimation = towards(Animations::Run_Down, Direction);
+  Timer += time.ms;
+  if (PickedUpObject) {
+    stepUnderLoad();
+  } else if (Timer > FrameTime) {
     Timer = 0;
     Frame = (Frame + 1) % 8;
     if (Frame == 2 || Frame == 6) Game1::playSoundCue("footstep");

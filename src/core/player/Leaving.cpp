@@ -94,9 +94,13 @@ void Player::leaveScreen() {
       Game1::Globals->OW_Current_Y = cell.Y;
     Direction = edge.direction;
     if (InWater || ghostTimer > 0 || RidingHorse) continue;
-    ClearPlayer();
+    if (PickedUpObject && !LockPosition) {  // she keeps it until the screen is black
+      Velocity = DamageVelocity = {};
+    } else {
+      ClearPlayer();
+    }
     turn(Direction);
-    CurrentAnimation = towards(Animations::Run_Down, Direction);
+    CurrentAnimation = towards(PickedUpObject ? Animations::PickUp_Down : Animations::Run_Down, Direction);
   }
   if (!leaves) return;
   EnteringDoor = true;

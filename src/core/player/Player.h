@@ -434,6 +434,8 @@ class Player final : public Entity {
 
   // With her hands
   bool carry(GameTime);
+  bool losesLoad();
+  void stepUnderLoad();
   bool findPlaceFor(const PickUpableGeneric& load);
   void putDown(int timer);
   void setDown();

@@ -79,7 +79,7 @@ class Bomb final : public PickUpableGeneric {
     if (!enemyBomb) Position.Y = std::min(Position.Y, 64.f);
     const Level& level = *Game1::CurrentLevel;
     const Rectangle map{0, 0, 64 * level.Width + 1, 64 * level.Height + 1};
-    if (!map.Contains(toInt(Position.X), toInt(Position.Z))) Alive = false;
+    if (!PickedUp && !map.Contains(toInt(Position.X), toInt(Position.Z))) Alive = false;
   }
 
   void Draw(SpriteBatch& batch) override {
