@@ -406,6 +406,20 @@ TEST(SheIsHurt) {
   }
 }
 
+TEST(AShieldRaisedInARollOrAStrokeComesUpAfterIt) {
+  for (const Pad::Button first : {D, A}) {
+    Room room;
+    room.raze().Ability[0] = makeItem("E_Shield");
+    Pad::press(first);
+    room.play(5);
+    Pad::release(first);
+    Pad::press(B);
+    room.play(60);
+    expect(isShield(room.raze().CurrentAnimation), true, first == D ? "a roll" : "a stroke");
+    Pad::release(B);
+  }
+}
+
 TEST(EnergyComesBack) {
   Room room;
   Player& raze = room.raze();

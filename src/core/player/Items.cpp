@@ -76,11 +76,19 @@ void Player::useItems(GameTime time) {
   if (Input::D_Button_Pressed() || Input::PressedRightTrigger()) startRoll();
 }
 
+// Also in a roll or a stroke, where nothing can begin yet.
+void Player::noteWishes() {
+  for (int slot = 0; slot < 2; ++slot) {
+    const items::Button& button = items::buttons[slot];
+    bool& isWanted = Ability[slot]->isWanted;
+    isWanted = button.pressed() || (isWanted && button.down());
+  }
+}
+
 void Player::pressItems(GameTime time) {
   for (int slot = 0; slot < 2; ++slot) {
     std::shared_ptr<EquipableItem> item = Ability[slot];  // using it may put another one here
     const items::Button& button = items::buttons[slot];
-    item->isWanted = button.pressed() || (item->isWanted && button.down());
     if (item->is("E_Empty") || item->RechargeTimer > 0) continue;
     if (button.pressed() || (item->HoldDownTimer < 0 && item->isWanted && item->startsAgain())) {
       newStroke();

@@ -20,6 +20,7 @@ void Player::Update(GameTime time) {
   passTime(time);
   if (!PuppetMode && !isTaken(time)) {
     runDownPotions(time);
+    if (!RemovePlayerControls) noteWishes();
     if (!isHeld(time)) act(time);
     move(time);
     endUpdate(time);

@@ -450,6 +450,7 @@ class Player final : public Entity {
   void openTravelMap();
   void enterPortal();
   void useItems(GameTime);
+  void noteWishes();
   void pressItems(GameTime);
   bool holdsButtonOf(std::string_view item) const;
   bool pressesButtonOf(std::string_view item) const;
