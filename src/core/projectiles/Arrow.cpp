@@ -29,11 +29,12 @@ bool isInTheAir(const Enemy& enemy) { return enemy.Position.Y >= 16; }
 
 void StraightShot::fly() {
   spawn<P_Streak>(Position, Velocity * Game1::TimeDelta);
-  Position.X += Velocity.X * Game1::TimeDelta;
-  if (hasLeft) CollisionX();
-  if (!Stopped) {
-    Position.Z += Velocity.Z * Game1::TimeDelta;
-    if (hasLeft) CollisionZ();
+  // Along its way first: shot right at a wall, its tip is in there from the start.
+  const bool goesAcross = std::abs(Velocity.X) > std::abs(Velocity.Z);
+  for (Axis axis : {goesAcross ? Axis::X : Axis::Z, goesAcross ? Axis::Z : Axis::X}) {
+    if (Stopped) break;
+    along(Position, axis) += along(Velocity, axis) * Game1::TimeDelta;
+    if (hasLeft) axis == Axis::X ? CollisionX() : CollisionZ();
   }
   hasLeft = true;
 }
