@@ -2,6 +2,7 @@
 
 #include "AllLevels.h"
 #include "ContentTool.h"
+#include "Flood.h"
 #include "Play.h"
 #include "Test.h"
 #include "core/player/Player.h"
@@ -16,6 +17,7 @@ namespace doorsTest {
 struct Door {
   std::string level, to;
   int number = 0, type = 0;
+  int direction = facing::Down, along = 0;  // over a screen's edge
 };
 
 std::vector<Door> allDoors() {
@@ -33,6 +35,26 @@ std::vector<Door> allDoors() {
     }
   }
   return doors;
+}
+
+// The middle of every stretch by which she can come over an edge, and both ends of a long one.
+std::vector<Door> allEdges() {
+  std::set<Flood::Crossing> crossings;
+  for (const char* start : {"overworld-20x20.tmx", "overworld-16x17.tmx"})  // a mirror leads to the second
+    crossings.merge(Flood({Globaler::over, start, ""}).crossings);
+  std::vector<Door> edges;
+  for (auto next = crossings.begin(); next != crossings.end();) {
+    const auto& [level, direction, first] = *next;
+    int last = first;
+    while (++next != crossings.end() && *next == Flood::Crossing{level, direction, last + Flood::Step})
+      last = next->along;
+    std::vector<int> places{(first + last) / 2};
+    if (last - first > 12 * 64) places.insert(places.end(), {first + 64, last - 64});
+    for (const int along : places)
+      edges.push_back({level.substr(0, level.find('.')), "", doorNumber::ScreenEdge, doorType::ScreenEdge,
+                       direction, along});
+  }
+  return edges;
 }
 
 // As the maker of the maps would name it.
@@ -57,6 +79,8 @@ void enterBy(const Door& door) {
   Game1::FadeAlpha = 0;
   Game1::player->HasFlippers = true;
   Game1::FadeNewDoorType = door.type;
+  Game1::FadeNewDoorSidePosition = door.along;
+  Game1::player->EnteringDoorDirection = door.direction;
   Game1::ChangeLevel(Game1::FadeNewDoorNumber = door.number, Game1::FadeNewLevelName = door.level + ".tmx");
 }
 
@@ -66,7 +90,10 @@ void waitAt(Play& game, const Door& door) {
   const Player& raze = *Game1::player;
   for (int updates = 0; updates < 180 && raze.Health == raze.MaxHealth; ++updates) game.wait(1);
   if (raze.Health == raze.MaxHealth) return;
-  std::string reason = placeOf(door) + ": she is hurt within 3 seconds at door " + shown(door.number);
+  const std::string where = door.type == doorType::ScreenEdge
+                                ? "the edge, at " + shown(Level::cellOf(raze.Position))
+                                : "door " + shown(door.number);
+  std::string reason = placeOf(door) + ": she is hurt within 3 seconds at " + where;
   if (const Enemy* foe = nearestEnemy(raze.Position, -1, 2000))
     reason += ", perhaps by the " + foe->Name + " from " + shown(Level::cellOf(foe->StartPosition));
   failed(reason, __FILE__, __LINE__);
@@ -78,6 +105,13 @@ void waitAtAll(bool outdoors) {
   expect(doors.size() > 40, true);
   Play game("yard.tmx");
   for (const Door& door : doors) waitAt(game, door);
+}
+
+void waitAtEdges() {
+  Play game("yard.tmx");
+  const std::vector<Door> edges = allEdges();
+  expect(edges.size() > 200, true);
+  for (const Door& edge : edges) waitAt(game, edge);
 }
 
 LevelObject* gateBefore(const LevelObject& door) {
@@ -117,6 +151,7 @@ bool triesGateOf(Play& game, const Door& door) {
 
 TEST(WhoStandsStillAtADoorIsNotHurtIndoors) { doorsTest::waitAtAll(false); }
 TEST(WhoStandsStillAtADoorIsNotHurtOutdoors) { doorsTest::waitAtAll(true); }
+TEST(WhoStandsStillAtTheEdgeOfAScreenIsNotHurt) { doorsTest::waitAtEdges(); }
 
 TEST(NobodyGetsPastAShutGate) {
   using namespace doorsTest;

@@ -43,9 +43,16 @@ class Flood {
   // "jungles-24x20.tmx" for a level, "jungles-24x20.tmx Sign" and "jungles-24x20.tmx Sign 81" for a thing
   // that she has stood at. Each with the way there: the levels, and the cells where she came into them.
   std::map<std::string, std::string> reached;
+  // Where she comes into a screen over its edge, every quarter of a cell.
+  struct Crossing {
+    std::string level;
+    int direction, along;
+    auto operator<=>(const Crossing&) const = default;
+  };
+  std::set<Crossing> crossings;
+  static constexpr int Step = 16;
 
  private:
-  static constexpr int Step = 16;
   // Before she can swim, a roll carries her 220 over deep water: thirteen steps, or nine askew.
   static constexpr int Dry = 28, Straight = 2, Askew = 3;
   static constexpr int Hop = 320;                                          // from a ledge
@@ -181,7 +188,9 @@ class Flood {
     for (const std::string land : {"overworld-", "jungles-"}) {
       const std::string beside =
           land + std::to_string(cell->X + way.X) + "x" + std::to_string(cell->Y + way.Y) + ".tmx";
-      if (Game1::isOutdoors(beside)) goOn(beside, {OverTheEdge, 0, along, direction, trail});
+      if (!Game1::isOutdoors(beside)) continue;
+      crossings.insert({beside, direction, along});
+      goOn(beside, {OverTheEdge, 0, along, direction, trail});
     }
   }
 
