@@ -21,8 +21,12 @@ struct Stop {
   int steps;         // from there
 };
 
-// It needs no more room than she does, so as to get through wherever she gets.
-bool isFree(Vector3 at) { return Game1::player->hasFooting({toInt(at.X) - 16, toInt(at.Z) - 12, 32, 24}); }
+// It needs no more room than she does, so as to get through wherever she gets, and goes round her.
+bool isFree(Vector3 at) {
+  const Vector2 fromHer = lying(at) - Game1::player->PositionV2();
+  const bool isOnHer = std::abs(fromHer.X) < 40 && std::abs(fromHer.Y) < 30;
+  return !isOnHer && Game1::player->hasFooting({toInt(at.X) - 16, toInt(at.Z) - 12, 32, 24});
+}
 
 bool isFree(Vector3 from, Vector3 to) {
   for (Vector3 at = from; at != to;) {
