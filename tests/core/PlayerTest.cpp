@@ -35,6 +35,18 @@ struct Pot final : PickUpableGeneric {
   void Update(GameTime) override {}
 };
 
+// What stands to her right, in a run to the right.
+void liftAndThrow(Room& room) {
+  room.raze().Direction = facing::Right;
+  room.play(1);
+  room.play(1, {A});
+  room.play(30);
+  Pad::press(Right);
+  room.play(5);
+  room.play(1, {A});
+  Pad::release(Right);
+}
+
 }  // namespace
 
 TEST(SheWalks) {
@@ -253,14 +265,7 @@ TEST(WhatSheThrowsBreaksOnLandAndGoesDownInALakeOrAPit) {
     PickUpableGeneric& pot = room.place<PickUpableGeneric>({694, 0, 640});
     pot.setProperty("PUG_drop", "1");
     room.raze().Health = 3;
-    room.raze().Direction = facing::Right;
-    room.play(1);
-    room.play(1, {A});
-    room.play(30);
-    Pad::press(Right);
-    room.play(5);
-    room.play(1, {A});
-    Pad::release(Right);
+    liftAndThrow(room);
     room.play(39);
     int pieces = 0;
     for (const Ref<Particle>& particle : Game1::Particles)
@@ -282,14 +287,7 @@ TEST(WhatSheThrowsBreaksOnWhomItHits) {
       Room room;
       room.level().place(kind, {x, 0, 640});
       PickUpableGeneric& pot = room.place<PickUpableGeneric>({694, 0, 640});
-      room.raze().Direction = facing::Right;
-      room.play(1);
-      room.play(1, {A});
-      room.play(30);
-      Pad::press(Right);
-      room.play(5);
-      room.play(1, {A});
-      Pad::release(Right);
+      liftAndThrow(room);
       for (int i = 0; i < 60 && pot.Alive; ++i) room.play(1);
       expect(pot.Position.X > 840, isBehindHer);
     }
