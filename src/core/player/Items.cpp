@@ -76,12 +76,13 @@ void Player::useItems(GameTime time) {
   if (Input::D_Button_Pressed() || Input::PressedRightTrigger()) startRoll();
 }
 
-// Also in a roll or a stroke, where nothing can begin yet.
+// Also in a roll, a stroke or a song, where nothing can begin yet. What is pressed while somebody speaks is
+// meant for him.
 void Player::noteWishes() {
   for (int slot = 0; slot < 2; ++slot) {
     const items::Button& button = items::buttons[slot];
     bool& isWanted = Ability[slot]->isWanted;
-    isWanted = button.pressed() || (isWanted && button.down());
+    isWanted = (button.pressed() && !RemovePlayerControls) || (isWanted && button.down());
   }
 }
 

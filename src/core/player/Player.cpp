@@ -18,9 +18,9 @@ Player::~Player() = default;
 // would do by her own will.
 void Player::Update(GameTime time) {
   passTime(time);
+  noteWishes();
   if (!PuppetMode && !isTaken(time)) {
     runDownPotions(time);
-    if (!RemovePlayerControls) noteWishes();
     if (!isHeld(time)) act(time);
     move(time);
     endUpdate(time);
