@@ -47,8 +47,8 @@ float depthOf(const Player& raze) {
   constexpr float BeforeTheHouse = 96;
   if (HouseDoor(raze).isPassed()) return raze.Position.Z + BeforeTheHouse;
   if (isTossed(raze)) return Game1::CurrentLevel->Height * 64 + 301;  // above trees and roofs
-  const bool topples = raze.Frame == 0;                               // her head is still above the edge
-  if (raze.CurrentAnimation == Animations::Fall && !topples) return InPit;
+  // As she topples, her head is still above the edge.
+  if (raze.CurrentAnimation == Animations::Fall && raze.Frame > 0) return InPit;
   const bool below = standsInDoorway(raze) && Doorway(raze.PositionV2()).leadsDown();
   return below ? OnDoorstep : raze.seenAt().Z + 7;
 }

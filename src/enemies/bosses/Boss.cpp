@@ -27,9 +27,8 @@ class P_Keepsake final : public Particle {
     constexpr float Reach = 200;
     const float away = at.X < Game1::player->Position.X ? -1.f : 1.f;
     const auto fits = [&](float aside) { return canLie(at + Vector3{aside * Reach, 0, 40}); };
-    const float aside = fits(away) || !fits(-away) ? away : -away;
-    Velocity = {(fits(aside) ? 7.5f : 2) * aside, 8,
-                at.Z < float(Game1::CurrentLevel->Height * 32) ? 6.f : -2.f};
+    const float aside = fits(away) ? 7.5f * away : fits(-away) ? -7.5f * away : 2 * away;
+    Velocity = {aside, 8, at.Z < float(Game1::CurrentLevel->Height * 32) ? 6.f : -2.f};
   }
   void Update(GameTime) override {
     fall(true);
