@@ -99,7 +99,7 @@ class Painter {
   Mask reachOfTide(const Mask& flooded) const;
   void paintFlats();
   void paintJetties(const Mask& walls);
-  void paintTide(const Mask& rock);
+  void paintTide(const Mask& rock, const Mask& doors);
   void paintStanding();
   void paintFences();
   void paintHedge(int column, int row);

@@ -91,7 +91,7 @@ void Painter::paintRoom() {
 
   const Mask rock = (masonry(outer | doors) & ~enlarged(doors)) | masonry(walls & ~outer);
   out.solid |= enlarged(walls);
-  if (region.tidal) paintTide(rock | enlarged(doors));
+  if (region.tidal) paintTide(rock, enlarged(doors));
   // The light comes from the upper left.
   Mask shadow(width, height);
   for (int step = 1; step <= 7; step++) shadow |= moved(rock, step * 5 / 7, step);

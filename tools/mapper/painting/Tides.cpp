@@ -62,14 +62,14 @@ void Painter::paintJetties(const Mask& walls) {
 }
 
 // Surf, and the shallows behind it. In a pit the water stays between the kerbs.
-void Painter::paintTide(const Mask& rock) {
+void Painter::paintTide(const Mask& rock, const Mask& doors) {
   out.flooded = floodedCells();
   const Mask water = reachOfTide(out.flooded & ~cells("_"));
   const Plane<std::uint8_t> deep = distance(water, 4);
   const Ink rings[] = {Empty, ink("tide:5"), ink("tide:4"), ink("tide:1"), ink("tide:3"), ink("tide:2")};
   shade(out.ground, inner(out.water, 7) & patterned("shell.swell"), 1);  // on the pools that stay
   out.tide = Picture(width, height);
-  const Mask above = rock | enlarged(cells(","));
+  const Mask above = rock | doors | enlarged(cells(","));
   for (size_t i = 0; i < deep.values.size(); i++)
     if (!above.values[i]) out.tide.pixels[i] = rings[deep.values[i]];
   // A wall that slopes through a flooded cell stands before the water.
