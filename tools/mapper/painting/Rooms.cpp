@@ -163,7 +163,7 @@ void Painter::paintDrifts() {
 void Painter::paintBasins(const Mask& walls) {
   const Mask wet = cells("~-");
   if (!any(wet)) return;
-  const Mask water = shapes.smooth(wet | (walls & ~surrounded(~wet)), Corners::Soft) & enlarged(~walls);
+  const Mask water = shapes.smooth(wet | (walls & ~surrounded(~wet)), Corners::Soft) & ~masonry(walls);
   const Picture dry = out.ground;
   paintWater(water);
   for (size_t i = 0; i < dry.pixels.size(); i++)
