@@ -50,7 +50,7 @@ class DoorGate final : public LevelObject {
   }
 
   void Draw(SpriteBatch& batch) override {
-    if (Row < 0 || Row > 3) return;
+    if (Row < 0 || Row > 3 || (Frame == Open && isOnWallWalk())) return;
     const bool small = Row == 0;
     const Rectangle cell =
         small ? Rectangle{Frame * 16, 0, 16, 15} : Rectangle{Frame * 32, 32 * Row - 16, 32, 32};
@@ -65,6 +65,8 @@ class DoorGate final : public LevelObject {
  private:
   enum { Open = 0, Shut = 7 };
   bool isShut() const { return !isOpen(*this); }
+  // It is wider there, and no jambs hold it.
+  bool isOnWallWalk() const { return Row == 1 && Size.Z > 16; }
 
   bool hasFallenOnHer = false;  // and lets her out, to either side
 };
