@@ -70,8 +70,11 @@ class OctoWater final : public AnyOctopus {
   void Die() override { endInSmoke(cue::EnemyHit, 5); }
   void Draw(SpriteBatch& batch) override {
     drawBody(batch, Position.Z);
-    constexpr int Foam = 44;
-    if (isInWater()) draw(batch, Foam, 1, 1);
+    constexpr int Foam = 44, Shadow = 66;
+    if (isInWater())
+      draw(batch, Foam, 1, 1);
+    else
+      draw(batch, Shadow, 1, -1);
   }
 };
 
