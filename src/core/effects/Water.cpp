@@ -61,8 +61,8 @@ void throwDrop(Vector3 feet) {
 }
 
 void drawWadingRing(SpriteBatch& batch, Vector3 leg, int frame, float depth) {
-  batch.Draw(
-      Game1::playersprite,
+  Game1::CurrentLevel->drawAfloat(
+      batch, Game1::playersprite,
       {.at = lying(leg), .cell = {1296 + frame % 2 * 16, 155, 16, 5}, .origin = {8, 1}, .depth = depth});
 }
 

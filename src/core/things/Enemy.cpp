@@ -197,8 +197,11 @@ void Enemy::endUpdate(GameTime time, float brake) {
 void Enemy::wade(bool inFlood) {
   const Level& level = *Game1::CurrentLevel;
   const int code = level.codeAt(Position);
-  wades = Position.Y < 4 &&
-          (code == ground::ShallowWater || (code == ground::DeepWater ? inFlood : level.isLapped(Position)));
+  const auto isIn = [&](float foot) { return !level.isBank(Position + Vector3{foot, 0, 0}); };
+  const bool wet = code == ground::ShallowWater ? isIn(-12) && isIn(12)
+                   : code == ground::DeepWater  ? inFlood
+                                                : level.isLapped(Position);
+  wades = Position.Y < 4 && wet;
 }
 
 void Enemy::drawBody(SpriteBatch& batch, float depth) {

@@ -136,11 +136,14 @@ void Painter::fill(Picture& into, const Mask& mask, const Picture& one, bool tur
 // edge.
 Mask Painter::frayed(const Mask& patch, const Mask& specks, int deepest) const {
   const Plane<std::uint8_t> deep = distance(patch, 15);
+  // Where a bay closes as fast as the patch gets deeper, its side would be straight: so its rows sway.
+  constexpr int sway[CellSize] = {0, 1, 1, 2, 3, 3, 2, 0, -1, -1, 0, 2, 2, 1, -1, -1};
   Mask result(width, height);
   for (int y = 0; y < height; y++) {
     for (int x = 0; x < width; x++) {
-      const int bay = int(bays.at(x, y) * deepest);
-      result.at(x, y) = deep.at(x, y) > bay + (specks.at(x, y) ? 1 : 4);
+      const int aside = x + sway[y % CellSize];
+      const int bay = int(bays.near(aside, y) * deepest);
+      result.at(x, y) = deep.near(aside, y) > bay + (specks.at(x, y) ? 1 : 4);
     }
   }
   return result;
@@ -234,7 +237,9 @@ void Painter::paintOutdoors() {
   paintPath(sand, ~(path | paving | water));
   paintBareRock(path);
   paintSoil();
-  if (any(paving)) region.arid ? paintSlabs(paving) : paintPaving(paving);
+  // The sand of a path lies over the outer stones of a square.
+  const Mask swept = frayed(~shapes.smooth(cells(":"), Corners::Soft), tufts);
+  if (any(paving)) region.arid ? paintSlabs(paving) : paintPaving(paving & swept);
   if (any(water)) paintWater(water, sand);
   if (any(cells("^"))) paintWood();
   paintPits();
