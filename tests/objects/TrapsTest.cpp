@@ -175,6 +175,19 @@ TEST(TrapsWarnBeforeTheyHurt) {
   }
 }
 
+TEST(SpikesBreakWhatPotsStandInTheirWay) {
+  for (const char* kind : {"SpikeBall", "SpikeLog", "RotatingThing"}) {
+    Room room;
+    room.raze().Position = {200, 0, 200};
+    const LevelObject& pot = put(room, "PickUpableGeneric", {640, 0, 640});
+    const LevelObject& aside = put(room, "PickUpableGeneric", {640, 0, 1000});
+    put(room, kind, Vector3{640, 0, 640} - Vector3{103, 0, 0});
+    room.play(150);
+    expect(pot.Alive, false, kind);
+    expect(aside.Alive, true, kind);
+  }
+}
+
 TEST(ABlockStopsALaser) {
   Room room;
   room.ground(10, 2, ground::Wall);

@@ -18,6 +18,7 @@ class PickUpableGeneric : public LevelObject {
   void Update(GameTime) override;
   void Draw(SpriteBatch&) override;
   void Break();
+  bool isPot() const { return is("PickUpableGeneric") && (Row < 3 || Row == 10 || Row == 11); }
 
   bool Stopped = true;  // it lies still
   bool PickedUp = false;
@@ -47,6 +48,7 @@ class PickUpableGeneric : public LevelObject {
 
   bool isOverPit() const;
   bool isUnderWater() const;
+  bool isOnBridge() const;
   void fallFromCeiling();
   void lie();
   void fly();

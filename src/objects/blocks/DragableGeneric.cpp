@@ -17,7 +17,8 @@ bool stopsBlocks(const LevelObject& thing) {
   if (thing.is("Door") &&
       (toInt(thing.Velocity.Y) == doorType::Standing || toInt(thing.Velocity.Y) == doorType::Pit))
     return false;
-  return thing.Enemy_Collidable || thing.is("RaisingWall") || thing.is("CuttableGeneric");
+  return thing.Enemy_Collidable || thing.is("RaisingWall") || thing.is("CuttableGeneric") ||
+         thing.is("PlayerHorse");
 }
 
 // Blocks look wider than they are, and must not slide into each other. Nine pieces of a face would only get

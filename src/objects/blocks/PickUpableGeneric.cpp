@@ -48,13 +48,24 @@ void PickUpableGeneric::WeaponCollision(int damage, WeaponTypes) {
     player.DamageMe(Position, 0, 3);
 }
 
-bool PickUpableGeneric::isOverPit() const { return ground::isPit(Game1::CurrentLevel->codeAt(Position)); }
+bool PickUpableGeneric::isOverPit() const {
+  const Level& level = *Game1::CurrentLevel;
+  return ground::isPit(level.codeAt(Position)) && !level.slabAt(Position, 0);
+}
 
 bool PickUpableGeneric::isInOpenAir() const {
   return Position.Y > 0 && !Game1::CurrentLevel->paintAt(Position);
 }
 
 bool PickUpableGeneric::isUnderWater() const { return Game1::CurrentLevel->isWet(Position); }
+
+// A bridge goes up and down with the water, and what stands on it does, too.
+bool PickUpableGeneric::isOnBridge() const {
+  for (const LevelObject* thing : Game1::CurrentLevel->LevelObjects)
+    if (thing->is("BarrierBridge") && thing->GetRectangle().Contains(toInt(Position.X), toInt(Position.Z)))
+      return true;
+  return false;
+}
 
 void PickUpableGeneric::Update(GameTime time) {
   tweener.Update(time.seconds * Game1::TimeDelta);
@@ -328,15 +339,14 @@ void PickUpableGeneric::dropSomething() {
 
 void PickUpableGeneric::Draw(SpriteBatch& batch) {
   const int step = Game1::player->Frame;
-  const bool underwater =
-      !PickedUp && Stopped && Game1::WaterLevelAlpha > 0 && Game1::CurrentLevel->isCovered(Position);
-  const bool isPot = Row < 3 || Row == 10 || Row == 11;
+  const bool underwater = !PickedUp && Stopped && Game1::WaterLevelAlpha > 0 &&
+                          Game1::CurrentLevel->isCovered(Position) && !isOnBridge();
   DrawCall load{.at = shownAt(),
                 .cell = {0, 32 * Row, 32, 32},
                 .origin = Center,
                 .scale = Scale,
                 .effects = Se,
-                .depth = Position.Z + Zdepth + (isPot ? 7.3f : 0.3f)};
+                .depth = Position.Z + Zdepth + (isPot() ? 7.3f : 0.3f)};
   if (PickedUp) load.depth = Zdepth + Position.Z + 16.101f;
   if (underwater) load.depth = Zdepth / 100 + 3;
   if (fallinginpit) {

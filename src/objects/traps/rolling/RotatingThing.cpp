@@ -40,9 +40,10 @@ class RotatingThing final : public LevelObject {
 
   void hurtAt(float reach) {
     const Vector2 middle = at(reach);
+    const Rectangle box{toInt(middle.X) - 12, toInt(middle.Y) - 12, 24, 24};
+    breakPots(box);
     Player& raze = *Game1::player;
-    if (Rectangle{toInt(middle.X) - 12, toInt(middle.Y) - 12, 24, 24}.Intersects(raze.GetRectangle()))
-      raze.DamageMe(Position, 1, 8);
+    if (box.Intersects(raze.GetRectangle())) raze.DamageMe(Position, 1, 8);
   }
 
   // The chain hangs above the ground, where its shadow is.

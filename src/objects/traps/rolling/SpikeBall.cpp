@@ -20,6 +20,7 @@ class SpikeBall final : public Shuttle {
   void Update(GameTime time) override {
     if (trapsRest()) return;
     tweener.Update(time.seconds);
+    breakPots(GetRectangle());
     if (run() == OnItsWay) return;
     bounce(4.4f, 0.1f, 1);
     Game1::playSoundCue("footstep", Position);

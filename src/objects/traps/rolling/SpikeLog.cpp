@@ -36,6 +36,7 @@ class SpikeLog final : public Shuttle {
       Game1::playSoundCue("hop_4", Position);
       turns = runsAcross() ? end : -end;
     }
+    breakPots(GetRectangle());
     Player& raze = *Game1::player;
     if (GetRectangle().Intersects(raze.GetRectangle())) onCollision(runsAcross() ? Axis::X : Axis::Z, raze);
   }
