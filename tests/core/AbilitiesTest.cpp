@@ -1,8 +1,8 @@
 #include <algorithm>
 #include <vector>
 
-#include "Hero.h"
 #include "Room.h"
+#include "Solver.h"
 #include "Test.h"
 #include "core/projectiles/Boomerang.h"
 #include "core/projectiles/GrappleHook.h"
@@ -196,6 +196,42 @@ TEST(TheHookBringsWalkersOverPitsAndLeavesSwimmersInTheWater) {
       expect(prey.Position.X < Edge, row.comesAshore, name);
       expect(room.level().codeAt(prey.Position), row.comesAshore ? int(ground::Floor) : row.between, name);
     }
+}
+
+TEST(HerBombsAndHerHookFlyOverWhatIsFlat) {
+  const struct {
+    const char* about;
+    const char* level;
+    int door;
+    Point place;
+    Pad::Button way;
+  } rows[] = {{"signs", "temple-3.tmx", 4, {14, 8}, Left},
+              {"an open gate", "mansion-21.tmx", 25, {5, 6}, Up},
+              {"holes for spikes", "mansion-23.tmx", 2, {19, 7}, Right},
+              {"the ground by a spring", "castle-16.tmx", 19, {16, 11}, Left}};
+  Solver game("temple-3.tmx", Globaler::lab_headToTop);
+  for (const auto& row : rows) {
+    game.enter(row.level, row.door);
+    game.raze().Ability[0] = makeItem("E_Bombs");
+    game.raze().Ability[1] = makeItem("E_GrappleHook");
+    game.walkTo(row.place.X * 64 + 32, row.place.Y * 64 + 32);
+    game.hold(row.way, 2);
+    game.press(C);
+    game.wait(16);
+    const auto* hook = flying<GrappleHook>();
+    expect(hook && hook->Position.DistanceTo(game.raze().Position) > 200, true, row.about);
+    game.wait(60);
+
+    game.lean(B, true);
+    game.wait(30);
+    game.lean(row.way, true);
+    game.wait(3);
+    game.lean(B, false);
+    game.wait(1);
+    game.lean(row.way, false);
+    game.wait(60);
+    expect(Hero::all("Bomb").size(), 1u, row.about);
+  }
 }
 
 TEST(LightningReachesCrabsUnderWater) {

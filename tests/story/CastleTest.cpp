@@ -27,6 +27,33 @@ TEST(TheGuardsOwnPowderThrowsTheirLever) {
   expect(game.thing("DoorGate").Velocity.Y, 0.f, "open");
 }
 
+TEST(SheCanPutDownAndThrowTheirPowderOnTheStairs) {
+  Castle game;
+  game.isCareful = true;
+  game.enter("castle-2.tmx", 3);
+  const auto kegs = [] { return Hero::all("PickUpableGeneric").size(); };
+  const size_t before = kegs();
+  game.walkTo(905, 430, 4);
+  game.hold(Up, 40);
+  const auto lift = [&] {
+    game.press(A);
+    game.wait(40);
+    expect(game.raze().PickedUpObject, true, "in her hands");
+  };
+  lift();
+  game.press(A);
+  game.wait(40);
+  expect(game.raze().PickedUpObject, false, "put down");
+  lift();
+  game.lean(Right, true);
+  game.wait(3);
+  game.press(A);
+  game.lean(Right, false);
+  game.wait(6);
+  expect(kegs(), before, "it flies");
+  expect(game.raze().Health, 20);
+}
+
 TEST(APlankGrowsOverTheShaftFromItsFarSideAndStays) {
   Castle game;
   game.isCareful = true;

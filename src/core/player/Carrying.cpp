@@ -28,16 +28,16 @@ Vector3 thrown(int direction, float upwards) {
   }
 }
 
-// Ground on which nothing can stand, and things on which something can.
+// Ground on which nothing can stand.
 constexpr int NoGround[] = {
     ground::Wall, 19, ground::DeepWater, ground::WalkerWall, ground::Pit,         ground::HurtingPit,
     ground::Lava, 37, ground::DropWall,  ground::Ladder,     ground::TrackOverPit};
-constexpr KindName Flat[] = {"BreakAwayPlatform", "PuzzlePlatform", "FloorTilePuzzle"};
 
 bool isInTheWay(const LevelObject& thing, const PickUpableGeneric& load) {
   if (thing.is("Door")) return !load.is("ChickenPUG");  // it may lead home
+  if (thing.is("DoorGate")) return true;                // it may shut
   const bool isSolid = thing.Enemy_Collidable || dynamic_cast<const PickUpableGeneric*>(&thing);
-  return thing.Collidable && isSolid && !thing.isOneOf(Flat);
+  return thing.Collidable && isSolid && !thing.isPassedOver();
 }
 
 bool isFree(Rectangle place, const PickUpableGeneric& load) {

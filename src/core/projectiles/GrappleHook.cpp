@@ -19,8 +19,6 @@ namespace hook {
 
 constexpr float Longest = 345;
 constexpr float Swing = 0.25f;  // seconds
-constexpr KindName Ignored[] = {"BreakAwayPlatform", "FloorTilePuzzle", "MovingPlatform", "CameraOverrider",
-                                "Butterfly"};
 
 void playHit() { Game1::playSoundCue(cue::HookBites); }
 
@@ -70,7 +68,7 @@ void GrappleHook::flyOut() {
 }
 
 void GrappleHook::meet(LevelObject& thing) {
-  if (thing.isOneOf(hook::Ignored)) return;
+  if (thing.isPassedOver() || thing.is("Butterfly")) return;
   if (auto* loose = dynamic_cast<LooseThing*>(&thing)) {
     hook::playHit();
     thing.Position.Y = 0;

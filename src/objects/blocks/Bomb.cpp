@@ -254,10 +254,9 @@ class Bomb final : public PickUpableGeneric {
   }
 
   bool strikes(LevelObject& thing) {
-    static constexpr KindName Soft[] = {
-        "BreakAwayPlatform", "PuzzlePlatform",  "BarrierBridge", "PickUpItem", "TempPit",    "Bomb",
-        "Butterfly",         "CuttableGeneric", "LO_BananaPeel", "TallGrass",  "TrackSwitch"};
-    if (thing.isOneOf(Soft)) return false;
+    static constexpr KindName Soft[] = {"PickUpItem",    "Bomb",      "Butterfly",  "CuttableGeneric",
+                                        "LO_BananaPeel", "TallGrass", "TrackSwitch"};
+    if (thing.isPassedOver() || thing.isOneOf(Soft)) return false;
     if (thing.Breakable) {
       if (!thing.is("SwitchHit")) thing.WeaponCollision(4, WeaponTypes::Bomb);
       return true;

@@ -14,11 +14,12 @@ class CollisionRect final : public LevelObject {
   }
 
   void Init() override {
-    Collidable = SecondID != Mud;  // what is thrown or hooked passes over it
+    Collidable = SecondID != Mud;
     Enemy_Collidable =
         Collidable && SecondID != StopsSwimmers && SecondID != SlowsHer && SecondID != KeepsHerDry;
   }
 
+  bool isPassedOver() const override { return SecondID >= SlowsHerStopsEnemies; }
   void onCollision(Axis axis, Player& player) override {
     if (SecondID == SlowsHerStopsEnemies || SecondID == SlowsHer)
       player.SlowPlayer = true;

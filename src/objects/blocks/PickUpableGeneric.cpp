@@ -259,7 +259,7 @@ void PickUpableGeneric::hitOthers() {
 // A person or her horse only with its middle: else it would burst on whoever stands close behind her.
 bool PickUpableGeneric::hits(const LevelObject& thing) const {
   if (thing.Enemy_Collidable)
-    return !dynamic_cast<const PickUpableGeneric*>(&thing) && !thing.is("BreakAwayPlatform") &&
+    return !dynamic_cast<const PickUpableGeneric*>(&thing) && !thing.isPassedOver() &&
            thing.GetRectangle().Intersects(GetRectangle());
   const bool lives = dynamic_cast<const Talker*>(&thing) || thing.is("PlayerHorse");
   return lives && thing.Collidable && thing.GetRectangle().Intersects(core());

@@ -26,6 +26,7 @@ class AlchemyPot final : public LevelObject {
   }
 
   // The ground round it holds her off.
+  bool isPassedOver() const override { return true; }
   void onCollision(Axis, Player& player) override {
     if (player.IsFacing(Position, 0)) player.ShowBrewButton = true;
   }

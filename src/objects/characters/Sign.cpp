@@ -13,6 +13,7 @@ class Sign final : public LevelObject {
     TwoDimentional = Collidable = true;
   }
 
+  bool isPassedOver() const override { return true; }
   void onCollision(Axis axis, Player& player) override {
     if (axis != Axis::Z || IDNumber == 0 || prompt() == Off) return;
     if (player.CurrentAnimation == Animations::GetItem || player.RemovePlayerControls ||
@@ -41,6 +42,7 @@ class WishingWell final : public LevelObject {
     TwoDimentional = Collidable = true;
   }
 
+  bool isPassedOver() const override { return true; }
   void onCollision(Axis axis, Player& player) override {
     if (state() != Idle || axis != Axis::Z || player.CurrentAnimation == Animations::GetItem) return;
     player.ShowReadButton = true;

@@ -38,6 +38,7 @@ class Door final : public LevelObject {
     return true;
   }
 
+  bool isPassedOver() const override { return kind() == doorType::Pad; }
   void onCollision(Axis axis, Player& player) override {
     if (player.Health <= 0) return LevelObject::onCollision(axis, player);
     if ((kind() == doorType::Plain && player.InWater) || kind() == doorType::Pit ||

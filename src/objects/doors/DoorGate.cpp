@@ -32,6 +32,7 @@ class DoorGate final : public LevelObject {
     if (level.find("castle-") != level.npos || level == "colosseum.tmx") Zdepth -= 1;
   }
 
+  bool isPassedOver() const override { return !isShut(); }
   void onCollision(Axis axis, Player& player) override {
     if (isShut() && !player.InWater && !hasFallenOnHer) LevelObject::onCollision(axis, player);
   }

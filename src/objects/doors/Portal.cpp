@@ -20,6 +20,7 @@ class Portal final : public LevelObject {
     Collidable = true;
   }
 
+  bool isPassedOver() const override { return true; }
   void onCollision(Axis, Player& player) override {
     if (Player::portalFrom(Game1::LevelName).empty() ||
         !GetRectangle().Contains(toInt(player.Position.X), toInt(player.Position.Z)))

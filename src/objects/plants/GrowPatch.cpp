@@ -19,6 +19,7 @@ class GrowPatch final : public LevelObject {
     tweener.tween(this, 0.3f).to(Alpha, 1);
   }
 
+  bool isPassedOver() const override { return true; }
   void onCollision(Axis, Player&) override {}
 
   // A seed is its row in the sheet.

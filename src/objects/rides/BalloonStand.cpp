@@ -85,7 +85,7 @@ class BalloonStand final : public LevelObject {
     tweener.after(4).then(this, &BalloonStand::vanishes);
   }
 
-  // She can walk on it.
+  bool isPassedOver() const override { return true; }
   void onCollision(Axis, Player& player) override {
     if (player.Direction != facing::Up) return;
     if (balloonState == None) player.ShowTeleportButton = true;

@@ -28,6 +28,7 @@ class ShopItem final : public LevelObject {
     Row = IDNumber >= 1 && IDNumber <= int(goods.size()) ? goods[IDNumber - 1] : IDNumber;
   }
 
+  bool isPassedOver() const override { return true; }
   void onCollision(Axis axis, Player& player) override {
     if (axis != Axis::Z || isSold() || !isFacedBy(player)) return;
     player.ShowDialogButton = true;

@@ -24,6 +24,7 @@ class FlipRect final : public LevelObject {
     return key == "FRbigone" && parse(value, bigone);
   }
 
+  bool isPassedOver() const override { return true; }
   // She touches it twice an update, once along each axis, and the hop counts on it.
   void onCollision(Axis, Player& player) override {
     if (player.Direction != IDNumber) {
@@ -79,6 +80,7 @@ class HealthRegenBox final : public LevelObject {
     TwoDimentional = Collidable = true;
   }
 
+  bool isPassedOver() const override { return true; }
   void onCollision(Axis, Player&) override {}
 
   void Update(GameTime time) override {

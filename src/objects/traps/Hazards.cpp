@@ -62,6 +62,7 @@ class TempPit final : public LevelObject {
     Enemy_Collidable = true;
   }
 
+  bool isPassedOver() const override { return true; }
   void Update(GameTime time) override {
     const int before = Timer;
     Timer += slowed(time);

@@ -24,6 +24,7 @@ class ExtendABridge final : public LevelObject {
     if (length() >= fullLength()) Size.Y = 1;
   }
 
+  bool isPassedOver() const override { return true; }
   void Update(GameTime) override {
     if (!isGrowing()) {
       if (GetDistanceToPlayer() < 84 && isAtRoot(Game1::player->Position)) start();

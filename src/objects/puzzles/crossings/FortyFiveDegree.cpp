@@ -12,6 +12,7 @@ class FortyFiveDegree final : public LevelObject {
     TwoDimentional = Collidable = Enemy_Collidable = true;
   }
 
+  bool isPassedOver() const override { return true; }
   void onCollision(Axis, Player& raze) override {
     if (Input::PressingUp() || Input::PressingDown() || raze.Velocity.X == 0) return;
     const bool fallsToTheRight = Size.Y != 0;

@@ -37,6 +37,7 @@ class FloorTilePuzzle final : public LevelObject {
     remember(*this);
   }
 
+  bool isPassedOver() const override { return true; }
   void onCollision(Axis, Player& raze) override {
     if (!carriesPlayer(*this)) return;
     if (Row == Lit) {

@@ -30,6 +30,7 @@ class PuzzlePlatform final : public LevelObject {
     if (Frame == Used) plainAgain();
   }
 
+  bool isPassedOver() const override { return true; }
   void onCollision(Axis, Player& raze) override {
     if (!carriesPlayer(*this)) return;
     if (Frame == Used && raze.ResettingAfterPuzzleFail == 0) failPuzzle(IDNumber, {12, 0.98f, 50, 30, 0.5f});

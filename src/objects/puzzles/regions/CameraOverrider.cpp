@@ -31,6 +31,7 @@ class CameraOverrider final : public LevelObject {
     return false;
   }
 
+  bool isPassedOver() const override { return true; }
   void onCollision(Axis, Player& raze) override {
     Vector2 wanted{x.value_or(float(toInt(Position.X) + 480)), y.value_or(float(toInt(Position.Z) + 320))};
     if (followsX) wanted.X = raze.Position.X + raze.CamOffset.X;

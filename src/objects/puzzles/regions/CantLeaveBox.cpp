@@ -15,6 +15,7 @@ class CantLeaveBox final : public LevelObject {
     TwoDimentional = Collidable = true;
   }
 
+  bool isPassedOver() const override { return true; }
   void onCollision(Axis, Player& player) override {
     if (player.EnteringDoor || (IDNumber != Town && IDNumber != Fisherman)) return;
     player.EnteringDoor = true;

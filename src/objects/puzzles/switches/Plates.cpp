@@ -14,6 +14,7 @@ namespace {
 // A stone in the floor that gives way.
 class Plate : public LevelObject {
  public:
+  bool isPassedOver() const override { return true; }
   void Draw(SpriteBatch& batch) override {
     batch.Draw(Sprite, {.at = lying(Position), .cell = {16 * Frame, 16 * Row, 16, 16}, .depth = depth});
   }

@@ -27,6 +27,7 @@ class BarrierBridge final : public LevelObject {
     Collidable = false;
   }
 
+  bool isPassedOver() const override { return true; }
   void Update(GameTime) override {
     if (Game1::WaterLevelUp) {
       rise();

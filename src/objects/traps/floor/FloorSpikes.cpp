@@ -14,6 +14,7 @@ class FloorSpikes final : public LevelObject {
     TwoDimentional = Collidable = true;
   }
 
+  bool isPassedOver() const override { return !areUp(); }
   void onCollision(Axis axis, Player& raze) override {
     if (axis != Axis::Z || raze.InWater) return;
     if (Frame == Armed && triggerTimer == 0) {

@@ -22,6 +22,7 @@ class BreakAwayPlatform final : public LevelObject {
   }
 
   // She has stepped on it.
+  bool isPassedOver() const override { return true; }
   void onCollision(Axis, Player&) override {
     if (state != States::Ready) return;
     Game1::playSoundCue("pressurePlate");

@@ -50,6 +50,7 @@ class MovingPlatform final : public LevelObject {
   bool isWaiting() const { return waitTimer >= 1; }
 
   // She stands on it, and goes where it goes in this update.
+  bool isPassedOver() const override { return true; }
   void onCollision(Axis axis, Player& raze) override {
     if (axis == Axis::Z && Scale > 3 &&
         GetRectangle().Contains(toInt(raze.Position.X), toInt(raze.Position.Z)))

@@ -14,6 +14,7 @@ class FadeInOutPlatform final : public Timed {
     TwoDimentional = Enemy_Collidable = true;
   }
 
+  bool isPassedOver() const override { return true; }
   void onCollision(Axis, Player&) override {}
 
   void Update(GameTime time) override {
@@ -50,6 +51,7 @@ class LavaPlatform final : public Timed {
     Frame = Gone;
   }
 
+  bool isPassedOver() const override { return true; }
   void onCollision(Axis, Player&) override {}
 
   void Update(GameTime time) override {
