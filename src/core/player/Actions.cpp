@@ -190,7 +190,7 @@ void Player::enterPortal() {
 
 bool Player::isBusy() const {
   using enum Animations;
-  constexpr Animations Pursuits[] = {Fishing, DrinkPotion, Shoveling, Guitar, Accordian};
+  constexpr Animations Pursuits[] = {Fishing, DrinkPotion, Shoveling, Guitar, Accordian, Teleporting};
   return PickedUpObject || DraggingObject ||
          std::ranges::find(Pursuits, CurrentAnimation) != std::end(Pursuits);
 }

@@ -26,9 +26,9 @@ Color wildGlow(int row) {
 void flashIn(Vector3 at, Color colour, bool playSound) {
   if (!Game1::CamRect.Contains(toInt(at.X), toInt(at.Z))) return;
   if (playSound) Game1::playSoundCue(cue::MagicBursts, at);
-  // By day volley after volley would bleach the ground.
-  const float strength = Game1::Dark_Level > 0 ? 1 : 0.2f;
-  Game1::fadeController->flashScreen_Lights(colour, {}, 0, strength, 0.1f, true, 1);
+  // By day or at dusk, volley after volley would bleach the ground.
+  const bool isNight = Game1::Dark_Level > 0 && Game1::Darkness_Alpha > 0.6f;
+  Game1::fadeController->flashScreen_Lights(colour, {}, 0, isNight ? 1 : 0.2f, 0.1f, true, 1);
 }
 
 void flashOut(Vector3 at) {

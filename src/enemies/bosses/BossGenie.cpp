@@ -90,10 +90,12 @@ class BossGenie final : public Boss {
                        : animation == Animations::NewShield  ? Grows
                        : animation == Animations::StaffRaise ? Raises
                                                              : Floats;
+    // Once a beam shines from it, the staff stays up.
+    const int frame = animation == Animations::StaffRaise && SecondTimer > 0 ? std::max(Frame, 2) : Frame;
     const Vector2 at{Position.X, Position.Z - posY};
     const float depth = Zdepth + Position.Z;
     batch.Draw(Sprite, {.at = at,
-                        .cell = {look.cell.X + Frame * look.frame.X,
+                        .cell = {look.cell.X + frame * look.frame.X,
                                  look.cell.Y + DamageHeight + (isShielded ? Shielded : 0), look.frame.X,
                                  look.frame.Y},
                         .origin = look.origin,
