@@ -1,3 +1,4 @@
+#include "Hero.h"
 #include "Room.h"
 #include "Test.h"
 #include "core/projectiles/Arrow.h"
@@ -35,6 +36,24 @@ TEST(TheFalconStrikesAndBringsHearts) {
   expect(heart.Alive, false);
   expect(herb.Alive, true, "what she has to pick herself");
   expect(falcon.GetDistanceToPlayer() < 200, true, "back");
+}
+
+TEST(TheFalconIsSeenOnlyWhereSheIs) {
+  Champion game("overworld-20x20.tmx", Globaler::lab_fightMK);
+  game.raze().Ability[0] = makeItem("E_Falcon");
+  game.wait(60);
+  expect(game.find("PlayerFalcon").Alpha, 1.f);
+  game.go("castle-minotaurThroneOutside.tmx", Globaler::lab_fightMK, 1);
+  game.wait(2);
+  const LevelObject& falcon = game.find("PlayerFalcon");
+  expect(falcon.Alpha, 0.f, "the king speaks");
+  expect(game.readUntil([&] { return !game.raze().StopDrawing; }, 120), true);
+  game.wait(30);
+  expect(falcon.Alpha, 1.f, "she fights");
+  expect(falcon.GetDistanceToPlayer() < 150, true);
+  game.go("overworld-20x20-ending.tmx", Globaler::ending_celebration, 1);
+  game.wait(2);
+  expect(game.find("PlayerFalcon").Alpha, 0.f, "she is not home yet");
 }
 
 TEST(BeesStingOnce) {

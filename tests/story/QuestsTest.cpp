@@ -368,13 +368,21 @@ TEST(TwentyFiveFlagsInThreeQuartersOfAMinute) {
   quest.read();
   expect(quest.story().OWRace_State, 1, "too late");
   steps::CS_OWRace::StartFlagGame();
-  for (const Vector2 flag : {Vector2{1076, 672}, {1548, 732},  {1836, 444},  {2068, 652},  {1924, 908},
-                             {1564, 904},        {1572, 1120}, {1864, 1376}, {2004, 1676}, {1944, 1964},
-                             {1592, 2080},       {1272, 2104}, {1088, 2240}, {888, 2100},  {1072, 1864},
-                             {1304, 1988},       {1596, 1984}, {1904, 1848}, {2192, 1716}, {2260, 1448},
-                             {2056, 1132},       {1796, 1064}, {1444, 1024}, {1184, 876},  {908, 592}})
+  quest.raze().Ability[0] = makeItem("E_Jar_Ghost");
+  for (const Vector2 flag :
+       {Vector2{1076, 672}, {1548, 732},  {1836, 444},  {2068, 652},  {1924, 908},  {1564, 904},
+        {1572, 1120},       {1864, 1376}, {2004, 1676}, {1944, 1964}, {1592, 2080}, {1272, 2104},
+        {1088, 2240},       {888, 2100},  {1072, 1864}, {1304, 1988}, {1596, 1984}, {1904, 1848},
+        {2192, 1716},       {2260, 1448}, {2056, 1132}, {1796, 1064}, {1444, 1024}, {1184, 876}})
     quest.walkTo(flag.X, flag.Y, 30);
+  quest.press(B);
+  quest.wait(120);
+  quest.walkTo(908, 592, 30);
   quest.wait(60);
+  expect(quest.somebodySpeaks(), true);
+  expect(quest.raze().CurrentAnimation, Animations::Ghost, "also while the host speaks");
+  expect(quest.readUntil([] { return !Game1::Narrator->DLines.empty(); }), true,
+         "a ghost's prize is explained, too");
   quest.read();
   expect(quest.goesOn(), true);
   expect(quest.story().OWRace_State, 9);

@@ -119,21 +119,22 @@ void Player::AdjustDraggedObject() {
   if (Direction == facing::Left) block.X = Position.X - reach.X;
 }
 
-// Whether neither wall nor thing stands there.
-bool Player::hasRoom(Rectangle place) const {
+// Whether neither wall nor thing stands there, or none that would stay.
+bool Player::hasRoom(Rectangle place, bool othersGiveWay) const {
   const Level& level = *Game1::CurrentLevel;
   if (!level.isOpen(place, Walls)) return false;
   for (LevelObject* thing : level.LevelObjects) {
     if (!thing->Collidable || !thing->GetRectangle().Intersects(place)) continue;
     if (thing->isOneOf(geometry::Soft) || (thing->is("DoorGate") && isOpen(*thing))) continue;
+    if (othersGiveWay && thing->givesWay()) continue;
     return false;
   }
   return true;
 }
 
 // Nor anybody else, so that she or her horse can.
-bool Player::PositionClear(Rectangle place) const {
-  if (!hasRoom(place)) return false;
+bool Player::PositionClear(Rectangle place, bool othersGiveWay) const {
+  if (!hasRoom(place, othersGiveWay)) return false;
   for (Enemy* enemy : Game1::CurrentLevel->Enemies) {
     if (enemy->GetRectangle().Intersects(place)) return false;
   }

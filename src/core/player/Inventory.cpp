@@ -188,7 +188,6 @@ void Player::GiveIngredient(IngredientList ingredient, int amount, bool playAnim
     }
   }
   if (!playAnimation) return;
-  giveNewItemDescription = -1;
   ClearPlayer();
   Se = SpriteEffects::None;
   CurrentAnimation = Animations::GetItem;

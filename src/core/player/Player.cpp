@@ -35,6 +35,7 @@ bool Player::isTaken(GameTime time) {
 }
 
 bool Player::isHeld(GameTime time) {
+  if (!isOnFoot()) tellOfFind();  // she can't hold it up
   return hopIntoCart(time) || beStone(time) || ride(time) || haunt(time) || flyAshore(time) || sink(time) ||
          ResettingAfterPuzzleFail > 0 || roll(time);
 }
@@ -70,8 +71,8 @@ void Player::ClearPlayer() {
   Velocity = DamageVelocity = {};
   FrameOrder.clear();
   ShadowOrder.clear();
-  Frame = Timer = 0;
-  CurrentAnimation = Animations::Idle;
+  Frame = Timer = giveNewItemDescription = 0;
+  CurrentAnimation = ghostTimer > 0 ? Animations::Ghost : Animations::Idle;
   for (auto& item : Ability) item->HoldDownTimer = -1;
   HoldDownSwordTimer = -1;
 }

@@ -85,8 +85,8 @@ class Player final : public Entity {
   void WallCollHelper(Axis, Rectangle tile);
   void AnimTileCollision(Axis, Rectangle tile);
   void AdjustDraggedObject();
-  bool hasRoom(Rectangle) const;
-  bool PositionClear(Rectangle) const;
+  bool hasRoom(Rectangle, bool othersGiveWay = false) const;
+  bool PositionClear(Rectangle, bool othersGiveWay = false) const;
   bool hasFooting(Rectangle) const;
   bool IsFacing(Vector3 position, float tolerance) const;
   bool looksTowards(Vector3 position) const;  // roughly: more than a quarter
@@ -128,7 +128,7 @@ class Player final : public Entity {
   std::vector<int> ShadowOrder;  // the sword's trail beside it
   int ShadowFrame = -1;
   int idleTimer = 0, idleFrame = 0, idleCount = 0, idleWait = 5000, idleRow = 0, idleFps = 80;
-  int giveNewItemDescription = 0;  // the item just received; -1 after an ingredient
+  int giveNewItemDescription = 0;  // the item just received
   bool HoldsUpFind = false;        // it still hangs over her, though she may go on
   float Alpha = 1;
   float teleportAlpha = 1;
@@ -374,6 +374,7 @@ class Player final : public Entity {
   void findRoom();
   bool holdPose(GameTime);
   void showFind(GameTime);
+  void tellOfFind();
   void describe(ItemList);
   void beShocked(GameTime);
   void slam(GameTime);

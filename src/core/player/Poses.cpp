@@ -1,3 +1,5 @@
+#include <utility>
+
 #include "core/effects/Bursts.h"
 #include "core/player/Player.h"
 #include "core/scenes/Steps.h"
@@ -86,8 +88,11 @@ void Player::showFind(GameTime time) {
   CurrentAnimation = Animations::Idle;
   Frame = 0;
   turn(Direction);
-  int find = giveNewItemDescription;
-  giveNewItemDescription = 0;
+  tellOfFind();
+}
+
+void Player::tellOfFind() {
+  const int find = std::exchange(giveNewItemDescription, 0);
   if (find == post::ReturnedParcel)
     post::handOut(22);
   else if (find > 0)

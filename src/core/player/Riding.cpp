@@ -180,11 +180,15 @@ void Player::jumpOff() {
 // She waits for it, if it can come.
 void Player::callHorse() {
   LevelObject* horse = riding::horse();
-  if (!horse) {
+  const bool isFarAway = !horse;
+  if (isFarAway) {
     horse = &Game1::CurrentLevel->place("PlayerHorse", {Game1::Camera->Center().X - 800, 0, Position.Z});
     horse->Collidable = false;
   }
-  if (steps::PlayerHorse::MoveToPlayer(*horse)) RemovePlayerControls = true;
+  if (steps::PlayerHorse::MoveToPlayer(*horse))
+    RemovePlayerControls = true;
+  else if (isFarAway)
+    horse->Alive = false;
 }
 
 // --- The ride

@@ -63,7 +63,7 @@ int outcome(const Player& raze, int song) {
     if (giantFights()) return BalloonBusy;
     if (!outdoors) return BalloonIndoors;
     if (!isAtBalloonStand(raze) &&
-        !raze.PositionClear({toInt(raze.Position.X) - 64, toInt(raze.Position.Z) - 100, 128, 80}))
+        !raze.PositionClear({toInt(raze.Position.X) - 64, toInt(raze.Position.Z) - 100, 128, 80}, true))
       return NoRoom;
   } else if (song == CallHorse) {
     if (giantFights()) return HorseBusy;

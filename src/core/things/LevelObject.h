@@ -52,6 +52,9 @@ class LevelObject : public OfLevel {
   virtual ShotHit hitBy(Projectile&) { return Breakable ? ShotHit::Strikes : ShotHit::Passes; }
   virtual void Burn() {}                   // a flame has reached it
   virtual bool Blowup() { return false; }  // a blast has; true if it is of those that only blasts break
+  // When something large comes down on it: whether it goes aside or breaks. Then it is told the place.
+  virtual bool givesWay() const { return false; }
+  virtual void makeRoom(Vector3 middle) { (void)middle; }
 
   // For things that move by themselves, right after the step along that axis.
   virtual void CollisionX();

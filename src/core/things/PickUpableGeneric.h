@@ -15,6 +15,7 @@ class PickUpableGeneric : public LevelObject {
   void CollisionZ() override;
   void WeaponCollision(int damage, WeaponTypes) override;
   void Burn() override;
+  bool givesWay() const override;
   void Update(GameTime) override;
   void Draw(SpriteBatch&) override;
   void Break();

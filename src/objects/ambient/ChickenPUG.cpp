@@ -41,6 +41,14 @@ class ChickenPUG final : public PickUpableGeneric {
     Velocity = {5 * away.X, 3, 5 * away.Y};
   }
 
+  bool givesWay() const override { return true; }
+  void makeRoom(Vector3 middle) override {
+    if (PickedUp || Vector2::Distance(lying(Position), lying(middle)) > 150) return;
+    setOff(Animations::Fly, Wings, 0);
+    walkVelocity.X = Position.X < middle.X ? -2.5f : 2.5f;
+    SecondTimer = 10;
+  }
+
   void Update(GameTime time) override {
     tweener.Update(time.seconds);
     comeDown();

@@ -299,6 +299,11 @@ void PickUpableGeneric::Burn() {
   if (Row == Barrel) Break();  // of powder
 }
 
+// Pots break, unless something would blow up or be lost.
+bool PickUpableGeneric::givesWay() const {
+  return !permanent && Row != Barrel && Row != TentBall && Row != Cup && Row != Rock;
+}
+
 void PickUpableGeneric::throwDebris() {
   struct Debris {
     int row, count, first, last;  // pieces of the shared sheet

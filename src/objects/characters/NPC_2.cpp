@@ -1,5 +1,7 @@
 #include <algorithm>
 #include <array>
+#include <optional>
+#include <utility>
 
 #include "core/player/Player.h"
 #include "core/text/DialogLibrary.h"
@@ -72,6 +74,27 @@ class NPC_2 final : public Talker {
 
   void GoOn() { waitTimer = 0; }
 
+  // Whoever has a round stops to watch, and steps aside first if need be.
+  bool givesWay() const override { return isUnseen() || (TotalWayPoints > 1 && !partyMode && !puppetMode); }
+  void makeRoom(Vector3 middle) override {
+    constexpr int WatchTime = 8000, Far = 300, Aside = 128;
+    const Vector2 away = lying(Position) - lying(middle);
+    if (!givesWay() || away.Length() > Far) return;
+    waitTimer = WatchTime;
+    pose(0);
+    if (std::abs(away.X) >= Aside || away.Y < -84 || away.Y > 40) return;
+    const int side = away.X < 0 ? -Aside : Aside;
+    const bool wasSolid = std::exchange(Collidable, false);  // or he would be in his own way
+    for (const int x : {side, -side}) {
+      Rectangle place = GetRectangle();
+      place.X += x - toInt(away.X);
+      place.Y -= toInt(away.Y);
+      if (!placeAside && Game1::player->hasFooting(place))
+        placeAside = Vector2{middle.X + float(x), middle.Z};
+    }
+    Collidable = wasSolid;
+  }
+
   void onCollision(Axis axis, Player& player) override {
     if (!isUnseen()) LevelObject::onCollision(axis, player);
   }
@@ -98,7 +121,9 @@ class NPC_2 final : public Talker {
     }
     fall();
     if (puppetMode) return;
-    if (ignoresPlayer(time.ms) || (!isNear() && playerInWayTimer < 1))
+    if (placeAside)
+      stepAside(ms);
+    else if (ignoresPlayer(time.ms) || (!isNear() && playerInWayTimer < 1))
       walk(ms);
     else
       answer(ms);
@@ -203,15 +228,25 @@ class NPC_2 final : public Talker {
       waitTimer -= ms;
       return;
     }
-    Timer += ms;
-    if (Timer > 150) {
-      Timer = 0;
-      Frame = !Frame;
-    }
+    stepFrame(ms);
     if (TotalWayPoints > 1)
       goOn();
     else
       pose(wayPointAction[0]);
+  }
+
+  void stepAside(int ms) {
+    stepFrame(ms);
+    if (!goTo(*placeAside)) return;
+    placeAside.reset();
+    pose(0);
+  }
+
+  void stepFrame(int ms) {
+    Timer += ms;
+    if (Timer <= 150) return;
+    Timer = 0;
+    Frame = !Frame;
   }
 
   bool blockInTheWay() const {
@@ -221,19 +256,23 @@ class NPC_2 final : public Talker {
     return false;
   }
 
-  void goOn() {
-    const Vector2 target = wayPointPosition[nextWaypoint], way = target - PositionV2();
+  // True when he is there.
+  bool goTo(Vector2 target) {
+    const Vector2 way = target - PositionV2();
     const float angle = Game1::VectorToAngle(way);
     const int quarter = toInt(MathHelper::ToDegrees(angle) + 360 + 45) / 90 % 4;
     constexpr int RowTo[] = {WalksUp, WalksSideways, WalksDown, WalksSideways};
     Row = RowTo[quarter];
     if (quarter == 1) Se = SpriteEffects::None;
     if (quarter == 3) Se = SpriteEffects::FlipHorizontally;
-    if (way.Length() > 4) {
-      const Vector2 step = Game1::AngleToVector(angle) * (Velocity.X * Game1::TimeDelta);
-      Position += Vector3{step.X, 0, step.Y};
-      return;
-    }
+    if (way.Length() <= 4) return true;
+    const Vector2 step = Game1::AngleToVector(angle) * (Velocity.X * Game1::TimeDelta);
+    Position += Vector3{step.X, 0, step.Y};
+    return false;
+  }
+
+  void goOn() {
+    if (!goTo(wayPointPosition[nextWaypoint])) return;
     const int action = wayPointAction[nextWaypoint];
     if (action == 9)
       Alive = false;
@@ -298,8 +337,9 @@ class NPC_2 final : public Talker {
   bool PingPong = true;  // back the same way, not round
   bool StartRandom = true;
   int waitTimer = 0;
-  int disablePlayerInteraction = 0;  // how long she is ignored
-  Tweener floating;                  // goes on when a bounce ends
+  std::optional<Vector2> placeAside;  // where he lets something large come down
+  int disablePlayerInteraction = 0;   // how long she is ignored
+  Tweener floating;                   // goes on when a bounce ends
   float ypos = 0;
   float postBob = 0;
   bool partyMode = false;

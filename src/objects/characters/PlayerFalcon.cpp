@@ -22,6 +22,7 @@ class PlayerFalcon final : public LevelObject {
     Center = {16, 20};
     Row = 1;
     SaveToMap = false;
+    if (Game1::player->StopDrawing) Alpha = 0;
   }
 
   bool AttackEnemies() {
@@ -34,6 +35,7 @@ class PlayerFalcon final : public LevelObject {
 
   void Update(GameTime time) override {
     tweener.Update(time.seconds * Game1::TimeDelta);
+    if (isAway()) return;
     if (frameIsOver(time.ms, stage == Following ? 80 : 60)) Frame = (Frame + 1) % 4;
     if (stage == Following)
       follow();
@@ -45,6 +47,7 @@ class PlayerFalcon final : public LevelObject {
   void Draw(SpriteBatch& batch) override {
     DrawCall falcon{.at = standing(Position),
                     .cell = {32 * Frame, 32 * Row, 32, 32},
+                    .colour = Color::White * Alpha,
                     .origin = Center,
                     .scale = Scale,
                     .effects = Se,
@@ -52,7 +55,7 @@ class PlayerFalcon final : public LevelObject {
     batch.Draw(Sprite, falcon);
     falcon.at = lying(Position);
     falcon.cell = {128, 0, 32, 32};
-    falcon.colour = Color::White * 0.3f;
+    falcon.colour = Color::White * (0.3f * Alpha);
     falcon.depth = Zdepth + 5;
     batch.Draw(Sprite, falcon);
   }
@@ -60,6 +63,17 @@ class PlayerFalcon final : public LevelObject {
  private:
   enum Stages { Following, Diving, Choosing, Returning };
   static constexpr float High = 50, Low = 32, Speed = 12;
+
+  // It leaves the stage to whoever plays there without her, and comes back at her side.
+  bool isAway() {
+    const Player& player = *Game1::player;
+    if (Alpha == 0) {
+      stage = Following;
+      Position = player.Position + Vector3{-100, High, 0};
+    }
+    Alpha = std::clamp(Alpha + (player.StopDrawing ? -0.05f : 0.05f), 0.f, 1.f);
+    return Alpha == 0;
+  }
 
   Vector3 towards(Vector2 there, float speed) const {
     const Vector2 way = (there - lying(Position)).Normalized() * speed;

@@ -45,6 +45,16 @@ class StrawMan : public LevelObject {
     Position.Y = 0;
   }
 
+  // While he falls it tells where to.
+  void drawShadowBelow(SpriteBatch& batch) const {
+    if (Position.Y <= 0) return;
+    batch.Draw(Game1::npcsheet, {.at = lying(Position),
+                                 .cell = {992, 1008, 32, 16},
+                                 .origin = {16, 7},
+                                 .scale = Scale * 100 / (100 + Position.Y),
+                                 .depth = Zdepth + 5});
+  }
+
   void fade() {
     Alpha -= 0.02f;
     if (Alpha < 0.1f) Alive = false;
@@ -82,6 +92,7 @@ class Dummy final : public StrawMan {
   }
 
   void Draw(SpriteBatch& batch) override {
+    drawShadowBelow(batch);
     batch.Draw(Sprite, {.at = standing(Position),
                         .cell = {16 * Frame, 21 * Row, 16, 21},
                         .colour = Color::White * Alpha,
@@ -142,6 +153,7 @@ class DummyArcher final : public StrawMan {
   }
 
   void Draw(SpriteBatch& batch) override {
+    drawShadowBelow(batch);
     batch.Draw(Sprite, {.at = standing(Position),
                         .cell = {32 * Frame, 0, 32, 32},
                         .colour = Color::White * Alpha,

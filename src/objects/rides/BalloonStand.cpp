@@ -16,7 +16,6 @@
 #include "framework/Parse.h"
 #include "framework/SpriteBatch.h"
 #include "objects/characters/Talker.h"
-#include "objects/rides/PlayerHorse.h"
 #include "state/Globaler.h"
 #include "state/Motion.h"
 
@@ -213,7 +212,9 @@ class BalloonStand final : public LevelObject {
     balloon = {toInt(Position.X), High, toInt(Position.Z)};
     balloonShadowScale = 8;
     balloonShadowAlpha = 0;
-    tweener.after(0.5f).then(this, [this] { driveHorseAway(Position); });
+    tweener.after(0.5f).then(this, [this] {
+      for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) thing->makeRoom(Position);
+    });
     tweener.tween(this, 3)
         .to(balloon.Y, 0)
         .to(balloonShadowScale, 4)
@@ -226,6 +227,13 @@ class BalloonStand final : public LevelObject {
     traces::puffs(Position, 88, 2);
     shake(8, 0.98f);
     blowsAway();
+    crushes();
+  }
+  void crushes() {
+    const Rectangle below{toInt(Position.X) - 80, toInt(Position.Z) - 84, 160, 84};
+    for (LevelObject* thing : Game1::CurrentLevel->LevelObjects)
+      if (thing->givesWay() && thing->GetRectangle().Intersects(below))
+        thing->WeaponCollision(1, WeaponTypes::Bomb);
   }
   // Those who wait below for her.
   void blowsAway() {

@@ -1,5 +1,3 @@
-#include "objects/rides/PlayerHorse.h"
-
 #include <algorithm>
 #include <initializer_list>
 #include <utility>
@@ -8,7 +6,6 @@
 #include "core/effects/Smoke.h"
 #include "core/effects/Water.h"
 #include "core/player/Player.h"
-#include "core/things/Find.h"
 #include "core/things/LevelObject.h"
 #include "core/things/Steps.h"
 #include "core/world/Camera.h"
@@ -42,10 +39,13 @@ class PlayerHorse final : public LevelObject {
     boltsToTheRight = Se == SpriteEffects::None;
   }
 
-  // Without a place beside her it doesn't come, and is gone.
+  // Without a place beside her it doesn't come.
   bool MoveToPlayer() {
-    comesToHer = gallopTo(Game1::player->Position, {{0, 0, -40}, {0, 0, 40}, {-64, 0, 0}, {64, 0, 0}});
-    if (!comesToHer) return Alive = false;
+    const Vector3 her = Game1::player->Position;
+    const int toMiddle = 32 - toInt(her.X) % 64;  // of a way that is only as wide as the horse is long
+    comesToHer = gallopTo(
+        her, {{0, 0, -40}, {0, 0, 40}, {-64, 0, 0}, {64, 0, 0}, {toMiddle, 0, -40}, {toMiddle, 0, 40}});
+    if (!comesToHer) return false;
     Game1::Camera->Shake(12, 0.95f);
     Game1::playSoundCue(cue::ShortJet);
     tweener.after(0.9f).then(
@@ -53,8 +53,8 @@ class PlayerHorse final : public LevelObject {
     return true;
   }
 
-  // Something large comes down there, and stays for a while.
-  void makeRoom(Vector3 middle) {
+  bool givesWay() const override { return true; }
+  void makeRoom(Vector3 middle) override {
     wanders = false;
     idleTimer = 10000;
     constexpr int Far = 150;
@@ -232,10 +232,6 @@ class PlayerHorse final : public LevelObject {
 OBJECT_KIND(PlayerHorse);
 
 }  // namespace
-
-void driveHorseAway(Vector3 middle) {
-  eachThing("PlayerHorse", [&](LevelObject& horse) { static_cast<PlayerHorse&>(horse).makeRoom(middle); });
-}
 
 OBJECT_STEP(PlayerHorse, GetOff);
 OBJECT_STEP(PlayerHorse, MoveToPlayer);

@@ -1,0 +1,68 @@
+#include "Hero.h"
+#include "Test.h"
+
+namespace {
+
+struct Rider : Champion {
+  Rider() : Champion("overworld-20x20.tmx", Globaler::lab_talkToBlacksmith) {
+    story().Engineer_State = 1;
+    story().orrinInvasionState = 10;
+    story().Learned_Songs = {Globaler::SummonBalloon, Globaler::CallHorse};
+    story().Teleporters_Found = {"overworld-21x17.tmx"};
+  }
+  // On a tile of the town, as somebody who has just come there.
+  void appear(float column, float row) {
+    go("overworld-20x20.tmx", story().MainQuestObjective, 1);
+    raze().Ability[0] = makeItem("E_Guitar");
+    raze().Position = {column * 64 + 32, 0, row * 64 + 32};
+    wait(40);
+  }
+};
+
+}  // namespace
+
+TEST(WhoIsBelowTheCalledBalloonMakesRoom) {
+  const struct {
+    const char* about;
+    KindName kind;
+    float column, row;
+    bool comesByItself = false;
+  } rows[] = {{"her horse", "PlayerHorse", 11, 21},
+              {"a hen", "ChickenPUG", 11, 21},
+              {"a pot", "PickUpableGeneric", 11, 21},
+              {"a villager on his round", "NPC_2", 20, 14, true}};
+  const auto crowd = [](Vector3 middle) {
+    const Rectangle basket{toInt(middle.X) - 64, toInt(middle.Z) - 84, 128, 80};
+    int count = 0;
+    for (const LevelObject* thing : Game1::CurrentLevel->LevelObjects)
+      count += thing->Collidable && thing->Alive && !thing->is("BalloonStand") &&
+               thing->GetRectangle().Intersects(basket);
+    return count;
+  };
+  Rider game;
+  for (const auto& row : rows) {
+    game.appear(row.column, row.row);
+    if (!row.comesByItself)
+      Game1::CurrentLevel->place(row.kind, game.raze().Position - Vector3{0, 0, 40}).Collidable = true;
+    game.hold(Up, 2);
+    game.sing({Right, Down, Up, Right});
+    if (row.comesByItself) expect(crowd(game.raze().Position - Vector3{0, 0, 16}), 1);
+    game.press(A);
+    game.wait(235);
+    expect(game.raze().StopDrawing, true, "aboard");
+    expect(crowd(Hero::all("BalloonStand").back()->Position), 0, row.about);
+    Game1::FadeOut = false;
+  }
+}
+
+TEST(TheHorseComesOntoANarrowJetty) {
+  Rider game;
+  for (const Pad::Button way : {Left, Right}) {
+    game.appear(31, 34);
+    game.hold(way, 3);
+    game.sing({Right, Down, Down, Right});
+    const auto horses = Hero::all("PlayerHorse");
+    expect(horses.size(), 1u);
+    expect(horses[0]->GetDistanceToPlayer() < 64, true);
+  }
+}
