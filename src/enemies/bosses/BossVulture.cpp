@@ -80,7 +80,9 @@ class BossVulture final : public Boss {
                           .effects = Se,
                           .depth = depth});
     };
-    if (sweeps()) {
+    if (isBeaten()) {
+      draw({448, 64, 112, 78}, {60, 34});
+    } else if (sweeps()) {
       draw({608 + 96 * Frame, 0, 96, 48}, {48, 24});
     } else if (animation == Animations::FastFlap) {
       draw({112 * Frame, 0, 112, 64}, {60, 34});
