@@ -17,6 +17,7 @@ class B_CyclopsRock final : public Projectile {
  public:
   explicit B_CyclopsRock(Vector3 at)
       : arc({at.X, at.Z - 32}, lying(middleOfCell(Game1::player->Position)), {70, 80, 90, 110, 140}) {
+    arc.hurledFrom = 32;  // above his head: it is past his face before he has lifted the next
     Size = {6, 6};
     Position = arc.at(1);
   }

@@ -28,12 +28,14 @@ struct ThrownArc {
   }
   // After that many updates.
   Vector3 at(int update) const {
-    const float part = float(update) / float(updates);
+    float part = float(update) / float(updates);
+    if (hurledFrom > 0) part += 1.5f * part * (1 - part) * (1 - part);
     const Vector2 ground = from + way * part;
-    return {ground.X, 4 * height * part * (1 - part), ground.Y};
+    return {ground.X, (4 * height * part + hurledFrom * (1 - part)) * (1 - part), ground.Y};
   }
 
   Vector2 from, way;
   int updates, flown = 0;
   float height;
+  float hurledFrom = 0;  // so high above the ground, and quick at first
 };

@@ -88,7 +88,7 @@ class TempPit final : public LevelObject {
  private:
   // A chip breaks off the far edge.
   void crumble() const {
-    const Vector3 at = Position + Vector3(Game1::Next(-24, 24), 4, -24);
+    const Vector3 at = Position + Vector3(Game1::Next(-20, 20), 4, -10);
     spawn<Giblet>(at, Vector3{0, 1, 1}, Game1::Next(2) ? 308 : 310, false);
   }
 
