@@ -74,7 +74,7 @@ class Player final : public Entity {
   // Where she is put ashore, if the water there belongs to the view and not to the way.
   static const Vector3* shoreOf(std::string_view level, int z);
   static std::string_view portalFrom(std::string_view level);  // to which other; empty while it doesn't work
-  Rectangle GetRectangle() const;
+  Rectangle GetRectangle() const override;
   void turn(int direction);
   void turnTowards(Vector2 way);
   void lookAt(Vector3 place) { turnTowards(lying(place - Position)); }
@@ -85,7 +85,8 @@ class Player final : public Entity {
   void WallCollHelper(Axis, Rectangle tile);
   void AnimTileCollision(Axis, Rectangle tile);
   void AdjustDraggedObject();
-  bool hasRoom(Rectangle, bool othersGiveWay = false) const;
+  bool hasRoom(Rectangle place) const override { return hasRoom(place, false); }
+  bool hasRoom(Rectangle, bool othersGiveWay) const;
   bool PositionClear(Rectangle, bool othersGiveWay = false) const;
   bool hasFooting(Rectangle) const;
   bool IsFacing(Vector3 position, float tolerance) const;

@@ -42,7 +42,7 @@ class Enemy : public Entity, public OfLevel {
   virtual bool fightsDuringTalk() const { return false; }
   // Nor do those who have a part in a scene until it lets the heroine go.
   virtual bool actsInScenes() const { return fightsDuringTalk(); }
-  virtual void drag(Vector3 step) { Position += step; }  // the hook brings it
+  virtual void drag(Vector3 step);  // the hook brings it
   virtual void FinishGrapplePull();
   // Scenes hold enemies back and let them go.
   virtual void Hold() {}
@@ -64,9 +64,10 @@ class Enemy : public Entity, public OfLevel {
   virtual void PositionPlusVelocities(float brake);
   virtual void BaseUpdate(int ms, int attackMs);  // hurt time, blinking, stars, death
 
-  virtual Rectangle GetRectangle() const;
+  Rectangle GetRectangle() const override;
   Rectangle GetBody() const;  // that, and half its height above: what flies at this height hits it
   Rectangle GetAttackRectangle() const;
+  bool hasRoom(Rectangle) const override;
   virtual int GetDistanceToPlayer() const;
   virtual float GetRotationToPlayer() const;
   virtual float GetNewRotation();

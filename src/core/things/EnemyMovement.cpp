@@ -15,11 +15,13 @@ float anyHeading() { return Game1::RandomFloat(-314, 314, 100); }
 
 float heading(Vector3 from, Vector3 to) { return Game1::VectorToAngle({to.X - from.X, to.Z - from.Z}); }
 
-// Puts one against the other, on the side where it is.
+// Puts one against the other, on the side where it is, but not into a wall: it would come out behind that.
 void pushApart(Entity& moved, const Entity& stays, Axis axis) {
   const float reach = 2 * (along(moved.Size, axis) + along(stays.Size, axis));
   const float from = along(stays.Position, axis);
-  along(moved.Position, axis) = along(moved.Position, axis) > from ? from + reach : from - reach;
+  Vector3 place = moved.Position;
+  along(place, axis) = along(place, axis) > from ? from + reach : from - reach;
+  moved.moveTo(place);
   along(moved.Velocity, axis) = 0;
 }
 
@@ -133,6 +135,15 @@ bool Enemy::fall(float gravity, float fastest) {
   return wasInTheAir;
 }
 
+// What is in its way must push it back, and not aside.
+void Enemy::drag(Vector3 step) {
+  Position += step;
+  if (step.X != 0)
+    CollisionX();
+  else
+    CollisionZ();
+}
+
 void Enemy::CollisionX() { enemyMovement::collide(*this, Axis::X); }
 void Enemy::CollisionZ() { enemyMovement::collide(*this, Axis::Z); }
 
@@ -219,6 +230,19 @@ bool Enemy::isCarriedOver() const {
   const Level& level = *Game1::CurrentLevel;
   return level.cornersOn(GetRectangle(), isDepth) > 0 &&
          level.cornersOn(Game1::player->GetRectangle(), isGround) > 0;
+}
+
+bool Enemy::hasRoom(Rectangle place) const {
+  const Level& level = *Game1::CurrentLevel;
+  if (place.X < 0 || place.Y < 0 || place.Right() > 64 * level.Width || place.Bottom() > 64 * level.Height)
+    return false;
+  if (stopsAtScenery && level.hasScenery(place)) return false;
+  if (!CollisionInts.empty() && level.hasWall(place, CollisionInts)) return false;
+  bool isFree = true;
+  level.objectsNear(place, [&](const LevelObject& thing) {
+    if (thing.Enemy_Collidable && thing.GetRectangle().Intersects(place)) isFree = false;
+  });
+  return isFree;
 }
 
 Rectangle Enemy::GetRectangle() const {

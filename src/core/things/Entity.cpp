@@ -11,6 +11,15 @@ Vector3 Entity::ahead(float distance) const {
   return Direction >= facing::Up && Direction <= facing::Left ? ways[Direction - 1] * distance : Vector3{};
 }
 
+bool Entity::moveTo(Vector3 place) {
+  const Vector3 before = Position;
+  const bool stoodFree = hasRoom(GetRectangle());
+  Position = place;
+  if (!stoodFree || hasRoom(GetRectangle())) return true;
+  Position = before;
+  return false;
+}
+
 bool Entity::frameIsOver(int ms, int limit) {
   if ((Timer += ms) <= limit) return false;
   Timer = 0;

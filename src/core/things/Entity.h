@@ -21,6 +21,10 @@ class Entity {
   Vector2 PositionV2() const;                          // on the ground, in whole units
   virtual Vector3 seenAt() const { return Position; }  // where its picture stands
   Vector3 ahead(float distance) const;                 // so far the way it faces
+  virtual Rectangle GetRectangle() const = 0;
+  virtual bool hasRoom(Rectangle) const = 0;  // nothing there would stop it
+  // False if it stays where it is, as there is no room. Out of what it stands in it can go anywhere.
+  bool moveTo(Vector3 place);
 
   Vector3 Position, Velocity;  // the point on the ground; movement an update
   Vector3 Size;                // of the collision box, in art pixels

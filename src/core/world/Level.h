@@ -84,9 +84,13 @@ class Level : public OfLevel {
   // The same for whole walls alone, which are all that stops a shot.
   template <class Hit>
   void wholeWalls(Vector3 at, Rectangle box, Hit hit) const;
+  template <class Codes>
+  bool hasWall(Rectangle place, const Codes& full) const;
   // Neither such ground nor solid scenery is there.
   template <class Codes>
-  bool isOpen(Rectangle place, const Codes& full) const;
+  bool isOpen(Rectangle place, const Codes& full) const {
+    return !hasScenery(place) && !hasWall(place, full);
+  }
   // How many corners of the box lie on such ground.
   template <class Test>
   int cornersOn(Rectangle box, Test isSuch) const;
@@ -173,12 +177,12 @@ void Level::walls(Vector3 at, int reach, Rectangle box, const Codes& full, Hit h
 }
 
 template <class Codes>
-bool Level::isOpen(Rectangle place, const Codes& full) const {
-  bool open = !hasScenery(place);
+bool Level::hasWall(Rectangle place, const Codes& full) const {
+  bool found = false;
   const Vector3 middle{place.X + place.Width / 2.f, 0, place.Y + place.Height / 2.f};
   const int reach = 1 + std::max(place.Width, place.Height) / 128;
-  walls(middle, reach, place, full, [&](Rectangle) { open = false; });
-  return open;
+  walls(middle, reach, place, full, [&](Rectangle) { found = true; });
+  return found;
 }
 
 template <class Test>

@@ -6,8 +6,6 @@
 #include "core/player/Player.h"
 #include "core/projectiles/Shots.h"
 #include "core/things/Enemy.h"
-#include "core/things/Gates.h"
-#include "core/things/LevelObject.h"
 #include "core/world/Level.h"
 #include "framework/CueNames.h"
 #include "framework/SpriteBatch.h"
@@ -81,8 +79,6 @@ class LabSandWorm final : public LabWorm {
     BaseUpdate(time.ms, -1);
   }
 
-  void CollisionX() override { turns(Axis::X); }
-  void CollisionZ() override { turns(Axis::Z); }
   // It can't be hurt while it spits, and nothing throws it back.
   void DamageMe(Vector3, int damage, float) override {
     if (DamageTimer > 299 || isDying()) return;
@@ -132,25 +128,16 @@ class LabSandWorm final : public LabWorm {
   }
 
   void run() {
-    const Vector3 course = Velocity;
-    Position.X += course.X * Game1::TimeDelta;
-    CollisionX();
-    Position.Z += course.Z * Game1::TimeDelta;
-    if (Velocity.X == course.X) CollisionZ();  // in a corner one after the other
+    for (Axis axis : {Axis::X, Axis::Z}) {
+      Vector3 next = Position;
+      along(next, axis) += along(Velocity, axis) * Game1::TimeDelta;
+      if (!moveTo(next)) along(Velocity, axis) = -along(Velocity, axis);
+    }
     // While it stands its body gathers behind it.
-    sinceLastPoint += (course.X == 0 ? 3 : std::abs(course.X)) * Game1::TimeDelta;
+    sinceLastPoint += (Velocity.X == 0 ? 3 : std::abs(Velocity.X)) * Game1::TimeDelta;
     if (sinceLastPoint <= 2) return;
     sinceLastPoint = 0;
     follow(PositionV2(), Length);
-  }
-  void turns(Axis axis) {
-    bool hits = false;
-    Game1::CurrentLevel->walls(Position, 2, GetRectangle(), CollisionInts, [&](Rectangle wall) {
-      if (wall.Width < 64 || wall.Height < 64) return;  // it slips over half ones
-      along(Position, axis) = pushedOut(along(Position, axis), along(Size, axis), wall, axis);
-      hits = true;
-    });
-    if (hits) along(Velocity, axis) = -along(Velocity, axis);
   }
 
   void bite() {
@@ -305,19 +292,10 @@ class LabSpringWorm final : public LabWorm {
     const Rectangle box{toInt(head.X) - across, toInt(head.Y) - deep, 2 * across, 2 * deep};
     const bool meetsHer = box.Intersects(Game1::player->GetRectangle());
     if (meetsHer) bite(before);
-    if (!meetsHer && !isBarred(box)) return;
+    if (!meetsHer && hasRoom(box)) return;
     head = before;
     Timer = 0;
     stage = Stages::Holds;
-  }
-  static bool isBarred(Rectangle box) {
-    const Level& level = *Game1::CurrentLevel;
-    for (int x : {box.X, box.X + box.Width})
-      for (int z : {box.Y, box.Y + box.Height})
-        if (level.codeAt({x, 0, z}) == ground::Wall) return true;
-    for (const LevelObject* thing : level.LevelObjects)
-      if (thing->is("RaisingWall") && isRaised(*thing) && thing->GetRectangle().Intersects(box)) return true;
-    return false;
   }
   // Its head snaps at her, however near she stands.
   void bite(Vector2 from) {

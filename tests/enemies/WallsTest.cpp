@@ -1,0 +1,105 @@
+#include <map>
+
+#include "Knight.h"
+#include "Room.h"
+#include "Test.h"
+
+// Nobody is driven into a wall or through it, however they fight.
+namespace walls {
+
+constexpr int Passing = 45;  // updates: a hatching spider flies over its shell
+
+struct Fight {
+  const char* level;
+  Point from;
+  const char* foe;
+  int down;     // updates that she walks first
+  int pause;    // between two strokes
+  int updates;  // that she strikes on for
+  float step;   // the farthest that it is moved at once, be it by its like
+};
+
+constexpr Fight fights[] = {{"mansion-6.tmx", {11, 8}, "DropSpider", 40, 12, 300, 60},
+                            {"mansion-6.tmx", {11, 8}, "DropSpider", 40, 20, 300, 60},
+                            {"mansion-23.tmx", {9, 6}, "LabSandWorm", 0, 37, 2400, 5},
+                            {"mansion-23.tmx", {12, 6}, "LabSandWorm", 0, 37, 2400, 5},
+                            {"castle-4.tmx", {5, 11}, "LabSandWorm", 0, 37, 2400, 5},
+                            {"overworld-17x16.tmx", {26, 32}, "LabSpringWorm", 0, 300, 300, 8},
+                            {"overworld-17x18.tmx", {27, 28}, "LabSpringWorm", 0, 300, 300, 8}};
+
+// A spider that has landed on its shell walks out over it.
+bool isInside(const Enemy& enemy) {
+  const Level& level = *Game1::CurrentLevel;
+  const Rectangle middle{toInt(enemy.Position.X) - 4, toInt(enemy.Position.Z) - 4, 8, 8};
+  return level.codeAt(enemy.Position) == ground::Wall || (enemy.stopsAtScenery && level.hasScenery(middle));
+}
+
+}  // namespace walls
+
+TEST(NobodyLeavesAFightThroughAWall) {
+  Knight game("mansion-6.tmx", {.objective = Globaler::lab_talkToBlacksmith});
+  for (const walls::Fight& row : walls::fights) {
+    game.enter(row.level, 0, Level::middleOf(row.from.Y, row.from.X));
+    game.hold(Down, row.down);
+    struct Way {
+      Vector3 last;
+      int inside = 0;
+    };
+    std::map<const Enemy*, Way> ways;
+    int inside = 0;
+    float step = 0;
+    for (int i = 0; i < row.updates; ++i) {
+      if (i % row.pause == 0) Pad::press(A);
+      game.wait(1);
+      Pad::release(A);
+      game.raze().Health = game.raze().MaxHealth;
+      for (const Enemy* enemy : Game1::CurrentLevel->Enemies) {
+        if (enemy->Name != row.foe) continue;
+        Way& way = ways.try_emplace(enemy, Way{enemy->Position}).first->second;
+        way.inside = walls::isInside(*enemy) ? way.inside + 1 : 0;
+        inside = std::max(inside, way.inside);
+        step = std::max(step, Vector2::Distance(lying(way.last), lying(enemy->Position)));
+        way.last = enemy->Position;
+      }
+    }
+    const std::string name = std::string(row.foe) + " in " + row.level + ": ";
+    expect(ways.empty(), false, name);
+    expect(inside < walls::Passing, true, name + std::to_string(inside) + " updates in a wall");
+    expect(step < row.step, true, name + "moved by " + std::to_string(step));
+  }
+}
+
+// She stands in the corner between a wall and a doorway, and it comes from anywhere.
+TEST(ABatsBlowLeavesHerInTheRoom) {
+  for (int side = 0; side < 24; ++side) {
+    Room room;
+    for (int i = 0; i < 20; ++i) {
+      if (i != 10) room.ground(i, 11, ground::Wall);
+      room.ground(9, i, ground::Wall);
+    }
+    room.level().place("Door", {640, 0, 704});  // it is shut to whoever is thrown
+    room.play(30, {Down, Left});
+    const Vector2 way = Game1::AngleToVector(float(side) * MathHelper::TwoPi / 24) * 80;
+    room.level().placeEnemy("DarkBat", room.raze().Position + Vector3{way.X, 0, way.Y});
+    for (int i = 0; i < 120; ++i) {
+      const Vector3 before = room.raze().Position;
+      room.play(1);
+      const float step = Vector2::Distance(lying(before), lying(room.raze().Position));
+      expect(step < 40, true, "side " + std::to_string(side) + ", " + std::to_string(step));
+    }
+  }
+}
+
+TEST(TheHookBringsNobodyThroughATable) {
+  Knight game("mansion-2.tmx", {.objective = Globaler::lab_talkToBlacksmith});
+  game.enter("mansion-2.tmx", 0, Level::middleOf(16, 8));
+  game.raze().Ability[0] = makeItem("E_GrappleHook");
+  const Enemy& chair = *Knight::foe("DarkCouch");
+  const Vector3 before = chair.Position;
+  game.hold(Up, 3);
+  game.press(B);
+  game.wait(50);
+  expect(chair.Position.X, before.X, "it comes straight at her");
+  expect(chair.Position.Z > before.Z, true, "as far as the table");
+  expect(walls::isInside(chair), false);
+}
