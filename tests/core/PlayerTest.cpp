@@ -281,7 +281,7 @@ TEST(WhatSheThrowsBreaksOnLandAndGoesDownInALakeOrAPit) {
 }
 
 TEST(WhatSheThrowsBreaksOnWhomItHits) {
-  for (KindName kind : {KindName("NPC_2"), KindName("PlayerHorse")}) {
+  for (KindName kind : {KindName("NPC_2"), KindName("PlayerHorse"), KindName("FrogStatue")}) {
     for (int x : {584, 840}) {
       const bool isBehindHer = x < 640;
       Room room;

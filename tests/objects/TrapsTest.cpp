@@ -175,13 +175,16 @@ TEST(TrapsWarnBeforeTheyHurt) {
   }
 }
 
-TEST(SpikesBreakWhatPotsStandInTheirWay) {
-  for (const char* kind : {"SpikeBall", "SpikeLog", "RotatingThing"}) {
+TEST(PotsBreakWhereSpikesRunAndChestsFall) {
+  constexpr Vector3 Beside{-103, 0, 0}, Above{0, 700, 0};
+  const std::pair<const char*, Vector3> rows[] = {
+      {"SpikeBall", Beside}, {"SpikeLog", Beside}, {"RotatingThing", Beside}, {"Chest_Small", Above}};
+  for (const auto& [kind, from] : rows) {
     Room room;
     room.raze().Position = {200, 0, 200};
     const LevelObject& pot = put(room, "PickUpableGeneric", {640, 0, 640});
     const LevelObject& aside = put(room, "PickUpableGeneric", {640, 0, 1000});
-    put(room, kind, Vector3{640, 0, 640} - Vector3{103, 0, 0});
+    put(room, kind, Vector3{640, 0, 640} + from);
     room.play(150);
     expect(pot.Alive, false, kind);
     expect(aside.Alive, true, kind);

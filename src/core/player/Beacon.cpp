@@ -39,8 +39,10 @@ void Player::arriveAtBeacon() {
   RexTeleport_State = beacon::Arriving;
   Frame = 0;
   Position = {RexTeleport_Position.X, 0, RexTeleport_Position.Y};
-  InWater = InSurf = InGrass_Mire = false;
-  InWater_Blue = Game1::CurrentLevel->codeAt(Position) == ground::ShallowWater;
+  const Level& level = *Game1::CurrentLevel;
+  InWater = InGrass_Mire = false;
+  InWater_Blue = ground::isWater(level.codeAt(Position)) && !level.isBank(Position);
+  InSurf = level.isLapped(Position);
   InGrass = 0;
   List<LevelObject*>& things = Game1::CurrentLevel->LevelObjects;
   for (LevelObject* thing : things) {

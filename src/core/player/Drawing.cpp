@@ -431,8 +431,10 @@ void pose(SpriteBatch& batch, const Player& raze) {
       return firstOfJump(160);
     case Guitar:
       return strip(416, 96);
-    case Accordian:
-      return strip(736, 96);
+    case Accordian: {  // it hangs before her, over the water
+      const Point cell = wades(raze) ? Point{544, 352} : Point{736, 96};
+      return draw(batch, body(raze, {cell.X + x, cell.Y + hurt, 32, 32}));
+    }
     case Drowning:
       if (raze.trips()) return firstOfJump(bySide(raze.Direction, 192, 160, 128));
       return draw(batch, body(raze, {352 + x, 480, 32, 32}));
@@ -594,7 +596,7 @@ void Player::Draw(SpriteBatch& batch) {
     DrawCall call = body(*this, {544 + Frame * 32, DamageHeight + (RexTeleport_State == 3 ? 48 : 0), 32, 48});
     call.origin = {16, 29};
     call.effects = SpriteEffects::None;
-    draw(batch, call);
+    draw(batch, dipped(*this, call));
   } else if (CurrentAnimation == DrinkPotion) {
     drinking(batch, *this);
   } else if (CurrentAnimation == Ghost) {

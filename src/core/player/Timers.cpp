@@ -106,9 +106,10 @@ void Player::passTime(GameTime time) {
   const bool glows = aura > 0.9f;
   if (DragonheartTimer > 0) {
     DragonheartTimer -= ms;
-    const bool burns = glows && !InWater;
+    const bool burns = glows && !isInAnyWater();
     if (burns && Game1::Next(3) == 0) lickAtFeet(Position);
     if (burns) mote(Position, {255, 200, 100});
+    if (glows && !burns) glitter(Position, {255, 120, 50});
   }
   if (glows && ReduceMagicCostTimer > 0) glitter(Position, {80, 160, 70});
   if (glows && DoubleDamageTimer > 0) glitter(Position, {200, 165, 60});

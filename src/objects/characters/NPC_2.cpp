@@ -250,9 +250,10 @@ class NPC_2 final : public Talker {
   }
 
   bool blockInTheWay() const {
+    static constexpr KindName blocks[] = {"DragableGeneric", "PlayerHorse"};
     const Rectangle near = grown(GetRectangle(), 8);
     for (const LevelObject* thing : Game1::CurrentLevel->LevelObjects)
-      if (thing->is("DragableGeneric") && thing->GetRectangle().Intersects(near)) return true;
+      if (thing->isOneOf(blocks) && thing->GetRectangle().Intersects(near)) return true;
     return false;
   }
 

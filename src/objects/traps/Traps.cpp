@@ -13,10 +13,10 @@ bool sheIsBusy() {
   return Game1::player->CurrentAnimation == Animations::GetItem || !Game1::Dialoger->DLines.empty();
 }
 
-void breakPots(Rectangle spikes) {
+void breakPots(Rectangle area) {
   for (LevelObject* thing : Game1::CurrentLevel->LevelObjects)
     if (auto* pot = dynamic_cast<PickUpableGeneric*>(thing);
-        pot && pot->isPot() && pot->Stopped && !pot->PickedUp && pot->GetRectangle().Intersects(spikes))
+        pot && pot->isPot() && pot->Stopped && !pot->PickedUp && pot->GetRectangle().Intersects(area))
       pot->WeaponCollision(1, WeaponTypes::Sword);
 }
 

@@ -9,8 +9,8 @@ bool trapsRest();
 // Some go on while Grandpa tells.
 bool sheIsBusy();
 
-// Pots that stand in the way of spikes break.
-void breakPots(Rectangle spikes);
+// Pots break where spikes run or a chest falls.
+void breakPots(Rectangle area);
 
 // It runs to and fro on a straight line from where it was placed. A level gives its speed, the length of its
 // way and the direction as the three parts of its velocity.

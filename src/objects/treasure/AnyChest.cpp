@@ -6,6 +6,7 @@
 #include "core/things/Steps.h"
 #include "core/world/Level.h"
 #include "framework/SpriteBatch.h"
+#include "objects/traps/Traps.h"
 #include "state/Motion.h"
 
 AnyChest::AnyChest(std::string name, Vector3 at, const Shape& shape)
@@ -134,6 +135,7 @@ void AnyChest::fall() {
   if (Position.Y >= 1) return;
   if (!hasHit) {
     hasHit = true;
+    breakPots(GetRectangle());
     spawn<Shockwave>(Vector3{Position.X, 0, Position.Z}, 0.f, 8, 0);
     shake(8);
   }

@@ -20,7 +20,7 @@ class FrogStatue final : public LevelObject {
   explicit FrogStatue(Vector3 at) : LevelObject("FrogStatue", at) {
     Size = {16, 6, 8};
     Center = {13, 33};
-    Collidable = true;
+    Collidable = Enemy_Collidable = true;
     PlayerSlideOff = false;
   }
 

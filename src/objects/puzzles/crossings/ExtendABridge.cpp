@@ -29,7 +29,7 @@ class ExtendABridge final : public LevelObject {
     if (!isGrowing()) {
       if (GetDistanceToPlayer() < 84 && isAtRoot(Game1::player->Position)) start();
     } else if (length() < fullLength()) {
-      length() += 0.2f;
+      length() += Game1::player->SpeedsterTimer > 0 ? 0.4f : 0.2f;
       if (length() >= fullLength())
         length() = float(toInt(fullLength()));
       else if (++steps % 10 == 0)

@@ -49,6 +49,7 @@ class CS_CanyonTown final : public CutScene {
   struct Way {
     Vector3 start, end;
   };
+  static constexpr Vector3 Middle{1316, 0, 770};  // of the crowd
   static constexpr Way FromNorth{{1184, 0, 384}, {1184, 0, 592}}, FromWest{{616, 0, 740}, {1060, 0, 740}},
       FromEast{{2008, 0, 740}, {1600, 0, 790}};
 
@@ -68,6 +69,7 @@ class CS_CanyonTown final : public CutScene {
       person.Position = *next++;
     });
     faceEachOther();
+    leadHorseAway();
     Player& player = *Game1::player;
     const float eastEdge = float(Game1::CurrentLevel->Width * 64 - 64);
     way = player.Position.X < 64 ? FromWest : player.Position.X > eastEdge ? FromEast : FromNorth;
@@ -76,7 +78,13 @@ class CS_CanyonTown final : public CutScene {
     after(1, &CS_CanyonTown::looksAtCrowd);
   }
   void faceEachOther() {
-    for (LevelObject* person : crowd) turnPerson(*person, {1316, 0, 770});
+    for (LevelObject* person : crowd) turnPerson(*person, Middle);
+  }
+  // If she has left it where it could stroll through the crowd, it waits at the trough.
+  static void leadHorseAway() {
+    Globaler& progress = *Game1::Globals;
+    const float away = Vector2::Distance(lying(progress.HorsePosition), lying(Middle));
+    if (progress.HorseLevelName == Game1::LevelName && away < 600) progress.HorsePosition = {2196, 0, 690};
   }
   // Whoever speaks hops, and a gasp lifts them all. As soon as she has spoken they look at her, and she at
   // whoever answers.
