@@ -25,8 +25,8 @@ class AlchemyPot final : public LevelObject {
     Collidable = true;
   }
 
-  // The ground round it holds her off.
   bool isPassedOver() const override { return true; }
+  // The ground round it holds her off.
   void onCollision(Axis, Player& player) override {
     if (player.IsFacing(Position, 0)) player.ShowBrewButton = true;
   }

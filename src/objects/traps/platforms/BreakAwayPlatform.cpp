@@ -21,8 +21,8 @@ class BreakAwayPlatform final : public LevelObject {
     Collidable = Enemy_Collidable = true;
   }
 
-  // She has stepped on it.
   bool isPassedOver() const override { return true; }
+  // She has stepped on it.
   void onCollision(Axis, Player&) override {
     if (state != States::Ready) return;
     Game1::playSoundCue("pressurePlate");

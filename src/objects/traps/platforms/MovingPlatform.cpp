@@ -49,8 +49,8 @@ class MovingPlatform final : public LevelObject {
 
   bool isWaiting() const { return waitTimer >= 1; }
 
-  // She stands on it, and goes where it goes in this update.
   bool isPassedOver() const override { return true; }
+  // She stands on it, and goes where it goes in this update.
   void onCollision(Axis axis, Player& raze) override {
     if (axis == Axis::Z && Scale > 3 &&
         GetRectangle().Contains(toInt(raze.Position.X), toInt(raze.Position.Z)))
