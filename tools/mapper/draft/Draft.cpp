@@ -2,6 +2,7 @@
 
 #include <cstdio>
 #include <exception>
+#include <utility>
 
 #include "core/world/Ground.h"
 #include "mapper/painting/Linings.h"
@@ -311,6 +312,11 @@ void Draft::cut(const Art& art, const Painting& painting) {
       for (int x = 0; x < text.width(); x++) what(x, y);
   };
   Image ground = coloured(art, painting, painting.ground);
+  Image rock = coloured(art, painting, painting.rock, painting.rockShade);
+  // Carpets lie on the lowest ground, also up there.
+  const Mask covered = carpets(), below = painting.highland & enlarged(covered);
+  for (size_t i = 0; i < below.values.size(); i++)
+    if (below.values[i]) ground.pixels[i] = std::exchange(rock.pixels[i], {});
   each([&](int x, int y) { map.layers[0].at(x, y) = tiles.add(Role::Still, {tileAt(ground, x, y)}); });
   if (text.region->built) {
     Image trim = coloured(art, painting, painting.trim);
@@ -324,12 +330,10 @@ void Draft::cut(const Art& art, const Painting& painting) {
   else if (any(painting.water))
     cutFoam(art, painting);
 
-  Image rock = coloured(art, painting, painting.rock, painting.rockShade);
   Image wood = coloured(art, painting, painting.wood, painting.woodShade);
   Image marks = coloured(art, painting, painting.marks),
         standing = coloured(art, painting, painting.standing);
   Image over = coloured(art, painting, painting.over);
-  Mask covered = carpets();
   each([&](int x, int y) {
     Tile high = tileAt(rock, x, y), leaves = tileAt(wood, x, y), small = tileAt(marks, x, y);
     if (visible(leaves)) {

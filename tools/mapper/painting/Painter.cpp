@@ -28,8 +28,8 @@ Painter::Painter(const Art& art, const Shapes& shapes, const LevelText& text, co
   for (Picture* picture :
        {&out.ground, &out.trim, &out.rock, &out.wood, &out.marks, &out.standing, &out.over})
     *picture = Picture(width, height);
-  for (Mask* mask :
-       {&out.rockShade, &out.woodShade, &out.steep, &out.forest, &out.solid, &out.water, &out.deck})
+  for (Mask* mask : {&out.rockShade, &out.woodShade, &out.steep, &out.highland, &out.forest, &out.solid,
+                     &out.water, &out.deck})
     *mask = Mask(width, height);
   // Every fifth corner is alike, across and down: that takes few tiles, and nobody sees it come again.
   constexpr double depths[] = {0, .9, .35, 1, .15};
@@ -417,6 +417,7 @@ void Painter::paintCliff(int storey, const Mask& path) {
   out.rockShade |= (moved(hanging, 0, 4) | moved(rock & ~stairs, 6, 4)) & ~rock & ~moved(stairs, 0, 4);
   face = (face & ~rock) | hanging;
   out.steep = (out.steep & ~rock) | hanging | (flat & ~turf & ~stairs);
+  out.highland = (out.highland & ~rock) | (inner(turf, 2) & edges & ~path);
   Mask rim = where(distance(rock, 8), [](int deep) { return deep > 0 && deep <= 8; });
   out.solid = (out.solid & ~rock) | ((hanging | rim) & ~stairs);
 }

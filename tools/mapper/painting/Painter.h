@@ -21,6 +21,7 @@ struct Painting {
   Mask feet;                  // the cells these stand in
   Picture over;               // what the player walks under
   Mask steep;                 // the faces of cliffs
+  Mask highland;              // in the rock: the ground on top of cliffs
   Mask forest;                // deep wood that is yet to be planted
   Mask solid;                 // where nobody can walk
   Mask water, deck;           // for the foam along the shore
