@@ -1,6 +1,7 @@
 #include "Solver.h"
 #include "Test.h"
 #include "core/things/Gates.h"
+#include "core/world/CameraController.h"
 #include "tale/Puzzles.h"
 
 // The side ways of the king's castle can be taken as they are drawn.
@@ -25,6 +26,21 @@ TEST(TheGuardsOwnPowderThrowsTheirLever) {
   game.wait(120);
   expect(game.thing("SwitchBasic").Velocity.Y, 1.f, "the last keg has reached it");
   expect(game.thing("DoorGate").Velocity.Y, 0.f, "open");
+}
+
+TEST(SheLandsThoughTheCameraLeavesHer) {
+  Castle game;
+  game.enter("castle-2.tmx", 2);
+  game.raze().Ability[0] = makeItem("E_Bombs");
+  game.raze().Position = game.thing("SwitchBasic").Position + Vector3{-40, 0, 50};
+  game.hold(Up, 4);
+  game.hold(B, 12);
+  for (int i = 0; i < 200 && !Game1::CamController->Running; ++i) game.wait(1);
+  game.wait(5);
+  expect(game.raze().Position.Y > 0, true, "the blast throws her and the lever");
+  game.wait(40);
+  expect(Game1::CamController->Running, true);
+  expect(game.raze().Position.Y, 0.f);
 }
 
 TEST(SheCanPutDownAndThrowTheirPowderOnTheStairs) {

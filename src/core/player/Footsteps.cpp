@@ -106,6 +106,7 @@ void Player::comeToRest(GameTime time) {
   lowerArms();
   SlowPlayer = PickedUpObject || DraggingObject;
   if (ThrowTimer > 0) ThrowTimer -= time.ms;
+  if (isThrown) riseAndFall();
   if (this->Rolling) return rollOn(time);
   if (RidingHorse && horseFlipTimer == 0) {
     Velocity = {};

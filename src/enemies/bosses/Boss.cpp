@@ -7,7 +7,6 @@
 #include "core/effects/Smoke.h"
 #include "core/player/Player.h"
 #include "core/projectiles/Projectile.h"
-#include "core/things/Find.h"
 #include "core/things/LevelObject.h"
 #include "core/world/Camera.h"
 #include "core/world/Level.h"
@@ -54,14 +53,14 @@ class P_Keepsake final : public Particle {
   bool livesOffScreen() const override { return true; }
 
  private:
-  // On firm ground, clear of her and of the chest that drops.
+  // On firm ground, clear of her, of the chest that drops, and of whoever is freed from a cage.
   static bool canLie(Vector3 at) {
     const int code = Game1::CurrentLevel->codeAt(at);
+    const Rectangle around{toInt(at.X) - 80, toInt(at.Z) - 120, 160, 240};
     bool isFree = !ground::isWall(code) && !ground::isPit(code) && code != ground::DeepWater &&
                   Vector2::Distance(lying(at), Game1::player->PositionV2()) > 120;
-    eachThing("Chest", [&](const LevelObject& chest) {
-      isFree &= Vector2::Distance(lying(at), lying(chest.Position)) > 120;
-    });
+    for (const LevelObject* thing : Game1::CurrentLevel->LevelObjects)
+      isFree &= !thing->Collidable || !thing->GetRectangle().Intersects(around);
     return isFree;
   }
 
