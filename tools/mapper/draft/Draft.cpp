@@ -12,6 +12,13 @@ namespace {
 
 constexpr Colour Shadow{22, 30, 70, 84};
 
+Colour below(Colour veil, Colour each) {
+  const auto mixed = [&](int over, int under) {
+    return std::uint8_t((over * veil.a + under * (255 - veil.a)) / 255);
+  };
+  return {mixed(veil.r, each.r), mixed(veil.g, each.g), mixed(veil.b, each.b), each.a};
+}
+
 // What each quarter of a cell being solid means for the ground: 1 top left, 2 top right, 4 bottom right, 8
 // bottom left. Two opposite quarters are a wall.
 constexpr int QuarterCodes[] = {0, 6, 7, 2, 8, 1, 3, 12, 9, 5, 1, 11, 4, 14, 13, 1};
@@ -313,10 +320,16 @@ void Draft::cut(const Art& art, const Painting& painting) {
   };
   Image ground = coloured(art, painting, painting.ground);
   Image rock = coloured(art, painting, painting.rock, painting.rockShade);
-  // Carpets lie on the lowest ground, also up there.
-  const Mask covered = carpets(), below = painting.highland & enlarged(covered);
-  for (size_t i = 0; i < below.values.size(); i++)
-    if (below.values[i]) ground.pixels[i] = std::exchange(rock.pixels[i], {});
+  // The ground in the rock takes shadows, too. Carpets lie on the lowest ground, also up there.
+  const Mask covered = carpets(), carpeted = enlarged(covered);
+  for (size_t i = 0; i < painting.highland.values.size(); i++) {
+    if (!painting.highland.values[i]) continue;
+    const bool isDark = painting.rockShade.values[i];
+    if (carpeted.values[i])
+      ground.pixels[i] = std::exchange(rock.pixels[i], isDark ? Shadow : Colour{});
+    else if (isDark)
+      rock.pixels[i] = below(Shadow, rock.pixels[i]);
+  }
   each([&](int x, int y) { map.layers[0].at(x, y) = tiles.add(Role::Still, {tileAt(ground, x, y)}); });
   if (text.region->built) {
     Image trim = coloured(art, painting, painting.trim);

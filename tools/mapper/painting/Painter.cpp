@@ -442,7 +442,8 @@ void Painter::paintWood() {
   const Mask dark = inner(thick, 7) & moved(thick, 0, 12);
   paint(out.wood, dark, ink("thicket:2"));
   paint(out.wood, dark & moved(thick, 0, -11), ink("thicket:1"));
-  out.woodShade |= moved(wood, 0, 13) & (wood | moved(wood, 0, 3) | (moved(wood, 0, 7) & tufts)) &
+  const Mask crowns = moved(wood, 0, 18) | (moved(wood, 0, 11) & tufts);
+  out.woodShade |= crowns & (wood | moved(wood, 0, 3) | (moved(wood, 0, 7) & tufts)) &
                    frayed(wood | moved(wood, 0, CellSize), tufts);
 }
 
