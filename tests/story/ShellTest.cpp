@@ -421,6 +421,19 @@ TEST(AGunnersBombsSetOffThePowderOnHisDeck) {
   expect(kegs() < all, true);
 }
 
+TEST(TheTideCarriesNobodyThroughTheRailOfTheWreck) {
+  Diver diver;
+  diver.raze().HasFlippers = true;
+  diver.go("revaze-17.tmx", Globaler::jungles_revazeGetEyes, 14);
+  diver.walkTo(18 * 64, 9 * 64 + 32);
+  diver.settle();
+  for (const Pad::Button way : {Up, Down}) {
+    diver.walkTo(21 * 64 + 32, 9 * 64 + 32);
+    diver.hold(way, 60);
+    expect(diver.raze().InWater, false);
+  }
+}
+
 TEST(SheWadesThroughTheEdgeOfTheTideButNotOnABridge) {
   Diver diver;
   const Player& raze = diver.raze();

@@ -212,6 +212,9 @@ void Draft::closeWaters(const Plane<int>& quarters, const Mask& rocks) {
       const bool isWater = ground::isWater(map.codes.at(column, row));
       if (isWater && quarters.at(column, row) & bits[y % InCell * 2 / InCell][x % InCell * 2 / InCell])
         closed.at(x, y) = 1;
+      // The tide would carry her over a wall that the level has written.
+      const bool isWritten = map.codes.at(column, row) == ground::Wall && quarters.at(column, row) != 15;
+      if (isWritten && isFlooded(column, row)) closed.at(x, y) = 1;
       if (isWater || isFlooded(column, row))
         closed.at(x, y) |= rocks.at(x * Grain + Grain / 2, y * Grain + Grain / 2);
     }
@@ -231,7 +234,8 @@ void Draft::layKerbs(const Mask& kerb) {
 
 // Whether the tide comes in here.
 bool Draft::isFlooded(int column, int row) const {
-  return text.region->tidal && text.cells.near(column, row) == ';';
+  const char sign = text.cells.near(column, row);
+  return text.region->tidal && (sign == ';' || sign == '~');
 }
 
 // What stands in deep water, as wide as it is painted where it comes out: a swimmer is wider than her box,
