@@ -4,6 +4,7 @@
 #include "core/player/Player.h"
 #include "core/projectiles/EnemyShot.h"
 #include "core/projectiles/Shots.h"
+#include "core/things/PickUpableGeneric.h"
 #include "framework/CueNames.h"
 #include "state/Motion.h"
 
@@ -101,6 +102,10 @@ class B_CannonBall final : public Missile {
   B_CannonBall(Vector3 at, Vector3 velocity)
       : Missile(at, velocity, 8, 50, {{712, 368, 12, 12}, {6, 6}, MissesRolling}) {}
 
+  void Update(GameTime time) override {
+    Missile::Update(time);
+    if (Alive && breakPots(GetRectangle())) Die();
+  }
   void Stop() override { Die(); }
 
  private:

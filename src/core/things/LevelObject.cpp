@@ -94,9 +94,12 @@ void LevelObject::moveOutOfPlayer(Axis axis) {
       player.horseFlipTimer != 0 || !GetRectangle().Intersects(player.GetRectangle()))
     return;
   const float reach = 2 * (along(Size, axis) + along(player.Size, axis));
-  const float from = along(player.Position, axis);
-  along(Position, axis) = along(Position, axis) > from ? from + reach : from - reach;
+  const float from = along(player.Position, axis), before = along(Position, axis);
+  along(Position, axis) = before > from ? from + reach : from - reach;
   along(Velocity, axis) = 0;
+  const Level& level = *Game1::CurrentLevel;
+  const bool isInWall = !level.isOpen(GetRectangle(), CollisionInts) || level.hasScenery(GetRectangle());
+  if (isInWall) along(Position, axis) = before;
 }
 
 Vector2 LevelObject::PositionV2() const { return {toInt(Position.X), toInt(Position.Z)}; }

@@ -81,3 +81,6 @@ class PickUpableGeneric : public LevelObject {
 
 // Something that is there only while she holds it is over her head already: a seed, a statue, the ball.
 void putInHerHands(int row);
+
+// What runs or flies through there breaks the pots that stand in its way; true if there were any.
+bool breakPots(Rectangle);

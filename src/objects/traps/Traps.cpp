@@ -3,21 +3,12 @@
 #include "core/player/Player.h"
 #include "core/text/Dialoguer.h"
 #include "core/text/Narratorer.h"
-#include "core/things/PickUpableGeneric.h"
-#include "core/world/Level.h"
 #include "state/Game1.h"
 
 bool trapsRest() { return sheIsBusy() || !Game1::Narrator->DLines.empty(); }
 
 bool sheIsBusy() {
   return Game1::player->CurrentAnimation == Animations::GetItem || !Game1::Dialoger->DLines.empty();
-}
-
-void breakPots(Rectangle area) {
-  for (LevelObject* thing : Game1::CurrentLevel->LevelObjects)
-    if (auto* pot = dynamic_cast<PickUpableGeneric*>(thing);
-        pot && pot->isPot() && pot->Stopped && !pot->PickedUp && pot->GetRectangle().Intersects(area))
-      pot->WeaponCollision(1, WeaponTypes::Sword);
 }
 
 Shuttle::Ends Shuttle::run(float slow) {

@@ -9,9 +9,6 @@ bool trapsRest();
 // Some go on while Grandpa tells.
 bool sheIsBusy();
 
-// Pots break where spikes run or a chest falls.
-void breakPots(Rectangle area);
-
 // It runs to and fro on a straight line from where it was placed. A level gives its speed, the length of its
 // way and the direction as the three parts of its velocity.
 class Shuttle : public LevelObject {

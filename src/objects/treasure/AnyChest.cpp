@@ -3,10 +3,10 @@
 #include "core/effects/Bursts.h"
 #include "core/player/Player.h"
 #include "core/things/Drops.h"
+#include "core/things/PickUpableGeneric.h"
 #include "core/things/Steps.h"
 #include "core/world/Level.h"
 #include "framework/SpriteBatch.h"
-#include "objects/traps/Traps.h"
 #include "state/Motion.h"
 
 AnyChest::AnyChest(std::string name, Vector3 at, const Shape& shape)

@@ -170,7 +170,9 @@ void Placer::drawRails() {
                            " must lead to one or two others");
       continue;
     }
-    addScenery("temple/rails" + ways + "-16x16x1", column * CellSize, row * CellSize, {});
+    // They lie on the floor, below whatever hangs over them from further north.
+    addScenery("temple/rails" + ways + "-16x16x1", column * CellSize, row * CellSize,
+               {{"addzdepth", std::to_string(15 - 4 * row * CellSize)}});
   }
 }
 

@@ -1,5 +1,6 @@
 #include "core/effects/Water.h"
 #include "core/player/Player.h"
+#include "core/things/PickUpableGeneric.h"
 #include "core/world/Level.h"
 #include "framework/SpriteBatch.h"
 #include "objects/traps/Traps.h"

@@ -1,4 +1,5 @@
 #include "core/player/Player.h"
+#include "core/things/PickUpableGeneric.h"
 #include "framework/SpriteBatch.h"
 #include "objects/traps/Traps.h"
 #include "state/Motion.h"
