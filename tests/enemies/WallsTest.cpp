@@ -103,3 +103,17 @@ TEST(TheHookBringsNobodyThroughATable) {
   expect(chair.Position.Z > before.Z, true, "as far as the table");
   expect(walls::isInside(chair), false);
 }
+
+TEST(AGhostShutsNobodyIntoACorner) {
+  Room room;
+  for (int i = 0; i < 20; ++i)
+    for (int row : {9, 11}) room.ground(i, row, ground::Wall);
+  room.ground(9, 10, ground::Wall);
+  room.raze().Position = {672, 0, 672};
+  room.level().placeEnemy("Ghost", {760, 0, 672});
+  for (int i = 0; i < 300; ++i) {
+    room.raze().Health = room.raze().MaxHealth;
+    room.play(1, {Pad::MoveRight});
+  }
+  expect(room.raze().Position.X > 900, true, "she gets past it: " + std::to_string(room.raze().Position.X));
+}

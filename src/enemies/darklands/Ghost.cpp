@@ -104,7 +104,10 @@ class Ghost : public Enemy {
     tweener.tween(this, 0.7f).to(stirred, 0);
     raiseDust(8);
   }
+  // It hurts whoever walks into it, but then she gets through.
+  void PlayerCollision(Axis, int) override { CollisionPlayer(); }
   void CollisionPlayer() override {
+    if (pauseAttackTimer > 0 && !Game1::player->InMineCart) return;
     rest();
     pauseAttackTimer = 1000;
     Enemy::CollisionPlayer();

@@ -59,6 +59,9 @@ class LabMedusa final : public Enemy {
     BaseUpdate(time.ms, -1);
   }
 
+  void CollisionPlayer() override {
+    if (Frame != Stone) Enemy::CollisionPlayer();
+  }
   void DamageMe(Vector3, int, float) override {}
   void UnavoidableDamage(Vector3, int, float) override {
     if (Frame == Stone) Die();

@@ -4,6 +4,7 @@
 #include "core/things/LevelObject.h"
 #include "framework/CueNames.h"
 #include "framework/SpriteBatch.h"
+#include "objects/traps/Traps.h"
 #include "state/Motion.h"
 
 namespace {
@@ -18,6 +19,8 @@ class FallingRock final : public LevelObject {
   }
 
   void Update(GameTime time) override {
+    // It would come down on her while nothing can hurt her.
+    if (Game1::player->RemovePlayerControls || trapsRest()) return;
     const float slow = Game1::TimeDelta;
     switch (stage) {
       case Stages::Armed:
