@@ -257,6 +257,18 @@ things
   expect(meadow.collision.at(5, 3), 0, "floor, whatever is drawn");
 }
 
+TEST(OnlyTheBladeStopsHerUnderAGuard) {
+  Mapper mapper;
+  std::string meadow = "region overworld\nmap\n";
+  for (int row = 0; row < 10; ++row) meadow += std::to_string(row) + "|..........\n";
+  mapper.write("meadow", meadow + "things\n@52,64 Overworld/giantSword-118x126x3\n");
+  const std::string said = mapper.run();
+  expect(mapper.good, true, said);
+  const LevelFile level(mapper.map("meadow"));
+  expect(level.collision.at(4, 3), 0, "the lawn beside it");
+  expect(level.collision.at(4, 4), 1, "the blade");
+}
+
 TEST(NobodyStandsOnTheFaceOfACliffWhereItBends) {
   Mapper mapper;
   mapper.write("hollow", R"(region canyon

@@ -302,12 +302,17 @@ void Placer::closeBehind(const std::string& sheet, const Preset& preset, int x, 
   if (sheet == "Overworld/bigTree-75x90x1")  // the game splits it in two; this is its trunk
     areas.push_back({x + 14, std::max(y + covered, CellSize), x + 62, y + 44, true});
   if (!preset.solid || preset.boxWidth < width) return;
-  // Beside a mast or a hilt she is seen: there only what lies below is closed.
+  // Beside a mast and under a boom she is seen: there only what lies below is closed.
+  constexpr int Headroom = 40;
   const Picture picture = art.drawing(sheet).picture;
   for (int column = preset.boxX; column < preset.boxX + preset.boxWidth; column++) {
-    int air = 0;
-    while (air < preset.boxY && picture.ink(column, air) == Empty) air++;
-    const int top = y + covered + (air > CellSize && !text.region->built ? air : 0);
+    int open = 0;
+    for (int row = 0, air = 0; row < preset.boxY && !text.region->built; row++) {
+      air = picture.ink(column, row) == Empty ? air + 1 : 0;
+      const bool openAbove = air > row;
+      if (air > (openAbove ? CellSize : Headroom)) open = row + 1;
+    }
+    const int top = y + covered + open;
     areas.push_back({x + column, std::max(top, CellSize), x + column + 1, y + preset.boxY, true});
   }
 }
