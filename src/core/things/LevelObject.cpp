@@ -97,9 +97,7 @@ void LevelObject::moveOutOfPlayer(Axis axis) {
   const float from = along(player.Position, axis), before = along(Position, axis);
   along(Position, axis) = before > from ? from + reach : from - reach;
   along(Velocity, axis) = 0;
-  const Level& level = *Game1::CurrentLevel;
-  const bool isInWall = !level.isOpen(GetRectangle(), CollisionInts) || level.hasScenery(GetRectangle());
-  if (isInWall) along(Position, axis) = before;
+  if (!Game1::CurrentLevel->isOpen(GetRectangle(), CollisionInts)) along(Position, axis) = before;
 }
 
 Vector2 LevelObject::PositionV2() const { return {toInt(Position.X), toInt(Position.Z)}; }

@@ -89,8 +89,8 @@ class FruitOverlay final : public LevelObject {
   Rectangle trunk() const {
     const int across = 2 * toInt(Size.X), deep = 2 * toInt(Size.Z);
     const int x = toInt(Position.X) - across, z = toInt(Position.Z) - deep;
-    if (kind() == OrangeTree || kind() == JojobaTree)
-      return {x - 20, z - 76, 2 * across + 40, 2 * deep + (kind() == OrangeTree ? 96 : 108)};
+    if (kind() == OrangeTree) return {x - 36, z - 76, 2 * across + 72, 2 * deep + 116};
+    if (kind() == JojobaTree) return {x - 20, z - 76, 2 * across + 40, 2 * deep + 108};
     return {x - 32, z - 64, 2 * across + 64, 2 * deep + 96};
   }
 
