@@ -251,9 +251,12 @@ class NPC_2 final : public Talker {
 
   bool blockInTheWay() const {
     static constexpr KindName blocks[] = {"DragableGeneric", "PlayerHorse"};
+    constexpr int Rump = 40;  // so much longer than it stands is her horse
     const Rectangle near = grown(GetRectangle(), 8);
+    const Rectangle wide{near.X - Rump, near.Y, near.Width + 2 * Rump, near.Height};
     for (const LevelObject* thing : Game1::CurrentLevel->LevelObjects)
-      if (thing->isOneOf(blocks) && thing->GetRectangle().Intersects(near)) return true;
+      if (thing->isOneOf(blocks) && thing->GetRectangle().Intersects(thing->is("PlayerHorse") ? wide : near))
+        return true;
     return false;
   }
 

@@ -20,7 +20,8 @@ class FallingRock final : public LevelObject {
 
   void Update(GameTime time) override {
     // It would come down on her while nothing can hurt her.
-    if (Game1::player->RemovePlayerControls || trapsRest()) return;
+    const bool isComing = stage == Stages::Armed || stage == Stages::Falls;
+    if (isComing && (Game1::player->RemovePlayerControls || trapsRest())) return;
     const float slow = Game1::TimeDelta;
     switch (stage) {
       case Stages::Armed:
