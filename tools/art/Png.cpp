@@ -16,21 +16,21 @@ Image Image::enlarged(int scale) const {
   return result;
 }
 
+Colour laid(Colour over, Colour below) {
+  if (over.a == 0) return below;
+  if (over.a == 255 || below.a == 0) return over;
+  const int rest = below.a * (255 - over.a) / 255, alpha = over.a + rest;
+  const auto mix = [&](int above, int under) {
+    return std::uint8_t((above * over.a + under * rest + alpha / 2) / alpha);
+  };
+  return {mix(over.r, below.r), mix(over.g, below.g), mix(over.b, below.b), std::uint8_t(alpha)};
+}
+
 void Image::draw(const Image& other, int x, int y) {
   for (int row = std::max(0, -y); row < std::min(other.height, height - y); row++) {
     for (int column = std::max(0, -x); column < std::min(other.width, width - x); column++) {
-      Colour over = other.pixels[size_t(row) * other.width + column];
       Colour& below = at(x + column, y + row);
-      if (over.a == 0) continue;
-      if (over.a == 255 || below.a == 0) {
-        below = over;
-        continue;
-      }
-      int rest = below.a * (255 - over.a) / 255, alpha = over.a + rest;
-      auto mix = [&](int above, int under) {
-        return std::uint8_t((above * over.a + under * rest + alpha / 2) / alpha);
-      };
-      below = {mix(over.r, below.r), mix(over.g, below.g), mix(over.b, below.b), std::uint8_t(alpha)};
+      below = laid(other.pixels[size_t(row) * other.width + column], below);
     }
   }
 }

@@ -9,6 +9,8 @@ struct Colour {
   bool operator==(const Colour&) const = default;
 };
 
+Colour laid(Colour over, Colour below);  // what is seen where one lies on the other
+
 // A picture in its final colours. Transparency is not multiplied into them.
 struct Image {
   int width = 0, height = 0;

@@ -68,7 +68,7 @@ void GrappleHook::flyOut() {
 }
 
 void GrappleHook::meet(LevelObject& thing) {
-  if (thing.isPassedOver() || thing.is("Butterfly")) return;
+  if (thing.isPassedOver()) return;
   if (auto* loose = dynamic_cast<LooseThing*>(&thing)) {
     hook::playHit();
     thing.Position.Y = 0;

@@ -84,6 +84,7 @@ class Butterfly final : public Insect {
   }
 
   ShotHit hitBy(Projectile&) override { return ShotHit::Passes; }
+  bool isPassedOver() const override { return true; }
 
   void WeaponCollision(int, WeaponTypes) override {
     if (!Alive) return;

@@ -254,7 +254,7 @@ class Bomb final : public PickUpableGeneric {
   }
 
   bool strikes(LevelObject& thing) {
-    static constexpr KindName Soft[] = {"PickUpItem",    "Bomb",      "Butterfly",  "CuttableGeneric",
+    static constexpr KindName Soft[] = {"PickUpItem",    "Bomb",      "CuttableGeneric",
                                         "LO_BananaPeel", "TallGrass", "TrackSwitch"};
     if (thing.isPassedOver() || thing.isOneOf(Soft)) return false;
     if (thing.Breakable) {

@@ -250,12 +250,12 @@ class NPC_2 final : public Talker {
   }
 
   bool blockInTheWay() const {
-    static constexpr KindName blocks[] = {"DragableGeneric", "PlayerHorse"};
     constexpr int Rump = 40;  // so much longer than it stands is her horse
     const Rectangle near = grown(GetRectangle(), 8);
     const Rectangle wide{near.X - Rump, near.Y, near.Width + 2 * Rump, near.Height};
     for (const LevelObject* thing : Game1::CurrentLevel->LevelObjects)
-      if (thing->isOneOf(blocks) && thing->GetRectangle().Intersects(thing->is("PlayerHorse") ? wide : near))
+      if ((thing->is("DragableGeneric") && thing->GetRectangle().Intersects(near)) ||
+          (thing->is("PlayerHorse") && thing->GetRectangle().Intersects(wide)))
         return true;
     return false;
   }

@@ -12,13 +12,6 @@ namespace {
 
 constexpr Colour Shadow{22, 30, 70, 84};
 
-Colour below(Colour veil, Colour each) {
-  const auto mixed = [&](int over, int under) {
-    return std::uint8_t((over * veil.a + under * (255 - veil.a)) / 255);
-  };
-  return {mixed(veil.r, each.r), mixed(veil.g, each.g), mixed(veil.b, each.b), each.a};
-}
-
 // What each quarter of a cell being solid means for the ground: 1 top left, 2 top right, 4 bottom right, 8
 // bottom left. Two opposite quarters are a wall.
 constexpr int QuarterCodes[] = {0, 6, 7, 2, 8, 1, 3, 12, 9, 5, 1, 11, 4, 14, 13, 1};
@@ -332,7 +325,7 @@ void Draft::cut(const Art& art, const Painting& painting) {
     if (carpeted.values[i])
       ground.pixels[i] = std::exchange(rock.pixels[i], isDark ? Shadow : Colour{});
     else if (isDark)
-      rock.pixels[i] = below(Shadow, rock.pixels[i]);
+      rock.pixels[i] = laid(Shadow, rock.pixels[i]);
   }
   each([&](int x, int y) { map.layers[0].at(x, y) = tiles.add(Role::Still, {tileAt(ground, x, y)}); });
   if (text.region->built) {
