@@ -39,7 +39,8 @@ constexpr Button buttons[] = {
     {Pad::C_Button, 2, PickPages, -270, -270},
     {Pad::C_Button, 2, Pot, -95, -430},
     {Pad::D_Button, 3, Everything, -265, -310},
-    {Pad::StartPressed, 4, Everything | AnyPage | Talk | Question | Aside, -95, 310},
+    {Pad::StartPressed, 4, AnyPage | Question, -95, 310},
+    {Pad::StartPressed, 4, Everything | Talk | Aside, -95, 355},
     {Pad::MapPressed, 5, Pages | PickPages, 95, 310},
     {Pad::LeftBumper, 6, Pages | PickPages, 95, -465},
     {Pad::RightBumper, 7, Pages | PickPages, -95, -465},
@@ -77,7 +78,10 @@ Rectangle place(const Button& button) {
   const int size = toInt(ButtonSize * scale());
   const int x = toInt(float(button.x) * scale()), y = toInt(float(button.y) * scale());
   const int picture = std::min(Window::height(), Window::width() * 9 / 16);  // in the middle of the window
-  const int fromTop = (Window::height() - picture) / 2 + button.y * picture / 1080;
+  const int bar = (Window::height() - picture) / 2, reach = size * 5 / 8;
+  int fromTop = bar + button.y * picture / 1080;
+  // Better still above or below the picture, where there is room.
+  if (bar > 2 * reach) fromTop = button.y < 540 ? bar - reach : bar + picture + reach;
   return {(x < 0 ? Window::width() : 0) + x - size / 2, (y < 0 ? Window::height() + y : fromTop) - size / 2,
           size, size};
 }

@@ -1,5 +1,6 @@
 #include <SDL.h>
 
+#include <algorithm>
 #include <string>
 
 #include "Play.h"
@@ -57,6 +58,27 @@ TEST(FingersSteer) {
   finger(SDL_FINGERUP);
   TouchController::frame(0.1f);
   expect(Input::PressingUp(), false, "the finger has left");
+}
+
+// Zavud's longest words stand in the picture's upper right corner.
+TEST(PauseKeepsOffWordsOnAnyScreen) {
+  const struct {
+    int width, height;
+  } screens[] = {{1280, 720},  {2340, 1080}, {2160, 1440}, {2048, 1536},
+                 {1080, 1200}, {1080, 1980}, {1536, 2048}};
+  for (const auto [width, height] : screens) {
+    Window::open("", Window::OffScreen, width, height);
+    TouchController::show(TouchController::Talk);
+    const float scale = std::min(float(width) / 1280, float(height) / 720);
+    const auto inWindow = [&](int x, int y) {
+      return Point{width / 2 + toInt(float(x - 640) * scale), height / 2 + toInt(float(y - 360) * scale)};
+    };
+    const Point corner = inWindow(704, 24), end = inWindow(1250, 180);
+    const Rectangle words{corner.X, corner.Y, end.X - corner.X, end.Y - corner.Y};
+    expect(TouchController::placeOf(Start).Intersects(words), false,
+           std::to_string(width) + " x " + std::to_string(height));
+    Window::close();
+  }
 }
 
 TEST(FingersAloneEquipAnItem) {
