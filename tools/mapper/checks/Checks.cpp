@@ -3,6 +3,7 @@
 #include <map>
 
 #include "core/world/Ground.h"
+#include "mapper/checks/Sight.h"
 
 namespace {
 
@@ -74,7 +75,12 @@ void checkRoots(Draft& draft, const Placed& plant, const Art& art, const Tables&
 void checkScenery(Draft& draft, const Placed& thing, const Art& art, const Tables& tables) {
   // Woods plant themselves, and shadows fall where they will.
   if (!thing.place.line || thing.name.find("hadow") != thing.name.npos) return;
-  if (thing.grows) return checkRoots(draft, thing, art, tables);
+  if (thing.grows) {
+    checkRoots(draft, thing, art, tables);
+    if (const Placed* seat = seatOf(thing, draft.map, art, tables))
+      draft.objectTo(thing, "seems to grow out of " + seat->name);
+    return;
+  }
   SheetSize size;
   readSheetSize(thing.name, size);
   const Box box = boxOf(thing, tables);
