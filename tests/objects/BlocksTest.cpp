@@ -35,3 +35,25 @@ TEST(ABlockSlidesToItsPlaceAndStays) {
   expect(block.Position, Vector3{320, 0, 300});
   expect(block.Locked, true);
 }
+
+// They close up without a gap, and slide along each other's edges.
+TEST(PiecesOfTheFaceStopAtEachOther) {
+  const struct {
+    const char* about;
+    Vector3 other;
+    float x;
+  } rows[] = {{"in one row", {860, 0, 650}, 768}, {"in the next one", {810, 0, 560}, 776}};
+  for (const auto& row : rows) {
+    Room room;
+    DragableGeneric& piece = room.place<DragableGeneric>({696, 0, 640});
+    DragableGeneric& other = room.place<DragableGeneric>(row.other);
+    piece.Row = 5, other.Row = 6;
+    room.raze().Direction = facing::Right;
+    room.play(1);
+    Pad::press(A);
+    room.play(1);
+    room.play(80, {Right});
+    Pad::release(A);
+    expectNear(piece.Position.X, row.x, row.about, 2);
+  }
+}

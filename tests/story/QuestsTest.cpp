@@ -205,7 +205,14 @@ TEST(NineStonesMakeAFace) {
     const int number = stone.Row - 5;
     stone.Position = {700.f + 70 * float(number % 3) + float(number), 0, 1900.f + 70 * float(number / 3)};
   });
-  quest.wait(120);
+  quest.wait(60);
+  Vector3 first, last;
+  eachThing("DragableGeneric", [&](const LevelObject& stone) {
+    if (stone.Row == 5) first = stone.Position;
+    if (stone.Row == 13) last = stone.Position;
+  });
+  expect(last - first, Vector3{184, 0, 184}, "they have closed before anybody speaks");
+  quest.wait(60);
   expect(quest.goesOn(), true);
   expect(has(ItemList::Shovel), true);
   Game1::ChangeLevel(1, "jungles-23x19.tmx");

@@ -1,5 +1,6 @@
 #include "core/things/DragableGeneric.h"
 
+#include <algorithm>
 #include <optional>
 
 #include "core/player/Player.h"
@@ -21,14 +22,16 @@ bool stopsBlocks(const LevelObject& thing) {
          thing.is("PlayerHorse");
 }
 
-// Blocks look wider than they are, and must not slide into each other. Nine pieces of a face would only get
-// in each other's way.
-std::optional<Rectangle> blockAt(const LevelObject& thing) {
+// Blocks look wider than they are, and must not slide into each other. Nine pieces of a face close up in rows
+// and columns, too, and each only stops what is pushed straight at it, or they would get in each other's way.
+std::optional<Rectangle> blockAt(const LevelObject& thing, Axis axis) {
   const auto* block = dynamic_cast<const DragableGeneric*>(&thing);
+  if (!block) return {};
   constexpr int FirstPiece = 5, LastPiece = 13;
-  if (!block || (block->Row >= FirstPiece && block->Row <= LastPiece)) return {};
-  constexpr int Broader = 28;
+  constexpr int Broader = 28, Deeper = 52;
   const Rectangle box = thing.GetRectangle();
+  if (axis == Axis::Z && block->Row >= FirstPiece && block->Row <= LastPiece)
+    return Rectangle{box.X, box.Y - Deeper, box.Width, box.Height + 2 * Deeper};
   return Rectangle{box.X - Broader, box.Y, box.Width + 2 * Broader, box.Height};
 }
 
@@ -80,12 +83,17 @@ void DragableGeneric::stop(Axis axis) {
   box = GetRectangle();
   for (LevelObject* thing : level.LevelObjects) {
     if (thing == this || !dragableGeneric::stopsBlocks(*thing)) continue;
-    const std::optional<Rectangle> block = dragableGeneric::blockAt(*thing);
+    const std::optional<Rectangle> block = dragableGeneric::blockAt(*thing, axis);
     if (!block.value_or(thing->GetRectangle()).Intersects(box)) continue;
-    if (block)
+    if (block) {
+      // What has come in from the side is only led out as quickly as she drags it.
+      constexpr float Dragged = 2;
+      const float before = along(Position, axis);
       stopAt(*block);
-    else
+      along(Position, axis) = std::clamp(along(Position, axis), before - Dragged, before + Dragged);
+    } else {
       thing->LevelObject::onCollision(axis, *this);
+    }
     keepHerClose();
   }
 }

@@ -61,6 +61,7 @@ class CS_JungleJigsaw final : public CutScene {
     Game1::Globals->ArchJungle_State = Formed;
     Game1::playSoundCue(cue::SecretFound);
     Game1::player->RemovePlayerControls = true;
+    close();
     Vector3 archeologist = Game1::player->Position;
     eachThing("NPC_2", [&](const LevelObject& person) { archeologist = person.Position; });
     // Him and the face, above what he says.
@@ -69,6 +70,13 @@ class CS_JungleJigsaw final : public CutScene {
     if (std::abs(way.X) < 900 && std::abs(way.Y) < 300)
       sight = {archeologist.X + way.X / 2, std::max(archeologist.Z, face.Y) + 24};
     focusCameraOnTarget(sight, 1, {this, &CS_JungleJigsaw::archtalk});
+  }
+  // The stones slide together round the middle one, from wherever she has left them.
+  void close() {
+    eachStone([&](DragableGeneric& stone, int column, int row) {
+      stone.Draggable = false;
+      stone.MoveToPosition = puzzle[1][1] + Vector2{column - 1, row - 1} * Apart;
+    });
   }
   void archtalk() {
     eachStone([](DragableGeneric& stone, int, int) { stone.Locked = true; });
