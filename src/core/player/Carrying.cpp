@@ -48,6 +48,12 @@ bool isFree(Rectangle place, const PickUpableGeneric& load) {
   return true;
 }
 
+// A ledge stops her, but not what she throws.
+bool leansOverLedge(const Player& raze) {
+  return raze.Direction == facing::Down && Input::PressingDown() &&
+         Game1::CurrentLevel->isLedge(raze.Position);
+}
+
 void release(PickUpableGeneric& load) {
   load.Collidable = true;
   load.PickedUp = load.Stopped = false;
@@ -61,9 +67,10 @@ bool Player::carry(GameTime time) {
   if (losesLoad()) return true;
   auto& load = static_cast<PickUpableGeneric&>(*PickedObject);
   bool moving = Velocity.X != 0 || Velocity.Z != 0;
+  const bool throws = moving || leansOverLedge(*this);
   bool letsGo = HoldingBomb ? !holdsButtonOf("E_Bombs") : Input::A_Button_Pressed();
   if (!HoldingBomb && letsGo && Frame >= Held) {
-    if (moving) return throwObject(), true;
+    if (throws) return throwObject(), true;
     if (findPlaceFor(load))
       putDown(0);
     else
@@ -87,7 +94,7 @@ bool Player::carry(GameTime time) {
     stepUnderLoad();
   }
   if (HoldingBomb && letsGo && Frame >= Held) {
-    if (moving && !LockPosition)
+    if (throws && !LockPosition)
       throwObject();
     else
       putDown(70);

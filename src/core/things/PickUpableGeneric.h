@@ -40,8 +40,12 @@ class PickUpableGeneric : public LevelObject {
   Vector2 shownAt() const;
   void comeDown();
   bool isInOpenAir() const;  // where nothing throws a shadow
+  // Over a ledge it comes down past the cliff, and is that much higher above the ground below.
+  void passLedge();
+  bool isAboveAll() const { return drop > 0 && Position.Y >= 90; }  // still, on its way down from there
 
   bool fallinginpit = false;
+  float drop = 0;      // the height of the ledge that it has come over
   float overHead = 0;  // how much higher it is shown
 
  private:
@@ -66,7 +70,8 @@ class PickUpableGeneric : public LevelObject {
   void throwDebris();
   void dropSomething();
 
-  static constexpr int FootRow = 28;  // of its picture
+  static constexpr int FootRow = 28;        // of its picture
+  static constexpr int HighestLedge = 168;  // she hops no further
   static constexpr float LiftSpeed = 8;
 
   Vector3 startPosition;   // by which it is remembered

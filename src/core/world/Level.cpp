@@ -359,6 +359,15 @@ const LevelObject* Level::slabAt(Vector3 at, int beside) const {
   return nullptr;
 }
 
+// Many a cliff begins only half a cell below its ledge.
+bool Level::isLedge(Vector3 at) const {
+  const Rectangle rim{toInt(at.X), toInt(at.Z) - 32, 1, 33};
+  for (const LevelObject* thing : LevelObjects)
+    if (thing->is("FlipRect") && thing->IDNumber == facing::Down && thing->GetRectangle().Intersects(rim))
+      return true;
+  return false;
+}
+
 bool Level::hasScenery(Rectangle at) const {
   for (Rectangle scenery : Coll_Anims)
     if (scenery.Intersects(at)) return true;

@@ -70,6 +70,8 @@ class Level : public OfLevel {
   bool hasScenery(Rectangle at) const;  // that is solid
   // The moving slab that carries whoever stands there, or at most so far beside it.
   const LevelObject* slabAt(Vector3 at, int beside = 0) const;
+  // She can hop down southwards from there, so the cliff below is no wall to what is thrown over it.
+  bool isLedge(Vector3 at) const;
   // Land is seen there: where it meets water, the ground is painted with round corners.
   bool isBank(Vector3 at) const;
   bool flowsAt(Vector3 at) const;  // over a pit

@@ -76,10 +76,10 @@ class Bomb final : public PickUpableGeneric {
       lie(slowed(time));
     else
       fly();
-    if (!enemyBomb) Position.Y = std::min(Position.Y, 64.f);
+    if (!enemyBomb) Position.Y = std::min(Position.Y, 64 + drop);
     const Level& level = *Game1::CurrentLevel;
     const Rectangle map{0, 0, 64 * level.Width + 1, 64 * level.Height + 1};
-    if (!PickedUp && !map.Contains(toInt(Position.X), toInt(Position.Z))) Alive = false;
+    if (!PickedUp && !map.Contains(toInt(Position.X), toInt(Position.Z - drop))) Alive = false;
   }
 
   void Draw(SpriteBatch& batch) override {
@@ -198,11 +198,12 @@ class Bomb final : public PickUpableGeneric {
     for (Axis axis : {Axis::X, Axis::Z}) {
       if (Stopped || !Alive) break;
       along(Position, axis) += along(Velocity, axis) * slow;
-      if (Position.Y < 90) meetWalls(axis);
+      if (axis == Axis::Z) passLedge();
+      if (Position.Y < 90 || isAboveAll()) meetWalls(axis);
     }
     Position.Y += Velocity.Y * slow;
     if (Position.Y < 0) land();
-    if (isSetOff()) Blow();
+    if (!isAboveAll() && isSetOff()) Blow();
   }
 
   // High up it goes off at a wall, below it bounces back.
@@ -210,7 +211,7 @@ class Bomb final : public PickUpableGeneric {
     constexpr int Solid[] = {ground::Wall, ground::Ladder};
     Game1::CurrentLevel->walls(Position, 1, GetRectangle(), Solid, [&](Rectangle wall) {
       if (wall.Width < 64 || wall.Height < 64) return;  // only whole cells stop it
-      if (Position.Y > 16) return Blow();
+      if (Position.Y > 16 && !isAboveAll()) return Blow();
       along(Position, axis) = pushedOut(along(Position, axis), along(Size, axis), wall, axis);
       along(Velocity, axis) *= -0.5f;
     });

@@ -67,6 +67,17 @@ bool PickUpableGeneric::isOnBridge() const {
   return false;
 }
 
+void PickUpableGeneric::passLedge() {
+  if (Velocity.Z <= 0 || !Game1::CurrentLevel->isLedge(Position)) return;
+  Rectangle place = GetRectangle();
+  for (int height = 0; height <= HighestLedge; ++height, ++place.Y) {
+    if (!Game1::CurrentLevel->isOpen(place, CollisionInts)) continue;
+    Position += Vector3{0, height, height};
+    drop += float(height);
+    return;
+  }
+}
+
 void PickUpableGeneric::Update(GameTime time) {
   tweener.Update(time.seconds * Game1::TimeDelta);
   comeDown();
@@ -81,7 +92,7 @@ void PickUpableGeneric::Update(GameTime time) {
     lie();
   else
     fly();
-  if (!PickedUp && Row != Rock) Position.Y = std::min(Position.Y, 70.f);
+  if (!PickedUp && Row != Rock) Position.Y = std::min(Position.Y, 70 + drop);
   if (Health < 1) Break();
 
   // An armadillo that is left alone uncurls.
@@ -128,6 +139,7 @@ void PickUpableGeneric::beCarried(float behind) {
 
 void PickUpableGeneric::beHeld(const Step& now, float behind) {
   const Player& player = *Game1::player;
+  drop = 0;
   Vector3 offset{0, now.height, 0};
   if (player.Direction == facing::Right) offset = {now.aside, now.height, behind};
   if (player.Direction == facing::Left) offset = {-now.aside, now.height, behind};
@@ -165,11 +177,12 @@ void PickUpableGeneric::fly() {
   if (!Stopped) stepAlong(Axis::Z);
   Position.Y += Velocity.Y * Game1::TimeDelta;
   if (Position.Y < 0) land();
-  if (!CollWithPlayer && !fallinginpit) hitOthers();
+  if (!CollWithPlayer && !fallinginpit && !isAboveAll()) hitOthers();
 }
 
 void PickUpableGeneric::stepAlong(Axis axis) {
   along(Position, axis) += along(Velocity, axis) * Game1::TimeDelta;
+  if (axis == Axis::Z) passLedge();
   if (axis == Axis::X)
     CollisionX();
   else
@@ -279,8 +292,9 @@ void PickUpableGeneric::collide(Axis axis) {
   level.walls(Position, 1, core(), CollisionInts, [&](Rectangle wall) {
     along(Position, axis) = pushedOut(along(Position, axis), along(Size, axis), wall, axis);
     along(Velocity, axis) = 0;
-    Break();
+    if (!isAboveAll()) Break();
   });
+  if (isAboveAll()) return;
   for (Rectangle scenery : level.Coll_Anims)
     if (scenery.Intersects(core())) Break();
 }
