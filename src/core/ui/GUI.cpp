@@ -45,7 +45,7 @@ void GUI::fade() {
   bool covered = Dialoguer::somebodySpeaks() || Game1::Pauser->IsPaused || HideHud ||
                  Game1::Alchemyer->IsOpen || Game1::TradingPopup->IsOpen;
   hud::approach(HudOpacity, !covered, 0.1f);
-  hud::approach(GoldOpacity, !Game1::Alchemyer->IsOpen, 0.1f);
+  hud::approach(GoldOpacity, !Game1::Alchemyer->IsOpen && !Game1::Pauser->IsPaused, 0.1f);
   bool instrumentOut =
       player.CurrentAnimation == Animations::Guitar || player.CurrentAnimation == Animations::Accordian;
   bool mayShow = !HideHud || Game1::LevelName == "owlMap.tmx";
