@@ -195,6 +195,17 @@ TEST(TheBuildRefusesABrokenRoom) {
   }
 }
 
+TEST(TheBuildRefusesWallsThatNobodySees) {
+  Mapper mapper;
+  std::string lawn = "region overworld\nmap\n";
+  for (int row = 0; row < 8; ++row) lawn += std::to_string(row) + "|..........\n";
+  mapper.write("bare", lawn + "things\n5,4 wall\n");
+  mapper.write("shown", lawn + "things\n5,4 wall\n5,4 barrel\n");
+  const std::string said = mapper.run();
+  expect(said.find("bare.level:7: nothing is seen of what stops her at 4") != said.npos, true, said);
+  expect(std::ranges::count(said, '\n'), 1, said);
+}
+
 TEST(TheBuildRefusesScreensThatDoNotJoin) {
   using mapsTest::screen;
   const std::vector<std::string> road{"......", "......", "::::::", "......", "......", "......"};

@@ -11,6 +11,7 @@
 #include <thread>
 
 #include "mapper/checks/Checks.h"
+#include "mapper/checks/Unseen.h"
 #include "mapper/checks/Ways.h"
 #include "mapper/draft/View.h"
 
@@ -84,6 +85,7 @@ struct Atlas {
  private:
   void check() {
     for (const auto& draft : drafts) checkPlaces(*draft, art, tables);
+    inParallel(drafts.size(), [&](size_t i) { checkUnseen(*drafts[i], art); });
     checkJoins(drafts);
     checkWays(drafts, art, tables);
     for (const auto& draft : drafts) draft->tellStaleMarks();

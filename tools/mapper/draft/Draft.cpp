@@ -98,9 +98,10 @@ void Draft::make(const Art& art, const Shapes& shapes, const Tables& tables, con
     Painting painting = Painter(art, shapes, text, *text.region, slips).draw();
     for (const Wing& wing : text.wings)
       repaint(painting, Painter(art, shapes, text, *wing.region, slips).draw(), wing);
-    Mask solid = painting.solid;
-    placer.changeSolid(solid);
-    writeCodes(solid, placer, rocksInWater(art, tables));
+    solid = painting.solid;
+    Mask closed = solid;
+    placer.changeSolid(closed);
+    writeCodes(closed, placer, rocksInWater(art, tables));
     layKerbs(painting.kerb);
     placer.turnDoors(map.codes);
     footing.emplace(map, tables);

@@ -43,7 +43,8 @@ class Draft {
   LevelText text;
   TileMap map;
   std::optional<Footing> footing;
-  Mask steep;  // pixels of the faces of cliffs
+  Mask solid;  // pixels that the ground itself closes
+  Mask steep;  // those of the faces of cliffs
   std::vector<std::pair<int, int>> tides, canals, gutters, paving;
 
  private:

@@ -294,45 +294,46 @@ std::optional<int> Placer::footOfWall(int column, int row) const {
   return {};
 }
 
-// Whoever walks behind something wide must not be lost from sight: the ground there is closed so far up that
-// her head shows above it. The outermost cells belong to the neighbour, too, and stay as they are.
-void Placer::closeBehind(const std::string& sheet, const Preset& preset, int x, int y) {
-  // In pixels: what is wide enough to hide her, and how much of her may be hidden. Furniture is no foliage.
-  const auto [width, covered] = text.region->built ? std::pair(12, 10) : std::pair(25, 14);
-  if (sheet == "Overworld/bigTree-75x90x1")  // the game splits it in two; this is its trunk
-    areas.push_back({x + 14, std::max(y + covered, CellSize), x + 62, y + 44, true});
-  if (!preset.solid || preset.boxWidth < width) return;
-  // Beside a mast and under a boom she is seen: there only what lies below is closed.
-  constexpr int Headroom = 40;
-  const Picture picture = art.drawing(sheet).picture;
-  for (int column = preset.boxX; column < preset.boxX + preset.boxWidth; column++) {
-    int open = 0;
-    for (int row = 0, air = 0; row < preset.boxY && !text.region->built; row++) {
-      air = picture.ink(column, row) == Empty ? air + 1 : 0;
-      const bool openAbove = air > row;
-      if (air > (openAbove ? CellSize : Headroom)) open = row + 1;
+// Whoever walks behind something wide must not be lost from sight: the ground there is closed wherever what
+// stands before her would hide so much of her. The outermost cells belong to the neighbour, too, and stay as
+// they are.
+void Placer::closeBehind(const Picture& drawn, int x, int y, Area behind) {
+  constexpr int Height = 24;  // hers, in pixels
+  const bool built = text.region->built;
+  const int covered = built ? 10 : 12;  // furniture is no foliage, and nobody stands in its gaps
+  for (int column = behind.left; column < behind.right; column++) {
+    const auto hides = [&](int row) { return row >= 0 && (built || drawn.ink(column, row) != Empty); };
+    int hidden = 0;
+    for (int row = 0; row < behind.bottom; row++) {
+      hidden += hides(row) - hides(row - Height);
+      const int left = x + column, top = y + row;
+      if (hidden > covered && top >= CellSize) areas.push_back({left, top, left + 1, top + 1, true});
     }
-    const int top = y + covered + open;
-    areas.push_back({x + column, std::max(top, CellSize), x + column + 1, y + preset.boxY, true});
   }
 }
 
-// The same for a building, unless a way leads through it. Roofs are narrow at the top, so the corners stay
-// open.
+void Placer::closeBehind(const std::string& sheet, const Preset& preset, int x, int y) {
+  const int wide = text.region->built ? 12 : 25;  // enough to hide her
+  if (sheet == "Overworld/bigTree-75x90x1")       // the game splits it in two; this is its trunk
+    areas.push_back({x + 14, std::max(y + 14, CellSize), x + 62, y + 44, true});
+  if (preset.solid && preset.boxWidth >= wide)
+    closeBehind(art.drawing(sheet).picture, x, y,
+                {preset.boxX, 0, preset.boxX + preset.boxWidth, preset.boxY, true});
+}
+
+// The same for a building, unless a way leads through it.
 void Placer::closeBehind(const BuildingPart& walls, const std::vector<BuildingPart>& parts, int middle,
                          int foot) {
-  const int width = walls.right - walls.x;
-  if (width < 25 || walls.x > 0 || walls.right < 0) return;
-  int top = walls.y;
+  if (walls.right - walls.x < 25 || walls.x > 0 || walls.right < 0) return;
   for (const BuildingPart& part : parts) {
     SheetSize size;
     if (part.what != BuildingPart::Sheet || !readSheetSize(part.name, size)) continue;
     const bool standsThere =
         part.x <= walls.x && part.x + size.width >= walls.right && part.y + size.height >= walls.bottom - 4;
-    if (standsThere) top = std::min(top, part.y + 14);
+    if (standsThere)
+      closeBehind(art.drawing(part.name).picture, middle + part.x, foot + part.y,
+                  {walls.x - part.x, 0, walls.right - part.x, walls.y - part.y, true});
   }
-  areas.push_back({middle + walls.x + width / 8, std::max(foot + top, CellSize),
-                   middle + walls.right - width / 8, foot + walls.y, true});
 }
 
 void Placer::addScenery(const std::string& sheet, int x, int y, Properties properties) {

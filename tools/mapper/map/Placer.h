@@ -41,6 +41,7 @@ class Placer {
   void add(const Thing& thing, const Kind& kind, Properties fixed = {});
   bool readProperties(const Thing& thing, const Kind& kind, const std::string& name, Properties& into);
   std::optional<int> footOfWall(int column, int row) const;
+  void closeBehind(const Picture& drawn, int x, int y, Area behind);
   void closeBehind(const std::string& sheet, const Preset& preset, int x, int y);
   void closeBehind(const BuildingPart& walls, const std::vector<BuildingPart>& parts, int middle, int foot);
   void addScenery(const std::string& sheet, int x, int y, Properties properties);
