@@ -443,6 +443,7 @@ void resetPlayer() {
   player.RexTeleport_State = player.RexTeleport_Timer = 0;
   player.DoorZ = 0;
   player.Rolling = player.WaterRolling = false;
+  player.WadeDepth = 0;
 }
 
 void bringCompanions() {
@@ -551,6 +552,9 @@ void Game1::ChangeLevel(int DoorNumber, std::string_view name) {
   SwitchBGMusic();
   bool locked = false;
   eachThing("WaterSwitch", [&](LevelObject& thing) { locked |= steps::WaterSwitch::isOn(thing); });
-  if (locked) LockWaterRotators();
+  if (locked) {
+    LockWaterRotators();
+    layPipes();
+  }
   Pauser->BlockSaving = false;
 }

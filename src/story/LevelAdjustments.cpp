@@ -303,10 +303,14 @@ void Game1::LockWaterRotators() {
     CurrentLevel->Grid_3.set(12, 15, pipe);
   }
   eachThing("WaterGenerator", [](LevelObject& spout) { spout.setProperty("on", "false"); });
+  eachThing("WaterRotator", [](LevelObject& pipe) { pipe.setProperty("locked", "true"); });
+}
+
+void layPipes() {
   eachThing("WaterRotator", [](LevelObject& pipe) {
-    pipe.setProperty("locked", "true");
     for (const auto& row : adjustments::pipes) {
-      if (row.level == LevelName && row.z == pipe.Position.Z && (row.x == 0 || row.x == pipe.Position.X))
+      if (row.level == Game1::LevelName && row.z == pipe.Position.Z &&
+          (row.x == 0 || row.x == pipe.Position.X))
         pipe.Row = row.turns;
     }
   });

@@ -455,12 +455,17 @@ TEST(SheCatchesFish) {
   expect(gap < 24, true, "the line holds it all the way");
 
   const Vector3 hidden{900, 0, 640};
-  room.level().placeScenery("jungles/seaStack-61x34x1", {hidden.X - 122, hidden.Z - 68}, hidden.Z + 68);
-  room.play(60);
-  room.play(45, {B});
-  room.play(100);
-  expect(raze.LureState, 2);
-  expect(raze.LurePosition.Z > hidden.Z + 40, true, "it comes down before the rock, where she can see it");
+  room.level().placeScenery("jungles/seaStack-61x34x1", {hidden.X - 122, hidden.Z - 64}, hidden.Z + 60);
+  for (const bool jetty : {false, true}) {
+    if (jetty) room.ground(13, 11, ground::Floor);
+    room.play(60);
+    room.play(45, {B});
+    room.play(100);
+    expect(raze.LureState, 2);
+    expect(raze.LurePosition.Z > hidden.Z + 40, !jetty,
+           jetty ? "but not on a jetty" : "it comes down before the rock, where she can see it");
+    room.play(200, {B});
+  }
 }
 
 TEST(SheRidesAMineCart) {

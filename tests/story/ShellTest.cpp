@@ -201,6 +201,7 @@ TEST(TheEastOfTheShellHidesTheGreenEye) {
   diver.walkTo(11 * 64, 12 * 64 + 32), diver.walkTo(18 * 64, 8 * 64 + 32);
   diver.turnPipes({0, 3, 1, 1, 0, 1, 1, 2, 0, 3, 0});
   expect(Diver::isOpen(), true, "eleven pipes");
+  expect(Diver::thing("WaterRotator", 13)->Row, 0, "nobody has touched the last one");
   diver.walkTo(32 * 64 + 32, 8 * 64 + 40);
   expect(diver.through(Right, "revaze-11.tmx"), true);
   const int gutter = Game1::CurrentLevel->Grid_3.at(12, 15).id;
@@ -235,6 +236,7 @@ TEST(TheEastOfTheShellHidesTheGreenEye) {
   expect(diver.raze().Keys_Gold, 1);
   diver.walkTo(11 * 64 + 32, 2 * 64 + 40);
   expect(diver.through(Up, "revaze-11.tmx"), true);
+  expect(Diver::thing("WaterRotator")->Row, 0, "the pipes still lead to the glass");
   diver.walkTo(12 * 64 + 32, 3 * 64);
   expect(diver.through(Up, "revaze-12.tmx"), true, "the key fits");
 

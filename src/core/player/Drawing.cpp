@@ -68,9 +68,9 @@ bool wades(const Player& raze) {
   return (raze.InWater_Blue || raze.InSurf || raze.InGrass_Mire) && raze.Position.Y < 8;
 }
 
-// In shallow water her feet are under it.
+// In shallow water her feet are under it, where it is deeper her legs, too.
 DrawCall dipped(const Player& raze, DrawCall call) {
-  if (wades(raze) && !raze.Rolling) call.cell.Height = toInt(call.origin.Y) + 1;
+  if (wades(raze) && !raze.Rolling) call.cell.Height = toInt(call.origin.Y) + 1 - raze.WadeDepth;
   return call;
 }
 
@@ -470,7 +470,7 @@ void waterRing(SpriteBatch& batch, const Player& raze) {
     if (raze.Frame == 1 || raze.Frame == 7) cell.X = 1328;
   }
   DrawCall call = body(raze, {cell.X + step, cell.Y, 16, 5});
-  call.at = lying(raze.Position);
+  call.at = lying(raze.Position) - Vector2{0, 4.f * float(raze.WadeDepth)};
   call.colour = raze.InGrass_Mire ? Color{255, 135, 75} : Color::White;
   call.origin = {8, 1};
   call.depth -= 0.01f;

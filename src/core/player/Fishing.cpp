@@ -41,7 +41,7 @@ bool isOverWater(Vector3 lure) {
          level.codeAt(lure) == ground::DeepWater;
 }
 
-// Where the rock that hides the lure rises from the water; the lure itself if none does.
+// Open water before the rock that hides the lure; the lure itself if there is none.
 float frontOf(Vector3 lure) {
   const Level& level = *Game1::CurrentLevel;
   for (const AnimTile* tile : level.Animations) {
@@ -49,9 +49,10 @@ float frontOf(Vector3 lure) {
                             4 * tile->height};
     const Vector2 foot = tile->position + tile->center * 4;
     const bool hides = tile->zDepth + tile->additionalZdepth > lure.Z + 8;
-    if (hides && picture.Contains(toInt(lure.X), toInt(lure.Z)) &&
-        level.codeAt({foot.X, 0, foot.Y}) == ground::DeepWater)
-      return foot.Y + 8;
+    const Vector3 front{lure.X, 0, foot.Y + 8};
+    if (hides && picture.Contains(toInt(lure.X), toInt(lure.Z)) && isOverWater({foot.X, 0, foot.Y}) &&
+        isOverWater(front))
+      return front.Z;
   }
   return lure.Z;
 }

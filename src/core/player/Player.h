@@ -245,6 +245,7 @@ class Player final : public Entity {
   bool InWater = false, InWater_Blue = false;
   bool InSurf = false;  // the tide covers her feet, but doesn't slow her down
   bool isInAnyWater() const { return InWater || InWater_Blue || InSurf; }
+  int WadeDepth = 0;    // rows of her picture that water hides above her feet
   bool OnKerb = false;  // of a basin: dry, though the cell is water
   int InWaterTimer = 0;
   int WashedTimer = 0;  // the sea throws her ashore: she is there, but still seen on her way

@@ -30,9 +30,9 @@ class CS_OctopusBoss final : public CutScene {
   // While the water is low, the ceiling comes down on whoever stays on the ledges.
   void Update(GameTime time) override {
     CutScene::Update(time);
+    Player& player = *Game1::player;
+    player.WadeDepth = Game1::Globals->Def_BossOctopus ? 0 : depthAt(player.PositionV2());
     if (Game1::Globals->Def_BossOctopus) runDry(0.02f);
-    const Player& player = *Game1::player;
-    wadeIn(player);
     if (Game1::WaterLevelAlpha >= 0.05f) {
       fallingRocksTimer = -1000;
     } else if (player.Position.X < 512 || player.Position.X > 1280) {
@@ -79,15 +79,12 @@ class CS_OctopusBoss final : public CutScene {
           level.Grid_Collision.set(row, column, ground::Floor);
   }
 
-  // In the middle of the pool the water hides her legs.
-  void wadeIn(const Player& player) {
+  // In the middle of the pool the water reaches up to her waist.
+  static int depthAt(Vector2 feet) {
     constexpr Vector2 Middle{896, 552}, Reach{272, 200};
-    const float out = ((player.PositionV2() - Middle) / Reach).Length();
-    const bool wades = player.InWater_Blue && !player.InWater && player.Position.Y < 8 &&
-                       !player.StopDrawing && !Game1::Globals->Def_BossOctopus;
-    veil.position = player.PositionV2() - Vector2{36, 20};
-    veil.zDepth = player.Position.Z + 7.3f;
-    veil.opacity = wades ? std::clamp(3 - 2.8f * out, 0.f, 1.f) : 0;
+    constexpr float Waist = 5;
+    const float out = ((feet - Middle) / Reach).Length();
+    return toInt(Waist * std::clamp(3 - 2.8f * out, 0.f, 1.f));
   }
 
   void walkIn() {
@@ -157,7 +154,6 @@ class CS_OctopusBoss final : public CutScene {
     Game1::leaveFor("jungles-24x20.tmx", 4);
   }
 
-  AnimTile& veil = Game1::CurrentLevel->placeScenery("turtle/wadeVeil-18x10x1", {}, 0);
   Enemy* boss = nullptr;
   int fallingRocksTimer = 0;  // ms towards the next one
 };
