@@ -35,7 +35,8 @@ struct Paused : Play {
 TEST(AnItemLiesOnOneButtonOnly) {
   Paused game;
   Player& raze = *Game1::player;
-  for (ItemList item : {ItemList::Bow, ItemList::Bombs, ItemList::Boomerang}) raze.GiveItem(item, false);
+  for (ItemList item : {ItemList::Bow, ItemList::Bombs, ItemList::Boomerang, ItemList::CanyonBone})
+    raze.GiveItem(item, false);
   const auto place = [&](ItemList item) {
     return int(std::ranges::find(raze.Inventory, item) - raze.Inventory.begin());
   };
@@ -59,6 +60,9 @@ TEST(AnItemLiesOnOneButtonOnly) {
     expect(raze.Ability[1]->ListType, row.onC);
     expect(raze.AbilityIndex, std::array{place(row.onB), place(row.onC)});
   }
+  game.press({Down, C});
+  expect(Game1::Pauser->neSelecting, true);
+  expect(raze.Ability[1]->ListType, rows[3].onC, "bones can't be laid on a button");
   game.press({Start});
   game.hold(B, 30);
   expect(raze.Energy < raze.MaxEnergy, true, "she has shot");
@@ -76,9 +80,25 @@ TEST(SheQuitsOnlyIfSheSaysSo) {
   game.wait(120);
   expect(menu.sureBool, false);
   expect(Game1::LevelName, "overworld-20x20.tmx", "Cancel");
+  game.press({A, Select, Pad::RightBumper});
+  expect(Game1::Pauser->MenuOptionInt, int(PauseScreen::Equipment), "the map lets her turn the pages again");
+  game.moveTo(PauseScreen::Settings, Game1::Pauser->MenuOptionInt, Pad::RightBumper);
   game.press({A, A});
   game.wait(120);
   expect(Game1::LevelName, "menuBG.tmx");
+}
+
+TEST(TheChosenIngredientIsInSightOnEveryReturn) {
+  Paused game;
+  for (int thing = int(IngredientList::Mushroom); thing < int(IngredientList::Necklace); ++thing)
+    Game1::player->GiveIngredient(IngredientList(thing), 1, false);
+  const PauseScreen& pause = *Game1::Pauser;
+  game.open(PauseScreen::Items);
+  for (int row = 0; row < 8; ++row) game.press({Down});
+  expect(pause.itemsStartRow > 0, true, "scrolled");
+  game.press({Pad::RightBumper, Pad::LeftBumper});
+  const int row = pause.selectedInt / 5 - pause.itemsStartRow;
+  expect(row >= 0 && row < 5, true);
 }
 
 TEST(EveryLanguageCanBeChosen) {

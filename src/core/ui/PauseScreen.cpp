@@ -90,6 +90,7 @@ void PauseScreen::Update(GameTime time) {
   if (Input::MapButton_Pressed()) {
     if (MenuOptionInt == Map) return ClosePauseMenu();
     MenuOptionInt = Map;
+    menuSettings->sureBool = false;
   }
   if (!menuSettings->sureBool) turnPage(Input::PressedRightBumper() - Input::PressedLeftBumper());
   if (MenuOptionInt == Settings)
@@ -101,7 +102,7 @@ void PauseScreen::Update(GameTime time) {
 void PauseScreen::turnPage(int by) {
   if (by == 0) return;
   Game1::playSoundCue("menu_switch");
-  selectedInt = 0;
+  selectedInt = itemsStartRow = 0;
   MenuOptionInt = pausing::around(MenuOptionInt + by, Map + 1);
 }
 
@@ -148,6 +149,7 @@ void PauseScreen::updateEquipment() {
     Game1::playSoundCue("menu_switch");
     InventorySelection = std::clamp(InventorySelection, 0, std::max(count - 1, 0));
   }
+  if (neSelecting) return;
   for (int button = 0; button < 2; ++button) {
     if (button == 0 ? !Input::B_Button_Pressed() : !Input::C_Button_Pressed()) continue;
     oneSecondTimer = 300;
