@@ -245,7 +245,7 @@ void GameState_Playing::drawTransition(SpriteBatch& batch) {
 }
 
 void GameState_Playing::drawSaving(SpriteBatch& batch) {
-  if (Game1::ShowSavingAlpha <= 0.1f) return;
+  if (Game1::ShowSavingAlpha <= 0.1f || Game1::Pauser->IsPaused) return;
   constexpr const char* dots[] = {".", "..", "...", ""};
   std::string text = TranslationLibrary::translate("Saved");
   if (Game1::ShowSavingAlpha > 1)
