@@ -69,9 +69,9 @@ class MovingPlatform final : public LevelObject {
     carriesHer = false;
   }
 
-  // It sinks into whatever lies below, the dark or a fire.
+  // It sinks into whatever lies below, the dark or a fire. Feet reach a little below a place, and so does it.
   void Draw(SpriteBatch& batch) override {
-    batch.Draw(Sprite, {.at = lying(Position) + Vector2{64, 64},
+    batch.Draw(Sprite, {.at = lying(Position) + Vector2{64, 72},
                         .cell = {32 * Frame, 32 * Row, 32, 32},
                         .colour = Color::White * (Scale / FullSize),
                         .origin = {16, 16},

@@ -43,7 +43,7 @@ class Scales final : public LevelObject {
     const Vector2 from =
         standing(Position) + Vector2{4 * (hook - Length / 2), sinks(tilt, hook) + 4 * Height};
     for (const float corner : {4.f, 124.f}) {
-      const Vector2 way = lying(pan.Position) + Vector2{corner, 8} - from;
+      const Vector2 way = lying(pan.Position) + Vector2{corner, 16} - from;
       const int links = std::max(1, toInt(way.Length() / 12));
       for (int link = 0; link <= links; ++link) {
         const Vector2 at = from + way * (float(link) / float(links));

@@ -49,13 +49,13 @@ class RotatingThing final : public LevelObject {
 
   // The chain hangs above the ground, where its shadow is.
   void drawPiece(SpriteBatch& batch, float reach, Rectangle cell, Vector2 origin) const {
-    const Vector2 place = at(reach) - Vector2{0, 32};
-    DrawCall piece{.at = place, .cell = cell, .origin = origin, .depth = place.Y};
+    const Vector2 ground = at(reach);
+    DrawCall piece{.at = ground - Vector2{0, 32}, .cell = cell, .origin = origin, .depth = ground.Y};
     batch.Draw(Sprite, piece);
     if (reach == ball()) Game1::CurrentLevel->drawHidden(batch, Sprite, piece, Level::Danger);
     piece.at.Y += 24;
     piece.colour = Color::Black * 0.3f;
-    piece.depth -= 32;
+    piece.depth = Zdepth + 8;
     batch.Draw(Sprite, piece);
   }
 
