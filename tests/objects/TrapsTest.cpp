@@ -175,10 +175,11 @@ TEST(TrapsWarnBeforeTheyHurt) {
   }
 }
 
-TEST(PotsBreakWhereSpikesRunAndChestsFall) {
+TEST(PotsBreakWhereTrapsRunAndChestsFall) {
   constexpr Vector3 Beside{-103, 0, 0}, Above{0, 700, 0};
-  const std::pair<const char*, Vector3> rows[] = {
-      {"SpikeBall", Beside}, {"SpikeLog", Beside}, {"RotatingThing", Beside}, {"Chest_Small", Above}};
+  const std::pair<const char*, Vector3> rows[] = {{"SpikeBall", Beside},     {"SpikeLog", Beside},
+                                                  {"RotatingThing", Beside}, {"FloorSaw", Beside},
+                                                  {"SpinningOrbs", Beside},  {"Chest_Small", Above}};
   for (const auto& [kind, from] : rows) {
     Room room;
     room.raze().Position = {200, 0, 200};

@@ -40,8 +40,9 @@ class E_Shovel final : public EquipableItem {
   }
 
   static bool isInTheWay(const LevelObject& thing) {
-    constexpr KindName others[] = {"SwitchHit", "SwitchPressure", "Portal",       "RaisingWall",
-                                   "NPC",       "FrogStatue",     "SwordInStone", "PlayerHorse"};
+    constexpr KindName others[] = {"SwitchHit",  "SwitchPressure", "CemeterySwitch",
+                                   "Portal",     "RaisingWall",    "NPC",
+                                   "FrogStatue", "SwordInStone",   "PlayerHorse"};
     return thing.Enemy_Collidable || dynamic_cast<const PickUpableGeneric*>(&thing) || thing.isOneOf(others);
   }
 };

@@ -1,5 +1,6 @@
 #include "core/player/Player.h"
 #include "core/things/Enemy.h"
+#include "core/things/PickUpableGeneric.h"
 #include "framework/SpriteBatch.h"
 #include "objects/traps/Traps.h"
 #include "state/Motion.h"
@@ -26,6 +27,7 @@ class FloorSaw final : public Shuttle {
     if (trapsRest()) return;
     if (frameIsOver(slowed(time), 40)) Frame = (Frame + 1) % 4;
     if (run(Game1::TimeDelta) != OnItsWay) Game1::playSoundCue("hop_4", Position);
+    breakPots(GetRectangle());
   }
 
   void Draw(SpriteBatch& batch) override {

@@ -1,5 +1,6 @@
 #include "core/player/Player.h"
 #include "core/things/LevelObject.h"
+#include "core/things/PickUpableGeneric.h"
 #include "core/world/Level.h"
 #include "framework/SpriteBatch.h"
 #include "state/Motion.h"
@@ -22,6 +23,7 @@ class SpinningOrbs final : public LevelObject {
     if (frameIsOver(slowed(time), 120)) Frame = (Frame + 1) % 4;
     if (!Game1::camOverrider.doit) angle() += Velocity.X * Game1::TimeDelta;
     for (int arm = 0; arm < arms(); ++arm) sweep(arm);
+    forOrbs([](Vector2 orb, int, int) { breakPots({toInt(orb.X) - 12, toInt(orb.Y) - 12, 24, 24}); });
   }
 
   void Draw(SpriteBatch& batch) override {

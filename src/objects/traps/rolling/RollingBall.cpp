@@ -5,6 +5,7 @@
 #include "core/effects/Smoke.h"
 #include "core/player/Player.h"
 #include "core/things/Drops.h"
+#include "core/things/PickUpableGeneric.h"
 #include "core/things/Steps.h"
 #include "core/world/Level.h"
 #include "framework/CueNames.h"
@@ -50,6 +51,7 @@ class RollingBall final : public LevelObject {
       --ignorecoll;
     else
       Game1::CurrentLevel->walls(Position, 2, GetRectangle(), CollisionInts, [this](Rectangle) { Die(); });
+    if (Position.Y < Size.Y * 4) breakPots(GetRectangle());
     if (isFarOutside()) Alive = false;
   }
 
