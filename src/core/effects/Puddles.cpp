@@ -24,6 +24,7 @@ TerraOzzPuddle::TerraOzzPuddle(Vector3 at, float scale, int size) : fullScale(si
   Size = {14, 0, 14};
   Zdepth = Game1::RandomFloat(10, 700, 1000);
   Row = size;
+  Frame = (toInt(at.X) + 3 * toInt(at.Z)) / 64 % 12;
   Alpha = size == Small ? 6 : 10;
   Scale = size == Track ? 0 : scale;
   tweener.tween(this, 1).to(lightAlpha, 0.4f).reflect().forever();
@@ -38,9 +39,23 @@ void TerraOzzPuddle::Update(GameTime time) {
 }
 
 void TerraOzzPuddle::Draw(SpriteBatch& batch) {
+  if (Row == Track) return drawSmear(batch);
   const bool isWide = Row == Splash;
   drawCell(batch, isWide ? puddles::Wide : puddles::Round, isWide ? Vector2{14, 9} : Vector2{8, 8},
            Zdepth + 6);
+}
+
+// Two stains over each other, nowhere the same.
+void TerraOzzPuddle::drawSmear(SpriteBatch& batch) const {
+  const float drift = 4.f * float(Frame % 3 - 1);
+  for (int side : {-1, 1})
+    batch.Draw(Game1::masterTileset, {.at = lying(Position) + Vector2{8, drift} * float(side),
+                                      .cell = puddles::Round,
+                                      .colour = Colour * Alpha,
+                                      .rotation = MathHelper::PiOver2 * float(Frame + side),
+                                      .origin = {8, 8},
+                                      .scale = Scale * 4 / fullScale,
+                                      .depth = Zdepth + 6});
 }
 
 void TerraOzzPuddle::Draw_Lights(SpriteBatch& batch) {

@@ -15,6 +15,8 @@ class TerraOzzPuddle final : public Particle {
   void Draw_Lights(SpriteBatch&) override;
 
  private:
+  void drawSmear(SpriteBatch&) const;
+
   float lightAlpha = 0.6f;
   float fullScale;
 };

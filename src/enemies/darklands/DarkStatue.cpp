@@ -69,7 +69,7 @@ class DarkStatue final : public Enemy {
       case Animations::Idle:
         VelocityToZero(0.4f);
         if ((Timer -= ms) > 0) return;
-        if (GetDistanceToPlayer() < 150 && AttackTimer < 1)
+        if (isOpenTo(150) && AttackTimer < 1)
           attack();
         else
           setOff();
@@ -77,7 +77,7 @@ class DarkStatue final : public Enemy {
       case Animations::Walk:
         SecondTimer -= ms;
         if (frameIsOver(ms, 80)) step();
-        if (GetDistanceToPlayer() < 150 && AttackTimer < 1) attack();
+        if (isOpenTo(150) && AttackTimer < 1) attack();
         return;
       case Animations::Attack:
         VelocityToZero(0.2f);
@@ -127,6 +127,11 @@ class DarkStatue final : public Enemy {
     Frame = Timer = SecondTimer = 0;
     facePlayer();
   }
+  // She is so near, and no wall is between them.
+  bool isOpenTo(int distance) const {
+    const Vector3 between = (Position + Game1::player->Position) / 2;
+    return GetDistanceToPlayer() < distance && Game1::CurrentLevel->codeAt(between) != ground::Wall;
+  }
   void punch() {
     ++Frame;
     if (Frame == 1) Game1::playSoundCue(cue::WoodGives, Position);
@@ -135,7 +140,7 @@ class DarkStatue final : public Enemy {
       Game1::playSoundCue("roundHouse_charged", Position);
       Velocity = GetVelocityToPlayer(9);
     }
-    if ((Frame == 4 || Frame == 5) && GetDistanceToPlayer() < Reach) {
+    if ((Frame == 4 || Frame == 5) && isOpenTo(Reach)) {
       Player& raze = *Game1::player;
       Game1::makeParticleExplosion(raze.Position, Color::White, 20, 8, 0.2f);
       raze.DamageMe(Position, 4, 12, false);
