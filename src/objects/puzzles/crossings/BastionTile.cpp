@@ -1,4 +1,8 @@
+#include <algorithm>
+#include <cmath>
+
 #include "core/player/Player.h"
+#include "core/things/Find.h"
 #include "core/things/LevelObject.h"
 #include "framework/SpriteBatch.h"
 #include "state/Game1.h"
@@ -27,7 +31,7 @@ class BastionTile final : public LevelObject {
 
   void Draw(SpriteBatch& batch) override {
     batch.Draw(Sprite, {.at = standing(Position),
-                        .cell = {32 * Frame, 0, 32, 32},
+                        .cell = {32 * Frame, 0, 32, rowsSeen()},
                         .colour = Color::White * Alpha,
                         .origin = {16, 16},
                         .scale = Scale,
@@ -35,6 +39,16 @@ class BastionTile final : public LevelObject {
   }
 
  private:
+  // Where floor begins to the south, its edge hides what hangs below.
+  int rowsSeen() const {
+    const Vector3 next{Position.X, 0, Position.Z + 64};
+    bool isFloor = !ground::isPit(Game1::CurrentLevel->codeAt(next));
+    eachThing("BastionTile", [&](const LevelObject& tile) {
+      if (lying(tile.Position) == lying(next)) isFloor = false;
+    });
+    return isFloor ? std::max(0, 16 + int(std::round((32 + Position.Y) / Scale))) : 32;
+  }
+
   int shownFor = 1000;  // ms
 };
 
