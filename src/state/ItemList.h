@@ -38,9 +38,11 @@ enum class Animations : int {
 // clang-format on
 
 constexpr bool isShield(Animations a) { return a >= Animations::Shield_Down && a <= Animations::Shield_Up; }
+constexpr bool isDrawnBow(Animations a) {
+  return a >= Animations::BowWalk_Down && a <= Animations::BowWalk_Up;
+}
 constexpr bool isBow(Animations a) {
-  return (a >= Animations::BowWalk_Down && a <= Animations::BowWalk_Up) ||
-         (a >= Animations::Bow_Down && a <= Animations::Bow_Up);
+  return isDrawnBow(a) || (a >= Animations::Bow_Down && a <= Animations::Bow_Up);
 }
 constexpr bool isRun(Animations a) { return a >= Animations::Run_Down && a <= Animations::Run_Up; }
 constexpr bool isFlip(Animations a) { return a >= Animations::Flip_Down && a <= Animations::Flip_Up; }

@@ -22,6 +22,14 @@ struct Paused : Play {
     press({Start});
     moveTo(page, Game1::Pauser->MenuOptionInt, Pad::RightBumper);
   }
+  static int place(ItemList item) {
+    const auto& owned = Game1::player->Inventory;
+    return int(std::ranges::find(owned, item) - owned.begin());
+  }
+  void lay(ItemList item, Pad::Button button) {
+    moveTo(place(item), Game1::Pauser->InventorySelection, Right);
+    press({button});
+  }
   // The middle of her first heart is red, if only behind the veil of the pause screen.
   bool showsHearts() {
     Picture seen = picture();
@@ -37,13 +45,6 @@ TEST(AnItemLiesOnOneButtonOnly) {
   Player& raze = *Game1::player;
   for (ItemList item : {ItemList::Bow, ItemList::Bombs, ItemList::Boomerang, ItemList::CanyonBone})
     raze.GiveItem(item, false);
-  const auto place = [&](ItemList item) {
-    return int(std::ranges::find(raze.Inventory, item) - raze.Inventory.begin());
-  };
-  const auto lay = [&](ItemList item, Pad::Button button) {
-    game.moveTo(place(item), Game1::Pauser->InventorySelection, Right);
-    game.press({button});
-  };
   const struct {
     ItemList chosen;
     Pad::Button button;
@@ -53,12 +54,12 @@ TEST(AnItemLiesOnOneButtonOnly) {
               {ItemList::Bow, B, ItemList::Bow, ItemList::Boomerang},
               {ItemList::Bow, B, ItemList::Bow, ItemList::Boomerang}};
   game.open(PauseScreen::Equipment);
-  lay(ItemList::Bombs, C);
+  game.lay(ItemList::Bombs, C);
   for (const auto& row : rows) {
-    lay(row.chosen, row.button);
+    game.lay(row.chosen, row.button);
     expect(raze.Ability[0]->ListType, row.onB);
     expect(raze.Ability[1]->ListType, row.onC);
-    expect(raze.AbilityIndex, std::array{place(row.onB), place(row.onC)});
+    expect(raze.AbilityIndex, std::array{game.place(row.onB), game.place(row.onC)});
   }
   game.press({Down, C});
   expect(Game1::Pauser->neSelecting, true);
@@ -66,6 +67,27 @@ TEST(AnItemLiesOnOneButtonOnly) {
   game.press({Start});
   game.hold(B, 30);
   expect(raze.Energy < raze.MaxEnergy, true, "she has shot");
+}
+
+TEST(ABowThatIsPutAwayIsNoLongerDrawn) {
+  Paused game;
+  Player& raze = *Game1::player;
+  for (ItemList item : {ItemList::Bow, ItemList::Bombs}) raze.GiveItem(item, false);
+  game.open(PauseScreen::Equipment);
+  game.lay(ItemList::Bow, B);
+  game.press({Start});
+  Pad::press(B);
+  game.wait(30);
+  expect(isBow(raze.CurrentAnimation), true);
+  game.open(PauseScreen::Equipment);
+  Pad::release(B);
+  game.lay(ItemList::Bombs, B);
+  game.press({Start});
+  for (const auto& [button, way] : {std::pair{Left, facing::Left}, {Right, facing::Right}}) {
+    game.hold(button, 20);
+    expect(raze.Direction, int(way), "she can turn");
+  }
+  expect(raze.Energy, raze.MaxEnergy, "no arrow has left");
 }
 
 TEST(SheQuitsOnlyIfSheSaysSo) {

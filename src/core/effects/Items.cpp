@@ -83,24 +83,29 @@ void P_GetItem::Update(GameTime time) {
   Position.X = raze.Position.X;
   Position.Z = raze.Position.Z;
   raze.HoldsUpFind = Alive;
+  // Once they shine it stays so, or a post would leap out of the light as somebody passes.
+  if (Alpha < 1) behind = lengthBehindHer();
 }
 
-// Where they lie: between her and the chest, but behind whoever has given it to her.
-float P_GetItem::depthOfRays() const {
-  constexpr float Reach = 260;  // and a person's height
-  float depth = Position.Z;
+// The rays lie between her and the chest, but behind whoever they would hide: above all who has given it to
+// her.
+float P_GetItem::lengthBehindHer() const {
+  constexpr float Rays = 190, Height = 100;
+  float length = 0;
   const auto keepBehind = [&](Vector3 person) {
-    if ((lying(person) - standing(Position)).Length() < Reach) depth = std::min(depth, person.Z);
+    Vector2 away = lying(person) - lying(Position) + Vector2{0, Height};
+    away.Y = std::clamp(0.f, away.Y - Height, away.Y);  // of what is nearest, from head to foot
+    if (away.Length() < Rays) length = std::max(length, Position.Z - person.Z);
   };
   if (const CutScene* scene = Game1::CutSceneController)
     for (const Puppet* actor : scene->puppets)
       if (!actor->Hide) keepBehind(actor->getPosition());
   eachThing("NPC_2", [&](const LevelObject& person) { keepBehind(person.Position); });
-  return depth - 4;
+  return length;
 }
 
 void P_GetItem::drawRays(SpriteBatch& batch, Color colour) const {
-  const float depth = depthOfRays();
+  const float depth = Position.Z - behind - 4;
   for (bool longer : {false, true})
     batch.Draw(Game1::masterTileset, {.at = standing(Position),
                                       .cell = {552, 920, 95, 95},

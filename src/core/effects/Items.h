@@ -37,8 +37,8 @@ class P_GetItem final : public ItemIcon {
   void sinks();
   void arrives();
   void drawRays(SpriteBatch&, Color) const;
-  float depthOfRays() const;
-  float turn = 0, shine = 1;  // of the rays behind it
+  float lengthBehindHer() const;
+  float turn = 0, shine = 1, behind = 0;  // of the rays behind it
 };
 
 // It flies from her to somebody, or from somebody to her, who then has it.

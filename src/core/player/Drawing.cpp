@@ -68,8 +68,20 @@ bool wades(const Player& raze) {
   return (raze.InWater_Blue || raze.InSurf || raze.InGrass_Mire) && raze.Position.Y < 8;
 }
 
-// In shallow water her feet are under it, where it is deeper her legs, too.
+// What keeps her from swimming doesn't lift her out of deep water.
+bool isAfloat(const Player& raze) {
+  return raze.InWater && (raze.stoneTimer > 0 || raze.ElectrocuteTimer > 0);
+}
+
+// In shallow water her feet are under it, where it is deeper her legs, too, and in deep water she sinks in up
+// to her chest.
 DrawCall dipped(const Player& raze, DrawCall call) {
+  constexpr int Chest = 5;
+  if (isAfloat(raze)) {
+    call.cell.Height = toInt(call.origin.Y) + 1 - Chest;
+    call.at.Y += Chest * 4;
+    return call;
+  }
   if (wades(raze) && !raze.Rolling) call.cell.Height = toInt(call.origin.Y) + 1 - raze.WadeDepth;
   return call;
 }
@@ -503,7 +515,7 @@ void onGround(SpriteBatch& batch, const Player& raze) {
   bool offGround = (isFlip(now) && !raze.Rolling) || now == Die || now == Drowning || now == Ghost;
   if (!offGround) {
     bool teleports = now == Teleport && raze.RexTeleport_State < 3;
-    if (wades(raze)) {
+    if (wades(raze) || isAfloat(raze)) {
       if (!teleports) waterRing(batch, raze);
     } else if (raze.InGrass > 0) {
       grass(batch, raze);
@@ -621,7 +633,7 @@ void Player::Draw_Lights(SpriteBatch& batch) {
     white.colour = Color::White * (flicker.part() * 0.5f);
     white.origin = {16, 23};
     white.depth = 0;
-    draw(batch, white);
+    draw(batch, dipped(*this, white));
     batch.Draw(Game1::masterTileset, {.at = lying(Position) - Vector2{0, 32},
                                       .cell = {960, 144, 64, 63},
                                       .colour = Color::MediumPurple * (0.067f + flicker.part() * 0.1f),

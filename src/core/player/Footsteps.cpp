@@ -40,7 +40,7 @@ void Player::stepAnimation(GameTime time) {
   Animations now = CurrentAnimation;
   if (now == RoundHouse) {
     stepSwing(time);
-  } else if (isShield(now) || (now >= BowWalk_Down && now <= BowWalk_Up)) {
+  } else if (isShield(now) || isDrawnBow(now)) {
     if (!moving) {
       Frame = Timer = 0;
     } else if (frameIsOver(time.ms, isShield(now) ? ShieldTime : BowWalkTime)) {

@@ -430,6 +430,7 @@ class Player final : public Entity {
   void hearCode();
   void steer();
   void coast(float& speed) const;
+  bool stepsOntoPlanks(Axis);
   void skid(int way);
   void faceSteps(int way);
   void walkToTarget();

@@ -23,10 +23,13 @@ void Player::turn(int direction) {
   Se = direction == facing::Left ? SpriteEffects::FlipHorizontally : SpriteEffects::None;
 }
 
-// A torch and a shield are up only as long as their button is held.
+// A torch and a shield are up only as long as their button is held. A bow stays drawn until it is let go, or
+// put away.
 void Player::lowerHeldItems() {
   if (TorchOut > 0 && !holdsButtonOf("E_Torch")) TorchOut = 0;
   if (isShield(CurrentAnimation) && !holdsButtonOf("E_Shield")) ClearPlayer();
+  const auto isHeld = [](const auto& item) { return item->is("E_Bow") && item->HoldDownTimer >= 0; };
+  if (isDrawnBow(CurrentAnimation) && std::ranges::none_of(Ability, isHeld)) ClearPlayer();
 }
 
 void Player::steer() {
@@ -47,7 +50,7 @@ void Player::steer() {
     faceSteps(facing::Down);
   } else if (DraggingObject) {
     Velocity.Z = 0;
-  } else {
+  } else if (!stepsOntoPlanks(Axis::Z)) {
     coast(Velocity.Z);
   }
 
@@ -61,7 +64,7 @@ void Player::steer() {
     faceSteps(facing::Right);
   } else if (DraggingObject) {
     Velocity.X = 0;
-  } else {
+  } else if (!stepsOntoPlanks(Axis::X)) {
     coast(Velocity.X);
   }
   if (LockPosition) Velocity = {};
@@ -73,6 +76,22 @@ void Player::coast(float& speed) const {
     damp(speed, 0.01f, 0.1f);
   else
     damp(speed, 0.5f, 0.5f);
+}
+
+// Planks have no bank: with a foot beside them she would stand on the water.
+bool Player::stepsOntoPlanks(Axis axis) {
+  constexpr float Inside = 20, Beside = 8, Speed = 2;
+  const Level& level = *Game1::CurrentLevel;
+  for (const float way : {-1.f, 1.f}) {
+    Vector3 planks = Position, water = Position;
+    along(planks, axis) += Inside * way;
+    along(water, axis) -= Beside * way;
+    const bool holds = level.codeAt(planks) == ground::Floor && !level.isSoil(planks);
+    if (!holds || level.codeAt(water) != ground::DeepWater || OnKerb) continue;
+    along(Velocity, axis) = Speed * way;
+    return true;
+  }
+  return false;
 }
 
 // Dust flies up when she, or her horse, turns round in full run.

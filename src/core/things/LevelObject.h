@@ -40,8 +40,8 @@ class LevelObject : public OfLevel {
   virtual void Update(GameTime) {}
   virtual void Draw(SpriteBatch&) {}
   virtual void Draw_Lights(SpriteBatch&) {}
-  virtual Cover cover() const { return {}; }  // of its picture, what is so large that it hides others
-  virtual bool isPassedOver() const { return false; }  // by her hook and by what is thrown
+  virtual std::vector<Cover> covers() const { return {}; }  // what of it is so large that it hides others
+  virtual bool isPassedOver() const { return false; }       // by her hook and by what is thrown
 
   // Something that walks has run into this thing: it is put against the nearer face and stops.
   virtual void onCollision(Axis, Player&);

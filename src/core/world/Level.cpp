@@ -416,8 +416,8 @@ bool Level::drawHidden(SpriteBatch& batch, const Texture* sheet, const DrawCall&
     }
   }
   for (const LevelObject* object : LevelObjects) {
-    const Cover cover = object->cover();
-    if (cover.sheet && cover.depth > somebody.depth) add(cover);
+    for (const Cover& cover : object->covers())
+      if (cover.depth > somebody.depth) add(cover);
   }
   for (const Enemy* enemy : Enemies) {
     if (!byEnemies || !enemy->isShown() || (enemy->Size.X < Broad && heightOf(*enemy) < Tall)) continue;

@@ -46,8 +46,8 @@ class BombableGeneric final : public LevelObject {
     batch.Draw(Sprite, {.at = lying(Position), .cell = cell(), .origin = Center, .depth = depth()});
   }
 
-  Cover cover() const override {
-    return {.sheet = Sprite, .cell = cell(), .corner = lying(Position) - Center * 4, .depth = depth()};
+  std::vector<Cover> covers() const override {
+    return {{.sheet = Sprite, .cell = cell(), .corner = lying(Position) - Center * 4, .depth = depth()}};
   }
 
  private:

@@ -43,8 +43,8 @@ class TreeLordBaby final : public LevelObject {
     batch.Draw(Sprite, tree);
   }
 
-  Cover cover() const override {
-    return {.sheet = Sprite, .cell = cell(), .corner = lying(Position) - Center * 4, .depth = depth()};
+  std::vector<Cover> covers() const override {
+    return {{.sheet = Sprite, .cell = cell(), .corner = lying(Position) - Center * 4, .depth = depth()}};
   }
 
  private:

@@ -140,8 +140,8 @@ class BalloonStand final : public LevelObject {
     piece.scale = 4;
     draw(-13);
     piece.at = standing(balloon);
-    piece.cell = {112, 80, 92, 73};
-    piece.origin = {46, 73};
+    piece.cell = Basket;
+    piece.origin = BasketOrigin;
     draw(-12);
     if (wizIn) drawPassenger(piece, {112, 156, 32, 20}, {16, 32}, draw);
     if (bardIn) drawPassenger(piece, {144, 156, 32, 20}, {16, 32}, draw);
@@ -156,13 +156,18 @@ class BalloonStand final : public LevelObject {
     if (lilyIn) drawPassenger(piece, {16, 48, 32, 16}, {15, 28}, draw);
   }
 
-  Cover cover() const override {
+  std::vector<Cover> covers() const override {
     if (balloonState != Parked) return {};
-    return {.sheet = Sprite,
-            .cell = Envelope,
-            .corner = standing(balloon) - EnvelopeOrigin * (4 + balloonScaleOffset),
-            .scale = {4 + balloonScaleOffset, 4 + balloonScaleOffset},
-            .depth = Zdepth + Position.Z - 31};
+    const float breathes = 4 + balloonScaleOffset, depth = Zdepth + Position.Z - 20;
+    return {{.sheet = Sprite,
+             .cell = Envelope,
+             .corner = standing(balloon) - EnvelopeOrigin * breathes,
+             .scale = {breathes, breathes},
+             .depth = depth - 11},
+            {.sheet = Sprite,
+             .cell = Basket,
+             .corner = standing(balloon) - BasketOrigin * 4,
+             .depth = depth - 12}};
   }
 
   void Draw_Lights(SpriteBatch& batch) override {
@@ -179,8 +184,8 @@ class BalloonStand final : public LevelObject {
   enum States { None, Empty, Parked, Aboard };     // Aboard: it carries somebody up, or her down
   static constexpr float High = 550, Gone = 1400;  // out of sight, even if she walks the same way
   static constexpr int FlameTime = 80;
-  static constexpr Rectangle Envelope{1, 78, 108, 99};
-  static constexpr Vector2 EnvelopeOrigin{53, 132};
+  static constexpr Rectangle Envelope{1, 78, 108, 99}, Basket{112, 80, 92, 73};
+  static constexpr Vector2 EnvelopeOrigin{53, 132}, BasketOrigin{46, 73};
 
   template <class Draw>
   static void drawPassenger(DrawCall& piece, Rectangle cell, Vector2 origin, Draw draw) {

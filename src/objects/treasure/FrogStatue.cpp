@@ -43,8 +43,8 @@ class FrogStatue final : public LevelObject {
                         .depth = depth()});
   }
 
-  Cover cover() const override {
-    return {.sheet = Sprite, .cell = cell(), .corner = standing(Position) - Center * 4, .depth = depth()};
+  std::vector<Cover> covers() const override {
+    return {{.sheet = Sprite, .cell = cell(), .corner = standing(Position) - Center * 4, .depth = depth()}};
   }
 
  private:

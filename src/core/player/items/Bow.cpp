@@ -23,8 +23,7 @@ class E_Bow final : public EquipableItem {
 
   void Released() override {
     Player& raze = *Game1::player;
-    Animations now = raze.CurrentAnimation;
-    if (now >= Animations::BowWalk_Down && now <= Animations::BowWalk_Up)
+    if (isDrawnBow(raze.CurrentAnimation))
       shootArrows(raze);
     else
       raze.ClearPlayer();

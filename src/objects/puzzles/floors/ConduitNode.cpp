@@ -54,12 +54,12 @@ class ConduitNode final : public LevelObject {
     if (Frame != before && Frame != Short) tellChange();
   }
 
-  Cover cover() const override {
-    return {.sheet = Sprite,
-            .cell = pillar(),
-            .corner = lying(Position) - Foot * Scale,
-            .scale = {Scale, Scale},
-            .depth = Zdepth + Position.Z};
+  std::vector<Cover> covers() const override {
+    return {{.sheet = Sprite,
+             .cell = pillar(),
+             .corner = lying(Position) - Foot * Scale,
+             .scale = {Scale, Scale},
+             .depth = Zdepth + Position.Z}};
   }
 
   void Draw(SpriteBatch& batch) override {
