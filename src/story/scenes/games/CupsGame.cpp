@@ -114,7 +114,7 @@ void CupsGame::makeLiftable() {
     LevelObject& real = Game1::CurrentLevel->place("PickUpableGeneric", cup);
     cup.Y = cupsGame::OutOfSight;
     real.Row = cupsGame::CupRow;
-    real.Center.Y += 1;
+    real.Center.Y += 3;
     real.Init();
   }
 }
