@@ -51,7 +51,7 @@ void Projectile::endAtLevelsEdge() {
 }
 
 void Projectile::drawShadow(SpriteBatch& batch, const DrawCall& shadow) const {
-  if (Game1::CurrentLevel->paintAt(Position)) batch.Draw(Game1::masterTileset, shadow);
+  if (!Game1::CurrentLevel->isOpenAir(Position)) batch.Draw(Game1::masterTileset, shadow);
 }
 
 void Projectile::Stop() {

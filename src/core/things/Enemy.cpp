@@ -230,7 +230,7 @@ void Enemy::showThrough(SpriteBatch& batch, const DrawCall& body) {
 }
 
 void Enemy::drawShadow(SpriteBatch& batch, Point cell, Vector2 center, float depth) {
-  if (!Game1::CurrentLevel->paintAt(Position)) return;  // it flies in the open air
+  if (Game1::CurrentLevel->isOpenAir(Position)) return;
   batch.Draw(Sprite, {.at = lying(Position),
                       .cell = {cell.X, cell.Y, FrameSize.X, FrameSize.Y},
                       .colour = Color::White * 0.3f,

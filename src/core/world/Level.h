@@ -61,6 +61,8 @@ class Level : public OfLevel {
   bool isSoil(Vector3 at) const { return !isHard.at(cellOf(at).Y, cellOf(at).X); }
   // The colour of most of the ground there; none in the open air.
   std::optional<Color> paintAt(Vector3 at) const;
+  // Nothing is there for a shadow to fall on.
+  bool isOpenAir(Vector3 at) const { return codeAt(at) != ground::Floor && !paintAt(at); }
   Color colourAt(Vector3 at) const;  // of what she treads on
   // The tide of the shell covers the place when it is in.
   bool isTidal(Vector3 at) const;

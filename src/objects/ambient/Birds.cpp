@@ -46,7 +46,7 @@ class Bird final : public LevelObject {
                   .effects = Se,
                   .depth = Zdepth + Position.Y + Position.Z};
     batch.Draw(Sprite, bird);
-    if (!Game1::CurrentLevel->paintAt(Position)) return;  // nothing for a shadow to fall on
+    if (Game1::CurrentLevel->isOpenAir(Position)) return;
     bird.at = lying(Position);
     bird.colour = Color::Black * std::clamp(1 - Position.Y / 200, 0.15f, 0.25f);
     bird.scale = 4 - Position.Y / 200;

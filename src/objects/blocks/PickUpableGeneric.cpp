@@ -54,7 +54,7 @@ bool PickUpableGeneric::isOverPit() const {
 }
 
 bool PickUpableGeneric::isInOpenAir() const {
-  return Position.Y > 0 && !Game1::CurrentLevel->paintAt(Position);
+  return Position.Y > 0 && Game1::CurrentLevel->isOpenAir(Position);
 }
 
 bool PickUpableGeneric::isUnderWater() const { return Game1::CurrentLevel->isWet(Position); }

@@ -52,7 +52,7 @@ class BeePlayer final : public LevelObject {
                  .effects = Se,
                  .depth = Position.Z};
     batch.Draw(Sprite, bee);
-    if (!Game1::CurrentLevel->paintAt(Position)) return;  // nothing for a shadow to fall on
+    if (Game1::CurrentLevel->isOpenAir(Position)) return;
     bee.at = lying(Position);
     bee.colour = Color::Black * (0.4f - Position.Y / 200);
     bee.scale = 3 - Position.Y / 150;

@@ -53,7 +53,7 @@ class PlayerFalcon final : public LevelObject {
                     .effects = Se,
                     .depth = Zdepth + Position.Z};
     batch.Draw(Sprite, falcon);
-    if (!Game1::CurrentLevel->paintAt(Position)) return;  // nothing for a shadow to fall on
+    if (Game1::CurrentLevel->isOpenAir(Position)) return;
     falcon.at = lying(Position);
     falcon.cell = {128, 0, 32, 32};
     falcon.colour = Color::White * (0.3f * Alpha);
