@@ -70,7 +70,7 @@ class BossVulture final : public Boss {
   }
 
   void Draw(SpriteBatch& batch) override {
-    const float depth = Zdepth + Position.Z;
+    const float depth = Zdepth + Position.Z + (sweeps() ? ToShadow : 0);
     const auto draw = [&](Rectangle cell, Vector2 origin) {
       cell.Y += DamageHeight;
       batch.Draw(Sprite, {.at = {Position.X, Position.Z - posY},
@@ -91,7 +91,7 @@ class BossVulture final : public Boss {
       draw({608 + 34 * Frame, cawing ? 64 : 102, 34, 38}, {10, 31});
     }
     Game1::CurrentLevel->drawShadow(batch, Sprite,
-                                    {.at = lying(Position) + Vector2{0, 40},
+                                    {.at = lying(Position) + Vector2{0, ToShadow},
                                      .cell = {560, 0, 48, 32},
                                      .colour = Color::White * std::max(0.3f - posY / 2000, 0.f),
                                      .origin = {24, 16},
@@ -102,7 +102,7 @@ class BossVulture final : public Boss {
  private:
   enum class Animations { PermaIdle, IdleFlap, FastFlap, Swoop };
   enum Stages { Climbs, Passes, DropsBlocks, Returns, CallsChicks, Leaves };  // of a swoop
-  static constexpr float Sky = 800;
+  static constexpr float Sky = 800, ToShadow = 40;
 
   bool sweeps() const { return animation == Animations::Swoop && stage == Passes; }
   static int right() { return Game1::CurrentLevel->Width * 64 + 32; }
