@@ -436,13 +436,15 @@ TEST(TheTideCarriesNobodyThroughTheRailOfTheWreck) {
   }
 }
 
-TEST(SheWadesThroughTheEdgeOfTheTideButNotOnABridge) {
+TEST(SheWadesThroughTheEdgeOfTheTideButNotOnABridgeOrARaft) {
   Diver diver;
   const Player& raze = diver.raze();
   diver.raze().HasFlippers = true;
-  const auto goesLeft = [&](float row, int until) {
-    diver.enter("revaze-18.tmx", 25);
-    diver.walkTo(21 * 64, row * 64 + 32);
+  diver.raze().GiveItem(ItemList::Flippers, false);
+  const auto goesLeft = [&](std::string_view level, int door, float column, float row, int until) {
+    diver.go(level, Globaler::jungles_pirateDefeated, door);
+    diver.settle();
+    diver.walkTo(column * 64, row * 64 + 32);
     std::string ground;
     for (int i = 0; i < 200 && raze.Position.X > float(until * 64); ++i) {
       diver.hold(Left, 1);
@@ -451,8 +453,9 @@ TEST(SheWadesThroughTheEdgeOfTheTideButNotOnABridge) {
     }
     return ground;
   };
-  expect(goesLeft(9, 17), ".-~");
-  expect(goesLeft(6, 14), ".");
+  expect(goesLeft("revaze-18.tmx", 25, 21, 9, 17), ".-~");
+  expect(goesLeft("revaze-18.tmx", 25, 21, 6, 14), ".");
+  expect(goesLeft("revaze-pirateBoss.tmx", 9, 10, 12, 5), ".~");
 }
 
 TEST(TheGreenEyeTakesAPotThatNoCannonHits) {

@@ -257,13 +257,14 @@ void Player::wade() {
   if (Grappling != 0 || Position.X <= -4 || Position.Z <= -4 || Position.X >= level.Width * 64 + 4 ||
       Position.Z >= level.Height * 64 + 4)
     return;
-  bool deep = !OnKerb, wet = !OnKerb;
+  bool deep = !OnKerb, wet = !OnKerb, lapped = !OnKerb;
   for (Vector3 foot : {Vector3{-12, 0, -8}, Vector3{-12, 0, 4}, Vector3{12, 0, -8}, Vector3{12, 0, 4}}) {
     Point cell = Level::cellOf(Position + foot);
     if (!level.Grid_Collision.has(cell.Y, cell.X)) continue;
     int code = level.Grid_Collision.at(cell.Y, cell.X);
     if (code != ground::DeepWater) deep = false;
     if (!ground::isWater(code)) wet = false;
+    if (level.Grid_4.at(cell.Y, cell.X).id == 0) lapped = false;  // a foot on planks is above the surf
     if (level.isBank(Position + foot)) deep = wet = false;
   }
   InWater = deep;
@@ -273,6 +274,6 @@ void Player::wade() {
     InWater = false;
   }
   if (!InWater) InWater_Blue = wet;
-  InSurf = !InWater && !OnKerb && level.isLapped(Position);
+  InSurf = !InWater && lapped && level.isLapped(Position);
   if (isInAnyWater() && (Velocity.X != 0 || Velocity.Z != 0)) throwDrop(Position);
 }
