@@ -84,6 +84,8 @@ void freeChipmunks() {
 
 // Some of the pigeonholes are empty, different ones each time.
 void emptyPigeonholes() {
+  constexpr int LastLetter = 28;  // is with her
+  if (story().Postal_State >= LastLetter) return hideLeft("letter", 1000);
   for (int i = 0; i < 5; ++i) {
     int column = Game1::Next(5), row = Game1::Next(2);
     Rectangle hole{column * 68 + 256, row * 60 + 80, 68, 60};
