@@ -64,6 +64,7 @@ class CS_QueenBee final : public CutScene {
     queen->listens(Talk);
     Player& raze = *Game1::player;
     raze.RemovePlayerControls = true;
+    raze.Direction = facing::Up;
     tweener.tween(queen, 1)
         .to(queen->myX, raze.Position.X)
         .to(queen->myZ, raze.Position.Z - 100)
