@@ -83,7 +83,8 @@ class CS_RevazeBossDoor final : public CutScene {
     Game1::makeScreenDust();
     Game1::Camera->Shake(8, 0.95f);
     Game1::playSoundCue("pillarUp");
-    openWay();
+    if (Game1::WaterLevelUp) flashWhite();  // it breaks through the surface
+    after(0.04f, &CS_RevazeBossDoor::openWay);
     for (const Eye* eye : {&blue, &green}) eye->puppet->play("gleam");
     for (Puppet* part : {door, blue.puppet, green.puppet})
       tweener.tween(part, 1).to(part->myY, Raised).ease(Ease::BackIn);
