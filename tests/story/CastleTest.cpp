@@ -14,6 +14,14 @@ struct Castle : Solver {
 
 }  // namespace
 
+TEST(NothingUnseenStopsHerOnTheWayToTheCastle) {
+  Solver game("overworld-16x16.tmx", Globaler::lab_findCastleEntrance);
+  game.raze().Position = {1256, 0, 1700};
+  game.wait(30);
+  game.hold(Up, 100);
+  expect(game.raze().Position.Z < 1500, true, "a brick lies there when all is over");
+}
+
 TEST(TheGuardsOwnPowderThrowsTheirLever) {
   Castle game;
   game.isCareful = true;

@@ -271,7 +271,7 @@ Enemy* nearestEnemy(Vector3 from, int beyond, int within, bool beforeHer) {
   Enemy* nearest = nullptr;
   for (Enemy* enemy : Game1::CurrentLevel->Enemies) {
     const int distance = enemy->DistanceTo(from);
-    if (distance <= beyond || distance >= within || !enemy->CanAttack()) continue;
+    if (distance <= beyond || distance >= within || !enemy->isInReach()) continue;
     if (beforeHer && !Game1::player->looksTowards(enemy->Position)) continue;
     nearest = enemy;
     within = distance;

@@ -46,6 +46,7 @@ class Crab final : public AnyCrab {
     BaseUpdate(time.ms, -1);
   }
 
+  bool isInReach() override { return !underwater; }
   void DamageMe(Vector3 from, int damage, float force) override {
     if (!underwater) Enemy::DamageMe(from, damage, force);
   }

@@ -30,8 +30,9 @@ class PirateAnchor final : public Pirate {
   }
 
   void CollisionPlayer() override {
+    if (!isOut()) return Pirate::CollisionPlayer();
     hurryBack();
-    Pirate::CollisionPlayer();
+    Enemy::CollisionPlayer();
   }
   void DamageMe(Vector3 from, int damage, float force) override {
     hurryBack();

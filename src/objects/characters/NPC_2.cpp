@@ -95,6 +95,7 @@ class NPC_2 final : public Talker {
     Collidable = wasSolid;
   }
 
+  bool isPassedOver() const override { return isUnseen(); }
   void onCollision(Axis axis, Player& player) override {
     if (!isUnseen()) LevelObject::onCollision(axis, player);
   }

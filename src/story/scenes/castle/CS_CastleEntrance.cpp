@@ -1,10 +1,11 @@
-#include <algorithm>
+#include <initializer_list>
+#include <string_view>
 
 #include "core/player/Player.h"
 #include "core/scenes/CutScene.h"
 #include "core/scenes/Steps.h"
 #include "core/things/Find.h"
-#include "core/world/AnimatedTile.h"
+#include "core/world/Level.h"
 #include "state/Globaler.h"
 
 namespace {
@@ -31,8 +32,7 @@ class CS_CastleEntrance final : public CutScene {
 
  private:
   static void removeScenery(std::initializer_list<std::string_view> sheets) {
-    for (AnimTile* tile : Game1::CurrentLevel->Animations)
-      if (std::find(sheets.begin(), sheets.end(), tile->name) != sheets.end()) tile->Alive = false;
+    for (std::string_view sheet : sheets) Game1::CurrentLevel->removeScenery(sheet);
   }
   static void hideBricks() {
     constexpr float BesideBricks = 94;  // as wide are the boxes that lie under them
