@@ -34,6 +34,7 @@ TEST(ASceneLetsGoOfHerWhenItsLevelIsLeft) {
 // Whatever she holds out as somebody speaks, or as the game is paused: she lets go of it meanwhile.
 TEST(SheWalksOnAsEverAfterAnInterruption) {
   Solver game("overworld-21x20.tmx", Globaler::dark_learnSong);
+  Game1::CurrentLevel->Enemies.clear();  // a blow would stop her, too
   Player& raze = game.raze();
   const struct {
     const char* item;
