@@ -135,12 +135,21 @@ map
 things
 )";
 
+// A level's text up to where its things begin.
+std::string drawn(const std::string& head, const std::vector<std::string>& rows) {
+  std::string text = head + "\nmap\n";
+  for (size_t row = 0; row < rows.size(); row++) text += std::to_string(row) + "|" + rows[row] + "\n";
+  return text + "things\n";
+}
+
 // A screen whose rows begin in line 5.
 std::string screen(const std::string& ends, const std::vector<std::string>& rows,
                    const std::string& things = "") {
-  std::string text = "region overworld\nends " + ends + "\nmap\n";
-  for (size_t row = 0; row < rows.size(); row++) text += std::to_string(row) + "|" + rows[row] + "\n";
-  return text + "things\n" + things + "\n";
+  return drawn("region overworld\nends " + ends, rows) + things + "\n";
+}
+
+std::string openGround(const std::string& region, size_t width, size_t height) {
+  return drawn("region " + region, std::vector(height, std::string(width, '.')));
 }
 
 }  // namespace mapsTest
@@ -197,10 +206,9 @@ TEST(TheBuildRefusesABrokenRoom) {
 
 TEST(TheBuildRefusesWallsThatNobodySees) {
   Mapper mapper;
-  std::string lawn = "region overworld\nmap\n";
-  for (int row = 0; row < 8; ++row) lawn += std::to_string(row) + "|..........\n";
-  mapper.write("bare", lawn + "things\n5,4 wall\n");
-  mapper.write("shown", lawn + "things\n5,4 wall\n5,4 barrel\n");
+  const std::string lawn = mapsTest::openGround("overworld", 10, 8);
+  mapper.write("bare", lawn + "5,4 wall\n");
+  mapper.write("shown", lawn + "5,4 wall\n5,4 barrel\n");
   const std::string said = mapper.run();
   expect(said.find("bare.level:7: nothing is seen of what stops her at 4") != said.npos, true, said);
   expect(std::ranges::count(said, '\n'), 1, said);
@@ -271,9 +279,8 @@ things
 
 TEST(OnlyTheBladeStopsHerUnderAGuard) {
   Mapper mapper;
-  std::string meadow = "region overworld\nmap\n";
-  for (int row = 0; row < 10; ++row) meadow += std::to_string(row) + "|..........\n";
-  mapper.write("meadow", meadow + "things\n@52,64 Overworld/giantSword-118x126x3\n");
+  mapper.write("meadow",
+               mapsTest::openGround("overworld", 10, 10) + "@52,64 Overworld/giantSword-118x126x3\n");
   const std::string said = mapper.run();
   expect(mapper.good, true, said);
   const LevelFile level(mapper.map("meadow"));
@@ -307,9 +314,8 @@ map
 
 TEST(SheWalksBetweenPostsAndNotThroughThem) {
   Mapper mapper;
-  std::string meadow = "region canyon\nmap\n";
-  for (int row = 0; row < 10; ++row) meadow += std::to_string(row) + "|........................\n";
-  mapper.write("meadow", meadow + "things\n2,8 start\n5,4 12.3,4.3 19.6,4.6 paperflags\n");
+  mapper.write("meadow",
+               mapsTest::openGround("canyon", 24, 10) + "2,8 start\n5,4 12.3,4.3 19.6,4.6 paperflags\n");
   const std::string said = mapper.run();
   expect(mapper.good, true, said);
   mapper.showToGame();
@@ -328,10 +334,10 @@ TEST(SheWalksBetweenPostsAndNotThroughThem) {
 
 TEST(NobodyStandsUpBesideARockInTheSea) {
   Mapper mapper;
-  std::string sea = "region jungle\nmap\n";
-  for (int row = 0; row < 12; ++row)
-    sea += std::to_string(row) + (row < 2 ? "|......................\n" : "|~~~~~~~~~~~~~~~~~~~~~~\n");
-  mapper.write("sea", sea + "things\n2,1 start\n4,8 10.4,8 seastack\n17,8 mossrock\n");
+  std::vector rows(12, std::string(22, '~'));
+  rows[0] = rows[1] = std::string(22, '.');
+  mapper.write("sea",
+               mapsTest::drawn("region jungle", rows) + "2,1 start\n4,8 10.4,8 seastack\n17,8 mossrock\n");
   const std::string said = mapper.run();
   expect(mapper.good, true, said);
   mapper.showToGame();
