@@ -29,9 +29,9 @@ Vector3 thrown(int direction, float upwards) {
 }
 
 // Ground on which nothing can stand.
-constexpr int NoGround[] = {
-    ground::Wall, 19, ground::DeepWater, ground::WalkerWall, ground::Pit,         ground::HurtingPit,
-    ground::Lava, 37, ground::DropWall,  ground::Ladder,     ground::TrackOverPit};
+constexpr int NoGround[] = {ground::Wall,     ground::Rim,        ground::DeepWater,   ground::WalkerWall,
+                            ground::Pit,      ground::HurtingPit, ground::Lava,        37,
+                            ground::DropWall, ground::Ladder,     ground::TrackOverPit};
 
 bool isInTheWay(const LevelObject& thing, const PickUpableGeneric& load) {
   if (thing.is("Door")) return !load.is("ChickenPUG");  // it may lead home

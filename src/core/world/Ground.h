@@ -15,6 +15,7 @@ enum {
   TopRightOpen,
   EnemyBarrier = 17,
   Platform = 18,  // also the end of an open track
+  Rim = 19,       // stops whoever swims or walks, and nothing that flies
   PlayerStart = 20,
   DeepWater = 21,
   Stairs = 22,

@@ -89,8 +89,14 @@ class CS_Revaze final : public CutScene {
 
   // --- How she lies
 
-  static void setGround(int row, int code) {
-    for (int column : {19, 20}) Game1::CurrentLevel->Grid_Collision.set(row, column, code);
+  static void setGround(int row, std::initializer_list<int> columns, int code) {
+    for (int column : columns) Game1::CurrentLevel->Grid_Collision.set(row, column, code);
+  }
+  // Her head is in the way to her door. Beside it lies open water, in which nobody swims under her.
+  static void raiseHead(bool isUp) {
+    for (int row : {25, 26, 27, 28}) setGround(row, {19, 20}, isUp ? ground::Wall : ground::Floor);
+    for (int row : {25, 26, 27})
+      setGround(row, {14, 15, 16, 17, 18, 21, 22, 23, 24, 25}, isUp ? ground::Rim : ground::Wall);
   }
   static void moveTalk(float by) {
     eachThing("Sign", [&](LevelObject& sign) { sign.Position.X += by; });
@@ -104,7 +110,7 @@ class CS_Revaze final : public CutScene {
     for (const auto& [part, depth] : Flat) part->Zdepth = depth - part->myZ;
   }
   void placeRevazeOutOfWater() {
-    setGround(28, ground::WalkerWall);  // her head is in the way
+    raiseHead(true);
     if (light) {
       light->maxOpacity = light->minOpacity = 0;
       light->opacity = 0;
@@ -116,7 +122,7 @@ class CS_Revaze final : public CutScene {
     bodyBob();
   }
   void placeRevazeInWater() {
-    setGround(28, ground::Floor);
+    raiseHead(false);
     moveTalk(5000);
     for (Puppet* part : {head, body, doorTop, door, flipperR, flipperL}) part->myZ += Sunk;
     head->play("sunk");
@@ -343,7 +349,7 @@ class CS_Revaze final : public CutScene {
     Game1::Globals->reach(Globaler::jungles_revazeEnter);
     tweener.cancel();
     head->play("sink");
-    setGround(28, ground::Floor);
+    raiseHead(false);
     eachThing("Sign", [](LevelObject& sign) { sign.Alive = false; });
     Game1::Camera->Shake(8, 0.98f);
     Game1::playSoundCue(cue::HugeThingRises);
@@ -380,7 +386,7 @@ class CS_Revaze final : public CutScene {
   void finalSneeze() {
     hidePlayer();
     raze().RemovePlayerControls = true;
-    setGround(29, ground::Wall);
+    setGround(29, {19, 20}, ground::Wall);
     Game1::fadeController->flashScreen(Color::White, {}, 1, 0, 1);
     focusCameraOnTarget(Sight, 0);
     after(1, &CS_Revaze::aichoo);
