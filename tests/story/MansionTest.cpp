@@ -310,6 +310,47 @@ TEST(TheDoubleForgivesWhoTreadsBesideTheMiddle) {
   }
 }
 
+// On her way down the path, where plain steps would keep them together anyway.
+TEST(TheDoubleDoesWhateverSheDoes) {
+  constexpr struct {
+    std::string_view what;
+    ItemList item;
+    Pad::Button button;
+    int pressed, loose;
+  } deeds[] = {{"rolls", ItemList::Empty, D, 4, 30},
+               {"strikes", ItemList::Empty, A, 4, 30},
+               {"holds her blade out", ItemList::Empty, A, 50, 2},
+               {"holds up her shield", ItemList::Shield, B, 50, 2},
+               {"plays", ItemList::Guitar, B, 50, 2},
+               {"drinks", ItemList::Jar_Health, B, 1, 40}};
+  Mansion game;
+  for (const auto& deed : deeds) {
+    game.enter("mansion-20.tmx", 24);
+    game.walk({{8, 16}, {8, 13}, {8, 12}, {9, 12}});
+    game.raze().Ability[0] = makeItem(deed.item);
+    game.lean(Down, true);
+    game.wait(6);
+    game.hold(deed.button, deed.pressed);
+    game.wait(deed.loose);
+    game.lean(Down, false);
+    game.wait(30);
+    const Vector3 apart = game.thing("CloneSkeleton").Position - game.raze().Position;
+    expectNear(apart.X, 320, deed.what, 1);
+    expectNear(apart.Z, 0, deed.what, 1);
+  }
+}
+
+// On its floor she can't come as far as it does on hers.
+TEST(TheDoubleWalksOnWhileTheRailHoldsHer) {
+  Mansion game;
+  game.enter("mansion-20.tmx", 24);
+  game.walk({{16, 15}, {16, 12}, {15, 12}});
+  game.tread({14, 12}, "DDDLLLUUU");
+  game.hold(Left, 24);
+  game.tread({11, 12}, "RR");
+  expect(Game1::Globals->MirrorPuzzCompleted.size(), 1u);
+}
+
 TEST(TheSalonsBladesCutItsChairs) {
   Mansion game;
   game.enter("mansion-21.tmx", 25);

@@ -141,11 +141,10 @@ class CloneSkeleton final : public LevelObject {
     const Player& raze = *Game1::player;
     if (Alpha < 0.75f) Alpha += 0.1f;
     if (Scale < 4) Scale += 0.2f;
-    steer(Velocity.X, Input::PressingRight(), Input::PressingLeft());
-    steer(Velocity.Z, Input::PressingDown(), Input::PressingUp());
     const float speed = raze.SpeedsterTimer > 0 ? 2 : 1;
-    Velocity.X = std::clamp(Velocity.X, -4.5f * speed, 4.5f * speed);
-    Velocity.Z = std::clamp(Velocity.Z, -3.75f * speed, 3.75f * speed);
+    follow(Axis::X, Input::PressingRight() - Input::PressingLeft(), 4.5f * speed);
+    follow(Axis::Z, Input::PressingDown() - Input::PressingUp(), 3.75f * speed);
+    herPlace = raze.Position;
     if (raze.Grappling > 0 || raze.RexTeleport_State > 1) Velocity = {};
     Position.X += Velocity.X;
     CollisionX();
@@ -178,16 +177,20 @@ class CloneSkeleton final : public LevelObject {
     Game1::makeLightOrb(Position, 5, 0.45f, 0, 0);
   }
 
-  static void steer(float& speed, bool forwards, bool back) {
-    if (forwards)
-      speed += 0.5f;
-    else if (back)
-      speed -= 0.5f;
-    else
-      damp(speed, 0.5f, 0.5f);
+  // Her own step, or one that she would take if nothing were in her way.
+  void follow(Axis axis, int way, float most) {
+    float& speed = along(Velocity, axis);
+    speed = isHeldUp(axis, way) ? std::clamp(speed + 0.5f * float(way), -most, most)
+                                : along(Game1::player->Position - herPlace, axis);
   }
 
-  // It keeps its speed, as else it would fall behind her for good.
+  static bool isHeldUp(Axis axis, int way) {
+    const Player& raze = *Game1::player;
+    Rectangle next = raze.GetRectangle();
+    (axis == Axis::X ? next.X : next.Y) += way;
+    return way != 0 && isRun(raze.CurrentAnimation) && !raze.hasRoom(next);
+  }
+
   void keepOut(Axis axis) {
     const auto stop = [&](Rectangle wall) {
       along(Position, axis) = pushedOut(along(Position, axis), along(Size, axis), wall, axis);
@@ -211,6 +214,7 @@ class CloneSkeleton final : public LevelObject {
   }
 
   Looks look = Idle;
+  Vector3 herPlace = Game1::player->Position;  // in the last update
 };
 
 OBJECT_KIND(CloneSkeleton);
