@@ -5,6 +5,20 @@
 #include "core/ui/PauseScreen.h"
 #include "state/PermaListItem.h"
 
+namespace {
+
+void comeBackAnotherDay(Hero& hero) {
+  Game1::BackToMainMenu = true;
+  hero.wait(300);
+  for (int i = 0; i < 60 && Game1::LevelName == "menuBG.tmx"; ++i) {
+    hero.press(A);
+    hero.wait(40);
+  }
+  hero.wait(60);
+}
+
+}  // namespace
+
 // Whoever stops in the middle of a scene and comes back another day can go on.
 TEST(AGameLeftInTheMiddleOfASceneGoesOn) {
   const struct {
@@ -38,13 +52,7 @@ TEST(AGameLeftInTheMiddleOfASceneGoesOn) {
       hero.wait(19);
       if (hero.somebodySpeaks()) hero.press(A);
     }
-    Game1::BackToMainMenu = true;
-    hero.wait(300);
-    for (int i = 0; i < 60 && Game1::LevelName == "menuBG.tmx"; ++i) {
-      hero.press(A);
-      hero.wait(40);
-    }
-    hero.wait(60);
+    comeBackAnotherDay(hero);
     const auto isFree = [&] {
       return Game1::LevelName == row.level && Game1::FadeAlpha == 0 && !Game1::player->RemovePlayerControls &&
              !Game1::player->StopUpdating && !Hero::somebodySpeaks();
@@ -53,6 +61,25 @@ TEST(AGameLeftInTheMiddleOfASceneGoesOn) {
     expect(Game1::Globals->MainQuestObjective, row.then, row.level);
     if (Game1::Pauser->IsPaused) hero.press(Start);
   }
+}
+
+// She wins it without going through a door.
+TEST(ACoinWonInTheSquareIsHersAnotherDay) {
+  constexpr const char* square = "overworld-20x20-festival.tmx";
+  Champion game(square, Globaler::intro_enterFestival);
+  const auto isInTheSquare = [&] { return Game1::LevelName == square && game.isFree(); };
+  game.walkTo(768, 1290);
+  expect(game.reaches(Globaler::intro_playGames), true, "the mayor has welcomed her");
+  expect(game.walkTo(768, 1290), true);
+  game.hold(Up, 2);
+  game.hold(A, 90);
+  expect(game.readUntil([&] { return game.raze().Count_MinotaurCoins == 1; }), true, "she rings the bell");
+
+  comeBackAnotherDay(game);
+  expect(game.readUntil(isInTheSquare), true);
+  expect(game.raze().Count_MinotaurCoins, 1);
+  expect(game.story().MainQuestObjective, int(Globaler::intro_playGames));
+  expect(game.walkTo(768, 1290), true, "nobody welcomes her again");
 }
 
 // What she owns goes from her into a record, into the file and back to a new heroine.

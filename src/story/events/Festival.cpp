@@ -7,6 +7,7 @@ namespace festival {
 void win(int& game) {
   game = 9;
   Game1::player->GiveIngredient(IngredientList::MinotaurCoin, 1, true);
+  Game1::SaveStuff();  // half of the games are played in the square, where no door would do it
 }
 
 void sorry(const char* line, int choice) {
