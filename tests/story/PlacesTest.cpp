@@ -7,6 +7,7 @@
 #include "Test.h"
 #include "core/ui/AlchemyStation.h"
 #include "core/ui/TradePopup.h"
+#include "core/world/AnimatedTile.h"
 #include "core/world/Camera.h"
 #include "platform/Files.h"
 #include "state/PermaListItem.h"
@@ -272,6 +273,31 @@ TEST(NobodyRunsPastAWord) {
              level + ": sign " + std::to_string(sign->IDNumber));
     }
   }
+}
+
+TEST(FingerpostsPointWhereTheySay) {
+  const struct {
+    std::string sheet;
+    std::vector<std::string> ways;
+  } posts[] = {{"Overworld/fingerpost-30x34x1", {"East", "West"}},
+               {"Overworld/fingerpostNorthEast-30x34x1", {"North", "East"}},
+               {"Overworld/fingerpostNorthSouth-30x34x1", {"North", "South"}}};
+  Visitor hero;
+  for (const auto& [sheet, ways] : posts)
+    for (const std::string& level : levelsWith(sheet)) {
+      hero.visit(level);
+      for (const AnimTile* post : Game1::CurrentLevel->Animations) {
+        if (post->name != sheet) continue;
+        hero.standAt({post->position.X + 60, 0, post->position.Y + 180});
+        hero.hold(Up, 20);
+        hero.press(A);
+        std::vector<std::string> read;
+        for (const DialogueLine& line : Game1::Dialoger->DLines)
+          read.push_back(line.line.substr(3, line.line.find(' ') - 3));
+        expect(read == ways, true, level);
+        hero.read();
+      }
+    }
 }
 
 TEST(TheChipmunkKingSpeaksToWhoWalksUpHisCarpet) {

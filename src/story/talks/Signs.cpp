@@ -17,6 +17,23 @@ TALK(100) {
   say({"Sign: <R>North - <P>Monsterton ", "Sign: <R>East - Witch Hut ", "Sign: <R>South - Campsite "});
 }
 
+// What the arms of the fingerposts say.
+TALK(360) { say({"Sign: <R>East - <M>Zezovuduz Village ", "Sign: <R>West - <N>Sunkiss <N>Canyons "}); }
+TALK(361) { say({"Sign: <R>East - <M>Zezovuduz Village ", "Sign: <R>West - River's End "}); }
+TALK(362) { say({"Sign: <R>East - Old Orchard ", "Sign: <R>West - River's End "}); }
+TALK(363) { say({"Sign: <R>East - <J>Emerald <J>Jungles ", "Sign: <R>West - Old Orchard "}); }
+TALK(364) { say({"Sign: <R>East - Witch Hut ", "Sign: <R>West - <M>Zezovuduz Village "}); }
+TALK(365) { say({"Sign: <R>East - Flower Shop ", "Sign: <R>West - Labyrinth Gates "}); }
+TALK(366) { say({"Sign: <R>East - The Sky Wizard ", "Sign: <R>West - Fisher Yelna "}); }
+TALK(367) { say({"Sign: <R>East - <P>Periwinkle <P>Woods ", "Sign: <R>West - <P>Old <P>Graveyard "}); }
+TALK(368) { say({"Sign: <R>East - <P>Periwinkle <P>Woods ", "Sign: <R>West - Tree Lord "}); }
+TALK(369) { say({"Sign: <R>North - Flower Shop ", "Sign: <R>South - River's End "}); }
+TALK(370) { say({"Sign: <R>North - <P>Old <P>Graveyard ", "Sign: <R>South - <M>Zezovuduz Village "}); }
+TALK(371) { say({"Sign: <R>North - The Sky Wizard ", "Sign: <R>South - <M>Zezovuduz Village "}); }
+TALK(372) { say({"Sign: <R>North - <P>Old <P>Graveyard ", "Sign: <R>East - <J>Emerald <J>Jungles "}); }
+TALK(373) { say({"Sign: <R>North - Sage the Mage ", "Sign: <R>East - Tree Lord "}); }
+TALK(374) { say("Sign: This way. Or this way. This way, too."); }  // in the forest maze
+
 TALK(88) { say("Sign: The Dusty Sprocket. If it's broken, we sold it to you."); }
 TALK(89) { say("Ms. Nancy's Flower Shop: I beg your garden? We're open!"); }
 TALK(90) { say("<F>THE FORGOTTEN FOREST: Here you may get lost. Look to the stars to find your way."); }
