@@ -31,7 +31,7 @@ void Enemy::WeaponCollision(Vector3 from, int damage, float force) {
 
 bool Enemy::isHit(Rectangle body, Rectangle weapon) {
   if (!body.Intersects(weapon)) return false;
-  if (CanAttack()) return true;
+  if (isInReach()) return true;
   letThrough();
   return false;
 }

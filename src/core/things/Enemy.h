@@ -36,7 +36,7 @@ class Enemy : public Entity, public OfLevel {
   virtual void Burn() {}  // her torch has reached it
   virtual void Die();
   virtual bool CanAttack() { return true; }
-  virtual bool isInReach() { return CanAttack(); }  // of what seeks its way to an enemy
+  virtual bool isInReach() { return CanAttack(); }  // of blows, shots and what seeks its way to an enemy
   bool isHit(Rectangle body, Rectangle weapon);
   virtual void letThrough() {}  // a weapon has met it while it can't be attacked
   // Bosses do not wait until somebody has finished speaking.

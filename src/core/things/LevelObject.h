@@ -49,7 +49,9 @@ class LevelObject : public OfLevel {
   virtual void onCollision(Axis, LevelObject&);
   virtual void HitSomething() {}
   virtual void WeaponCollision(int damage, WeaponTypes) { (void)damage; }
-  virtual ShotHit hitBy(Projectile&) { return Breakable ? ShotHit::Strikes : ShotHit::Passes; }
+  virtual ShotHit hitBy(Projectile&) {
+    return Breakable && !isPassedOver() ? ShotHit::Strikes : ShotHit::Passes;
+  }
   virtual void Burn() {}                   // a flame has reached it
   virtual bool Blowup() { return false; }  // a blast has; true if it is of those that only blasts break
   // When something large comes down on it: whether it goes aside or breaks. Then it is told the place.

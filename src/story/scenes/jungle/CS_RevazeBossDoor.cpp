@@ -26,6 +26,7 @@ class CS_RevazeBossDoor final : public CutScene {
     if (glow && Game1::WaterLevelUp && glow->opacity > 0) glow->opacity -= 5;
     if (glow && !Game1::WaterLevelUp && Game1::Globals->placedDoorLight && glow->opacity < 255)
       glow->opacity += 5;
+    offerEyes();
     CutScene::Update(time);
   }
 
@@ -49,6 +50,12 @@ class CS_RevazeBossDoor final : public CutScene {
   };
 
   static bool owns(const Eye& eye) { return isIn(Game1::player->Inventory_NE, eye.gem); }
+
+  // Whoever has no eye to give finds nothing to do there.
+  void offerEyes() {
+    constexpr float Talk = 0, Off = 9;  // what the sign before it shows her
+    eachThing("Sign", [&](LevelObject& skull) { skull.Velocity.X = owns(blue) || owns(green) ? Talk : Off; });
+  }
 
   void goNarr() {
     narrates(8, "Grandpa: There ahead of <B>Raze was a giant skull and bones.");
