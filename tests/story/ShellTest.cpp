@@ -166,7 +166,7 @@ TEST(ASwimmerGetsIntoTheStrongroomButNotRoundTheSkull) {
   diver.strike(*Diver::thing("SwitchPipe"));
   diver.wait(200);
   diver.readUntil([&] { return diver.isFree(); });
-  for (const auto& [column, way] : {std::pair(10, Right), {15, Left}}) {
+  for (const auto& [column, way] : {std::pair(9, Right), {16, Left}}) {
     expect(diver.walkTo(column * 64 + 32, 2 * 64 + 40), true, "beside the skull");
     diver.hold(way, 32);
     diver.hold(Up, 90);

@@ -1,5 +1,7 @@
 #include "story/scenes/labyrinth/GolemForge.h"
 
+#include <cmath>
+
 #include "core/player/Player.h"
 #include "core/scenes/Puppet.h"
 #include "core/text/Dialoguer.h"
@@ -29,7 +31,7 @@ void GolemForge::Update(GameTime time) {
   const std::string_view now = golem->CurrentAnimation, next = mood();
   if (now != next && now != "talk" && now != "blow") golem->play(next);
   breath->setPosition({centerX, 0, golem->myZ - golem->myY + 66});  // out of his mouth
-  const bool isBusy = works || !Game1::Dialoger->DLines.empty();
+  const bool isBusy = works || isBeforeHim() || !Game1::Dialoger->DLines.empty();
   untilBreath = isBusy ? 2 : untilBreath - time.seconds;
   if (untilBreath <= 0) blow();
   CutScene::Update(time);
@@ -49,11 +51,17 @@ std::string_view GolemForge::mood() const {
   return aside < -96 ? "lookWest" : aside > 96 ? "lookEast" : "lookDown";
 }
 
+// Where his fire would burn her.
+bool GolemForge::isBeforeHim() {
+  const Vector3 her = Game1::player->Position;
+  return std::abs(her.X - centerX) < 128 && her.Z < 440;
+}
+
 void GolemForge::blow() {
   untilBreath = 6;
   golem->play("blow", "idle");
   tweener.after(0.45f).then(this, [this] {
-    if (golem->CurrentAnimation != "blow") return;
+    if (golem->CurrentAnimation != "blow" || isBeforeHim()) return;
     breath->play("blow", "hide");
     orbsAtWork();
   });

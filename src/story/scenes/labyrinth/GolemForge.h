@@ -28,6 +28,7 @@ class GolemForge : public CutScene {
   };
   Hand placeHand(float side);
   std::string_view mood() const;
+  static bool isBeforeHim();
   void blow();  // into his fire
   void bob(Puppet& hand);
   void toss(const Hand&) const;  // its hammer, for fun
