@@ -12,6 +12,7 @@ TEST(BlocksStopWhereTheyShould) {
               {"ground that only enemies avoid", ground::EnemyBarrier, nullptr, 809},
               {"water", ground::ShallowWater, nullptr, 800},
               {"a plant that she walks through", 0, "CuttableGeneric", 776},
+              {"somebody who stands there", 0, "NPC_2", 776},
               {"a switch", 0, "SwitchHit", 809}};
   for (const auto& row : rows) {
     Room room;

@@ -1,4 +1,4 @@
-#include "Hero.h"
+#include "Knight.h"
 #include "Test.h"
 
 namespace {
@@ -53,6 +53,29 @@ TEST(WhoIsBelowTheCalledBalloonMakesRoom) {
     expect(crowd(Hero::all("BalloonStand").back()->Position), 0, row.about);
     Game1::FadeOut = false;
   }
+}
+
+// Under the arch of Revaze's door both would lose their heads.
+TEST(TheHorseWaitsBelowTheStepsOfTheTurtle) {
+  Knight road("jungles-24x20.tmx", {.door = 4, .objective = Globaler::dark_enterTown});
+  road.wait(60);
+  const LevelObject& door = Hero::find("Door");
+  const float middle = door.Position.X + 2 * door.Size.X, steps = door.Position.Z + 64;
+  road.raze().Position = {middle, 0, steps + 400};
+  Game1::CurrentLevel->place("PlayerHorse", {middle, 0, steps + 360});
+  road.hold(Up, 10);
+  road.press(A);
+  road.wait(60);
+  expect(road.raze().RidingHorse, true);
+  road.hold(Up, 120);
+  expect(road.raze().Position.Z > steps + 128, true, "it climbs no steps");
+  road.press(A);
+  road.wait(60);
+  expect(Hero::all("PlayerHorse").size(), 1u, "it stays where she gets off");
+  road.walkTo(middle, steps);
+  road.hold(Up, 60);
+  road.wait(60);
+  expect(Game1::LevelName, "revaze-1.tmx");
 }
 
 TEST(TheHorseComesOntoANarrowJetty) {

@@ -97,6 +97,30 @@ TEST(NothingCreepsUpToHerWhileGruffMakesHimselfHeard) {
   expect(Vector2::Distance(lying(snake.Position), lying(lair)) > 20, true, "and goes on");
 }
 
+TEST(NobodyWalksAwayFromStew) {
+  Knight road("jungles-23x21.tmx", {.door = 0, .objective = Globaler::jungles_talkToRevaze});
+  const struct {
+    const char* about;
+    float x;
+    Pad::Button leaves;
+  } rows[] = {{"the left edge", 450, Up},
+              {"the middle", 560, Up},
+              {"the right edge", 700, Up},
+              {"the beach beside it", 470, Left}};
+  for (const auto& row : rows) {
+    road.enter("jungles-23x21.tmx", 0, {row.x, 0, 960});
+    road.hold(Down, 40);
+    expect(Knight::isFree(), false, row.about);
+    expect(road.readUntil(Knight::isFree), true, row.about);
+    road.hold(row.leaves, 30);
+    expect(road.readUntil(Knight::isFree), true, row.about);
+    road.hold(Up, 60);
+    road.readUntil(Knight::isFree);
+    const Vector3 at = road.raze().Position;
+    expect(at.X > 436 && at.X < 716 && at.Z > 944, true, row.about);
+  }
+}
+
 TEST(StewCallsNoMoreOnceHeIsOut) {
   Knight road("jungles-23x21.tmx", {.door = 0, .objective = Globaler::jungles_talkToRevaze});
   road.enter("jungles-23x21.tmx", 0, {560, 0, 980});

@@ -17,8 +17,9 @@
 namespace movement {
 
 // A horse neither swims nor climbs, and sees a pit.
-constexpr int SolidOnHorse[] = {ground::Wall,     ground::Rim,       ground::WalkerWall, 37,
-                                ground::DropWall, ground::DeepWater, ground::Pit,        ground::Ladder};
+constexpr int SolidOnHorse[] = {ground::Wall, ground::Rim,      ground::WalkerWall,
+                                37,           ground::DropWall, ground::DeepWater,
+                                ground::Pit,  ground::Ladder,   ground::Doorsteps};
 constexpr int Dragged = 2;  // a block and she with it
 
 constexpr const char* zoneMusic[] = {"KM2_OW_Overworld", "KM2_OW_Jungles", "KM2_OW_Canyonlands",

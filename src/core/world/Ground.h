@@ -31,7 +31,8 @@ enum {
   Paving = 34,      // floor that no spade gets into
   HurtingPit = 35,
   Lava = 36,
-  DropWall = 40,  // what falls on it is lost
+  Doorsteps = 38,  // floor before a door under whose arch no horse fits
+  DropWall = 40,   // what falls on it is lost
   Ladder = 43,
   LadderTop = 44,
   FirstMusic = 45,

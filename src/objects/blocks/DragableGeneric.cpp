@@ -7,6 +7,7 @@
 #include "core/scenes/Steps.h"
 #include "core/world/Level.h"
 #include "framework/SpriteBatch.h"
+#include "objects/characters/Talker.h"
 #include "state/Game1.h"
 
 namespace dragableGeneric {
@@ -19,7 +20,7 @@ bool stopsBlocks(const LevelObject& thing) {
       (toInt(thing.Velocity.Y) == doorType::Standing || toInt(thing.Velocity.Y) == doorType::Pit))
     return false;
   return thing.Enemy_Collidable || thing.is("RaisingWall") || thing.is("CuttableGeneric") ||
-         thing.is("PlayerHorse");
+         isInTheWay(thing);
 }
 
 // Blocks look wider than they are, and must not slide into each other. Nine pieces of a face close up in rows

@@ -274,8 +274,7 @@ bool PickUpableGeneric::hits(const LevelObject& thing) const {
   if (thing.Enemy_Collidable)
     return !dynamic_cast<const PickUpableGeneric*>(&thing) && !thing.isPassedOver() &&
            thing.GetRectangle().Intersects(GetRectangle());
-  const bool lives = dynamic_cast<const Talker*>(&thing) || thing.is("PlayerHorse");
-  return lives && thing.Collidable && thing.GetRectangle().Intersects(core());
+  return isInTheWay(thing) && thing.GetRectangle().Intersects(core());
 }
 
 Rectangle PickUpableGeneric::core() const {

@@ -41,6 +41,11 @@ Rectangle Talker::grown(Rectangle box, int by) {
 
 bool Talker::isNear() const { return grown(GetRectangle(), 32).Intersects(Game1::player->GetRectangle()); }
 
+bool isInTheWay(const LevelObject& thing) {
+  const bool lives = dynamic_cast<const Talker*>(&thing) || thing.is("PlayerHorse");
+  return lives && thing.Collidable && !thing.isPassedOver();
+}
+
 bool isFacedByHer(Vector3 spot) {
   const Player& player = *Game1::player;
   const Vector3 way = spot - player.Position;

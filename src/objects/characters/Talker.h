@@ -37,5 +37,7 @@ void listen(int speaker, int script, Vector3 at);
 // At the end of a game she and its host turn to each other. His usual talk tells him from others.
 Vector3 faceHost(int talk);               // where he stands
 void listenToHost(int talk, int script);  // and he says something else
+// A person or her horse, whom one can run into.
+bool isInTheWay(const LevelObject&);
 // It lies ahead of her, however far to the side.
 bool isFacedByHer(Vector3 spot);

@@ -30,7 +30,7 @@ class PlayerHorse final : public LevelObject {
     Row = Game1::player->ChosePig ? 1 : 0;
     Collidable = true;
     SaveToMap = false;
-    CollisionInts.push_back(ground::ShallowWater);
+    CollisionInts.insert(CollisionInts.end(), {ground::ShallowWater, ground::Doorsteps});
   }
 
   void GetOff() { park(); }

@@ -47,7 +47,6 @@ class CantLeaveBox final : public LevelObject {
   enum { Town = 1, Fisherman = 2 };
 
   int wayBack() const {
-    if (IDNumber == Fisherman) return facing::Down;
     return InitCheckNum >= facing::Up && InitCheckNum <= facing::Left ? InitCheckNum : int(facing::Right);
   }
 

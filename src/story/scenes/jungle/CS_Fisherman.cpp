@@ -24,7 +24,7 @@ class CS_Fisherman final : public CutScene {
     fisherman->play("struggle");
     fish->play("idle");
     tweener.after(0.1f).forever().begins(this, &CS_Fisherman::makeBubbles);
-    Game1::CurrentLevel->place("SpawnDialogRect", {484, 0, 1016}).Size = {52, 0, 24};
+    Game1::CurrentLevel->place("SpawnDialogRect", {448, 0, 1016}).Size = {64, 0, 50};
   }
 
   // He holds on to her end of the rope, and the fish to his.
@@ -88,9 +88,18 @@ class CS_Fisherman final : public CutScene {
   void ReplaceWithDragObject() {
     releasePlayer();
     Level& level = *Game1::CurrentLevel;
-    LevelObject& edge = level.place("CantLeaveBox", {448, 0, 944});
-    edge.Size = {50, 0, 2};
-    edge.IDNumber = 2;
+    const struct {
+      Vector3 at, size;
+      int back;
+    } Edges[] = {{{448, 0, 944}, {64, 0, 2}, facing::Down},
+                 {{416, 0, 944}, {2, 0, 68}, facing::Right},
+                 {{728, 0, 944}, {2, 0, 68}, facing::Left}};
+    for (const auto& [at, size, back] : Edges) {
+      LevelObject& edge = level.place("CantLeaveBox", at);
+      edge.Size = size;
+      edge.IDNumber = 2;
+      edge.InitCheckNum = back;
+    }
     coat = &level.place("DragableGeneric", fisherman->getPosition() - Grip);
     coat->Size = {20, 0, 26};
     coat->Row = 99;
