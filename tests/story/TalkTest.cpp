@@ -10,6 +10,7 @@
 #include "core/text/LineFormat.h"
 #include "core/text/Narratorer.h"
 #include "core/things/LevelObject.h"
+#include "core/world/Camera.h"
 #include "core/world/Level.h"
 #include "framework/Font.h"
 #include "framework/Utf8.h"
@@ -267,6 +268,35 @@ TEST(NoJapaneseRowBeginsWithAClosingMark) {
       {"。。。。。。", "。。。。\n。。"},
   };
   for (const auto& [text, shown] : cases) expectRows(text, shown, "一二三四");
+}
+
+TEST(AnswersHideNeitherTheQuestionNorHer) {
+  constexpr int Hair = 12;            // of which a few rows may vanish where it is narrow
+  Play game("orrin-postOffice.tmx");  // all of it is in the picture
+  game.wait(60);
+  Dialoguer& talk = *Game1::Dialoger;
+  const Vector3 home = Game1::player->Position;
+  std::set<int> heights;
+  for (const std::vector<std::string>& answers :
+       {std::vector<std::string>{"Yes", "Maybe"}, {"Yes", "No", "What was that again, if you please?"}})
+    for (int x = 80; x < 14 * 64; x += 80)
+      for (int z = 80; z < 10 * 64; z += 20) {
+        Game1::player->Position = {x, 0, z};
+        talk.AddLine("Postmaster: Well?", "", answers);
+        for (int i = 0; i < 100 && !talk.answers.choiceMode; ++i) game.wait(1);
+        const Rectangle list = talk.answers.place, question = talk.place();
+        const Vector2 feet = Game1::Camera->GetTransformation() * Game1::player->PositionV2();
+        const Rectangle her{toInt(feet.X) - 32, toInt(feet.Y) - 100 + Hair, 64, 100 - Hair};
+        const std::string where = std::to_string(answers.size()) + " answers, she at " + shown(feet);
+        expect(talk.answers.choiceMode && list.Y >= 0 && list.Bottom() <= 720, true, where);
+        expect(list.Intersects(question), false, where);
+        if (answers.size() == 2) expect(list.Intersects(her), false, where);
+        heights.insert(question.Y);
+        talk.ClearStuff();
+        Game1::player->Position = home;
+        game.wait(20);
+      }
+  expect(int(heights.size()), 2, "the question stands above and below");
 }
 
 // At whatever moment of its opening or closing the level has been left.

@@ -25,15 +25,21 @@ std::string inRows(const std::string& answer) {
   }
 }
 
-// On the screen. Where the land ends the picture no longer scrolls, and she may stand far to the right.
-Rectangle razeAndWares() {
+int sharedRows(Rectangle one, Rectangle other) {
+  return one.Intersects(other) ? std::min(one.Bottom(), other.Bottom()) - std::max(one.Y, other.Y) : 0;
+}
+
+// The question matters more than she does, and she more than the wares before her. Where the land ends the
+// picture no longer scrolls, and she may stand far to the right.
+int harm(Rectangle list, Rectangle question) {
   const Vector2 feet = Game1::Camera->GetTransformation() * Game1::player->PositionV2();
-  return {toInt(feet.X) - 32, toInt(feet.Y) - 150, 64, 160};
+  const Rectangle her{toInt(feet.X) - 32, toInt(feet.Y) - 104, 64, 114}, wares{her.X, her.Y - 46, 64, 46};
+  return 100 * sharedRows(list, question) + 4 * sharedRows(list, her) + sharedRows(list, wares);
 }
 
 }  // namespace
 
-void AnswerList::offer(std::vector<std::string> names) {
+void AnswerList::offer(std::vector<std::string> names, Rectangle question) {
   choiceMode = true;
   choices_Selected = 0;
   choices_Names = std::move(names);
@@ -43,10 +49,12 @@ void AnswerList::offer(std::vector<std::string> names) {
     widest = std::max(widest, toInt(Game1::fontPS18->MeasureString(name).X));
   }
   choiceXMAX = std::max(300, (widest + 64) / 40 * 40 + 40);
-  const int height = 100 * int(choices_Names.size());
-  top = Game1::ScreenHeight - height - 196;
-  const int left = Game1::ScreenWidth - choiceXMAX - 48;
-  if (razeAndWares().Intersects({left, top, choiceXMAX + 48, height})) top = std::min(top, 32);
+  const int left = Game1::ScreenWidth - choiceXMAX - 48, height = 100 * int(choices_Names.size()) - 12;
+  place = {left, 0, Game1::ScreenWidth - left, height};
+  const int lowest = Game1::ScreenHeight - height - 8, below = std::min(question.Bottom() + 8, lowest);
+  place.Y = std::ranges::min({lowest - 200, 32, below, lowest}, {}, [&](int top) {
+    return harm({left, top, place.Width, height}, question);
+  });
 }
 
 // Counts only once the list is in, so that a hasty press answers nothing.
@@ -73,7 +81,7 @@ void AnswerList::Draw(SpriteBatch& batch) {
   for (int i = 0; i < count; ++i) {
     const bool selected = i == choices_Selected;
     const int x = Game1::ScreenWidth - choiceX - (selected ? 48 : 0);
-    const int y = top + 100 * i;
+    const int y = place.Y + 100 * i;
     const int end = Game1::ScreenWidth - 32 + std::max(0, choiceXMAX - choiceX);  // of the frame, 16 wide
     const int sheetX = selected ? 384 : 368;
     const auto piece = [&](int part, int at, float stretch) {

@@ -189,7 +189,12 @@ void Dialoguer::Update(GameTime time) {
     finish(0);
   }
   if (!DLines.empty() && !DLines[0].questions.empty() && typer.isAtEnd() && !answers.choiceMode)
-    answers.offer(DLines[0].questions);
+    answers.offer(DLines[0].questions, place());
+}
+
+Rectangle Dialoguer::place() const {
+  using namespace dialoguer;
+  return {(Game1::ScreenWidth - Width) / 2, isAbove ? Above : Below, Width, Height};
 }
 
 void Dialoguer::drawBox(SpriteBatch& batch, Vector2 corner) const {

@@ -25,10 +25,12 @@ class Dialoguer {
   static bool somebodySpeaks();  // here, or from the camp fire
   void Update(GameTime);
   void Draw(SpriteBatch&);
+  Rectangle place() const;  // of the box on the screen, once it has slid in
 
   std::vector<DialogueLine> DLines;  // the first is on show
   float offsetY = 0;                 // how far the box has slid in
   std::optional<Vector3> speaker;    // where he stands who speaks to her, until he has finished
+  AnswerList answers;
 
  private:
   void begin();
@@ -42,5 +44,4 @@ class Dialoguer {
   bool isAbove = false;
   int patience = 0;  // how long the box still waits for her to come out from under it, in milliseconds
   LineTyper typer;
-  AnswerList answers;
 };

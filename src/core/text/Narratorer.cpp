@@ -171,7 +171,7 @@ void Narratorer::Update(GameTime time) {
     close();
   }
   if (!DLines.empty() && !DLines[0].questions.empty() && typer.isAtEnd() && !answers.choiceMode && !CloseBox)
-    answers.offer(DLines[0].questions);
+    answers.offer(DLines[0].questions, place());
 }
 
 int Narratorer::heightInCorner() const {
@@ -198,17 +198,20 @@ void Narratorer::drawFireside(SpriteBatch& batch) const {
               .colour = colour});
 }
 
+Rectangle Narratorer::place() const {
+  using namespace narratorer;
+  const Vector2 corner = cornerOf(DLines[0].clockPosition);
+  const int rows = std::min(3, int(typer.line.rows.size()));
+  return {toInt(corner.X), toInt(corner.Y) - Above, BoxWidth, 54 + Above + 32 * rows};
+}
+
 void Narratorer::drawBubble(SpriteBatch& batch) const {
   Game1::player->noDialogBuffer = 600;
-  const Vector2 corner = narratorer::cornerOf(DLines[0].clockPosition);
-  const int rows = std::min(3, int(typer.line.rows.size()));
   constexpr float Widest = 1.1f;  // where its swing reaches the edge of the screen
-  drawTextBox(batch, {400, 96}, 6,
-              {toInt(corner.X), toInt(corner.Y) - narratorer::Above, narratorer::BoxWidth,
-               54 + narratorer::Above + 32 * rows},
-              {270, 75 + narratorer::Above}, std::min(boxScale, Widest));
+  drawTextBox(batch, {400, 96}, 6, place(), {270, 75 + narratorer::Above}, std::min(boxScale, Widest));
   if (boxScale <= 0.97f) return;  // the words would stand over its rim
-  const Vector2 text = corner + Vector2{20, Game1::Language == Japanese ? 10 : 16};
+  const Vector2 text =
+      narratorer::cornerOf(DLines[0].clockPosition) + Vector2{20, Game1::Language == Japanese ? 10 : 16};
   batch.DrawString(&narratorer::font(), DLines[0].name, text, DLines[0].colour);
   typer.draw(batch, narratorer::font(), text + Vector2{0, 32}, 32, Color::White);
 }

@@ -36,6 +36,7 @@ class Narratorer {
   void begin();
   void close();
   void finish(int choice);
+  Rectangle place() const;  // of the open bubble on the screen
   void drawBubble(SpriteBatch&) const;
   void drawFireside(SpriteBatch&) const;
 
