@@ -5,6 +5,7 @@
 #include "core/text/Dialoguer.h"
 #include "core/text/Post.h"
 #include "core/text/TextBox.h"
+#include "core/ui/GUI.h"
 #include "framework/CueNames.h"
 #include "framework/SpriteBatch.h"
 #include "objects/characters/Talker.h"
@@ -89,7 +90,7 @@ void FlagRace::Draw(SpriteBatch& batch) {
 void FlagRace::drawClock(SpriteBatch& batch) {
   if (state != 1 || TimerTimer < flagRace::Gone) return;
   constexpr int Middle = Game1::ScreenWidth / 2;
-  const Color colour = Color::White * clock.visible();
+  const Color colour = Color::White * (Game1::Gui->HudOpacity * clock.visible());
   const int down = post::hasClock() ? 56 : 0;  // below the parcel's
   Rectangle tag = clockTag(flagRace::ClockWidth);
   tag.Y += down;
