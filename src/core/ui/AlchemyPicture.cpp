@@ -102,10 +102,10 @@ void AlchemyStation::drawCounter(SpriteBatch& batch) const {
 
   drawName(batch, 520, 136);
   draw(batch, {{320, 343, 94, 18}}, 520, 216);
-  drawIngredient(batch, IngredientList::GoldCoin, 590, 252);
   const IngredientList* chosen = chosenIngredient();
   bool isWanted = chosen && wanted()(*chosen);
   if (isWanted) {
+    drawIngredient(batch, IngredientList::GoldCoin, 590, 252);
     write(batch, Game1::fontPS18, std::to_string(price(*chosen)), 630, 244);
     if (!collection::isSold(*chosen) && oneSecondTimer < 500) {
       const bool isLong = Game1::Language == French, japanese = Game1::Language == Japanese;
