@@ -547,6 +547,39 @@ TEST(StoneAndGhostPass) {
   expect(raze.ghostTimer, 0);
 }
 
+TEST(WhatSheCantUseDoesntOfferItself) {
+  const struct {
+    KindName kind;
+    bool servesGhosts;
+  } rows[] = {
+      {"PickUpableGeneric", false}, {"DragableGeneric", false}, {"AlchemyPot", false}, {"PlayerHorse", false},
+      {"MineCart", false},          {"CemeteryGate", false},    {"Chest", false},      {"Sign", true}};
+  for (const auto& row : rows) {
+    Room room;
+    Player& raze = room.raze();
+    room.level().place(row.kind, {640, 0, 500}).IDNumber = 1;
+    const auto isOffered = [&] {
+      return raze.ShowDialogButton || raze.ShowOpenButton || raze.ShowBrewButton || raze.ShowCartJump ||
+             raze.ShowDragButton || raze.ShowPickUpButton || raze.ShowMountButton;
+    };
+    const auto expectOffer = [&](bool wanted, const char* to) {
+      room.play(3);
+      expect(isOffered(), wanted, std::string(row.kind) + " " + to);
+    };
+    for (int i = 0; i < 60 && !isOffered(); ++i) room.play(1, {Up});
+    room.play(20);
+    expectOffer(true, "to her");
+    raze.GhostMe();
+    expectOffer(row.servesGhosts, "to a ghost");
+    raze.DeGhostMe();
+    expectOffer(true, "to her again");
+    raze.StoneMe();
+    expectOffer(false, "to a stone");
+    raze.DeStoneMe();
+    expectOffer(true, "to her once more");
+  }
+}
+
 TEST(HerShovelGetsIntoSoilButIntoNoPlanksAndNoPaving) {
   Play game("overworld-20x20.tmx");
   Player& raze = *Game1::player;

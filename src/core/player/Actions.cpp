@@ -50,12 +50,14 @@ void Player::clearPrompts() {
 // is taken up in the next update.
 void Player::offerActions() {
   Rectangle before = actions::probe(*this);
+  const bool isAble = canHandle();
   for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
     if (dynamic_cast<PickUpableGeneric*>(thing)) {
-      if (!PickedUpObject && thing->Position.Y < 24 && thing->GetRectangle().Intersects(before))
+      if (isAble && thing->Position.Y < 24 && thing->GetRectangle().Intersects(before))
         ShowPickUpButton = true;
     } else if (auto* block = dynamic_cast<DragableGeneric*>(thing)) {
-      if (block->Draggable && !block->Locked && block->GetRectangle().Intersects(before))
+      if ((isAble || DraggingObject) && block->Draggable && !block->Locked &&
+          block->GetRectangle().Intersects(before))
         ShowDragButton = true;
     }
   }
@@ -195,8 +197,21 @@ bool Player::isBusy() const {
          std::ranges::find(Pursuits, CurrentAnimation) != std::end(Pursuits);
 }
 
+bool Player::canUse(bool evenAsGhost) const {
+  return !isBusy() && stoneTimer < 1 && CurrentAnimation != Animations::Electrocute &&
+         (evenAsGhost || ghostTimer < 1);
+}
+
 bool Player::pressesUse(bool evenAsGhost) const {
-  return Input::A_Button_Pressed() && !isBusy() && stoneTimer < 1 && !killInteractButton &&
-         !RemovePlayerControls && (evenAsGhost || ghostTimer < 1) && noDialogBuffer < 1 &&
-         !Dialoguer::somebodySpeaks();
+  return Input::A_Button_Pressed() && canUse(evenAsGhost) && !killInteractButton && !RemovePlayerControls &&
+         noDialogBuffer < 1 && !Dialoguer::somebodySpeaks();
+}
+
+bool Player::uses(bool& prompt, bool evenAsGhost) {
+  if (canUse(evenAsGhost)) prompt = true;
+  return pressesUse(evenAsGhost);
+}
+
+bool Player::canHandle() const {
+  return canUse() && !isSwim(CurrentAnimation) && CurrentAnimation != Animations::Climbing;
 }

@@ -91,9 +91,13 @@ class Player final : public Entity {
   bool hasFooting(Rectangle) const;
   bool IsFacing(Vector3 position, float tolerance) const;
   bool looksTowards(Vector3 position) const;  // roughly: more than a quarter
-  // She presses A to open, read or talk to something: nobody speaks, and the press has not been used yet.
+  // What she opens, reads or talks to offers itself on the A button, if she could use it now. True if she
+  // presses that: nobody speaks, and the press has not been used yet.
+  bool uses(bool& prompt, bool evenAsGhost = false);
+  bool canUse(bool evenAsGhost = false) const;
   bool pressesUse(bool evenAsGhost = false) const;
-  bool isBusy() const;  // with what she carries, or with a tool that takes both hands
+  bool canHandle() const;  // what she lifts, drags, mounts or brews in: not while she swims or climbs either
+  bool isBusy() const;     // with what she carries, or with a tool that takes both hands
   bool isOnFoot() const { return !RidingHorse && ghostTimer < 1; }  // and in the flesh
   void MoveToPosition(Vector3 target, int endDirection);
   void callHorse();

@@ -116,7 +116,7 @@ void Puppet::answerPlayer() {
     turnToPlayer();
     if (!isNear(32)) return;
   }
-  if (DialogNum == 0 || player.isBusy()) return;
+  if (DialogNum == 0 || !player.canUse(true)) return;
   player.ShowDialogButtonNum = 2;
   const bool someoneSpeaks = Dialoguer::somebodySpeaks() || player.noDialogBuffer > 0;
   if (someoneSpeaks || !Input::A_Button_Pressed()) return;

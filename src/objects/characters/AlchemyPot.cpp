@@ -28,7 +28,7 @@ class AlchemyPot final : public LevelObject {
   bool isPassedOver() const override { return true; }
   // The ground round it holds her off.
   void onCollision(Axis, Player& player) override {
-    if (player.IsFacing(Position, 0)) player.ShowBrewButton = true;
+    if (player.canHandle() && player.IsFacing(Position, 0)) player.ShowBrewButton = true;
   }
 
   void ThrowIngredients() {

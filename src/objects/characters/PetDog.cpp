@@ -161,8 +161,8 @@ class PetDog final : public LevelObject {
 
   void settle(int ms) {
     if (GetDistanceToPlayer() < 64) {
-      Game1::player->ShowPetButton = true;
-      if (Game1::player->pressesUse()) return bePetted(*Game1::player);
+      Player& raze = *Game1::player;
+      if (raze.uses(raze.ShowPetButton)) return bePetted(raze);
     }
     if (!sitting) {
       if (Row != SitSide) show(SitSide);

@@ -19,9 +19,7 @@ class Sign final : public LevelObject {
     if (player.CurrentAnimation == Animations::GetItem || player.RemovePlayerControls ||
         !isFacedByHer(Position + Size * 2))
       return;
-    if (prompt() == Talk || prompt() == Read) player.ShowDialogButton = true;
-    if (prompt() == Open) player.ShowOpenButton = true;
-    if (!player.pressesUse(true)) return;
+    if (!player.uses(prompt() == Open ? player.ShowOpenButton : player.ShowDialogButton, true)) return;
     listen(-1, IDNumber, Position);
     // Her head would hide what she reads.
     if (prompt() == Read) player.standBeside(Position + Size * 2);
@@ -45,8 +43,7 @@ class WishingWell final : public LevelObject {
   bool isPassedOver() const override { return true; }
   void onCollision(Axis axis, Player& player) override {
     if (state() != Idle || axis != Axis::Z || player.CurrentAnimation == Animations::GetItem) return;
-    player.ShowReadButton = true;
-    if (player.pressesUse()) listen(-1, 252, Position);
+    if (player.uses(player.ShowReadButton)) listen(-1, 252, Position);
   }
 
   void Update(GameTime time) override {

@@ -65,7 +65,7 @@ void Talker::turnToPlayer() {
 
 void Talker::offerTalk() const {
   Player& player = *Game1::player;
-  if (hasWords() && Game1::Dialoger->DLines.empty() && !player.isBusy() && !player.ShowOpenButton &&
+  if (hasWords() && Game1::Dialoger->DLines.empty() && player.canUse(true) && !player.ShowOpenButton &&
       !player.ShowTeleportButton && !player.ShowPickUpButton)
     player.ShowDialogButton = true;
 }

@@ -84,7 +84,7 @@ class Portal final : public LevelObject {
 
   void open(int ms) {
     if (Game1::Narrator->DLines.empty()) --active;
-    Game1::player->ShowPortalButton = true;
+    if (Game1::player->canHandle()) Game1::player->ShowPortalButton = true;
     Timer += ms;
     if (Timer < 81) return;
     Timer = 0;

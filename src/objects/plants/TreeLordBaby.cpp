@@ -64,8 +64,7 @@ class TreeLordBaby final : public LevelObject {
     if (!player.IsFacing(Position, 0.1f) || player.Count_TreeSeeds < 1 ||
         !reach.Intersects(player.GetRectangle()))
       return;
-    player.ShowOpenButton = true;
-    if (player.pressesUse()) plant();
+    if (player.uses(player.ShowOpenButton)) plant();
   }
 
   void tellOfSeeds() {

@@ -87,10 +87,9 @@ class BalloonStand final : public LevelObject {
   bool isPassedOver() const override { return true; }
   void onCollision(Axis, Player& player) override {
     if (player.Direction != facing::Up) return;
-    if (balloonState == None) player.ShowTeleportButton = true;
+    if (balloonState == None && player.canHandle()) player.ShowTeleportButton = true;
     if (balloonState != Parked || !wizIn) return;
-    player.ShowDialogButton = true;
-    if (!player.pressesUse() || steps::CS_ForceBalloonWiz::moveCam()) return;
+    if (!player.uses(player.ShowDialogButton) || steps::CS_ForceBalloonWiz::moveCam()) return;
     player.stepBackFrom(Position);
     listen(-1, 137, Position);
   }

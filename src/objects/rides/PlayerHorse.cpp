@@ -158,7 +158,7 @@ class PlayerHorse final : public LevelObject {
     const Rectangle box = GetRectangle();
     if (Rectangle{box.X - 8, box.Y - 8, box.Width + 16, box.Height + 16}.Intersects(
             Game1::player->GetRectangle()) &&
-        Game1::player->IsFacing(Position, 0))
+        Game1::player->IsFacing(Position, 0) && Game1::player->canHandle())
       Game1::player->ShowMountButton = true;
     if (GetDistanceToPlayer() <= 100) {
       idleTimer = Game1::Next(2500, 3500);

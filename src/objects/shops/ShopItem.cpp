@@ -31,8 +31,7 @@ class ShopItem final : public LevelObject {
   bool isPassedOver() const override { return true; }
   void onCollision(Axis axis, Player& player) override {
     if (axis != Axis::Z || isSold() || !isFacedBy(player)) return;
-    player.ShowDialogButton = true;
-    if (!player.pressesUse(true)) return;
+    if (!player.uses(player.ShowDialogButton, true)) return;
     if (const Offer* offered = offer()) askFor(*offered);
   }
 

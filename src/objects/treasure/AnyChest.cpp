@@ -77,7 +77,7 @@ float AnyChest::pace() const { return Game1::TimeDelta; }
 // She stands below it, facing up.
 bool AnyChest::canBeOpened() const {
   const Player& player = *Game1::player;
-  if (player.Direction != facing::Up || Position.Y >= 10 || player.ghostTimer > 0) return false;
+  if (player.Direction != facing::Up || Position.Y >= 10) return false;
   const Rectangle hand{toInt(player.Position.X) - 4, toInt(player.Position.Z) - 4 - 2 * toInt(player.Size.Z),
                        8, 6};
   return hand.Intersects(GetRectangle()) && !isKeptShut();
@@ -93,8 +93,7 @@ bool AnyChest::isKeptShut() const {
 
 void AnyChest::offerToOpen() {
   Player& player = *Game1::player;
-  player.ShowOpenButton = true;
-  if (!player.pressesUse()) return;
+  if (!player.uses(player.ShowOpenButton)) return;
   holdPlayer(player);
   Frame = 1;
   player.LockDirection = player.LockPosition = true;

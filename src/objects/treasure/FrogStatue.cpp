@@ -27,11 +27,10 @@ class FrogStatue final : public LevelObject {
   void Update(GameTime time) override {
     tweener.Update(time.seconds * Game1::TimeDelta);
     Player& player = *Game1::player;
-    if (isFed() || inProgress || !isAnimal() || player.ghostTimer > 0 || player.RemovePlayerControls ||
-        player.Rolling || !isBefore(player) || player.Items_Count[int(animal().fruit)] < 1)
+    if (isFed() || inProgress || !isAnimal() || player.RemovePlayerControls || player.Rolling ||
+        !isBefore(player) || player.Items_Count[int(animal().fruit)] < 1)
       return;
-    player.ShowOpenButton = true;
-    if (player.pressesUse()) offer(player);
+    if (player.uses(player.ShowOpenButton)) offer(player);
   }
 
   void Draw(SpriteBatch& batch) override {

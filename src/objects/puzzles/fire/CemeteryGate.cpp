@@ -40,8 +40,7 @@ class CemeteryGate final : public LevelObject {
     Rectangle before = GetRectangle();
     before.Y += 32;
     if (raze.Direction != facing::Up || !before.Intersects(raze.GetRectangle())) return;
-    raze.ShowOpenButton = true;
-    if (!raze.pressesUse()) return;
+    if (!raze.uses(raze.ShowOpenButton)) return;
     raze.lowerArms();
     eachOf<CemeteryGate>([](CemeteryGate& wing) { wing.Frame = Moving; });
   }

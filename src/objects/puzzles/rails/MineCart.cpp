@@ -32,8 +32,7 @@ class MineCart final : public LevelObject {
         raze.MineCartPre != 0 || raze.InMineCart || !near.Intersects(raze.GetRectangle()) ||
         !raze.IsFacing(Position, 0.1f))
       return;
-    raze.ShowCartJump = true;
-    if (!raze.RidingHorse && raze.pressesUse()) takeIn(raze);
+    if (raze.uses(raze.ShowCartJump) && !raze.RidingHorse) takeIn(raze);
   }
 
   void Draw(SpriteBatch& batch) override {
