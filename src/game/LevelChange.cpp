@@ -213,17 +213,6 @@ void forget(const std::string& level, std::initializer_list<KindName> kinds) {
   });
 }
 
-void rememberCart(const std::string& level, const LevelObject& cart) {
-  bool known = false;
-  for (PermaListItem& item : Game1::Perma_MineCarts) {
-    if (item.State != cart.IDNumber) continue;
-    item = {level, std::to_string(cart.Frame), cart.Position, cart.IDNumber};
-    known = true;
-  }
-  if (!known)
-    Game1::Perma_MineCarts.push_back({level, std::to_string(cart.Frame), cart.Position, cart.IDNumber});
-}
-
 void rememberLevelLeft() {
   const std::string& name = Game1::CurrentLevel->Name;
   eachThing("SpawnRectangle", steps::SpawnRectangle::beLeft);
@@ -238,7 +227,7 @@ void rememberLevelLeft() {
     return;
   }
   forget(name, {"TrackJunction"});
-  eachThing("MineCart", [&](const LevelObject& cart) { rememberCart(name, cart); });
+  rememberCarts();
   eachThing("TrackJunction", [&](const LevelObject& junction) {
     Game1::Perma_Objects.push_back({name, junction.Name, junction.Position, junction.Frame});
   });
@@ -282,41 +271,6 @@ void rememberDoor(const Request& asked) {
   globals.LastDoorSidePos = asked.side;
   globals.PlayerDirection = asked.direction;
   globals.PlayerDoorDirection = asked.doorDirection;
-}
-
-// Carts stand where they were last left, in whichever room of the temple.
-void placeCarts() {
-  if (!contains(Game1::LevelName, "temple-")) return;
-  Level& level = *Game1::CurrentLevel;
-  Player& player = *Game1::player;
-  for (const PermaListItem& item : Game1::Perma_MineCarts) {
-    if (item.LevelName == level.Name) continue;
-    level.LevelObjects.removeIf(
-        [&](const LevelObject* thing) { return thing->is("MineCart") && thing->IDNumber == item.State; });
-  }
-  for (const PermaListItem& item : Game1::Perma_MineCarts) {
-    if (item.LevelName != level.Name) continue;
-    int frame = 0;
-    parse(item.Name, frame);
-    bool found = false;
-    eachThing("MineCart", [&](LevelObject& cart) {
-      if (cart.IDNumber != item.State) return;
-      cart.Position = item.Position;
-      cart.Frame = frame;
-      found = true;
-    });
-    if (found) continue;
-    LevelObject& cart = level.place("MineCart", item.Position);
-    cart.IDNumber = item.State;
-    cart.Frame = frame;
-  }
-  if (Game1::FadeNewDoorType == doorType::MineTrack) player.InMineCart = true;
-  if (!player.InMineCart) return;
-  bool taken = false;  // the one she sits in
-  level.LevelObjects.removeIf([&](const LevelObject* thing) {
-    if (taken || !thing->is("MineCart") || thing->IDNumber != player.MineCartID) return false;
-    return taken = true;
-  });
 }
 
 void prepareWater() {
@@ -535,6 +489,7 @@ void Game1::ChangeLevel(int DoorNumber, std::string_view name) {
   Point at = whole(player->Position);
   Camera->snapTo({float(at.X), float(at.Y)});
   openArrivalSpot();
+  bringCart();
   openCurtain();
   save();  // before the scene begins, so that a continued game sees it from its start
   startScene(way.door);

@@ -132,6 +132,23 @@ TEST(CartsGoWhereTheLeversSendThem) {
   expect(game.cell() == Point{17, 12}, true, "over the bridge that grows");
 }
 
+TEST(NoCartIsEverOutOfReach) {
+  Temple game;
+  const auto crossFirstRails = [&](std::string_view when) {
+    game.enter("temple-2.tmx", 2);
+    game.ride(Right);
+    game.hold(Down, 40);
+    game.wait(200);
+    game.walk({{15, 3}});
+    game.strike(16, 3);
+    game.walk({{15, 3}});
+    game.ride(Left);
+    expect(game.leave(Right, "temple-3.tmx"), true, when);
+  };
+  crossFirstRails("she falls off the ledge, and finds herself on it again");
+  crossFirstRails("the cart stood at the far door");
+}
+
 // The rails lead out of it over the pit. He runs after her by chance, so she comes more than once.
 TEST(TheTrollStaysInHisDen) {
   Temple game("temple-7.tmx", 7);

@@ -141,7 +141,7 @@ void Player::findRoom() {
   for (Vector3 way :
        {Vector3{}, Vector3{-64, 0, 0}, Vector3{64, 0, 0}, Vector3{0, 0, -64}, Vector3{0, 0, 64}}) {
     Position = middle + way;
-    if (Game1::CurrentLevel->codeAt(Position) == ground::Floor && hasRoom(GetRectangle())) return;
+    if (ground::isSafe(Game1::CurrentLevel->codeAt(Position)) && hasRoom(GetRectangle())) return;
   }
   Position = middle;
 }

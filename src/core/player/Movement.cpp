@@ -25,10 +25,6 @@ constexpr int Dragged = 2;  // a block and she with it
 constexpr const char* zoneMusic[] = {"KM2_OW_Overworld", "KM2_OW_Jungles", "KM2_OW_Canyonlands",
                                      "KM2_OW_Darklands", "KM2_OW_Labryinth"};
 
-bool isSafe(int code) {
-  return code == ground::Floor || (code >= ground::FirstMusic && code <= ground::LastMusic);
-}
-
 // A pit draws in whoever steps over its edge.
 Vector3 drawnInto(Vector3 pit, Vector3 at) {
   return {std::clamp(at.X, pit.X - 8, pit.X + 8), at.Y, std::clamp(at.Z, pit.Z, pit.Z + 8)};
@@ -63,8 +59,7 @@ void Player::move(GameTime) {
   if (InGrass > 0) InGrass -= 0.1f;
   const Level& level = *Game1::CurrentLevel;
   Point cell = Level::cellOf(Position);
-  if (movement::isSafe(level.codeAt(Position)))
-    LastSafePosition = {cell.X * 64.f + 32, 0, cell.Y * 64.f + 32};
+  if (ground::isSafe(level.codeAt(Position))) LastSafePosition = {cell.X * 64.f + 32, 0, cell.Y * 64.f + 32};
 
   Vector3 start = Position;
   for (Axis axis : {Axis::Z, Axis::X}) {

@@ -47,6 +47,11 @@ constexpr bool isWall(int code) { return code == Wall || code == WalkerWall; }
 constexpr bool isLadder(int code) { return code == Ladder || code == LadderTop; }
 constexpr bool isWater(int code) { return code == DeepWater || code == ShallowWater; }
 
+// After a fall she comes back to the last such ground.
+constexpr bool isSafe(int code) {
+  return code == Floor || code == EnemyBarrier || (code >= FirstMusic && code <= LastMusic);
+}
+
 // What lands there is gone.
 constexpr bool isPit(int code) {
   return code == Pit || code == DropWall || code == HurtingPit || code == Lava;

@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <array>
 #include <utility>
 
@@ -26,6 +27,15 @@ class TrackJunction final : public LevelObject {
 
   void Init() override {
     if (!hasShape(Frame)) Frame = next(Shapes - 1);
+  }
+
+  // Before it lays its rails: if a cart waits at the end of others that lead here, it won't be turned back.
+  void letCartIn() {
+    for (int i = 0, shape = Frame; i < Shapes; ++i, shape = next(shape)) {
+      if (std::ranges::none_of(ends(shape), [&](Vector3 way) { return leadsToCart(way); })) continue;
+      Frame = shape;
+      return;
+    }
   }
 
   void NextPosition() {
@@ -71,23 +81,38 @@ class TrackJunction final : public LevelObject {
   // Its lever may be far away, so this catches the eye.
   void lockIn() const {
     Game1::makeLightOrb(Position, 8, 0.6f, 0, 4);
-    for (Vector3 end : ends())
+    for (Vector3 end : ends(Frame))
       Game1::makeParticleExplosion_Circle(Position + end, {255, 200, 100}, 8, 4, 0.5f);
   }
 
   using Ends = std::array<Vector3, 2>;
-  const Ends& ends() const {
+  static const Ends& ends(int shape) {
     static constexpr Vector3 Up{0, 0, -64}, Right{64, 0, 0}, Down{0, 0, 64}, Left{-64, 0, 0};
     static constexpr Ends All[Shapes] = {{Up, Right}, {Right, Down}, {Down, Left},
                                          {Left, Up},  {Left, Right}, {Up, Down}};
-    return All[Frame];
+    return All[shape];
+  }
+
+  // Straight on, or round corners.
+  bool leadsToCart(Vector3 way) const {
+    const Level& level = *Game1::CurrentLevel;
+    const auto hasRails = [&](Vector3 at) { return level.codeAt(at) >= ground::Track; };
+    Vector3 at = Position + way * 2;
+    while (hasRails(at)) {
+      for (const LevelObject* thing : level.LevelObjects)
+        if (thing->is("MineCart") && Level::cellOf(thing->Position) == Level::cellOf(at)) return true;
+      const Vector3 aside{way.Z, 0, way.X};
+      if (!hasRails(at + way)) way = hasRails(at + aside) ? aside : -aside;
+      at += way;
+    }
+    return false;
   }
 
   void layRails() const {
     for (int z = -64; z <= 64; z += 64)
       for (int x = -64; x <= 64; x += 64) lay({x, 0, z}, ground::Platform, ground::Pit);
     lay({}, ground::Track, ground::TrackOverPit);
-    for (Vector3 end : ends()) lay(end, ground::Track, ground::TrackOverPit);
+    for (Vector3 end : ends(Frame)) lay(end, ground::Track, ground::TrackOverPit);
   }
 
   // Over a pit the rails carry nobody but a cart.
@@ -108,3 +133,4 @@ OBJECT_KIND(TrackJunction);
 }  // namespace
 
 OBJECT_STEP(TrackJunction, NextPosition);
+OBJECT_STEP(TrackJunction, letCartIn);
