@@ -101,6 +101,19 @@ TEST(TheOrganPlaysWhatIsWritten) {
   expect(caver.reachesChest() && caver.opensChest(), true);
 }
 
+TEST(NoStoneShutsHerInWithTheOrgan) {
+  Caver caver("overworld-19x16-noteCave.tmx");
+  caver.shove({7, 8}, Right, {9, 8});
+  caver.shove({9, 8}, Down, {9, 11});
+  caver.shove({7, 7}, Right, {11, 7});
+  caver.shove({11, 7}, Down, {11, 11});
+  caver.shove({7, 9}, Right, {10, 9});
+  expect(caver.go(10.5f, 8.6f), true, "above the one between them");
+  caver.hold(Down, 300);
+  expect(caver.go(10.5f, 11.5f), true, "before the doorway");
+  expect(caver.leave(Down, "overworld-19x16.tmx"), true);
+}
+
 TEST(TheBardsSongOpensWhateverHearsIt) {
   Caver caver("overworld-19x22-bardCave.tmx");
   caver.story().Learned_Songs = {Globaler::OpenSesame};
