@@ -197,8 +197,8 @@ LevelObject* crystalOfPair(const LevelObject& gate) {
 // Each of these leaves a number that its kind understands when the level is built again; nothing: it will
 // stand there as at first.
 std::optional<int> stateToKeep(LevelObject& thing) {
-  if (thing.is("DoorGate") && isOpen(thing)) return 0;
-  if (thing.is("DoorGate")) return crystalOfPair(thing) ? std::optional(1) : std::nullopt;
+  if (thing.is("DoorGate") && crystalOfPair(thing)) return isOpen(thing) ? 2 : 1;  // they go on taking turns
+  if (thing.is("DoorGate")) return isOpen(thing) ? std::optional(0) : std::nullopt;
   if (thing.is("RaisingWall")) return isRaised(thing);
   if (thing.is("DragableGeneric")) return thing.IDNumber >= 1 ? std::optional(thing.IDNumber) : std::nullopt;
   if (thing.is("PushBlock")) return thing.Row == 4 ? std::optional(4) : std::nullopt;
@@ -331,7 +331,7 @@ void openArrivalSpot() {
     if (!around.Contains(whole(thing->Position))) return false;
     if (thing->is("DoorGate")) openPairForGood(*thing);
     if (thing->is("DoorGate") && !isOpen(*thing)) {
-      openGate(*thing);
+      openForGood(*thing);
       thing->Frame = 0;
     }
     if (thing->is("BurnableGeneric"))

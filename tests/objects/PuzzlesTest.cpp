@@ -81,6 +81,18 @@ TEST(CrystalsHitInTimeStayLit) {
   for (LevelObject* crystal : crystals) expect(steps::SwitchHit::isLocked(*crystal), true);
 }
 
+TEST(AGroupOfCrystalsNeverShutsItsGate) {
+  Hall hall;
+  LevelObject& gate = hall.gate();
+  LevelObject& first = hall.put("SwitchHit", 5, 5, {{"SH_group", "True"}});
+  LevelObject& last = hall.put("SwitchHit", 7, 5, {{"SH_group", "True"}});
+  for (LevelObject* crystal : {&first, &last, &last, &last}) {
+    hall.strike(*crystal);
+    hall.play(60);
+    expect(gate.Velocity.Y, crystal == &first ? 1.f : 0.f);
+  }
+}
+
 TEST(PlatesFeelWhatLiesOnThem) {
   Hall hall;
   LevelObject& gate = hall.gate();
@@ -106,6 +118,8 @@ TEST(PlatesFeelWhatLiesOnThem) {
   expect(other.Velocity.Y, 0.f, "with the last one");
   pot.Alive = false;
   hall.standOn(9, 9);
+  hall.put("PickUpableGeneric", 11, 5);
+  hall.standOn(13, 5);
   expect(other.Velocity.Y, 0.f, "for good");
 }
 

@@ -119,6 +119,11 @@ TEST(OneOfTwoGatesStaysShutUntilSheHasPassed) {
   game.enter("mansion-3.tmx", 11);
   game.enter("mansion-4.tmx", 11);
   expect(game.shutGates(), 2, "she has struck the crystal, gone and come again");
+  game.walkTo(160, 1500);
+  game.hold(Up, 2);
+  game.press(A);
+  game.wait(30);
+  expect(game.shutGates(), 2, "and struck it again");
 
   game.enter("mansion-4.tmx", 13);
   game.walkTo(1120, 1170);

@@ -291,6 +291,27 @@ TEST(TheWeirAndThePostsOfTheWestWingLetNobodyRound) {
   expect(column() > 6 && column() < 7 && row() < 8, true, "the posts stand from shelf to shelf");
 }
 
+TEST(NoSwitchShutsAGateThatSheHasPassed) {
+  Diver diver;
+  diver.raze().HasFlippers = true;
+  const auto waitAtOpenGate = [&](const std::string& about) {
+    for (int i = 0; i < 480; i += 60, diver.wait(60)) expect(Diver::isOpen(), true, about);
+  };
+  diver.enter("revaze-15.tmx", 12);
+  const Vector3 plate = Diver::thing("SwitchPressure")->Position;
+  expect(diver.walkTo(plate.X + 32, plate.Z + 40), true);
+  expect(Diver::thing("SwitchPressure")->Frame, 1);
+  waitAtOpenGate("she stands on the plate");
+  diver.walkTo(plate.X + 32, plate.Z + 160);
+  waitAtOpenGate("and no longer");
+  diver.strike(*Diver::thing("SwitchPipe"));
+
+  diver.enter("revaze-12.tmx", 25);
+  diver.strike(*Diver::thing("SwitchHit"));
+  expect(Diver::thing("SwitchHit")->Row, 0);
+  waitAtOpenGate("the crystal shines, and goes out");
+}
+
 TEST(WhoSwimsWithTheMillsOfTheAtticIsNotHurt) {
   Diver diver;
   diver.raze().HasFlippers = true;

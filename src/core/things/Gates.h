@@ -9,6 +9,12 @@ inline bool isOpen(const LevelObject& gate) { return gate.Velocity.Y == 0; }
 inline void setOpen(LevelObject& gate, bool open) { gate.Velocity.Y = open ? 0 : 1; }
 inline void openGate(LevelObject& gate) { setOpen(gate, true); }
 inline void shutGate(LevelObject& gate) { setOpen(gate, false); }
+// She has opened or passed it before: no switch shuts it again.
+inline void openForGood(LevelObject& gate) {
+  openGate(gate);
+  gate.Velocity.Z = 1;
+}
+inline bool isOpenForGood(const LevelObject& gate) { return isOpen(gate) && gate.Velocity.Z != 0; }
 
 inline bool isRaised(const LevelObject& wall) { return wall.Size.Y > 0; }
 inline void setRaised(LevelObject& wall, bool up) { wall.Size.Y = up ? 1 : 0; }

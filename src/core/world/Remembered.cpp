@@ -81,7 +81,10 @@ void Remembered::restoreState(LevelObject& thing, int state) {
   } else if (thing.is("CemeterySwitch")) {
     set(thing, "locked", "True");
   } else if (thing.is("DoorGate")) {
-    setOpen(thing, state == 0);
+    if (state == 0 && !isOpen(thing))
+      openForGood(thing);
+    else
+      setOpen(thing, state != 1);
   } else if (thing.is("ExtendABridge")) {
     thing.Velocity.Z = thing.Velocity.Y;
   } else if (thing.is("FlipPuzzle")) {

@@ -19,7 +19,7 @@ void move(LevelObject& thing, const Answer& answer) {
   } else if (thing.is("DoorGate")) {
     const bool wasShut = !isOpen(thing);
     if (answer.shakes == Answer::ForEachGate || (wasShut && answer.shakes == Answer::AsItOpens)) shake(8);
-    setOpen(thing, answer.opensGates || wasShut);
+    setOpen(thing, answer.opensGates || wasShut || isOpenForGood(thing));
   } else if (thing.is("SpinBridge") && answer.turnsBridges) {
     steps::SpinBridge::RotateBridge(thing);
   }

@@ -64,7 +64,9 @@ class SwitchPressure final : public Plate {
       if (Frame == Up || !groupIsOn(*this)) return;
       Game1::playSoundCue(cue::SecretFound);
     }
-    if (!driveGroup(*this, {.shakes = Answer::Never})) Game1::playSoundCue("pressurePlate");
+    const Answer answer{
+        .lowersWalls = isGroup, .opensGates = isGroup, .shakes = Answer::Never, .onlyOpens = isGroup};
+    if (!driveGroup(*this, answer)) Game1::playSoundCue("pressurePlate");
     settle();
   }
 

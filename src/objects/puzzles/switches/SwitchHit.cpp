@@ -42,7 +42,7 @@ class LitSwitch : public LevelObject {
       isOn() = !isOn();
     }
     if (isGroup && !groupIsOn(*this)) return;
-    driveGroup(*this, {});
+    driveGroup(*this, {.lowersWalls = isGroup, .opensGates = isGroup, .onlyOpens = isGroup});
     if (isGroup) settleGroup();
   }
 
