@@ -128,14 +128,14 @@ TEST(TheBridgeOfThePumpRoomShutsPiratesInTheirBarrels) {
     }
     return isUp;
   };
-  const auto turn = [&] {
-    to(12, 5), diver.hold(Up, 3);
+  const auto turnFrom = [&](float column) {
+    to(column, 5), diver.hold(Up, 3);
     diver.press(A), diver.wait(40);
   };
 
   to(12, 9);
   expect(pirateComesUp(), true, "beside the bridge");
-  turn(), to(8, 6);
+  turnFrom(12), to(8, 6);
   expect(pirateComesUp(), false, "below it, after its turn");
 
   diver.settle();
@@ -145,7 +145,7 @@ TEST(TheBridgeOfThePumpRoomShutsPiratesInTheirBarrels) {
   }
   diver.wait(200);
   expect(Diver::isOpen(), true, "both pumps");
-  turn(), to(12, 9);
+  turnFrom(13.3f), to(12, 9);  // on its arm
   to(1, 9);
   expect(diver.through(Left, "revaze-1.tmx"), true, "the short way home");
 }

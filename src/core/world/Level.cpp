@@ -355,7 +355,8 @@ Enemy& Level::placeEnemy(KindName kind, Vector3 at) {
 const LevelObject* Level::slabAt(Vector3 at, int beside) const {
   const Rectangle feet{toInt(at.X) - beside, toInt(at.Z) - beside, 2 * beside + 1, 2 * beside + 1};
   for (const LevelObject* thing : LevelObjects)
-    if (thing->is("MovingPlatform") && thing->GetRectangle().Intersects(feet)) return thing;
+    if ((thing->is("MovingPlatform") || thing->is("SpinBridge")) && thing->GetRectangle().Intersects(feet))
+      return thing;
   return nullptr;
 }
 

@@ -366,7 +366,7 @@ void PickUpableGeneric::Draw(SpriteBatch& batch) {
                 .effects = Se,
                 .depth = Position.Z + Zdepth + (isPot() ? 7.3f : 0.3f)};
   if (PickedUp) load.depth = Zdepth + Position.Z + 16.101f;
-  if (underwater) load.depth = Zdepth / 100 + 3;
+  if (underwater) load.depth = Zdepth / 2000 + 4.0002f;  // on plates, and below the water's tiles
   if (fallinginpit) {
     const int light = toInt(255 * Scale / 4);
     load.colour = {light, light, light};
@@ -378,7 +378,7 @@ void PickUpableGeneric::Draw(SpriteBatch& batch) {
   batch.Draw(Sprite, load);
   if (fallinginpit || (PickedUp && step > 2)) return;
   if (isInOpenAir()) return;
-  const float shadowDepth = underwater ? load.depth - 0.01f
+  const float shadowDepth = underwater ? load.depth - 0.0001f
                             : PickedUp ? Position.Z - 64.37f - Zdepth
                                        : Zdepth + 8.37f;
   load.at = lying(Position);

@@ -1,6 +1,7 @@
 #include <cmath>
 #include <cstdlib>
 
+#include "core/player/Player.h"
 #include "core/things/LevelObject.h"
 #include "core/things/Steps.h"
 #include "core/world/AnimatedTile.h"
@@ -10,10 +11,19 @@
 
 namespace {
 
-// A bridge that turns about its middle. Only the ground below it can be walked on.
+// A bridge that turns about its middle, and she with it. Only the ground below it can be walked on.
 class SpinBridge final : public LevelObject {
  public:
   explicit SpinBridge(Vector3 at) : LevelObject("SpinBridge", at) { Size = {16, 0, 16}; }
+
+  // All that it sweeps, while it carries her.
+  Rectangle GetRectangle() const override {
+    if (!Collidable) return LevelObject::GetRectangle();
+    const int side = 64 * (2 * reach() + 1);
+    return {toInt(Position.X) - side / 2, toInt(Position.Z) - side / 2, side, side};
+  }
+  bool isPassedOver() const override { return true; }
+  void onCollision(Axis, Player& raze) override { raze.OnKerb = true; }
 
   // Below the old arm is a pit again, or water whose edge nobody can swim over.
   void RotateBridge() {
@@ -21,12 +31,16 @@ class SpinBridge final : public LevelObject {
     Game1::playSoundCue("unlock_2");
     Timer = TurnTime;
     const bool overPit = Game1::CurrentLevel->Name.find("castle-") != std::string::npos;
+    const Vector3 raze = Game1::player->Position;
+    Collidable = false;
     eachCell([&](Vector3 at, int away) {
+      if (Level::cellOf(at) == Level::cellOf(raze)) Collidable = true;
       const int water = away == reach() ? WaterEdge : ground::DeepWater;
       Game1::CurrentLevel->setCodeAt(at, overPit ? int(ground::Pit) : water);
     });
     Row = !isAcross();
     layArm();
+    herPlace = raze - Position;
     tweener.cancel();
     yetToTurn = MathHelper::PiOver2;
     tweener.tween(this, 0.22f).to(yetToTurn, 0);
@@ -36,6 +50,7 @@ class SpinBridge final : public LevelObject {
     const bool turns = yetToTurn > 0;
     tweener.Update(time.seconds);
     if (turns) turnWheel();
+    if (Collidable) carryHer();
     if (Timer > 0) Timer -= slowed(time);
     if (!isLaid) layArm();
     isLaid = true;
@@ -86,6 +101,14 @@ class SpinBridge final : public LevelObject {
     eachCell([](Vector3 at, int) { Game1::CurrentLevel->setCodeAt(at, ground::Platform); });
   }
 
+  void carryHer() {
+    const float turned = MathHelper::PiOver2 - yetToTurn, cos = std::cos(turned), sin = std::sin(turned);
+    Player& raze = *Game1::player;
+    raze.Position.X = Position.X + herPlace.X * cos - herPlace.Z * sin;
+    raze.Position.Z = Position.Z + herPlace.X * sin + herPlace.Z * cos;
+    Collidable = yetToTurn > 0;
+  }
+
   // The great one below shows a quarter turn in its pictures.
   void turnWheel() {
     const float turned = 1 - yetToTurn / MathHelper::PiOver2;
@@ -94,6 +117,7 @@ class SpinBridge final : public LevelObject {
   }
 
   float yetToTurn = 0;  // clockwise
+  Vector3 herPlace;     // on it, from its middle, before it turned
   bool isLaid = false;
 };
 
