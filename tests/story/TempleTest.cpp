@@ -147,6 +147,22 @@ TEST(NoCartIsEverOutOfReach) {
   };
   crossFirstRails("she falls off the ledge, and finds herself on it again");
   crossFirstRails("the cart stood at the far door");
+
+  for (const auto* when : {"round the wheel", "the junctions lay as for the way back"}) {
+    game.enter("temple-7.tmx", 7);
+    game.strike(18, 12);
+    game.walk({{18, 13}});
+    game.ride(Left);
+    game.strike(2, 13);
+    game.walk({{4, 13}});
+    game.ride(Right);
+    game.walk({{4, 7}});
+    game.strike(2, 7);
+    game.walk({{2, 7}, {4, 7}, {4, 5}});
+    game.ride(Right);
+    game.walk({{12, 3}});
+    expect(game.leave(Up, "temple-7-8.tmx"), true, when);
+  }
 }
 
 // The rails lead out of it over the pit. He runs after her by chance, so she comes more than once.

@@ -1,6 +1,7 @@
 #include "core/world/Remembered.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "core/things/Enemy.h"
 #include "core/things/Gates.h"
@@ -116,7 +117,7 @@ void Remembered::restoreState(LevelObject& thing, int state) {
       set(thing, "SH_hasTimer", "False");
     }
   } else if (thing.is("TrackJunction")) {
-    thing.Frame = state;
+    thing.Row = std::exchange(thing.Frame, state);
   } else if (thing.is("WaterSwitch")) {
     set(thing, "turnedOn", "True");
   } else if (thing.is("WoodPost")) {

@@ -17,6 +17,7 @@ class TrackJunction final : public LevelObject {
   explicit TrackJunction(Vector3 at) : LevelObject("TrackJunction", at) {
     Size = {16, 0, 16};
     Center = {24, 24};
+    Row = Untouched;  // else its shape at first
   }
 
   bool setProperty(std::string_view key, std::string_view value) override {
@@ -29,8 +30,10 @@ class TrackJunction final : public LevelObject {
     if (!hasShape(Frame)) Frame = next(Shapes - 1);
   }
 
-  // Before it lays its rails: if a cart waits at the end of others that lead here, it won't be turned back.
+  // Before it lays its rails: as it was at first, unless a cart at the end of others that lead here would be
+  // turned back.
   void letCartIn() {
+    if (Row != Untouched) Frame = Row;
     for (int i = 0, shape = Frame; i < Shapes; ++i, shape = next(shape)) {
       if (std::ranges::none_of(ends(shape), [&](Vector3 way) { return leadsToCart(way); })) continue;
       Frame = shape;
@@ -64,6 +67,7 @@ class TrackJunction final : public LevelObject {
   }
 
  private:
+  static constexpr int Untouched = -1;
   static constexpr int Corners = 4, Shapes = 6;  // clockwise from up and right; across, and up and down
   bool hasShape(int shape) const { return shape >= 0 && shape < Shapes && isAvailable[shape]; }
 
