@@ -260,6 +260,8 @@ void placeTroll() {
 
 // --- Pipes of a solved water puzzle
 
+constexpr std::string_view TavernCellar = "orrin-tavern-basement.tmx";
+
 // Where the water flows once a room's puzzle is solved: quarter turns of the pipe that stands there. An X of
 // 0 is the whole row.
 const struct {
@@ -281,6 +283,8 @@ const struct {
     {"revaze-16.tmx", 992, 352, 0},   {"revaze-16.tmx", 992, 544, 0},   {"revaze-16.tmx", 992, 736, 1},
     {"revaze-16.tmx", 992, 928, 2},   {"revaze-16.tmx", 1184, 352, 0},  {"revaze-16.tmx", 1184, 544, 1},
     {"revaze-16.tmx", 1184, 736, 3},  {"revaze-16.tmx", 1184, 928, 2},  {"revaze-16.tmx", 1376, 0, 3},
+    {TavernCellar, 480, 224, 0},      {TavernCellar, 480, 416, 1},      {TavernCellar, 480, 608, 3},
+    {TavernCellar, 480, 800, 1},      {TavernCellar, 480, 992, 3},
 };
 
 }  // namespace adjustments

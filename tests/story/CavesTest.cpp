@@ -1,3 +1,5 @@
+#include <set>
+
 #include "Hero.h"
 #include "Test.h"
 #include "state/Globaler.h"
@@ -187,4 +189,30 @@ TEST(StonesAreLedRoundTheTeeth) {
   caver.shove({8, 13}, Up, {8, 12});
   caver.wait(120);
   expect(caver.reachesChest() && caver.opensChest(), true);
+}
+
+// The King's Sword reaches two of them at once.
+TEST(AStrokeRingsTheStoneBeforeHer) {
+  Caver caver("overworld-16x21-cave.tmx");
+  const auto& lines = Game1::Narrator->DLines;
+  caver.readUntil([&] { return !lines.empty() && lines[0].flag == "puzzleChoice"; });
+  caver.wait(150);
+  caver.press(Down);
+  caver.wait(10);
+  caver.press(A);
+  const std::vector<LevelObject*> stones = Hero::all("SingingStone");
+  for (const LevelObject* stone : stones) {
+    for (const float aside : {-20.f, 0.f, 20.f}) {
+      expect(caver.readUntil([&] { return caver.isFree(); }), true, "it has shown its tune");
+      caver.wait(30);
+      caver.walkTo(stone->Position.X + aside, stone->Position.Z + 60);
+      caver.hold(Up, 2);
+      caver.press(A);
+      std::set<const LevelObject*> heard;
+      for (int i = 0; i < 24; ++i, caver.wait(1))
+        for (const LevelObject* each : stones)
+          if (each->Frame == 1) heard.insert(each);
+      expect(heard == std::set{stone}, true, "stone " + std::to_string(stone->IDNumber));
+    }
+  }
 }

@@ -28,25 +28,31 @@ TEST(TheSageLetsInWhoCanDrawAndSing) {
   guest.hold(Down, 20);
   guest.wait(120);
   expect(guest.cell() == Point{10, 10}, true, "so she begins again");
-  guest.tread({10, 10}, "ULLLLULURRDRRRRRRRURULLDLLLU");
-  guest.wait(60);
-  expect(guest.isOpen(1), true);
 
   // She hears each tune to its end, and plays it.
-  guest.walk({{10, 4}});
-  std::vector<const LevelObject*> tune;
-  for (int quiet = 0, i = 0; i < 6000 && !guest.isOpen(2); ++i, guest.wait(1)) {
-    const bool isOver = ++quiet > 80 && guest.isFree();
-    if (isOver && tune.size() > 2)
-      for (const LevelObject* stone : tune) guest.strike(Level::cellOf(stone->Position).X, 4);
-    if (isOver) tune.clear();
-    for (const LevelObject* stone : Hero::all("SingingStone")) {
-      if (stone->Frame != 1 || (quiet < 30 && !tune.empty())) continue;
-      tune.push_back(stone);
-      quiet = 0;
+  const auto sing = [&] {
+    std::vector<const LevelObject*> tune;
+    for (int quiet = 0, i = 0; i < 6000 && !Hero::all("SingingStoneController").empty(); ++i, guest.wait(1)) {
+      const bool isOver = ++quiet > 80 && guest.isFree();
+      if (isOver && tune.size() > 2)
+        for (const LevelObject* stone : tune) guest.strike(Level::cellOf(stone->Position).X, 4);
+      if (isOver) tune.clear();
+      for (const LevelObject* stone : Hero::all("SingingStone")) {
+        if (stone->Frame != 1 || (quiet < 30 && !tune.empty())) continue;
+        tune.push_back(stone);
+        quiet = 0;
+      }
     }
+  };
+  for (const char* visit : {"the first time", "and again"}) {
+    guest.enter("changingPuzzle.tmx", 2);
+    guest.tread({10, 10}, "ULLLLULURRDRRRRRRRURULLDLLLU");
+    guest.wait(60);
+    expect(guest.isOpen(1), true, visit);
+    guest.walk({{10, 4}});
+    sing();
+    expect(guest.isOpen(2), true, visit);
   }
-  expect(guest.isOpen(2), true);
   guest.walk({{10, 4}, {10, 3}});
   expect(guest.opensChest(), true);
 }
@@ -57,10 +63,12 @@ TEST(BothFlasksOfTheTavernAreFilled) {
   expect(guest.isOpen(1), false);
   // From the left: up, on, both ways, on, up. Her strokes at the rats may have turned them.
   constexpr int Ways[] = {0, 1, 3, 1, 3};
+  const auto isLaid = [&](const LevelObject* pipe) {
+    const int way = Ways[Level::cellOf(pipe->Position).X / 3 - 1];
+    return pipe->Row == way || (pipe->Frame == 0 && pipe->Row % 2 == way % 2);
+  };
   for (LevelObject* pipe : Hero::all("WaterRotator")) {
-    const Point at = Level::cellOf(pipe->Position);
-    const int way = Ways[at.X / 3 - 1];
-    for (int i = 0; i < 4 && pipe->Row != way && !(pipe->Frame == 0 && pipe->Row % 2 == way % 2); ++i) {
+    for (int i = 0; i < 4 && !isLaid(pipe); ++i) {
       guest.walkTo(pipe->Position.X, pipe->Position.Z + 80);
       guest.hold(Up, 2);
       guest.press(A);
@@ -71,6 +79,10 @@ TEST(BothFlasksOfTheTavernAreFilled) {
   expect(guest.isOpen(1), true);
   guest.walkTo(5.5f * 64, 3.5f * 64);
   expect(guest.opensChest(), true);
+
+  guest.enter("orrin-tavern.tmx", 8);
+  guest.enter("orrin-tavern-basement.tmx", 8);
+  expect(std::ranges::all_of(Hero::all("WaterRotator"), isLaid), true, "they are as she left them");
 }
 
 TEST(TheMolesPowderLaysHisTreasureBare) {

@@ -2,6 +2,7 @@
 
 #include "core/effects/Bursts.h"
 #include "core/player/Player.h"
+#include "core/player/Sword.h"
 #include "core/scenes/Steps.h"
 #include "core/text/Dialoguer.h"
 #include "core/text/Narratorer.h"
@@ -265,8 +266,10 @@ void Player::hitTheGround() {
   Game1::Camera->Shake(20, 0.95f);
   newStroke();
   for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
-    if (!thing->is("SwitchHit") && !thing->is("RopeLadder") &&
-        lies(thing->Position, {x - 100, z - 100, 200, 200}))
-      thing->WeaponCollision(5, WeaponTypes::Sword);
+    if (thing->is("SwitchHit") || thing->is("RopeLadder") ||
+        !lies(thing->Position, {x - 100, z - 100, 200, 200}) || !sword::isMeant(*this, *thing))
+      continue;
+    thing->LastHitNumber = SwordSwipeNumberObj;
+    thing->WeaponCollision(5, WeaponTypes::Sword);
   }
 }

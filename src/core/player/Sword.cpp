@@ -1,3 +1,5 @@
+#include "core/player/Sword.h"
+
 #include <cmath>
 
 #include "core/effects/Bursts.h"
@@ -86,6 +88,19 @@ void appendTurn(Player& raze, int from) {
 void burst(Vector3 at) {
   Game1::makeLightOrb(at, 12, 0.3f, 0, 4);
   Game1::makeParticleExplosion_PerfectCircle(at, Color::White, 50, 14, 0.5f, 1);
+}
+
+bool isMeant(const Player& raze, const LevelObject& thing) {
+  if (!thing.is("SingingStone")) return true;
+  const Vector3 tip = raze.Position + raze.ahead(50);
+  const auto distance = [&](const LevelObject& stone) {
+    return Vector2::Distance(stone.PositionV2(), {tip.X, tip.Z});
+  };
+  for (const LevelObject* other : Game1::CurrentLevel->LevelObjects) {
+    if (other == &thing || !other->is("SingingStone")) continue;
+    if (other->LastHitNumber == raze.SwordSwipeNumberObj || distance(*other) < distance(thing)) return false;
+  }
+  return true;
 }
 
 }  // namespace sword
@@ -262,7 +277,7 @@ void Player::cut(Rectangle area) {
   }
   for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
     if (!thing->Breakable || thing->LastHitNumber == SwordSwipeNumberObj ||
-        !thing->GetRectangle().Intersects(area))
+        !thing->GetRectangle().Intersects(area) || !isMeant(*this, *thing))
       continue;
     thing->LastHitNumber = SwordSwipeNumberObj;
     thing->WeaponCollision(SwordDamage(), WeaponTypes::Sword);
