@@ -227,8 +227,9 @@ const struct {
      }},
     {"anchor-house6-sandCastle.tmx",
      [] {
+       constexpr int Steve = 43;  // moves in when he has had his letter
        if (story().Postal_State > 25) return;
-       eachThing("NPC_2", [](LevelObject& person) { person.Alive &= person.IDNumber != 45; });
+       eachThing("NPC_2", [](LevelObject& person) { person.Alive &= person.IDNumber != Steve; });
      }},
     {"pirateShip-shop.tmx", closePirateShop},
     {"jungles-22x22.tmx",

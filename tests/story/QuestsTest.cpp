@@ -9,6 +9,7 @@
 #include "core/text/Say.h"
 #include "core/things/Find.h"
 #include "core/ui/GUI.h"
+#include "objects/characters/Talker.h"
 
 namespace {
 
@@ -88,9 +89,22 @@ TEST(ATavernSongAndADream) {
   quest.speakTo({516, 0, 190}, Up);
   expect(quest.learns(Globaler::GrandpaHint), true);
   expect(quest.goesOn(), true);
+  const auto askRumple = [&](const std::string& when) {
+    const struct {
+      Vector3 at;
+      Pad::Button way;
+    } sides[] = {{{360, 0, 300}, Left}, {{280, 0, 430}, Up}};
+    for (const auto& side : sides) {
+      quest.speakTo(side.at, side.way);
+      expect(quest.somebodySpeaks(), true, when);
+      quest.read();
+    }
+  };
+  askRumple("in his sleep");
   steps::CS_SleepyTavern::wakeUp();
   quest.wait(90);
   expect(quest.goesOn(), true, "Rumple has told his dream");
+  askRumple("awake");
 }
 
 TEST(TheBardNeedsAMinuteOfPeace) {
@@ -453,6 +467,49 @@ TEST(TheKidShowsOffHisCastle) {
   quest.wait(90);
   quest.speakTo({1574, 0, 480}, Up);
   expect(quest.story().SandCastle_State, 11);
+}
+
+TEST(SteveIsTheSameManWhenHeHasMovedIn) {
+  Quest quest("overworld-19x21.tmx");
+  constexpr int Nobody = -1;
+  const auto looks = [] {
+    int number = Nobody;
+    eachThing("NPC_2", [&](const LevelObject& person) {
+      const auto* steve = dynamic_cast<const Talker*>(&person);
+      if (person.Alive && steve && steve->has(310)) number = person.IDNumber;
+    });
+    return number;
+  };
+  const int steve = looks();
+  for (const bool hasHisLetter : {false, true}) {
+    quest.story().Postal_State = hasHisLetter ? 26 : 25;
+    Game1::ChangeLevel(1, "anchor-house6-sandCastle.tmx");
+    expect(looks(), hasHisLetter ? steve : Nobody, "at Sharon's");
+    Game1::ChangeLevel(1, "overworld-19x21.tmx");
+    expect(looks(), hasHisLetter ? Nobody : steve, "at his camp");
+  }
+}
+
+TEST(TheWellOnlySpeaksToWhomItSees) {
+  Quest quest("overworld-20x20.tmx");
+  Vector3 well;
+  eachThing("WishingWell", [&](const LevelObject& thing) { well = thing.Position; });
+  const struct {
+    Vector3 from;
+    Pad::Button way;
+    bool speaks;
+  } ways[] = {{{128, 0, 210}, Up, true},   {{128, 0, 210}, Down, false}, {{20, 0, 150}, Right, true},
+              {{20, 0, 150}, Left, false}, {{20, 0, 150}, Up, false},    {{128, 0, 90}, Down, true},
+              {{128, 0, 90}, Up, false}};
+  for (const auto& row : ways) {
+    quest.appear(well + row.from);
+    quest.hold(row.way, 2);
+    quest.press(A);
+    quest.wait(10);
+    expect(quest.somebodySpeaks(), row.speaks, std::to_string(int(&row - ways)));
+    quest.read();
+    quest.wait(30);
+  }
 }
 
 TEST(SheMayLeaveTheArenaAfterEachRound) {

@@ -42,7 +42,9 @@ class WishingWell final : public LevelObject {
 
   bool isPassedOver() const override { return true; }
   void onCollision(Axis axis, Player& player) override {
-    if (state() != Idle || axis != Axis::Z || player.CurrentAnimation == Animations::GetItem) return;
+    if (state() != Idle || axis != Axis::Z || player.CurrentAnimation == Animations::GetItem ||
+        !player.IsFacing(Position + Ring, 0.2f))
+      return;
     if (player.uses(player.ShowReadButton)) listen(-1, 252, Position);
   }
 
@@ -66,16 +68,22 @@ class WishingWell final : public LevelObject {
   }
 
   void Draw(SpriteBatch& batch) override {
-    batch.Draw(Sprite, {.at = lying(Position) + Vector2{128, 132},
-                        .cell = {43 * Frame, 0, 43, 44},
-                        .origin = {22, 30},
-                        .depth = Position.Z + 116});
+    batch.Draw(Sprite, {.at = middle(), .cell = cell(), .origin = Origin, .depth = depth()});
+  }
+
+  std::vector<Cover> covers() const override {
+    return {{.sheet = Sprite, .cell = cell(), .corner = middle() - Origin * 4, .depth = depth()}};
   }
 
  private:
   enum States { Idle, Rising, Holding, Sinking };
   static constexpr int Open = 12;
+  static constexpr Vector3 Ring{128, 0, 152};  // of stones, that she can't walk through
+  static constexpr Vector2 Origin{22, 30};
   int state() const { return toInt(Velocity.X); }
+  Vector2 middle() const { return lying(Position) + Vector2{128, 132}; }
+  Rectangle cell() const { return {43 * Frame, 0, 43, 44}; }
+  float depth() const { return Position.Z + 116; }
 };
 
 OBJECT_KIND(WishingWell);

@@ -48,6 +48,7 @@ class CS_SleepyTavern final : public CutScene {
   void wakeUp() {
     Game1::Globals->sleepyManState = 1;
     wakes();
+    sleepyGuy->isNPC = false;
     sleepyGuy->play("idleDown");
     sleepyGuy->jump();
     sleepyGuy->bounce();
@@ -70,10 +71,13 @@ class CS_SleepyTavern final : public CutScene {
       sleepyGuy = puppet("npc72", {260, 0, 276});
       sleepyGuy->play("asleep");
       sleepyGuy->Zdepth += 120;  // on the bed
+      sleepyGuy->Size = {26, 44};
+      sleepyGuy->listens(144);
     });
     if (sleepyGuy) sleeps({300, 0, 244});
   }
   void tellsHisDream() {
+    sleepyGuy->isNPC = true;
     Game1::Dialoger->speaker = sleepyGuy->getPosition();
     says("Rumple: Aaaah! I feel so fresh! What year is it? Don't tell me.");
     says("Rumple: I dreamt of the treasure again. The one that I've never found.");
