@@ -73,6 +73,31 @@ void placeChest() {
   }
 }
 
+// --- Scenery that makes room for other scenery once the story has come so far
+
+constexpr int Unmasked = Globaler::canyons_enterDungeon;  // the mayor of Dustwood
+
+const struct {
+  std::string_view level, before, after;
+  int since;
+} replacements[] = {
+    {"overworld-16x22.tmx", "canyonlands/mayorStatue-30x51x1", "canyonlands/mayorGoat-36x51x1", Unmasked},
+    {"overworld-16x22.tmx", "", "canyonlands/pillowCarpet-24x18x1", Globaler::over},
+    {"canyon-house4.tmx", "canyonlands/rallyLoot-44x34x1", "Overworld/hay-28x22x1", Unmasked},
+    {"overworld-19x22.tmx", "canyonlands/rallyLoot-44x34x1", "", Unmasked},
+    {"overworld-19x22.tmx", "canyonlands/seizedMusic-104x80x1", "canyonlands/emptyCart-104x80x1", Unmasked},
+    {"overworld-19x22.tmx", "canyonlands/noMusic-40x52x1", "canyonlands/muchMusic-40x52x1", Unmasked},
+    {"overworld-19x22.tmx", "canyonlands/rallyRoyalBox-56x64x1", "canyonlands/rallyBareBox-56x64x1",
+     Globaler::over},
+};
+
+void replaceScenery() {
+  for (const auto& row : replacements) {
+    if (row.level != Game1::LevelName) continue;
+    Game1::CurrentLevel->removeScenery(objective() < row.since ? row.after : row.before);
+  }
+}
+
 // --- Levels with a rule of their own
 
 void freeChipmunks() {
@@ -300,6 +325,7 @@ void adjustLevel() {
   }
   if (Game1::EDITING_MODE) return;
   placeChest();
+  replaceScenery();
   placeTroll();
 }
 

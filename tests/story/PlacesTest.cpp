@@ -259,7 +259,10 @@ TEST(EveryIngredientCanBeHad) {
 // Whoever has no looks of his own speaks through a sign, and something solid has to stop her before it.
 TEST(NobodyRunsPastAWord) {
   Visitor hero;
-  const Player& raze = hero.raze();
+  Player& raze = hero.raze();
+  for (bool* move :
+       {&raze.CombatMove_Pound, &raze.CombatMove_Roll, &raze.CombatMove_Spin, &raze.CombatMove_Blast})
+    *move = true;  // the dojo has a scroll for each
   for (const std::string& level : levelsWith("Sign")) {
     hero.visit(level);
     for (const LevelObject* sign : hero.all("Sign")) {
@@ -273,6 +276,19 @@ TEST(NobodyRunsPastAWord) {
              level + ": sign " + std::to_string(sign->IDNumber));
     }
   }
+}
+
+TEST(TheMayorsPlinthIsAsSolidUnderHisSuccessor) {
+  Visitor hero;
+  hero.visit("overworld-16x22.tmx");
+  std::vector<Rectangle> plinths;
+  for (const AnimTile* tile : Game1::CurrentLevel->Animations)
+    if (tile->name.starts_with("canyonlands/mayor")) plinths.push_back(tile->solidBox());
+  expect(int(plinths.size()), 1, "only one of them stands there");
+  const Rectangle box = plinths.at(0);
+  hero.standAt({box.X + box.Width / 2, 0, box.Y + box.Height + 60});
+  hero.hold(Up, 60);
+  expect(hero.raze().Position.Z > box.Y + box.Height, true);
 }
 
 TEST(FingerpostsPointWhereTheySay) {

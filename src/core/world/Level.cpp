@@ -462,7 +462,8 @@ void Level::makeSolid(const AnimTile& tile) { Coll_Anims.add(tile.solidBox()); }
 void Level::removeScenery(std::string_view sheet) {
   Animations.removeIf([&](AnimTile* tile) {
     if (tile->name != sheet) return false;
-    Coll_Anims.remove(tile->solidBox());
+    bool isGone = false;  // what shares its place keeps a box of its own
+    Coll_Anims.removeIf([&](const Rectangle& box) { return !isGone && (isGone = box == tile->solidBox()); });
     return true;
   });
 }

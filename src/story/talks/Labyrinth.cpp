@@ -112,3 +112,10 @@ TALK(204) {
          "Villager: Thank you for what you did down there. We've all decided not to ask."});
   sayOneOf(pool);
 }
+
+// Those who sell fruit.
+TALK(375) { say("Villager: These are all kept for my neighbor. She set out to fetch them last spring."); }
+TALK(376) {
+  say("Villager: These aren't for sale. The orchard's behind the third hedge, and we can't find the third "
+      "hedge.");
+}
