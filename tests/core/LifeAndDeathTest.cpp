@@ -1,4 +1,7 @@
+#include <algorithm>
+
 #include "Hero.h"
+#include "Room.h"
 #include "Test.h"
 #include "core/player/Player.h"
 #include "core/text/Narratorer.h"
@@ -15,6 +18,25 @@ void listen(Play& game) {
     game.press(A);
   }
 }
+
+// How often she falls in that time, and how long she was her own mistress before each fall but the first.
+struct Falls {
+  int count = 0, shortestBreath = 9999;
+
+  template <class Step>
+  Falls(int updates, Step step) {
+    const Player& raze = *Game1::player;
+    bool fell = isSinking(raze.CurrentAnimation);
+    for (int breath = 0; updates > 0; --updates) {
+      step();
+      const bool falls = isSinking(raze.CurrentAnimation);
+      if (falls && !fell && ++count > 1) shortestBreath = std::min(shortestBreath, breath);
+      if (falls) breath = 0;
+      if (!falls && raze.DamageTimer < 300) ++breath;
+      fell = falls;
+    }
+  }
+};
 
 }  // namespace
 
@@ -175,4 +197,41 @@ TEST(AFallBlowsOutTheTemplesFires) {
   Game1::player->Position = Level::middleOf(cell.Y, cell.X);
   game.wait(80);
   expect(pot->Frame, 0);
+}
+
+TEST(AnArmchairDoesNotPushHerIntoTheSameHoleAgainAtOnce) {
+  Champion game("mansion-7.tmx", Globaler::dark_enterTown, 8);
+  game.wait(60);
+  game.hold(Left, 43);
+  game.hold(Up, 30);
+  game.wait(30);
+  game.hold(Down, 25);
+  game.hold(Left, 60);
+  game.wait(30);
+  game.hold(Left, 40);
+  const Falls falls(900, [&] { game.wait(1); });
+  expect(falls.count > 0, true, "it has pushed her in");
+  expect(falls.shortestBreath > 50, true);
+}
+
+// On a ledge of one cell nobody can make room.
+TEST(WhoeverStandsWhereSheComesBackLetsHerBreathe) {
+  constexpr KindName Kinds[] = {"DarkCouch", "PigSpear", "SpiderSac", "CanyonWorm", "DarkBat"};
+  for (const int depth : {ground::Pit, ground::DeepWater}) {
+    for (const KindName kind : Kinds) {
+      for (const int ledge : {1, 3}) {
+        Room room;
+        for (int column = 0; column < 20; ++column)
+          for (int row = 0; row < 20; ++row)
+            if (column < 8 || column >= 8 + ledge || row != 8) room.ground(column, row, depth);
+        room.raze().Position = Level::middleOf(8, 8);
+        room.raze().MaxHealth = room.raze().Health = 99;
+        room.play(5);
+        room.play(30, {Left});
+        room.level().placeEnemy(kind, Level::middleOf(8, 8));
+        const Falls falls(900, [&] { room.play(1); });
+        expect(falls.shortestBreath > 50, true, kind);
+      }
+    }
+  }
 }

@@ -1,6 +1,7 @@
 #include "Solver.h"
 #include "Test.h"
 #include "core/things/Gates.h"
+#include "core/world/Camera.h"
 #include "core/world/CameraController.h"
 #include "tale/Puzzles.h"
 
@@ -233,4 +234,48 @@ TEST(GuestsWhomSheHasBeatenDoNotComeBackToSupper) {
   game.go("castle-2.tmx", Globaler::lab_fightZavud, 2);
   game.go("castle-1.tmx", Globaler::lab_fightZavud, 1);
   expect(guests(), left);
+}
+
+TEST(TheBeamsOfTheConduitsShineOnWhenSheReturns) {
+  Castle game;
+  game.enter("castle-4.tmx", 4);
+  constexpr struct {
+    Point pillar;
+    Pad::Button way;
+    int beams;
+  } strokes[] = {
+      {{7, 4}, Right, 2}, {{7, 4}, Down, 2}, {{11, 4}, Right, 1}, {{15, 4}, Down, 2}, {{7, 9}, Right, 1}};
+  const auto shining = [&] {
+    game.walkTo(700, 700);
+    Picture seen = game.picture();
+    const Vector2 corner = Game1::Camera->Center() - Vector2{640, 360};
+    int count = 0;
+    for (const auto& [pillar, way, beams] : strokes) {
+      const Vector2 path = lying(Level::middleOf(pillar.Y, pillar.X)) - corner +
+                           (way == Right ? Vector2{96, 0} : Vector2{0, 96});
+      bool isLit = false;  // two beams leave the middle dark
+      for (int aside = -24; aside <= 24; aside += 2) {
+        const int x = toInt(path.X) + (way == Right ? 0 : aside),
+                  y = toInt(path.Y) + (way == Right ? aside : 0);
+        isLit |= seen.at(x, y)[1] > 180;
+      }
+      count += isLit;
+    }
+    return count;
+  };
+  expect(shining(), 0);
+  for (const auto& [pillar, way, beams] : strokes) {
+    const Vector3 at = Level::middleOf(pillar.Y, pillar.X);
+    game.walkTo(at.X - (way == Right ? 66 : 0), at.Z - (way == Down ? 50 : 0));
+    for (int i = 0; i < beams; ++i) {
+      game.hold(way, 2);
+      game.press(A);
+      game.wait(50);
+    }
+  }
+  expect(game.thing("DoorGate").Velocity.Y, 0.f, "open");
+  expect(shining(), 5);
+  game.enter("castle-8.tmx", 6);
+  game.enter("castle-4.tmx", 6);
+  expect(shining(), 5, "another time");
 }

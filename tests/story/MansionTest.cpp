@@ -1,4 +1,6 @@
-
+#include <algorithm>
+#include <tuple>
+#include <vector>
 
 #include "Solver.h"
 #include "Test.h"
@@ -61,6 +63,28 @@ TEST(ThePantrysWebsKeepHerFromItsFarBank) {
   game.hold(C, 60);
   game.wait(120);
   expect(hooksAcross(), true, "the fire has run over the hole");
+}
+
+TEST(SheStepsOutFromUnderTheParloursChest) {
+  Mansion game;
+  game.enter("mansion-4.tmx", 11);
+  std::vector<LevelObject*> tiles = Hero::all("FlipPuzzle");
+  const LevelObject* last = tiles[1];  // beside the place where the chest comes down
+  std::ranges::sort(tiles, {}, [=](const LevelObject* tile) {
+    return std::tuple(tile->Velocity.X == last->Velocity.X, tile->Velocity.X, tile == last);
+  });
+  for (size_t i = 0; i < tiles.size(); ++i) {
+    game.walkTo(tiles[i]->Position.X, tiles[i]->Position.Z, 14);
+    game.walkTo(tiles[i] == last ? 640 : tiles[i]->Position.X, 1280, 14);
+    if (i % 2 && tiles[i] != last) game.wait(60);
+  }
+  const auto isDown = [] {
+    const auto chests = Hero::all("Chest_Small");
+    return !chests.empty() && chests[0]->Position.Y < 40;
+  };
+  for (int i = 0; i < 300 && !isDown(); ++i) game.wait(1);
+  expect(isDown(), true);
+  expect(game.thing("Chest_Small").GetRectangle().Intersects(game.raze().GetRectangle()), false);
 }
 
 TEST(SheHopsOutOfTheParloursBay) {

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <vector>
 
 #include "core/effects/Water.h"
 #include "core/player/Player.h"
@@ -16,6 +17,7 @@ namespace falling {
 
 constexpr int FallTime = 121, FallFrames = 8;
 constexpr int DrownTime = 101, DrownFrames = 10;
+constexpr int Breath = 1500;
 
 void blowOutPots() {
   for (LevelObject* pot : Game1::CurrentLevel->LevelObjects) {
@@ -125,9 +127,11 @@ void Player::comeBack(bool drowned) {
   for (LevelObject* thing : Game1::CurrentLevel->LevelObjects)
     (drowned ? steps::PuzzlePlatform::HasDrowned : steps::FloorTilePuzzle::HasFallen)(*thing);
   falling::followLevel(*this, drowned);
+  findRoom();
   Game1::playSoundCue("land");
   ClearPlayer();
   DamageTimer = 800;
+  BreathTimer = falling::Breath;
   FloorTilePuzzleInt = 0;
   turn(facing::Down);
   --Health;
@@ -135,13 +139,21 @@ void Player::comeBack(bool drowned) {
   HasMoved = false;
 }
 
-// The last safe place can have been closed since, and what stands there would push her back.
+// The last safe place can have been closed since, and whoever stands there would push her back: she comes to
+// the nearest free one to which she could walk.
 void Player::findRoom() {
-  const Vector3 middle = Position;
-  for (Vector3 way :
-       {Vector3{}, Vector3{-64, 0, 0}, Vector3{64, 0, 0}, Vector3{0, 0, -64}, Vector3{0, 0, 64}}) {
-    Position = middle + way;
-    if (ground::isSafe(Game1::CurrentLevel->codeAt(Position)) && hasRoom(GetRectangle())) return;
+  constexpr size_t Most = 25;
+  const Level& level = *Game1::CurrentLevel;
+  std::vector<Vector3> places{Position};
+  for (size_t i = 0; i < places.size(); ++i) {
+    Position = places[i];
+    if (ground::isSafe(level.codeAt(Position)) && PositionClear(GetRectangle())) return;
+    for (const Vector3 way : {Vector3{-64, 0, 0}, Vector3{64, 0, 0}, Vector3{0, 0, -64}, Vector3{0, 0, 64}}) {
+      Position = places[i] + way;
+      const bool isNew = std::ranges::find(places, Position) == places.end();
+      if (isNew && places.size() < Most && ground::isSafe(level.codeAt(Position)) && hasRoom(GetRectangle()))
+        places.push_back(Position);
+    }
   }
-  Position = middle;
+  Position = places[0];
 }

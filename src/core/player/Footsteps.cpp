@@ -154,6 +154,19 @@ void Player::stepBackFrom(Vector3 place, int apart) {
     if (stepTo(Position + Vector3{0, 0, step})) return;
 }
 
+// Rather aside than below, where she would hide it.
+void Player::stepFromUnder(Rectangle place) {
+  if (!place.Intersects(GetRectangle())) return;
+  constexpr float Gap = 12;
+  const Vector3 middle{place.X + place.Width / 2.f, 0, place.Y + place.Height / 2.f};
+  const float side = Position.X < middle.X ? -1 : 1, aside = place.Width / 2.f + 2 * Size.X + Gap;
+  for (const float x : {side * aside, -side * aside})
+    if (stepTo({middle.X + x, 0, Position.Z})) return turn(x < 0 ? facing::Right : facing::Left);
+  const float along = place.Height / 2.f + 2 * Size.Z + Gap;
+  for (const float z : {along, -along})
+    if (stepTo({Position.X, 0, middle.Z + z})) return turn(z < 0 ? facing::Down : facing::Up);
+}
+
 // Without a turn, if there is room, also so far before her, and the ground is the same.
 bool Player::stepTo(Vector3 place, int before) {
   Rectangle room = GetRectangle();

@@ -42,6 +42,7 @@ void Player::DamageMe(Vector3 from, int damage, float force, bool cantBlock) {
 }
 
 void Player::takeHit(Vector3 from, int damage, float force, bool cantBlock) {
+  if (BreathTimer > 0) return;
   const bool isInBubble = strikeBubble();
   if (Rolling || CurrentAnimation == Animations::Fishing) ClearPlayer();
   if (WaterRolling) WaterRolling = LockDirection = false;
@@ -179,7 +180,9 @@ void Player::Electrocute(int damage) {
 }
 
 void Player::StoneMe() {
-  if (hurt::isAway(CurrentAnimation) || stoneTimer > 0 || RemovePlayerControls || strikeBubble()) return;
+  if (hurt::isAway(CurrentAnimation) || stoneTimer > 0 || BreathTimer > 0 || RemovePlayerControls ||
+      strikeBubble())
+    return;
   dropEverything(anyWay(), false);
   if (!isFlip(CurrentAnimation) || Rolling) ClearPlayer();
   stoneTimer = hurt::StoneTime;

@@ -127,8 +127,9 @@ void Player::touch(Axis axis) {
     AdjustDraggedObject();
   }
   box = GetRectangle();
+  const bool isJustBack = BreathTimer > 0 && !HasMoved;  // whoever stands there has to make room
   for (Enemy* enemy : Game1::CurrentLevel->Enemies) {
-    if (!enemy->GetRectangle().Intersects(box)) continue;
+    if (isJustBack || !enemy->GetRectangle().Intersects(box)) continue;
     enemy->PlayerCollision(axis, 1);
     AdjustDraggedObject();
   }

@@ -36,6 +36,7 @@ class Player final : public Entity {
   void lowerArms();  // and with them shield, bow or blade
   void standBeside(Vector3 speaker);
   void stepBackFrom(Vector3 place, int apart = 54);
+  void stepFromUnder(Rectangle place);  // something comes down there
 
   // Back to standing still, from whatever she was doing.
   void ClearPlayer();
@@ -166,6 +167,7 @@ class Player final : public Entity {
   bool Died = false;         // the next level with water starts it anew
   Vector3 LastSafePosition;  // middle of the last safe ground tile
   int PitDeathTimer = 0;
+  int BreathTimer = 0;  // she is back from a fall: nobody pushes or hurts her yet
   bool pullingSwordDeath = false;
 
   // Energy

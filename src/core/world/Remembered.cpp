@@ -81,6 +81,8 @@ void Remembered::restoreState(LevelObject& thing, int state) {
     set(thing, "flameScale", "4");
   } else if (thing.is("CemeterySwitch")) {
     set(thing, "locked", "True");
+  } else if (thing.is("ConduitNode")) {
+    set(thing, "beams", std::to_string(state));
   } else if (thing.is("DoorGate")) {
     if (state == 0 && !isOpen(thing))
       openForGood(thing);

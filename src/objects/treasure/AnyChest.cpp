@@ -34,7 +34,7 @@ void AnyChest::coins(int least, int below, Vector3 from, Vector3 to) {
 void AnyChest::gives(ItemList item) { Game1::player->GiveItem(item, true); }
 
 void AnyChest::onCollision(Axis axis, Player& player) {
-  if (!isUnderWater()) LevelObject::onCollision(axis, player);
+  if (!isUnderWater() && !isOverhead()) LevelObject::onCollision(axis, player);
 }
 
 void AnyChest::onCollision(Axis axis, Enemy& enemy) {
@@ -129,8 +129,11 @@ void AnyChest::openLid() {
 }
 
 void AnyChest::fall() {
+  constexpr float Seen = 300;
+  const bool wasAbove = Position.Y > Seen;
   if (Velocity.Y > -shape.fastest) Velocity.Y -= shape.gravity * pace();
   Position.Y += Velocity.Y * pace();
+  if (wasAbove && Position.Y <= Seen) Game1::player->stepFromUnder(GetRectangle());
   if (Position.Y >= 1) return;
   if (!hasHit) {
     hasHit = true;

@@ -49,6 +49,7 @@ class AnyChest : public LevelObject {
   void offerToOpen();
   void lift(int ms);
   void fall();
+  bool isOverhead() const { return Position.Y > 0 && !hasHit; }
 
   const Shape& shape;
   Vector3 placedAt;  // by which it is remembered, though it may have fallen since

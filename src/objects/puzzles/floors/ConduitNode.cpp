@@ -1,6 +1,7 @@
 #include <array>
 
 #include "core/player/Player.h"
+#include "core/things/Drops.h"
 #include "framework/CueNames.h"
 #include "framework/Parse.h"
 #include "framework/SpriteBatch.h"
@@ -19,7 +20,8 @@ class ConduitNode final : public LevelObject {
   }
 
   bool setProperty(std::string_view key, std::string_view value) override {
-    int way = 0;
+    int way = 0, state = 0;
+    if (key == "beams" && parse(value, state)) return shineAgain(state);
     return key.starts_with("CN_laser") && parse(key.substr(8), way) && way >= 1 && way <= 4 &&
            parse(value, groundLaser[way - 1]);
   }
@@ -140,8 +142,20 @@ class ConduitNode final : public LevelObject {
     eachOf<ConduitNode>([](ConduitNode& node) {
       Game1::makeRadialLight(node.gem(), Color::LightGreen, 6, 1, 0, 0.1f);
       node.Locked = true;
+      remember(node, node.beams());
     });
     driveGroup(*this, {.lowersWalls = true, .opensGates = true, .onlyOpens = true});
+  }
+
+  // All four in one number.
+  int beams() const { return lasers[0] + 3 * lasers[1] + 9 * lasers[2] + 27 * lasers[3]; }
+  bool shineAgain(int beams) {
+    for (int& laser : lasers) {
+      laser = beams % 3;
+      beams /= 3;
+    }
+    has() = wanted();
+    return Locked = true;
   }
 
   // On the ground, from pillar to pillar.
