@@ -216,6 +216,7 @@ void forget(const std::string& level, std::initializer_list<KindName> kinds) {
 void rememberLevelLeft() {
   const std::string& name = Game1::CurrentLevel->Name;
   eachThing("SpawnRectangle", steps::SpawnRectangle::beLeft);
+  eachThing("SwitchArrow", steps::SwitchArrow::beLeft);
   if (Game1::EDITING_MODE || name == "overworld-19x16-noteCave.tmx") return;
   forget(name, {"DoorGate", "RaisingWall", "DragableGeneric", "SwitchHit", "PushBlock", "SpinBridge"});
   for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {

@@ -72,6 +72,21 @@ struct Temple : Solver {
 };
 }  // namespace
 
+TEST(AWallThatATargetHoldsDownIsUpWhenSheReturns) {
+  Temple temple("temple-6.tmx", 6);
+  const auto isUp = [&] { return temple.thing("RaisingWall").Size.Y > 0; };
+  temple.step(18, 6);
+  temple.shoot(Right);
+  temple.step(18, 10);
+  expect(isUp(), false, "for some seconds");
+  expect(temple.leave(Right, "temple-5.tmx") && temple.leave(Left, "temple-6.tmx"), true);
+  expect(isUp(), true);
+  temple.step(18, 10);
+  temple.step(18, 6);
+  temple.shoot(Right);
+  expect(isUp(), false, "as the first time");
+}
+
 TEST(CartsGoWhereTheLeversSendThem) {
   Temple game;
   game.enter("temple-2.tmx", 2);

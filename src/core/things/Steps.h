@@ -41,6 +41,7 @@ namespace SpawnRectangle { ObjectStep chestIsOpen, swapEnemies1, swapEnemies2, b
 namespace SpinBridge { ObjectStep RotateBridge; }
 namespace Statue { ObjectStep WeaponCollision2; }
 namespace StrawMan { ObjectStep Die; }
+namespace SwitchArrow { ObjectStep beLeft; }
 namespace SwitchHit { ObjectStep isLocked; }
 namespace SwitchLaser { ObjectStep ChargeMe; }
 namespace SwitchPipe { ObjectStep Reset; }

@@ -1,6 +1,8 @@
 #include "core/effects/Lights.h"
 #include "core/player/Player.h"
 #include "core/projectiles/Arrow.h"
+#include "core/things/Find.h"
+#include "core/things/Gates.h"
 #include "core/things/Steps.h"
 #include "core/world/FadeController.h"
 #include "framework/CueNames.h"
@@ -183,6 +185,15 @@ class SwitchArrow final : public LitSwitch {
     return key == "SA_rot" ? parse(value, rotation) : LitSwitch::setProperty(key, value);
   }
 
+  // The walls that it holds down for a while are up when she returns.
+  bool beLeft() {
+    if (!HasTimer || isGroup || Row == Off) return false;
+    eachThing("RaisingWall", [&](LevelObject& wall) {
+      if (wall.IDNumber == IDNumber) setRaised(wall, !isRaised(wall));
+    });
+    return true;
+  }
+
   void onCollision(Axis, Player&) override {}
 
   // An arrow stays in it. One from behind does nothing.
@@ -222,4 +233,5 @@ OBJECT_KIND(SwitchArrow);
 
 }  // namespace
 
+OBJECT_STEP(SwitchArrow, beLeft);
 OBJECT_STEP(SwitchHit, isLocked);
