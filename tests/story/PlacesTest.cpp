@@ -1,8 +1,11 @@
 #include <algorithm>
 #include <filesystem>
+#include <map>
 #include <set>
 #include <string>
+#include <vector>
 
+#include "AllLevels.h"
 #include "Hero.h"
 #include "Test.h"
 #include "core/ui/AlchemyStation.h"
@@ -254,6 +257,36 @@ TEST(EveryIngredientCanBeHad) {
     }
   for (IngredientList kind : missing)
     expect(std::string(ReturnIngredientName(kind)), "", "nowhere to be had");
+}
+
+// On days on which she can go anywhere.
+TEST(NobodyLooksLikeSomebodyOfAnotherName) {
+  Visitor hero;
+  hero.story().MainQuestObjective = Globaler::dark_crossBridge;
+  const auto isDayOfItsOwn = [](const std::string& level) {
+    return std::ranges::any_of(std::vector{"-festival", "-tournament", "-ending", "-party"},
+                               [&](const char* day) { return level.find(day) != std::string::npos; });
+  };
+  std::map<std::string, std::string> names;  // by the number of the looks
+  for (const std::string& level : levelsWith("NPC_2")) {
+    if (isDayOfItsOwn(level)) continue;
+    const LevelFile file = readLevel(level);
+    for (const Placement& person : file.objects) {
+      if (person.name != "NPC_2") continue;
+      std::string looks, talk;
+      for (const auto& [key, value] : person.properties) {
+        if (key == "IDNumber") looks = value;
+        if (key == "NPC2talkP1") talk = value;
+      }
+      Game1::Dialoger->DLines.clear();
+      if (!talk.empty()) DialogLibrary::RunLine(std::stoi(talk));
+      if (Game1::Dialoger->DLines.empty()) continue;
+      std::string name = Game1::Dialoger->DLines[0].name;
+      if (name == "Broomhilda") name = "Witch";  // as her sisters call her
+      if (name == "Knight") name = "Guard";      // who wears the same armour
+      expect(names.try_emplace(looks, name).first->second, name, level + ": " + looks);
+    }
+  }
 }
 
 // Whoever has no looks of his own speaks through a sign, and something solid has to stop her before it.

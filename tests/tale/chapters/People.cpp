@@ -218,7 +218,7 @@ std::vector<Chapter> favours() {
                {"bring it back to life", "overworld-20x18",
                 [] { beHanded(ItemList::Jar_Resurrection), speakAsGhost(88); },
                 since(&G::ghostRejuvPotionState, 2)},
-               {"trade with Yelna", "overworld-20x17", tradeWith(19), since(&G::FishTrader_State, 10)},
+               {"trade with Yelna", "overworld-20x17", tradeWith(12), since(&G::FishTrader_State, 10)},
                {"trade with Stan", "overworld-19x18", tradeWith(51), since(&G::Stan_State, 10)},
                {"save the bees", "overworld-19x17", [] { stepInto(thing("SpawnDialogRect")), fight(); },
                 since(&G::QueenBee_State, 1)},
