@@ -9,6 +9,7 @@
 #include "core/text/Say.h"
 #include "core/things/Find.h"
 #include "core/ui/GUI.h"
+#include "core/world/AnimatedTile.h"
 #include "objects/characters/Talker.h"
 
 namespace {
@@ -262,6 +263,16 @@ TEST(TheQueensGuestsFightOnWhenRazeComesBack) {
 
 TEST(SpidersOutChickensHome) {
   Quest quest("overworld-23x17.tmx");
+  const auto isFarmWell = [] {
+    int webs = 0, cows = 0;
+    for (const AnimTile* tile : Game1::CurrentLevel->Animations) {
+      webs += tile->name.starts_with("darklands/web");
+      cows += tile->name.starts_with("darklands/cow-") && tile->opacity > 0;
+    }
+    expect(cows, webs > 0 ? 0 : 3, "free cows");
+    return webs == 0;
+  };
+  expect(isFarmWell(), false);
   quest.appear({1200, 0, 1200});
   quest.wait(140);
   expect(quest.goesOn(), true, "the farmer has called");
@@ -273,6 +284,7 @@ TEST(SpidersOutChickensHome) {
   quest.wait(60);
   expect(quest.goesOn(), true);
   expect(quest.story().SpiderFarmer_State, 2);
+  expect(isFarmWell(), true);
   quest.story().SpiderFarmer_State = 3;
   Game1::ChangeLevel(1, "overworld-23x17-farm.tmx");
   quest.wait(60);
@@ -293,6 +305,8 @@ TEST(SpidersOutChickensHome) {
     if (quest.story().SpiderFarmer_State == 3) Game1::ChangeLevel(1, "overworld-23x17-farm.tmx");
   }
   expect(quest.story().SpiderFarmer_State, 4);
+  Game1::ChangeLevel(1, "overworld-23x17.tmx");
+  expect(isFarmWell(), true, "when she comes back");
 }
 
 TEST(TheCanalRunsClearAgain) {

@@ -5,6 +5,8 @@
 #include "core/things/Find.h"
 #include "core/things/Steps.h"
 #include "core/ui/GUI.h"
+#include "core/world/AnimatedTile.h"
+#include "core/world/FadeController.h"
 #include "state/Globaler.h"
 
 namespace {
@@ -33,7 +35,9 @@ class CS_SpiderFarm final : public CutScene {
 
  private:
   enum States { Unknown, Infested, Cleared, Rewarded, ChickensOut };
+  static constexpr Vector3 Lookout{1152, 0, 1500}, Paddock{704, 0, 1700};
   static constexpr int Conny = 67;                    // by his looks
+  static constexpr int GreatWeb = 1;                  // what stops her there
   enum Growth { Egg = 3, LastEgg, Overgrowth = 10 };  // rows of what can be cut
 
   static bool isInMill() { return Game1::CurrentLevel->Name == "overworld-23x17-farm.tmx"; }
@@ -57,14 +61,30 @@ class CS_SpiderFarm final : public CutScene {
       visit(egg.Position);
     });
   }
+  static void showCows(bool there) {
+    Level& level = *Game1::CurrentLevel;
+    for (AnimTile* tile : level.Animations) {
+      if (tile->name != "darklands/cow-34x26x2" && tile->name != "effects/shadow-26x6x1") continue;
+      tile->opacity = there ? 1 : 0;
+      if (!tile->collidable) continue;
+      if (there)
+        level.makeSolid(*tile);
+      else
+        level.Coll_Anims.remove(tile->solidBox());
+    }
+  }
   static void infest() {
     Level& level = *Game1::CurrentLevel;
+    showCows(false);
     level.Enemies.removeIf([](const Enemy* enemy) { return !enemy->is("DropSpider"); });
     for (Enemy* spider : level.Enemies) steps::DropSpider::startOnGround(*spider);
     eachEgg([&](Vector3 at) { level.placeEnemy("SpiderSac", at); });
   }
   static void tidyUp() {
-    Game1::CurrentLevel->Enemies.removeIf([](const Enemy* enemy) { return enemy->is("DropSpider"); });
+    Level& level = *Game1::CurrentLevel;
+    level.Enemies.removeIf([](const Enemy* enemy) { return enemy->is("DropSpider"); });
+    level.Animations.removeIf([](const AnimTile* tile) { return tile->name.starts_with("darklands/web"); });
+    eachThing("CollisionRect", [](LevelObject& web) { web.Alive &= web.IDNumber != GreatWeb; });
     eachEgg([](Vector3) {});
     eachThing("CuttableGeneric", [](LevelObject& plant) {
       if (plant.Row == Overgrowth) plant.Alive = false;
@@ -87,9 +107,25 @@ class CS_SpiderFarm final : public CutScene {
     const Vector2 at = Game1::player->PositionV2();
     if (!inited && state == Unknown && Rectangle{676, 832, 1024, 1328}.Contains(toInt(at.X), toInt(at.Y)))
       startCutscene();
-    if (state != Infested || !Game1::CurrentLevel->Enemies.empty()) return;
+    const bool isHere = Game1::player->Health > 0 && !Game1::FadeOut;
+    if (state != Infested || !isHere || !Game1::CurrentLevel->Enemies.empty()) return;
     state = Cleared;
-    tweener.after(1).then(this, [this] { narrates(12, "Grandpa: At last the farm was clear of spiders."); });
+    Game1::Gui->HideHud = Game1::player->RemovePlayerControls = true;
+    after(1, &CS_SpiderFarm::fadeOut);
+  }
+  void fadeOut() {
+    Game1::fadeController->flashScreen(Color::Black, {this, &CS_SpiderFarm::bringCowsHome}, 0, 1, 1);
+  }
+  void bringCowsHome() {
+    tidyUp();
+    showCows(true);
+    Game1::player->Position = Lookout;
+    Game1::player->lookAt(Paddock);
+    narrates(12, "Grandpa: At last the farm was clear of spiders.", &CS_SpiderFarm::fadeIn);
+  }
+  void fadeIn() {
+    Game1::fadeController->flashScreen(Color::Black, {}, 1, 0, 1);
+    releasePlayer();
   }
   void startCutscene() {
     inited = true;
