@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <cmath>
 
 #include "Room.h"
@@ -372,6 +373,28 @@ TEST(HerShieldStopsARockFromTheSide) {
     const int health = arena.raze().Health;
     arena.play(40, shields ? std::vector{Pad::B_Button} : std::vector<Pad::Button>{});
     expect(arena.raze().Health == health, shields);
+  }
+}
+
+TEST(ABlowCostsHerShieldOnceAndABeamGoesOn) {
+  for (const auto& [kind, isBeam] :
+       {std::pair{"CanyonBoxer", false}, {"PirateAnchor", false}, {"LabCyclops", true}}) {
+    Arena arena;
+    Player& raze = arena.raze();
+    raze.GiveItem(ItemList::Shield, false);
+    arena.level().placeEnemy(KindName(kind), {840, 0, 640});
+    arena.play(1, {Pad::MoveRight});
+    Pad::press(Pad::B_Button);
+    for (int i = 0; i < 600 && raze.Energy == raze.MaxEnergy; ++i) arena.play(1);
+    expect(raze.Energy, raze.MaxEnergy - 5, kind);
+    float least = raze.Energy;
+    for (int i = 0; i < 120; ++i) {
+      arena.play(1);
+      least = std::min(least, raze.Energy);
+    }
+    Pad::release(Pad::B_Button);
+    expect(least < raze.MaxEnergy - 5, isBeam, kind);
+    expect(raze.Health, 6, kind);
   }
 }
 

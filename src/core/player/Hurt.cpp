@@ -21,6 +21,7 @@ constexpr int HurtTime = 800;
 constexpr int PushedAgainAbove = 100, PushedAgainBelow = 300;
 constexpr int EarlyBlock = 79;  // a shield raised no longer ago than this costs nothing
 constexpr float BlockCost = 5;
+constexpr int SameBlow = 100;  // what touches her shield again so soon has been paid for
 constexpr int StoneTime = 8000, GhostTime = 20000;
 constexpr int CalmBeforeShock = -400;  // of DamageTimer
 constexpr int FirstDeadlyObjective = 5;
@@ -138,10 +139,13 @@ void Player::dropEverything(Vector2 way, bool collidable) {
 
 // True if her shield has taken the blow.
 bool Player::block(Vector3 from) {
-  if (!isShield(CurrentAnimation) || Energy <= hurt::BlockCost) return false;
+  const bool goesOn = BlockTimer > 0;
+  if (!isShield(CurrentAnimation) || (!goesOn && Energy <= hurt::BlockCost)) return false;
   if (!looksTowards(from)) return false;
   DamageVelocity *= 0.6f;
   Velocity.Y = 0;
+  BlockTimer = hurt::SameBlow;
+  if (goesOn) return true;
   bool early = false;
   for (const auto& item : Ability) {
     if (!item->is("E_Shield")) continue;

@@ -95,6 +95,7 @@ void Player::passTime(GameTime time) {
   wearBubbleShield(ms);
   countDown(noDialogBuffer, ms);
   countDown(BreathTimer, ms);
+  countDown(BlockTimer, ms);
   Combo_Timer += ms;
   if (Input::A_Button_Pressed() || RemovePlayerControls) idleTimer = 0;
   lookAhead();

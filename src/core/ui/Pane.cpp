@@ -19,7 +19,7 @@ bool hides(Rectangle place, Vector3 at) {
 }  // namespace pane
 
 void Pane::Update(Rectangle place) {
-  constexpr int Near = 320;
+  constexpr int Near = 400;  // from there they attack
   const Player& player = *Game1::player;
   bool hidesSomebody =
       pane::hides(place, player.Position) || pane::hides(place, player.Position + player.ahead(48));

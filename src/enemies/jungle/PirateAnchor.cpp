@@ -152,7 +152,10 @@ class PirateAnchor final : public Pirate {
   void strike() {
     if (isSunk()) return;
     const Rectangle iron{toInt(anchor.X) - 20, toInt(anchor.Z) - 20, 40, 40};
-    if (iron.Intersects(Game1::player->GetRectangle())) Game1::player->DamageMe(anchor, 2, 8, false);
+    Player& raze = *Game1::player;
+    if (!iron.Intersects(raze.GetRectangle())) return;
+    raze.DamageMe(anchor, 2, 8, false);
+    if (raze.BlockTimer > 0 && !isYanked) speed.X = speed.Z = 0;  // it doesn't go through her shield
   }
 
   void drawChain(SpriteBatch& batch, Vector2 to, Color colour, Vector2 origin, float depth) const {

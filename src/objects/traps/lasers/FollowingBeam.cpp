@@ -93,6 +93,7 @@ bool FollowingBeam::strike(Vector3 from, int damage) {
   constexpr int Mirror = 3;
   Player& raze = *Game1::player;
   if (!isShield(raze.CurrentAnimation) || raze.ShieldLevel != Mirror) {
+    raze.BlockTimer = 0;  // it burns on, and every moment costs her shield
     raze.DamageMe(from, damage, 8);
     return true;
   }
