@@ -27,7 +27,6 @@ class SpinBridge final : public LevelObject {
 
   // Below the old arm is a pit again, or water whose edge nobody can swim over.
   void RotateBridge() {
-    constexpr int WaterEdge = 19;
     Game1::playSoundCue("unlock_2");
     Timer = TurnTime;
     const bool overPit = Game1::CurrentLevel->Name.find("castle-") != std::string::npos;
@@ -35,7 +34,7 @@ class SpinBridge final : public LevelObject {
     Collidable = false;
     eachCell([&](Vector3 at, int away) {
       if (Level::cellOf(at) == Level::cellOf(raze)) Collidable = true;
-      const int water = away == reach() ? WaterEdge : ground::DeepWater;
+      const int water = away == reach() ? ground::Rim : ground::DeepWater;
       Game1::CurrentLevel->setCodeAt(at, overPit ? int(ground::Pit) : water);
     });
     Row = !isAcross();
