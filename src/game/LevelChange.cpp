@@ -349,6 +349,38 @@ void openCurtain() {
   Game1::playSoundCue(cue::CurtainCloses);
 }
 
+// The nearest place that her horse gets to and that is out of her way when she walks in; if there is one,
+// where all of it can be seen.
+Vector3 placeForHorse() {
+  constexpr std::size_t Enough = 500;
+  const Player& player = *Game1::player;
+  const int width = Game1::CurrentLevel->Width * 64, height = Game1::CurrentLevel->Height * 64;
+  const Rectangle inside{16, 16, width - 32, height - 32}, seen{80, 112, width - 160, height - 128};
+  const Vector3 her = player.Position + player.ahead(32);
+  std::vector<Vector3> places{her};
+  Vector3 best = her;
+  for (std::size_t i = 0; i < places.size() && i < Enough; ++i) {
+    for (const Vector3& way : {Vector3{-32, 0, 0}, {32, 0, 0}, {0, 0, -32}, {0, 0, 32}}) {
+      const Vector3 at = places[i] + way;
+      const Point middle = whole(at);
+      const Rectangle box{middle.X - 32, middle.Y - 12, 64, 24};
+      if (!inside.Contains(middle) || holds(places, at) || !player.hasFooting(box)) continue;
+      places.push_back(at);
+      if (std::abs(at.X - her.X) < 96 && std::abs(at.Z - her.Z) < 64) continue;
+      if (seen.Contains(middle)) return at;
+      if (best == her) best = at;
+    }
+  }
+  return best;
+}
+
+// Whoever goes on another day does so on foot, and finds it where she came in.
+void takeHorseAlong() {
+  if (!Game1::player->RidingHorse || !Game1::isOutdoors(Game1::LevelName)) return;
+  Game1::Globals->HorseLevelName = Game1::LevelName;
+  Game1::Globals->HorsePosition = placeForHorse();
+}
+
 void save() {
   if (Game1::CurrentLevel->Name == "intro.tmx") return;
   if (Game1::LevelName == "credits.tmx") {
@@ -492,12 +524,13 @@ void Game1::ChangeLevel(int DoorNumber, std::string_view name) {
   openArrivalSpot();
   bringCart();
   openCurtain();
+  if (LevelName == "overworld-24x16-party.tmx") LevelName = "overworld-24x16.tmx";
+  if (LevelName == "overworld-20x20-invasion.tmx") LevelName = "overworld-20x20.tmx";
+  takeHorseAlong();
   save();  // before the scene begins, so that a continued game sees it from its start
   startScene(way.door);
   if (Show_Clouds == 3) makeSteadyWind();
   setFloorPuzzle();
-  if (LevelName == "overworld-24x16-party.tmx") LevelName = "overworld-24x16.tmx";
-  if (LevelName == "overworld-20x20-invasion.tmx") LevelName = "overworld-20x20.tmx";
   resetPlayer();
   bringCompanions();
   showOnMap();

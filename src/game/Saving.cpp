@@ -80,6 +80,7 @@ constexpr std::string_view ItemPrefix = "Kestrelmoor2.";
 
 void store(const Player& player, SavedPlayer& saved) {
   copyPlayer(player, saved);
+  if (Game1::Gui->NewHeartShow) saved.MaxHealth += 2;  // it still grows, but its pieces are gone
   saved.Direction = Game1::Globals->PlayerDirection;
   saved.EnteringDoorDirection = Game1::Globals->PlayerDoorDirection;
   for (int button : {0, 1})

@@ -2,6 +2,7 @@
 
 #include "Hero.h"
 #include "Test.h"
+#include "core/scenes/Steps.h"
 #include "core/ui/PauseScreen.h"
 #include "state/PermaListItem.h"
 
@@ -80,6 +81,81 @@ TEST(ACoinWonInTheSquareIsHersAnotherDay) {
   expect(game.raze().Count_MinotaurCoins, 1);
   expect(game.story().MainQuestObjective, int(Globaler::intro_playGames));
   expect(game.walkTo(768, 1290), true, "nobody welcomes her again");
+}
+
+// It completes a heart, which is still growing when she leaves.
+TEST(AQuarterHeartWonWithArrowsIsHersAnotherDay) {
+  constexpr const char* tent = "tent-arrow.tmx";
+  Champion game(tent, Globaler::lab_talkToBlacksmith);
+  game.wait(60);
+  game.raze().GiveItem(ItemList::Bow, false);
+  game.raze().Ability[0] = makeItem("E_Bow");
+  game.raze().MaxEnergy = game.raze().Energy = 130;
+  game.raze().QuarterHearts = 3;
+  expect(game.walkTo(480, 330), true);
+  steps::CS_ArrowGame::StartGame();
+  for (int i = 0; i < 400 && !Hero::somebodySpeaks(); ++i) {
+    game.wait(5);
+    for (const LevelObject* dummy : Hero::all("Dummy")) {
+      if (dummy->Position.Y > 200) continue;
+      game.walkTo(480, dummy->Position.Z);
+      game.hold(dummy->Position.X < 480 ? Left : Right, 2);
+      game.hold(B, 16);
+      game.wait(30);
+      break;
+    }
+  }
+  expect(game.readUntil([&] { return game.story().ArrowGame_State == 9; }), true, "she has hit them all");
+
+  comeBackAnotherDay(game);
+  expect(game.readUntil([&] { return Game1::LevelName == tent && game.isFree(); }), true);
+  expect(game.story().ArrowGame_State, 9);
+  expect(game.raze().MaxHealth, 22);
+  expect(game.raze().QuarterHearts, 0);
+}
+
+TEST(TheChampionOfTheArenaIsOneAnotherDay) {
+  constexpr const char* arena = "colosseum.tmx";
+  Champion game(arena, Globaler::canyons_headToBard, 2);
+  const auto hasWon = [&] { return game.raze().QuarterCrystals == 1; };
+  for (int i = 0; i < 3000 && !hasWon(); ++i) {
+    if (Hero::somebodySpeaks()) game.press(A);
+    game.wait(9);
+    for (Enemy* enemy : Game1::CurrentLevel->Enemies) enemy->Die();
+  }
+  expect(hasWon(), true);
+
+  comeBackAnotherDay(game);
+  expect(game.readUntil([&] { return Game1::LevelName == arena && game.isFree(); }), true);
+  game.wait(300);
+  expect(Game1::CurrentLevel->Enemies.empty() && !Hero::somebodySpeaks(), true, "nobody fights her again");
+  expect(game.raze().QuarterHearts, 1);
+  expect(game.raze().QuarterCrystals, 1);
+  expect(game.leave(Down, "colosseum-interior.tmx"), true);
+}
+
+TEST(SheFindsTheHorseThatSheCameOnAnotherDay) {
+  constexpr const char* meadow = "overworld-21x20.tmx";
+  Champion game("overworld-21x19.tmx", Globaler::jungles_talkToGruff);
+  game.wait(60);
+  game.raze().Position = {1184, 0, 2368};
+  Game1::CurrentLevel->place("PlayerHorse", {1184, 0, 2328}).Collidable = true;
+  game.hold(Up, 4);
+  game.press(A);
+  game.wait(60);
+  expect(game.leave(Down, meadow), true);
+  expect(game.raze().RidingHorse, true);
+
+  comeBackAnotherDay(game);
+  expect(game.readUntil([&] { return Game1::LevelName == meadow && game.isFree(); }), true);
+  expect(game.raze().RidingHorse, false);
+  expect(Hero::all("PlayerHorse").size(), 1u);
+  const Vector3 horse = Hero::find("PlayerHorse").Position;
+  expect(game.walkTo(horse.X, horse.Z + 40), true);
+  game.hold(Up, 20);
+  game.press(A);
+  game.wait(60);
+  expect(game.raze().RidingHorse, true);
 }
 
 // What she owns goes from her into a record, into the file and back to a new heroine.

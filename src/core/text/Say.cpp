@@ -32,6 +32,11 @@ void askChildren(std::string_view line, std::string_view event, std::string firs
 
 void give(ItemList item) { Game1::player->GiveItem(item, true); }
 
+void award(ItemList prize) {
+  give(prize);
+  Game1::SaveStuff();
+}
+
 void take(ItemList item, int amount) { Game1::player->RemoveItem_NE(item, false, amount); }
 
 bool pay(int gold) {

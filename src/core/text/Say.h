@@ -33,6 +33,7 @@ void narrate(const Lines&, int clock = -1);
 void askChildren(std::string_view line, std::string_view event, std::string first, std::string second);
 
 void give(ItemList);                  // into her hands, for all to see
+void award(ItemList);                 // the same as the prize of a game, which is hers even if she quits now
 void take(ItemList, int amount = 1);  // a thing of the story
 bool pay(int gold);                   // false if she has not got that much
 bool has(ItemList);

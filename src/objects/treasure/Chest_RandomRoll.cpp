@@ -1,4 +1,5 @@
 #include "core/effects/Items.h"
+#include "core/text/Say.h"
 #include "core/things/Steps.h"
 #include "core/world/Level.h"
 #include "objects/treasure/AnyChest.h"
@@ -50,9 +51,9 @@ class Chest_RandomRoll final : public AnyChest {
     if (IDNumber == Coins) manyCoins(5, 15);
     if (IDNumber == Wasp) Game1::CurrentLevel->placeEnemy("Wasp", Position);
     if (prize() == ItemList::Empty) return;
-    gives(prize());
     int& won = Game1::Globals->RandomRoll_Interaction;
     if (++won > 3) won = 99;  // nothing more to win but coins
+    award(prize());
   }
 };
 

@@ -19,11 +19,11 @@ LINE_EVENT(giveFlowerHeart) {
 }
 LINE_EVENT(arrow_goldcoin) {
   story.ArrowGame_State = 9;
-  give(ItemList::HeartQ_1);
+  award(ItemList::HeartQ_1);
 }
 LINE_EVENT(race_crystal) {
   story.OWRace_State = 9;
-  give(ItemList::Crystal);
+  award(ItemList::Crystal);
 }
 
 LINE_EVENT(buyBow) {

@@ -25,7 +25,7 @@ class CS_CupGame final : public CutScene {
   void GiveGold() {
     Game1::Globals->CampCups_State = 10;
     cups.takeCoin();
-    give(ItemList::Crystal);
+    award(ItemList::Crystal);
   }
 
  private:

@@ -210,11 +210,11 @@ class CS_Colosseum final : public CutScene {
   }
   void preCrystal() { says("Announcer: And that's not all! There's this, too!", &CS_Colosseum::giveCrystal); }
   void giveCrystal() {
-    give(ItemList::Crystal);
+    Game1::Globals->Colosseum_State = Won;
+    award(ItemList::Crystal);
     after(3, &CS_Colosseum::keepTalking);
   }
   void keepTalking() {
-    Game1::Globals->Colosseum_State = Won;
     says("Announcer: One more round of applause! And throw something! Something nice, this time!",
          &CS_Colosseum::throwGifts);
   }
