@@ -53,7 +53,7 @@ bool Player::dash(GameTime time) {
   Rectangle hit = area(*this);
   ++SwordSwipeNumber;
   for (Enemy* enemy : Game1::CurrentLevel->Enemies) {
-    if (!enemy->CanAttack() || !enemy->GetRectangle().Intersects(hit)) continue;
+    if (!enemy->isInReach() || !enemy->GetRectangle().Intersects(hit)) continue;
     enemy->DamageMe(Position, SwordLevel == 3 ? 2 : 1, Force);
     Vector3 away = enemy->Position - Position;
     enemy->DamageVelocity = Vector3{away.X, 0, away.Z}.Normalized() * ThrownBack;

@@ -293,7 +293,7 @@ void Player::holdSwordOut() {
   SlowPlayer = true;
   Rectangle area = thrust(Position, Direction, SwordLevel == 3);
   for (Enemy* enemy : Game1::CurrentLevel->Enemies) {
-    if (!enemy->CanAttack() || !enemy->GetRectangle().Intersects(area)) continue;
+    if (!enemy->isInReach() || !enemy->GetRectangle().Intersects(area)) continue;
     if (stings(*enemy)) {
       Electrocute(1);
     } else if (HoldDownSwordTimer < ChargeSwordWait) {

@@ -119,7 +119,7 @@ void Boomerang::flyBack() {
 
 void Boomerang::hitEnemies() {
   for (Enemy* enemy : Game1::CurrentLevel->Enemies) {
-    if (!enemy->CanAttack() || enemy->DamageTimer > 0 || !enemy->GetBody().Intersects(seen())) continue;
+    if (!enemy->isInReach() || enemy->DamageTimer > 0 || !enemy->GetBody().Intersects(seen())) continue;
     bounce(4.5f, 0.1f, 1);
     Game1::playSoundCue(cue::WoodBounces);
     Game1::makeParticleExplosion(enemy->Position, Color::White, 5, 2, 0.3f);
@@ -161,7 +161,7 @@ void Tomahawk::steer() {
 void Tomahawk::hitEnemies() {
   const int hits = Game1::player->TomahawkUpgrade;
   for (Enemy* enemy : Game1::CurrentLevel->Enemies) {
-    if (!enemy->CanAttack() || !enemy->GetRectangle().Intersects(GetRectangle())) continue;
+    if (!enemy->isInReach() || !enemy->GetRectangle().Intersects(GetRectangle())) continue;
     ++lifeLoop;
     const bool isLast = stage == Stages::First ? hits == 1 : lifeLoop >= hits;
     stage = isLast ? Stages::Home : Stages::Seeks;

@@ -98,7 +98,7 @@ class BeePlayer final : public LevelObject {
   void sting() {
     const Rectangle box = GetRectangle();
     for (Enemy* enemy : Game1::CurrentLevel->Enemies) {
-      if (!enemy->CanAttack() || !enemy->GetRectangle().Intersects(box)) continue;
+      if (!enemy->isInReach() || !enemy->GetRectangle().Intersects(box)) continue;
       if (Alive) vanish(2);
       ++Game1::player->SwordSwipeNumber;
       ++Game1::player->SwordSwipeNumberObj;

@@ -120,7 +120,7 @@ class PlayerFalcon final : public LevelObject {
   void strike() {
     const Rectangle box = GetRectangle();
     for (Enemy* enemy : Game1::CurrentLevel->Enemies) {
-      if (!enemy->CanAttack() || !enemy->GetRectangle().Intersects(box)) continue;
+      if (!enemy->isInReach() || !enemy->GetRectangle().Intersects(box)) continue;
       stage = ++strikes >= Game1::player->TomahawkUpgrade ? Returning : Choosing;
       bounce(4.5f, 0.1f, 1);
       Game1::playSoundCue(cue::WoodBounces);

@@ -31,15 +31,18 @@ class SpinBridge final : public LevelObject {
     Timer = TurnTime;
     const bool overPit = Game1::CurrentLevel->Name.find("castle-") != std::string::npos;
     const Vector3 raze = Game1::player->Position;
-    Collidable = false;
+    bool isOnIt = false;
     eachCell([&](Vector3 at, int away) {
-      if (Level::cellOf(at) == Level::cellOf(raze)) Collidable = true;
+      if (Level::cellOf(at) == Level::cellOf(raze)) isOnIt = true;
       const int water = away == reach() ? ground::Rim : ground::DeepWater;
       Game1::CurrentLevel->setCodeAt(at, overPit ? int(ground::Pit) : water);
     });
     Row = !isAcross();
     layArm();
     herPlace = raze - Position;
+    Collidable = false;
+    drawnIn = spaceAhead();
+    Collidable = isOnIt;
     tweener.cancel();
     yetToTurn = MathHelper::PiOver2;
     tweener.tween(this, 0.22f).to(yetToTurn, 0);
@@ -100,8 +103,24 @@ class SpinBridge final : public LevelObject {
     eachCell([](Vector3 at, int) { Game1::CurrentLevel->setCodeAt(at, ground::Platform); });
   }
 
+  // How much of her way from the middle is left to her where the arm will lie, beside what stands there.
+  float spaceAhead() const {
+    const Player& raze = *Game1::player;
+    float part = 1;
+    for (; part > 0.4f; part -= 0.1f) {
+      const Vector3 way = Position + Vector3{-herPlace.Z, 0, herPlace.X} * part - raze.Position;
+      Rectangle box = raze.GetRectangle();
+      box.X += toInt(way.X);
+      box.Y += toInt(way.Z);
+      if (raze.hasRoom(box)) break;
+    }
+    return part;
+  }
+
   void carryHer() {
-    const float turned = MathHelper::PiOver2 - yetToTurn, cos = std::cos(turned), sin = std::sin(turned);
+    const float turned = MathHelper::PiOver2 - yetToTurn,
+                part = MathHelper::Lerp(1, drawnIn, turned / MathHelper::PiOver2),
+                cos = part * std::cos(turned), sin = part * std::sin(turned);
     Player& raze = *Game1::player;
     raze.Position.X = Position.X + herPlace.X * cos - herPlace.Z * sin;
     raze.Position.Z = Position.Z + herPlace.X * sin + herPlace.Z * cos;
@@ -117,6 +136,7 @@ class SpinBridge final : public LevelObject {
 
   float yetToTurn = 0;  // clockwise
   Vector3 herPlace;     // on it, from its middle, before it turned
+  float drawnIn = 1;    // of that, once it has
   bool isLaid = false;
 };
 
