@@ -157,13 +157,13 @@ bool Player::flyAshore(GameTime time) {
     washedFrom = offBank(washedFrom);
     throwDrop(washedFrom);
     if (frameIsOver(time.ms, 100)) {
-      spawn<WaterRipple>(washedFrom, 2, 4.f + 2 * Frame);
+      spawn<WaterRipple>(washedFrom, 2, 4.f + Frame);
       Frame = (Frame + 1) % 3;
     }
   } else if (!swelled) {
     Game1::playSoundCue(cue::BigSplash);
     bigSplash(washedFrom, {32, 16});
-    spawn<WaterRipple>(washedFrom, 0, 9.f);
+    spawn<WaterRipple>(washedFrom, 0, 6.f);
     turn(Position.X < washedFrom.X ? facing::Left : facing::Right);
     CurrentAnimation = Animations::Flip_Side;
     Frame = 1;
