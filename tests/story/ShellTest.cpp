@@ -467,11 +467,13 @@ TEST(SheWadesThroughTheEdgeOfTheTideButNotOnABridgeOrARaft) {
     diver.settle();
     diver.walkTo(column * 64, row * 64 + 32);
     std::string ground;
-    for (int i = 0; i < 200 && raze.Position.X > float(until * 64); ++i) {
-      diver.hold(Left, 1);
+    Pad::press(Left);
+    for (int i = 0; i < 400 && raze.Position.X > float(until * 64); ++i) {
+      diver.wait(1);
       const char now = raze.InWater ? '~' : raze.InSurf ? '-' : '.';
       if (ground.empty() || ground.back() != now) ground += now;
     }
+    Pad::release(Left);
     return ground;
   };
   expect(goesLeft("revaze-18.tmx", 25, 21, 9, 17), ".-~");

@@ -86,7 +86,7 @@ bool Player::stepsOntoPlanks(Axis axis) {
     Vector3 planks = Position, water = Position;
     along(planks, axis) += Inside * way;
     along(water, axis) -= Beside * way;
-    const bool holds = level.codeAt(planks) == ground::Floor && !level.isSoil(planks);
+    const bool holds = ground::isSafe(level.codeAt(planks)) && !level.isSoil(planks);
     if (!holds || level.codeAt(water) != ground::DeepWater || OnKerb) continue;
     along(Velocity, axis) = Speed * way;
     return true;

@@ -291,8 +291,9 @@ Mask Draft::carpets() const {
 
 // Planks and stones, drawn as ground or lying on more than half of a cell.
 void Draft::findPaving(const Art& art, const Tables& tables) {
-  if (text.region->built && !text.region->rough) return;  // nobody digs there at all
-  const std::string_view signs = text.region->rough ? "<=," : "<=";
+  const bool hasPlanks = text.region->rough || text.region->tidal;
+  if (text.region->built && !hasPlanks) return;  // nobody digs there at all
+  const std::string_view signs = hasPlanks ? "<=," : "<=";
   Plane<int> covered(text.width(), text.height());
   for (const Placed& thing : map.scenery) {
     if (!tables.preset(thing.name).paved || !art.has(thing.name)) continue;
@@ -305,7 +306,7 @@ void Draft::findPaving(const Art& art, const Tables& tables) {
   }
   for (int y = 0; y < text.height(); y++)
     for (int x = 0; x < text.width(); x++)
-      if (map.codes.at(x, y) == ground::Floor &&
+      if (ground::isSafe(map.codes.at(x, y)) &&
           (signs.find(text.cells.at(x, y)) != signs.npos || covered.at(x, y) > CellSize * CellSize / 2))
         paving.emplace_back(x, y);
 }
