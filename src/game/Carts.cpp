@@ -1,5 +1,6 @@
 // The mine carts of the temple, from one level to the next.
 
+#include <algorithm>
 #include <optional>
 #include <string>
 #include <vector>
@@ -32,22 +33,11 @@ bool isEnd(Point cell) {
 
 // Where she can get in: where the cart stands, or else at the nearest end of the rails that she can walk to.
 std::optional<Point> stopFor(const LevelObject& cart) {
-  const Level& level = *Game1::CurrentLevel;
-  Grid<bool> seen(level.Height, level.Width, true);
-  std::optional<Point> end;
-  std::vector<Point> reached{Level::cellOf(Game1::player->Position)};
-  for (size_t i = 0; i < reached.size(); ++i) {
-    const Point cell = reached[i];
-    if (cell == Level::cellOf(cart.Position)) return cell;
-    if (!end && isEnd(cell)) end = cell;
-    for (Point way : ways) {
-      const Point next = beside(cell, way);
-      if (seen.at(next.Y, next.X) || !isWalkable(next)) continue;
-      seen.set(next.Y, next.X, true);
-      reached.push_back(next);
-    }
-  }
-  return end;
+  const auto reached = Game1::CurrentLevel->cellsFrom(Level::cellOf(Game1::player->Position), isWalkable);
+  const Point waits = Level::cellOf(cart.Position);
+  if (std::ranges::find(reached, waits) != reached.end()) return waits;
+  const auto end = std::ranges::find_if(reached, isEnd);
+  return end == reached.end() ? std::nullopt : std::optional(*end);
 }
 
 }  // namespace carts

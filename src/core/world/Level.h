@@ -57,6 +57,9 @@ class Level : public OfLevel {
   // What the ground does at a place: wall beyond the edges.
   int codeAt(Vector3 at) const { return Grid_Collision.at(cellOf(at).Y, cellOf(at).X); }
   void setCodeAt(Vector3 at, int code) { Grid_Collision.set(cellOf(at).Y, cellOf(at).X, code); }
+  // The cells to which open ones lead from there, the nearest first.
+  template <class IsOpen>
+  std::vector<Point> cellsFrom(Point start, IsOpen isOpen) const;
   // It was floor from the start, and neither planks nor paving.
   bool isSoil(Vector3 at) const { return !isHard.at(cellOf(at).Y, cellOf(at).X); }
   // The colour of most of the ground there; none in the open air.
@@ -165,6 +168,22 @@ class Level : public OfLevel {
   Nearby<LevelObject> objectsByPlace;
   bool isSorted = false;
 };
+
+template <class IsOpen>
+std::vector<Point> Level::cellsFrom(Point start, IsOpen isOpen) const {
+  Grid<bool> seen(Height, Width, true);
+  seen.set(start.Y, start.X, true);
+  std::vector<Point> cells{start};
+  for (size_t i = 0; i < cells.size(); ++i) {
+    for (const Point way : {Point{0, -1}, {1, 0}, {0, 1}, {-1, 0}}) {
+      const Point next{cells[i].X + way.X, cells[i].Y + way.Y};
+      if (seen.at(next.Y, next.X) || !isOpen(next)) continue;
+      seen.set(next.Y, next.X, true);
+      cells.push_back(next);
+    }
+  }
+  return cells;
+}
 
 template <class Codes, class Hit>
 void Level::walls(Vector3 at, int reach, Rectangle box, const Codes& full, Hit hit) const {

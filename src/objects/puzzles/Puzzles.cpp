@@ -15,11 +15,11 @@ namespace puzzles {
 
 void move(LevelObject& thing, const Answer& answer) {
   if (thing.is("RaisingWall")) {
-    setRaised(thing, !answer.lowersWalls && !isRaised(thing));
+    setRaised(thing, !answer.lowersWalls && !answer.onlyOpens && !isRaised(thing));
   } else if (thing.is("DoorGate")) {
     const bool wasShut = !isOpen(thing);
     if (answer.shakes == Answer::ForEachGate || (wasShut && answer.shakes == Answer::AsItOpens)) shake(8);
-    setOpen(thing, answer.opensGates || wasShut || isOpenForGood(thing));
+    setOpen(thing, answer.opensGates || answer.onlyOpens || wasShut || isOpenForGood(thing));
   } else if (thing.is("SpinBridge") && answer.turnsBridges) {
     steps::SpinBridge::RotateBridge(thing);
   }

@@ -15,7 +15,7 @@ struct Answer {
   bool opensGates = false;
   Shakes shakes = AsItOpens;
   bool turnsBridges = false;
-  bool onlyOpens = false;  // also when the camera shows it
+  bool onlyOpens = false;  // walls and gates, also when the camera shows it
 };
 
 // If the group has a mark, the camera goes there and it happens on arrival; else at once. True if it is

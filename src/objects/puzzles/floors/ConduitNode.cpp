@@ -144,7 +144,7 @@ class ConduitNode final : public LevelObject {
       node.Locked = true;
       remember(node, node.beams());
     });
-    driveGroup(*this, {.lowersWalls = true, .opensGates = true, .onlyOpens = true});
+    driveGroup(*this, {.onlyOpens = true});
   }
 
   // All four in one number.

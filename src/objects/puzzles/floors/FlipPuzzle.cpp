@@ -127,9 +127,7 @@ class FlipPuzzle final : public LevelObject {
     if (anyOf<FlipPuzzle>([](FlipPuzzle& tile) { return !tile.Done; })) return;
     Game1::playSoundCue(cue::SecretFound);
     eachOf<FlipPuzzle>([](FlipPuzzle& tile) { remember(tile, toInt(tile.symbol())); });
-    if (!dropRewardChest())
-      driveGroup(*this,
-                 {.lowersWalls = true, .opensGates = true, .shakes = Answer::ForEachGate, .onlyOpens = true});
+    if (!dropRewardChest()) driveGroup(*this, {.shakes = Answer::ForEachGate, .onlyOpens = true});
   }
 
   int matchCount = 2;

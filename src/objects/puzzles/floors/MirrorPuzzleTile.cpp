@@ -108,7 +108,7 @@ class MirrorPuzzleTile final : public LevelObject {
     Game1::playSoundCue(cue::HealthFlows);
     auto& completed = Game1::Globals->MirrorPuzzCompleted;
     if (!std::ranges::count(completed, Game1::LevelName)) completed.push_back(Game1::LevelName);
-    if (!dropRewardChest()) driveGroup(*this, {.lowersWalls = true, .opensGates = true, .onlyOpens = true});
+    if (!dropRewardChest()) driveGroup(*this, {.onlyOpens = true});
   }
 };
 

@@ -120,7 +120,7 @@ class StraightOrTurn final : public LevelObject {
       tile.Row = 1;
     });
     Game1::playSoundCue(cue::SecretFound);
-    driveGroup(*this, {.lowersWalls = true, .opensGates = true, .onlyOpens = true});
+    driveGroup(*this, {.onlyOpens = true});
   }
 
   static void erase(bool movesHer) {

@@ -64,9 +64,8 @@ class SwitchPressure final : public Plate {
       if (Frame == Up || !groupIsOn(*this)) return;
       Game1::playSoundCue(cue::SecretFound);
     }
-    const Answer answer{
-        .lowersWalls = isGroup, .opensGates = isGroup, .shakes = Answer::Never, .onlyOpens = isGroup};
-    if (!driveGroup(*this, answer)) Game1::playSoundCue("pressurePlate");
+    if (!driveGroup(*this, {.shakes = Answer::Never, .onlyOpens = isGroup}))
+      Game1::playSoundCue("pressurePlate");
     settle();
   }
 

@@ -44,7 +44,7 @@ class LitSwitch : public LevelObject {
       isOn() = !isOn();
     }
     if (isGroup && !groupIsOn(*this)) return;
-    driveGroup(*this, {.lowersWalls = isGroup, .opensGates = isGroup, .onlyOpens = isGroup});
+    driveGroup(*this, {.onlyOpens = isGroup});
     if (isGroup) settleGroup();
   }
 

@@ -78,7 +78,6 @@ class PushBlock final : public LevelObject {
   static constexpr int Locked = 10;  // looks from here on belong to blocks of a finished puzzle
   static constexpr int Pushed = 21;  // of the timer, which counts updates
   static constexpr int Cell = 64;
-  static constexpr Point Ways[] = {{0, -1}, {1, 0}, {0, 1}, {-1, 0}};  // as she faces
 
   // What is left of its way; above zero it moves up or left.
   bool isSliding() const { return Velocity.X != 0 || Velocity.Z != 0; }
@@ -122,6 +121,7 @@ class PushBlock final : public LevelObject {
   }
 
   void tryToPush(Player& raze) {
+    static constexpr Point Ways[] = {{0, -1}, {1, 0}, {0, 1}, {-1, 0}};  // as she faces
     const Point way = Ways[raze.Direction - 1], here = cellOf(*this), there{here.X + way.X, here.Y + way.Y};
     pushBlockTimer = 10;
     if (!isLinedUp(raze) || !isFree(there) || doorsInReach(there) < doorsInReach(here)) return;
@@ -148,18 +148,14 @@ class PushBlock final : public LevelObject {
 
   // How many doors she can walk to while it lies there. Nothing pulls it back, so it may not cost her any.
   int doorsInReach(Point cell) const {
-    auto codes = Game1::CurrentLevel->Grid_Collision;
-    const auto close = [&](Point at) { codes.set(at.Y, at.X, ground::Wall); };
-    eachThing("PushBlock", [&](const LevelObject& block) { close(&block == this ? cell : cellOf(block)); });
-    std::vector<Point> walked{Level::cellOf(Game1::player->Position)};
-    for (size_t i = 0; i < walked.size(); ++i) {
-      for (const Point way : Ways) {
-        const Point to{walked[i].X + way.X, walked[i].Y + way.Y};
-        if (std::ranges::count(Player::Walls, codes.at(to.Y, to.X)) > 0) continue;
-        close(to);
-        walked.push_back(to);
-      }
-    }
+    const Level& level = *Game1::CurrentLevel;
+    std::vector<Point> blocks;
+    eachThing("PushBlock",
+              [&](const LevelObject& block) { blocks.push_back(&block == this ? cell : cellOf(block)); });
+    const auto walked = level.cellsFrom(Level::cellOf(Game1::player->Position), [&](Point at) {
+      return std::ranges::count(Player::Walls, level.Grid_Collision.at(at.Y, at.X)) == 0 &&
+             std::ranges::count(blocks, at) == 0;
+    });
     int doors = 0;
     eachThing("Door",
               [&](const LevelObject& door) { doors += std::ranges::count(walked, cellOf(door)) > 0; });
