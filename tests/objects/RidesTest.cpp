@@ -89,3 +89,18 @@ TEST(TheHorseComesOntoANarrowJetty) {
     expect(horses[0]->GetDistanceToPlayer() < 64, true);
   }
 }
+
+// Else she would ride away from it, and it would never begin again.
+TEST(ASceneTakesHerDownFromTheHorseThatSheHopsOnto) {
+  Knight walk("jungles-25x19.tmx", {.objective = Globaler::dark_enterTown});
+  walk.wait(60);
+  const Rectangle place = Hero::find("SpawnDialogRect").GetRectangle();
+  const Vector3 inside{place.X + place.Width / 2.f, 0, place.Y + place.Height - 4.f};
+  Game1::CurrentLevel->place("PlayerHorse", inside);
+  walk.raze().Position = inside + Vector3{0, 0, 64};
+  walk.hold(Up, 30);
+  walk.press(A);
+  walk.hold(Down, 120);
+  expect(walk.raze().RidingHorse, false);
+  expect(place.Contains(toInt(walk.raze().Position.X), toInt(walk.raze().Position.Z)), true, "she stays");
+}

@@ -96,14 +96,17 @@ bool Player::hopOnHorse() {
   if (HorseJumpState == None) return false;
   bool moves = approach(Position.X, HorseJumpPosition.X, 4);
   moves |= approach(Position.Z, HorseJumpPosition.Z, 3);
-  if (!moves && HorseJumpState == Up) sitUp();
+  if (!moves && HorseJumpState == Up) {
+    sitUp();
+    RemovePlayerControls = false;
+  }
   if (Velocity.Y > -10) Velocity.Y -= 0.5f;
   Position.Y += Velocity.Y + DamageVelocity.Y;
   if (Position.Y < 0) {
     if (Velocity.Y < -2) Game1::playSoundCue("land");
     if (HorseJumpState == Off) {
-      ClearPlayer();
       standBeside();
+      RemovePlayerControls = false;
     }
     Position.Y = Velocity.Y = DamageVelocity.Y = 0;
   } else if (Position.Y > 64) {
@@ -117,7 +120,6 @@ bool Player::hopOnHorse() {
 void Player::sitUp() {
   HorseJumpState = riding::None;
   RidingHorse = true;
-  RemovePlayerControls = false;
   int way = facing::Right;
   if (LevelObject* horse = riding::horse()) {
     Position = horse->Position;
@@ -130,8 +132,8 @@ void Player::sitUp() {
 }
 
 void Player::standBeside() {
+  ClearPlayer();
   HorseJumpState = riding::None;
-  RemovePlayerControls = false;
   if (LevelObject* horse = riding::horse()) horse->Collidable = true;
 }
 
@@ -146,9 +148,11 @@ LevelObject& Player::parkHorse(Vector3 at) {
   return horse;
 }
 
-// It stands clear of her way, and behind her where she stays.
+// It stands clear of her way, and behind her where she stays. Halfway up or down, she is down at once.
 void Player::leaveHorse() {
   Position.Y = 0;
+  if (HorseJumpState == riding::Off) return standBeside();
+  if (HorseJumpState == riding::Up) sitUp();
   const bool goesUp = TargetPosition.Z < Position.Z - 32;
   parkHorse(Position + Vector3{0, 0, goesUp ? 32 : -32}).Collidable = true;
 }

@@ -187,7 +187,7 @@ bool Player::sitOnTheGround(GameTime time) {
 // A scene, a door or a guide asks her to come; she gets off her horse first.
 void Player::MoveToPosition(Vector3 target, int endDirection) {
   TargetPosition = target;
-  if (RidingHorse) leaveHorse();
+  if (RidingHorse || HorseJumpState != 0) leaveHorse();
   lowerArms();
   MoveToTarget = true;
   MoveToTargetDirection = endDirection;
