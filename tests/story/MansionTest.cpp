@@ -462,6 +462,63 @@ TEST(NoBombReplacesTheBeaconInThePowerRoom) {
   }
 }
 
+// A bomb throws the second lever, and is the end of her.
+TEST(TheLaboratoryIsOpenToWhoFallsAsItsDoorGetsItsPower) {
+  Mansion game;
+  game.raze().Ability[0] = makeItem("E_RexTeleport");
+  game.raze().Ability[1] = makeItem("E_Bombs");
+  game.enter("mansion-24.tmx", 27);
+  const auto throwLever = [&](float x, float z, int updates) {
+    game.walkTo(x, z);
+    game.hold(Up, 20);
+    game.press(A);
+    game.wait(updates);
+  };
+  game.walkTo(1312, 500);
+  game.press(B);
+  game.wait(10);
+  throwLever(960, 900, 20);  // the crystal: it shuts one gate and opens the other
+  game.press(B);
+  game.wait(60);
+  throwLever(1336, 340, 350);
+  throwLever(1440, 330, 60);
+  expect(game.story().bossScientistDoorRight, true);
+
+  std::vector<LevelObject*> tiles = Hero::all("FlipPuzzle");
+  std::ranges::sort(tiles, {}, [](const LevelObject* tile) { return tile->Velocity.X; });
+  // The ball on its chain may throw her onto a wrong tile, which calls somebody up.
+  const auto walk = [&](std::initializer_list<Point> cells) {
+    for (const Point cell : cells) {
+      Game1::CurrentLevel->Enemies.clear();
+      game.raze().Health = 20;
+      game.step(cell.X, cell.Y);
+    }
+  };
+  walk({{22, 10}, {18, 10}});
+  for (int tries = 0; tries < 5 && game.shutGates() > 1; ++tries) {
+    for (size_t i = 0; i < tiles.size(); ++i) {
+      if (tiles[i]->Velocity.Y != 0) continue;
+      const Point tile = Level::cellOf(tiles[i]->Position);
+      const int lane = tile.Y == 13 ? 14 : 10;
+      walk({{2, game.cell().Y}, {2, lane}, {tile.X, lane}, tile, {tile.X, lane}});
+      if (i % 3 == 2) game.wait(80);
+    }
+  }
+  walk({{2, game.cell().Y}, {2, 10}, {4, 10}, {4, 4}});
+  game.raze().Health = 2;
+  game.hold(C, 10);
+  for (int i = 0; i < 600 && !Game1::GameOver; ++i) game.wait(1);
+  expect(game.story().bossScientistDoorLeft, true);
+  for (int i = 0; i < 200 && Game1::GameOver; ++i) {
+    game.press(A);
+    game.wait(8);
+  }
+  game.wait(200);
+  game.walkTo(800, 500);
+  game.hold(Up, 200);
+  expect(Game1::LevelName, "mansion-bossScientist.tmx");
+}
+
 TEST(TheColdCorridorsCannonsSpareWhoTakesCover) {
   constexpr struct {
     std::string_view place;

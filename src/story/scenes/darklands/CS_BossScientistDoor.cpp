@@ -3,6 +3,7 @@
 #include "core/scenes/Puppet.h"
 #include "core/scenes/Steps.h"
 #include "core/things/Find.h"
+#include "core/things/Gates.h"
 #include "core/ui/GUI.h"
 #include "core/world/Camera.h"
 #include "core/world/Light.h"
@@ -22,7 +23,10 @@ class CS_BossScientistDoor final : public CutScene {
     door->play("idle");
     door->Zdepth = 1.5f - 288;
     door->collide = !isUp;
-    if (!isUp) darken();
+    if (isUp)
+      clearTheWay();
+    else
+      darken();
     if (story.bossScientistDoorLeft) strike(Left, true);
     if (story.bossScientistDoorRight) strike(Right, true);
     // Who comes out walks on until the bolts are behind her.
@@ -40,6 +44,13 @@ class CS_BossScientistDoor final : public CutScene {
   static void eachLight(float x, Change change) {
     for (Light* light : Game1::CurrentLevel->Lights)
       if (light->position.X == x) change(*light);
+  }
+  // The pillars still stand if she left before they sank.
+  static void clearTheWay() {
+    eachThing("RaisingWall", [](LevelObject& pillar) {
+      lowerWall(pillar);
+      pillar.Frame = 0;
+    });
   }
   // As long as it is shut, nothing shines from behind it.
   static void darken() {
