@@ -27,7 +27,10 @@ void remove(KindName kind) {
 }
 
 void openGates(bool open) {
-  eachThing("DoorGate", [&](LevelObject& gate) { setOpen(gate, open); });
+  eachThing("DoorGate", [&](LevelObject& gate) {
+    setOpen(gate, open);
+    if (open) gate.Frame = 0;
+  });
 }
 
 void lowerWalls() {
@@ -162,6 +165,21 @@ void joinCoven() {
   });
 }
 
+// The door of the sun takes fire or a key. Once it is open, its lock would take the key of another door.
+bool isSunDoorOpen() { return objective() > Globaler::canyons_headToGolem; }
+
+void openCauseway() {
+  if (!isSunDoorOpen()) return;
+  remove("KeyDoor");
+  openGates(true);
+}
+
+// Nor is there a use for the key that was meant for it.
+void replaceKey() {
+  constexpr int Gems = 5;
+  if (isSunDoorOpen()) eachThing("Chest_Small", [](LevelObject& chest) { chest.IDNumber = Gems; });
+}
+
 void closePirateShop() {
   bool soldOut = true;
   eachThing("ShopItem", [&](const LevelObject& item) { soldOut &= item.Row == 0 || item.Row == 24; });
@@ -238,6 +256,8 @@ const struct {
      }},
     {"overworld-19x18-flowerShop.tmx", collection::hideMissing},
     {"temple-vultureBoss.tmx", lowerWalls},
+    {"temple-16.tmx", replaceKey},
+    {"temple-19.tmx", openCauseway},
     {"overworld-19x22.tmx",
      [] {
        // The ring of pillars stands until she has heard in Dustwood whom it holds.

@@ -36,6 +36,15 @@ struct Temple : Solver {
     press(A);
     wait(600);
   }
+  // To the island of the two chests, and before the small one.
+  void rideExpress() {
+    enter("temple-18.tmx", 22);
+    walk({{10, 3}, {8, 3}});
+    ride(Left);
+    wait(100);
+    expect(Game1::LevelName, "temple-16.tmx");
+    walk({{10, 3}, {14, 3}});
+  }
 
   // What stands that way of her, from another cell.
   void toss(Pad::Button at, Point from, Pad::Button way) {
@@ -372,12 +381,7 @@ TEST(TheHookIsFasterThanFire) {
 TEST(TheExpressBringsTheKeyToTheDoorOfTheSun) {
   Temple game;
   game.story().MainQuestObjective = Globaler::canyons_headToGolem;
-  game.enter("temple-18.tmx", 22);
-  game.walk({{10, 3}, {8, 3}});
-  game.ride(Left);
-  game.wait(100);
-  expect(Game1::LevelName, "temple-16.tmx");
-  game.walk({{10, 3}, {14, 3}});
+  game.rideExpress();
   game.hold(Up, 20);
   game.press(A);
   game.readUntil([&] { return game.raze().Keys_Gold == 1 && game.isFree(); });
@@ -396,6 +400,37 @@ TEST(TheExpressBringsTheKeyToTheDoorOfTheSun) {
   expect(game.story().MainQuestObjective, int(Globaler::canyons_fightGolem));
   game.walk({{28, 7}, {20, 7}, {20, 6}, {17, 6}});
   expect(game.leave(Up, "temple-genieBoss.tmx"), true, "round the signs");
+}
+
+// A later land's key would be spent on a lock that has nothing left to guard.
+TEST(WhoOpensTheDoorOfTheSunByFireKeepsHerKeys) {
+  Temple game;
+  game.story().MainQuestObjective = Globaler::canyons_headToGolem;
+  game.raze().Ability[1] = makeItem("E_Torch");
+  game.enter("temple-19.tmx", 22);
+  const auto light = [&](Pad::Button way) {
+    game.hold(way, 2);
+    game.hold(C, 40);
+    game.wait(40);
+  };
+  game.tread({18, 17}, "ULLU");
+  light(Left);
+  game.tread({16, 14}, "RRRR");
+  light(Up);
+  game.tread({21, 14}, "UULLLLL");
+  light(Up);
+  game.tread({15, 12}, "UURRUU");
+  light(Up);
+  expect(game.reaches(Globaler::canyons_fightGolem), true);
+  expect(game.readUntil([&] { return game.isFree(); }), true);
+
+  game.raze().Keys_Gold = 1;
+  game.enter("temple-19.tmx", 22);
+  game.walk({{18, 18}, {28, 18}, {28, 7}});
+  expect(game.cell() == Point{28, 7}, true, "round the signs");
+  game.rideExpress();
+  expect(game.opens(game.thing("Chest_Small")), true);
+  expect(game.raze().Keys_Gold, 1, "none is spent there, and none without a lock is found");
 }
 
 // She draws the bow on firm ground, and steps aside with it.

@@ -9,9 +9,8 @@ Chapter temple() {
     if (raze().FloorTilePuzzle[0] >= 0) comeNear(thing("FloorTilePuzzle"), 100), crossSigns();
     if (raze().FloorTilePuzzle[0] < 0) solve("FirePot");
   };
-  const auto hasRidden = [] {
-    return hasKeyFor("temple-19") || (here() == "temple-16" && thing("MineCart"));
-  };
+  const auto isIslandEmpty = [] { return isRemembered("temple-16", "Chest_Small"); };
+  const auto hasRidden = [=] { return isIslandEmpty() || (here() == "temple-16" && thing("MineCart")); };
   // The chest in the middle is his trap.
   const auto beatGenie = [] { watch(), foe("") ? fight() : openChests(); };
   return {
@@ -25,10 +24,7 @@ Chapter temple() {
         [] { return isRemembered("temple-17", "Chest_Small"); }},
        {"light the pots among the signs", "temple-19", lightPots, canyons_fightGolem},
        {"ride the express", "temple-18", [] { use(thing("MineCart")); }, hasRidden},
-       {"open the chests on its island", "temple-16", openChests, [] { return hasKeyFor("temple-19"); }},
-       {"open the way round the signs", "temple-19",
-        [] { comeNear(thing("KeyDoor"), 100), unlock(thing("KeyDoor")); },
-        [] { return isRemembered("temple-19", "KeyDoor"); }},
+       {"open the chests on its island", "temple-16", openChests, isIslandEmpty},
        {"beat the genie", "temple-genieBoss", beatGenie, canyons_talkToOwlAgain},
        {"hear the owl", "", watch, dark_headToConstruction}}};
 }
