@@ -29,7 +29,9 @@ class E_Shovel final : public EquipableItem {
         Game1::LevelName.find("ouse") != std::string::npos || Game1::Mapper->Map_CurrentNum != 0;
     const Point spot{toInt(at.X), toInt(at.Z)};
     const Rectangle hole{spot.X - 32, spot.Y - 12, 64, 24};
-    if (indoors || level.codeAt(at) != ground::Floor || !level.isSoil(at)) return false;
+    if (indoors || level.codeAt(at) != ground::Floor) return false;
+    for (float z : {-12.f, 12.f})
+      if (!level.isSoil(at + Vector3{0, 0, z})) return false;
     for (Rectangle scenery : level.Coll_Anims) {
       if (scenery.Contains(spot)) return false;
     }
