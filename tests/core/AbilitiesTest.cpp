@@ -339,7 +339,7 @@ TEST(SheRides) {
   for (bool beaten : {false, true}) {
     room.play(20, {Up});
     room.play(1, {A});
-    room.play(40);
+    room.play(80);  // just out of the stone, nothing hurts her
     expect(raze.RidingHorse, true);
     if (beaten)
       raze.DamageMe(raze.Position, 99, 0);

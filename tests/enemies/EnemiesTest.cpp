@@ -113,6 +113,28 @@ TEST(WhoRunsOutOfMedusasGazeIsSafe) {
   }
 }
 
+TEST(WhoWakesFromStoneCanLiftHerMirrorBeforeMedusaLooksAgain) {
+  Arena arena;
+  Player& raze = arena.raze();
+  raze.Health = raze.MaxHealth = 20;
+  raze.ShieldLevel = 3;
+  raze.Ability[1] = makeItem("E_Shield");
+  raze.Direction = facing::Right;
+  arena.level().placeEnemy("LabMedusa", {900, 0, 640});
+  const auto playUntil = [&](bool isStone) {
+    int updates = 0;
+    for (; updates < 600 && (raze.stoneTimer > 0) != isStone; ++updates) arena.play(1);
+    return updates;
+  };
+  playUntil(true);
+  playUntil(false);
+  expect(playUntil(true) >= 60, true, "she has a second");
+  playUntil(false);
+  arena.play(30);
+  arena.play(200, {Pad::C_Button});
+  expect(raze.stoneTimer, 0);
+}
+
 TEST(WhatTheHookHasTornOffProtectsNobody) {
   for (const auto& [kind, step] : {std::pair{"DarkAxeGuy", &steps::DarkAxeGuy::LoseHelmet},
                                    {"LabMiniMino", &steps::LabMiniMino::LoseShield}}) {

@@ -188,6 +188,20 @@ TEST(ALookThatSheThrowsBackOpensTheGuardsSupper) {
   int open = 0;
   for (const LevelObject* gate : Hero::all("DoorGate")) open += gate->IDNumber > 1 && isOpen(*gate);
   expect(open, 3, "the bars of one corner");
+  game.go("castle-10.tmx", Globaler::lab_headToTop, 11);
+  game.go("castle-11.tmx", Globaler::lab_headToTop, 11);
+  expect(isLit(), true, "another time");
+}
+
+TEST(NobodyWalksThroughTheGuardRoomOnItsCarpetAlone) {
+  Castle game;
+  for (const auto& [door, inwards] : {std::pair{11, Left}, {13, Right}}) {
+    game.enter("castle-11.tmx", door);
+    game.hold(inwards, 118);
+    game.hold(Up, 200);
+    expect(Game1::LevelName, "castle-11.tmx");
+    expect(Game1::CurrentLevel->Enemies.size(), 2, "eyes rise");
+  }
 }
 
 TEST(TheWellBeforeTheThroneHealsHer) {

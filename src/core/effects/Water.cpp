@@ -26,7 +26,7 @@ void WaterRipple::Draw(SpriteBatch& batch) {
   Game1::CurrentLevel->drawAfloat(batch, Game1::masterTileset,
                                   {.at = lying(Position),
                                    .cell = {624 + 16 * Frame, 240, 16, 16},
-                                   .colour = Color::White * Alpha,
+                                   .colour = Game1::CurrentLevel->slime.value_or(Color::White) * Alpha,
                                    .origin = {8, 8},
                                    .scale = Scale,
                                    .effects = Se,
@@ -34,7 +34,7 @@ void WaterRipple::Draw(SpriteBatch& batch) {
 }
 
 P_WaterSquare::P_WaterSquare(Vector3 at, Vector3 velocity, Vector3 size, Color colour)
-    : Particle(at, velocity, size, colour) {
+    : Particle(at, velocity, size, Game1::CurrentLevel->slime.value_or(colour)) {
   Alpha = 1 + Game1::RandomFloat(1, 100, 100);  // full for a while before it fades
 }
 

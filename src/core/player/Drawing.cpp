@@ -387,13 +387,17 @@ bool isBridged(Vector3 at) {
 }
 
 // The planks of a bridge reach over the edge of the water: they hide her when she is behind them, and she is
-// seen clear of them when she is in front.
+// seen clear of them when she is in front. A basin's kerb hides what of her is behind it.
 void swimmer(SpriteBatch& batch, const Player& raze, int row) {
   constexpr float UnderPlanks = 4.6f;
   const Vector3 reach{0, 0, 40}, behind = raze.Position - reach;
   DrawCall call = figure(raze, {416 + raze.Frame * 32, row + raze.DamageHeight});
   if (isBridged(raze.Position + reach)) call.depth = UnderPlanks;
   if (isBridged(behind)) call.at.Y += (64 - std::fmod(behind.Z, 64.f)) / 2;
+  const auto lowest = [&] {
+    return raze.Position + Vector3{0, 0, (float(call.cell.Height) - call.origin.Y) * 4 - 1};
+  };
+  while (call.cell.Height > 0 && Game1::CurrentLevel->isKerb(lowest())) --call.cell.Height;
   draw(batch, call);
 }
 

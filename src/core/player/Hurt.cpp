@@ -23,7 +23,8 @@ constexpr int EarlyBlock = 79;  // a shield raised no longer ago than this costs
 constexpr float BlockCost = 5;
 constexpr int SameBlow = 100;  // what touches her shield again so soon has been paid for
 constexpr int StoneTime = 8000, GhostTime = 20000;
-constexpr int CalmBeforeShock = -400;  // of DamageTimer
+constexpr int BreathAfterStone = 1500;  // to get out of the eyes that may still rest on her
+constexpr int CalmBeforeShock = -400;   // of DamageTimer
 constexpr int FirstDeadlyObjective = 5;
 
 // Neither a shock nor a gaze finds her there.
@@ -198,6 +199,7 @@ void Player::StoneMe() {
 
 void Player::DeStoneMe() {
   stoneTimer = 0;
+  BreathTimer = hurt::BreathAfterStone;
   ClearPlayer();
   Game1::playSoundCue(cue::AnchorDrops);
   Game1::makeLightOrb(Position, 4, 0.5f, 0, 4);

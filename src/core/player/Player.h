@@ -168,7 +168,7 @@ class Player final : public Entity {
   Vector3 LastSafePosition;  // middle of the last safe ground tile
   int PitDeathTimer = 0;
   int BlockTimer = 0;   // her shield has just met a blow, which may go on
-  int BreathTimer = 0;  // she is back from a fall: nobody pushes or hurts her yet
+  int BreathTimer = 0;  // she is back from a fall or from stone: nobody pushes or hurts her yet
   bool pullingSwordDeath = false;
 
   // Energy

@@ -79,6 +79,7 @@ class Level : public OfLevel {
   bool isLedge(Vector3 at) const;
   // Land is seen there: where it meets water, the ground is painted with round corners.
   bool isBank(Vector3 at) const;
+  bool isKerb(Vector3 at) const;   // of a basin, in a cell of water
   bool flowsAt(Vector3 at) const;  // over a pit
   // Water is seen above the ground there. A falling tide bares it to walkers at once, but fades slowly.
   bool isCovered(Vector3 at) const;
@@ -147,7 +148,9 @@ class Level : public OfLevel {
   std::vector<Point> DigSpots;                        // cells dug up during this visit
   std::vector<Vector3> FishingSpots_Positions;
   std::vector<int> FishingSpots_IDs;
-  bool oddeven = false;  // slow pictures in the ground change every other time
+  std::vector<Rectangle> kerbs;
+  std::optional<Color> slime;  // of rings and drops, if it fills the water
+  bool oddeven = false;        // slow pictures in the ground change every other time
 
  private:
   void fill(const LevelFile&);

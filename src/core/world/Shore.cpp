@@ -76,8 +76,12 @@ bool Level::isLapped(Vector3 at) const {
   return !isBridged && water > Shore;
 }
 
+bool Level::isKerb(Vector3 at) const {
+  return std::ranges::any_of(kerbs, [&](Rectangle kerb) { return kerb.Contains(toInt(at.X), toInt(at.Z)); });
+}
+
 bool Level::isBank(Vector3 at) const {
-  if (ground::isWall(codeAt(at))) return true;
+  if (ground::isWall(codeAt(at)) || isKerb(at)) return true;
   const auto isLand = [&](Vector3 middle) {
     const int code = codeAt(middle);
     return !ground::isWater(code) && !ground::isWall(code);
@@ -124,8 +128,8 @@ void Level::drawSurf(SpriteBatch& batch) const {
 }
 
 void Level::drawAfloat(SpriteBatch& batch, const Texture* sheet, const DrawCall& floating) const {
-  if (isBank({floating.at.X, 0, floating.at.Y}))
-    return batch.Draw(sheet, floating);  // a stream flows over it
+  const Vector3 middle{floating.at.X, 0, floating.at.Y};
+  if (isBank(middle) && !isKerb(middle)) return batch.Draw(sheet, floating);  // a stream flows over it
   drawParts(batch, sheet, floating, [this](Vector3 place) { return !isBank(place); });
 }
 

@@ -187,7 +187,7 @@ class LabMedusa final : public Enemy {
   // What her eyes sweep: so far ahead, and as wide there as her rays spread.
   bool sees(float reach) const {
     const Player& raze = *Game1::player;
-    if (raze.stoneTimer > 0) return false;
+    if (raze.stoneTimer > 0 || raze.BreathTimer > 0) return false;
     const Vector2 ahead = Game1::AngleToVector(MathHelper::PiOver2 * float(Direction - 1));
     const Vector3 way = raze.Position - Position;
     const float distance = way.X * ahead.X + way.Z * ahead.Y;

@@ -17,6 +17,11 @@ class CollisionRect final : public LevelObject {
     Collidable = SecondID != Mud;
     Enemy_Collidable =
         Collidable && SecondID != StopsSwimmers && SecondID != SlowsHer && SecondID != KeepsHerDry;
+    if (SecondID != KeepsHerDry) return;
+    constexpr int Rim = 8;  // the stone is that much wider than the box, as hers is wider than her feet
+    const Rectangle box = GetRectangle();
+    Game1::CurrentLevel->kerbs.push_back(
+        {box.X - Rim, box.Y - Rim, box.Width + 2 * Rim, box.Height + 2 * Rim});
   }
 
   bool isPassedOver() const override { return SecondID >= SlowsHerStopsEnemies; }

@@ -56,8 +56,11 @@ class SwitchLaser final : public LevelObject {
   }
 
   void complete() {
-    for (LevelObject* turret : Game1::CurrentLevel->LevelObjects)
-      if (turret->is("LaserShooter") && turret->IDNumber == IDNumber) burst(*turret);
+    for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
+      if (thing->IDNumber != IDNumber) continue;
+      if (thing->is("LaserShooter")) burst(*thing);
+      if (thing->Name == Name) remember(*thing);
+    }
     if (!dropRewardChest()) driveGroup(*this, {.opensGates = true});
   }
 

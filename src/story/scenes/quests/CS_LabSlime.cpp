@@ -67,6 +67,8 @@ class CS_LabSlime final : public CutScene {
       int water, slime;  // the first of five
     } Tiles[] = {{194, 160}, {2785, 2741}, {2845, 2801}, {2905, 2861}};
     Level& level = *Game1::CurrentLevel;
+    level.slime.reset();
+    if (green) level.slime = {170, 230, 90};
     for (int row = 0; row < level.Height; ++row)
       for (int column = 0; column < level.Width; ++column) {
         Tile tile = level.Grid_2.at(row, column);
