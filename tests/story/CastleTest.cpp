@@ -52,6 +52,20 @@ TEST(SheLandsThoughTheCameraLeavesHer) {
   expect(game.raze().Position.Y, 0.f);
 }
 
+TEST(ALeverShowsItsGateOnlyAsItOpens) {
+  Castle game;
+  game.enter("castle-2.tmx", 2);
+  game.raze().Position = game.thing("SwitchBasic").Position + Vector3{0, 0, 56};
+  for (const bool isShut : {true, false}) {
+    game.hold(Up, 2);
+    game.press(A);
+    game.wait(5);
+    expect(Game1::CamController->Running, isShut);
+    game.wait(200);
+    expect(isOpen(game.thing("DoorGate")), true);
+  }
+}
+
 TEST(SheCanPutDownAndThrowTheirPowderOnTheStairs) {
   Castle game;
   game.isCareful = true;

@@ -25,6 +25,18 @@ void move(LevelObject& thing, const Answer& answer) {
   }
 }
 
+// The camera has a mark in the group, but the gates there are open, and nothing else would move.
+bool hasBeenShown(int number) {
+  bool isMarked = false;
+  for (const LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
+    if (thing->IDNumber != number) continue;
+    isMarked |= thing->is("CameraOverrideObject");
+    if (thing->is("RaisingWall") || thing->is("SpinBridge") || (thing->is("DoorGate") && !isOpen(*thing)))
+      return false;
+  }
+  return isMarked;
+}
+
 // Only plates overlook a crystal that is mere ornament.
 bool isOff(const LevelObject& thing, const LevelObject& asks) {
   constexpr int Off = 3, Ornament = 4;
@@ -37,6 +49,7 @@ bool isOff(const LevelObject& thing, const LevelObject& asks) {
 }  // namespace puzzles
 
 bool driveGroup(const LevelObject& from, const Answer& answer) {
+  if (puzzles::hasBeenShown(from.IDNumber)) return false;
   if (Game1::CamController->showMark(from.IDNumber)) {
     Game1::CamController->OpenBoth = true;
     Game1::CamController->OnlyOpen = answer.onlyOpens;

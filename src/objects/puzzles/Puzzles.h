@@ -18,8 +18,8 @@ struct Answer {
   bool onlyOpens = false;  // walls and gates, also when the camera shows it
 };
 
-// If the group has a mark, the camera goes there and it happens on arrival; else at once. True if it is
-// shown.
+// If the group has a mark, the camera goes there and it happens on arrival, once; else at once. True if it
+// is shown.
 bool driveGroup(const LevelObject& from, const Answer&);
 // All crystals, targets and plates of the group are on. The one that is being struck counts as on.
 bool groupIsOn(const LevelObject& struck);
