@@ -202,6 +202,7 @@ std::optional<int> stateToKeep(LevelObject& thing) {
   if (thing.is("RaisingWall")) return isRaised(thing);
   if (thing.is("DragableGeneric")) return thing.IDNumber >= 1 ? std::optional(thing.IDNumber) : std::nullopt;
   if (thing.is("PushBlock")) return thing.Row == 4 ? std::optional(4) : std::nullopt;
+  if (thing.is("SwitchBasic")) return thing.Velocity.Y != 0 ? std::optional(1) : std::nullopt;
   if (thing.is("SwitchHit")) return steps::SwitchHit::isLocked(thing) ? 99 : toInt(thing.Velocity.Z);
   if (thing.is("SpinBridge")) return thing.Row;
   return {};
@@ -215,10 +216,11 @@ void forget(const std::string& level, std::initializer_list<KindName> kinds) {
 
 void rememberLevelLeft() {
   const std::string& name = Game1::CurrentLevel->Name;
-  eachThing("SpawnRectangle", steps::SpawnRectangle::beLeft);
-  eachThing("SwitchArrow", steps::SwitchArrow::beLeft);
+  for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) thing->beLeft();
+  Game1::CamController->finish();
   if (Game1::EDITING_MODE || name == "overworld-19x16-noteCave.tmx") return;
-  forget(name, {"DoorGate", "RaisingWall", "DragableGeneric", "SwitchHit", "PushBlock", "SpinBridge"});
+  forget(name, {"DoorGate", "RaisingWall", "DragableGeneric", "SwitchBasic", "SwitchHit", "PushBlock",
+                "SpinBridge"});
   for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
     if (auto state = stateToKeep(*thing))
       Game1::Perma_Objects.push_back({name, thing->Name, thing->Position, *state});
@@ -245,7 +247,6 @@ void rememberOutdoorSpot() {
 }
 
 void clearWhatIsShort() {
-  Game1::CamController->finish();
   Game1::Gui->finishNewHeart();  // its pieces are gone already, and the game is about to be saved
   Game1::Particles.clear();
   Game1::Projectiles.clear();

@@ -345,6 +345,7 @@ TEST(BlocksPushedToTheirPlacesStayThere) {
     eachThing("PushBlock", [&](LevelObject& block) {
       ++blocks;
       expect(block.Position.X, 96.f * 4);
+      expect(block.Frame, 1, "golden");
     });
     expect(blocks, 1);
     journey.go("b.tmx");

@@ -130,6 +130,33 @@ TEST(TheMarkInTheFloorShowsWhereToHoldTheMirror) {
   expect(game.thing("SwitchLaser").Frame, 1);
 }
 
+// She has slowed the time, not herself, and is out before they move.
+TEST(TheGalleryOpensToWhoTakesItsKeyAndRuns) {
+  Castle game;
+  game.story().Castle7Chest = 1;  // it has fallen
+  game.story().First_Key = false;
+  game.enter("castle-7.tmx", 7);
+  const auto shutGates = [] {
+    return std::ranges::count_if(Hero::all("DoorGate"), [](auto* gate) { return !isOpen(*gate); });
+  };
+  game.raze().Ability[0] = makeItem(ItemList::Jar_Speedster);
+  game.raze().Ability[1] = makeItem(ItemList::Jar_SlowTime);
+  game.walkTo(544, 540);
+  game.press(B);
+  game.wait(100);
+  game.press(C);
+  game.wait(160);
+  game.hold(Up, 60);
+  game.press(A);
+  game.lean(Left, true);
+  for (int i = 0; i < 400 && Game1::LevelName == "castle-7.tmx"; ++i) game.wait(1);
+  game.lean(Left, false);
+  game.wait(60);
+  expect(game.raze().Keys_Gold, 1);
+  game.enter("castle-7.tmx", 7);
+  expect(shutGates(), 0);
+}
+
 TEST(TheFloorThatHidesLeadsToAChestPastASkullThatHerShieldBursts) {
   Castle game;
   game.isCareful = true;

@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <set>
 
 #include "Hero.h"
@@ -189,6 +190,11 @@ TEST(StonesAreLedRoundTheTeeth) {
   caver.shove({8, 13}, Up, {8, 12});
   caver.wait(120);
   expect(caver.reachesChest() && caver.opensChest(), true);
+
+  caver.go(8.5f, 16);
+  expect(caver.leave(Down, "overworld-16x21.tmx") && caver.leave(Up, "overworld-16x21-cave.tmx"), true);
+  const auto liesThere = [](const LevelObject* stone) { return stone->Frame == 1 && stone->IsOnScreen(); };
+  expect(std::ranges::count_if(Hero::all("PushBlock"), liesThere), 3, "golden, on their plates");
 }
 
 // The King's Sword reaches two of them at once.

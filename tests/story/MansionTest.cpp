@@ -130,6 +130,9 @@ TEST(ShortCutsOpenFromTheirFarSide) {
     game.walk({way.inside});
     game.strike(way.lever.X, way.lever.Y);
     expect(game.shutGates(), 0, way.level);
+    const int thrown = game.thing("SwitchBasic").Frame;
+    game.enter(way.level, way.door);
+    expect(game.thing("SwitchBasic").Frame, thrown, "and is so another time");
   }
 }
 

@@ -57,6 +57,9 @@ class LevelObject : public OfLevel {
   // When something large comes down on it: whether it goes aside or breaks. Then it is told the place.
   virtual bool givesWay() const { return false; }
   virtual void makeRoom(Vector3 middle) { (void)middle; }
+  // The level ends, and is remembered as this leaves it: what was to follow happens now, what was only for a
+  // while is over.
+  virtual void beLeft() {}
 
   // For things that move by themselves, right after the step along that axis.
   virtual void CollisionX();

@@ -37,11 +37,10 @@ namespace PuzzlePlatform { ObjectStep beComplete, FlashIfSteppedOn, HasDrowned; 
 namespace RollingBall { ObjectStep Die; }
 namespace SingingStone { ObjectStep PlayAnimation; }
 namespace SongDoor { ObjectStep Unlock; }
-namespace SpawnRectangle { ObjectStep chestIsOpen, swapEnemies1, swapEnemies2, beLeft; }
+namespace SpawnRectangle { ObjectStep chestIsOpen, swapEnemies1, swapEnemies2; }
 namespace SpinBridge { ObjectStep RotateBridge; }
 namespace Statue { ObjectStep WeaponCollision2; }
 namespace StrawMan { ObjectStep Die; }
-namespace SwitchArrow { ObjectStep beLeft; }
 namespace SwitchHit { ObjectStep isLocked; }
 namespace SwitchLaser { ObjectStep ChargeMe; }
 namespace SwitchPipe { ObjectStep Reset; }

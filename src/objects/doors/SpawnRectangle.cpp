@@ -40,7 +40,7 @@ class SpawnRectangle final : public LevelObject {
 
   // What it has shut would stay so for ever, and its walls would be the wrong way round when it is sprung
   // again.
-  void beLeft() {
+  void beLeft() override {
     for (LevelObject* gate : shutGates) openGate(*gate);
     if (wallsAreSwitched) SwitchWalls();
   }
@@ -372,4 +372,3 @@ OBJECT_KIND(SpawnRectangle);
 OBJECT_STEP(SpawnRectangle, chestIsOpen);
 OBJECT_STEP(SpawnRectangle, swapEnemies1);
 OBJECT_STEP(SpawnRectangle, swapEnemies2);
-OBJECT_STEP(SpawnRectangle, beLeft);

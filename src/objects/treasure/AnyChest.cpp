@@ -70,6 +70,10 @@ void AnyChest::Draw(SpriteBatch& batch) {
                                     .depth = 3.38f});
 }
 
+void AnyChest::beLeft() {
+  if (opendoors && Frame >= shape.gives) openRoom();
+}
+
 bool AnyChest::isUnderWater() const { return Game1::CurrentLevel->codeAt(Position) == ground::DeepWater; }
 
 float AnyChest::pace() const { return Game1::TimeDelta; }

@@ -15,6 +15,7 @@ class AnyChest : public LevelObject {
   void onCollision(Axis, Enemy&) override;
   void Update(GameTime) override;
   void Draw(SpriteBatch&) override;
+  void beLeft() override;
 
  protected:
   struct Shape {

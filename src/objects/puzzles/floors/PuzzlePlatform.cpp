@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <vector>
 
 #include "core/player/Player.h"
@@ -111,18 +112,16 @@ class PuzzlePlatform final : public LevelObject {
   // Solved on an earlier visit: the blocks lie on the plates.
   void restoreGroup() {
     eachOfGroup([](PuzzlePlatform& tile) { tile.Frame = Safe; });
-    std::vector<Vector3> plates;
+    std::vector<LevelObject*> plates, blocks;
     for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
       if (thing->IDNumber != IDNumber) continue;
       if (thing->is("DoorGate")) openGate(*thing);
-      if (thing->is("SwitchPressure")) plates.push_back(thing->Position);
-      if (thing->is("SwitchPressure") || thing->is("PushBlock")) thing->Alive = false;
+      if (thing->is("SwitchPressure")) plates.push_back(thing);
+      if (thing->is("PushBlock")) blocks.push_back(thing);
     }
-    for (Vector3 plate : plates) {
-      LevelObject& block = Game1::CurrentLevel->place("PushBlock", plate);
-      block.IDNumber = IDNumber;
-      block.Frame = block.Row = 1;
-      block.setProperty("PBstuck", "True");
+    for (size_t i = 0; i < std::min(plates.size(), blocks.size()); ++i) {
+      blocks[i]->Position = plates[i]->Position;
+      blocks[i]->setProperty("PBstuck", "True");
     }
   }
 

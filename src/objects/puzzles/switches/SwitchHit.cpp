@@ -186,12 +186,11 @@ class SwitchArrow final : public LitSwitch {
   }
 
   // The walls that it holds down for a while are up when she returns.
-  bool beLeft() {
-    if (!HasTimer || isGroup || Row == Off) return false;
+  void beLeft() override {
+    if (!HasTimer || isGroup || Row == Off) return;
     eachThing("RaisingWall", [&](LevelObject& wall) {
       if (wall.IDNumber == IDNumber) setRaised(wall, !isRaised(wall));
     });
-    return true;
   }
 
   void onCollision(Axis, Player&) override {}
@@ -233,5 +232,4 @@ OBJECT_KIND(SwitchArrow);
 
 }  // namespace
 
-OBJECT_STEP(SwitchArrow, beLeft);
 OBJECT_STEP(SwitchHit, isLocked);

@@ -18,11 +18,11 @@ class CS_PuzzleChoice final : public CutScene {
       if (!barrier) barrier = &wall;
     });
     if (!barrier) return;
-    move(Blocks, Away);
     if (barrier->Frame != Raised) {
-      move(Stones, Away);
+      keepSolved();
       return;
     }
+    move(Blocks, Away);
     leadPlayer({545, 0, 1043}, facing::Up);
     Game1::player->completion = {this, &CS_PuzzleChoice::goNarrs};
   }
@@ -31,7 +31,7 @@ class CS_PuzzleChoice final : public CutScene {
   void showSingingStones() { showBlocks(false); }
 
  private:
-  static constexpr int Raised = 6;
+  static constexpr int Raised = 6, Remembered = 5;
   static constexpr float Away = 5000;  // where nobody sees a puzzle
 
   static constexpr KindName BlockKinds[] = {"PuzzlePlatform", "SwitchPressure", "PushBlock"};
@@ -44,6 +44,12 @@ class CS_PuzzleChoice final : public CutScene {
   static void move(Puzzles puzzle, float by) {
     for (LevelObject* thing : Game1::CurrentLevel->LevelObjects)
       if (isOf(puzzle, *thing)) thing->Position.X += by;
+  }
+  // What has lowered the barrier is what was in there.
+  static void keepSolved() {
+    bool hasPushed = false;
+    eachThing("PuzzlePlatform", [&](const LevelObject& floor) { hasPushed |= floor.Frame == Remembered; });
+    move(hasPushed ? Stones : Blocks, Away);
   }
   void showBlocks(bool show) {
     Game1::playSoundCue("poof");
