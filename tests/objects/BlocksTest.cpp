@@ -24,6 +24,26 @@ TEST(BlocksStopWhereTheyShould) {
   }
 }
 
+TEST(NoBlockComesToLieWhereTheBalloonLandsOrInShutGates) {
+  const struct {
+    KindName kind;
+    float z;
+  } rows[] = {{"BalloonStand", 600}, {"CemeteryGate", 552}};
+  for (const auto& row : rows) {
+    Room room;
+    room.level().place(row.kind, {640, 0, 500});
+    const DragableGeneric& block = room.place<DragableGeneric>({640, 0, 700});
+    room.raze().Position = {640, 0, 736};
+    room.raze().Direction = facing::Up;
+    room.play(1);
+    Pad::press(A);
+    room.play(1);
+    room.play(200, {Up});
+    Pad::release(A);
+    expectNear(block.Position.Z, row.z, row.kind, 2);
+  }
+}
+
 TEST(ABlockSlidesToItsPlaceAndStays) {
   Room room;
   DragableGeneric& block = room.place<DragableGeneric>({300, 0, 300});

@@ -63,6 +63,18 @@ TEST(SwitchesMoveTheGatesOfTheirNumber) {
   }
 }
 
+TEST(TheGraveyardsGatesOpenFromBothSides) {
+  for (const Pad::Button way : {Up, Down}) {
+    Hall hall;
+    const LevelObject& gate = hall.level().place("CemeteryGate", {640, 0, way == Up ? 500 : 780});
+    hall.play(60, {way});
+    expect(gate.Collidable && hall.raze().ShowOpenButton, true);
+    hall.play(1, {A});
+    hall.play(60);
+    expect(gate.Collidable, false);
+  }
+}
+
 TEST(CrystalsHitInTimeStayLit) {
   Hall hall;
   LevelObject& gate = hall.gate();

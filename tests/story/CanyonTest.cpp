@@ -115,6 +115,18 @@ TEST(TheMayorsTrap) {
   expect(game.story().Learned_Songs == std::vector<Globaler::Songs>{Globaler::OpenSesame}, true);
 }
 
+TEST(ADoorOfThreeLeavesOpensEvenIfOneIsOutOfSight) {
+  Canyon game("overworld-19x22.tmx", Globaler::canyons_enterDungeon);
+  game.story().Learned_Songs = {Globaler::OpenSesame};
+  game.raze().Ability[0] = makeItem("E_Guitar");
+  game.walkTo(1850, 1584);
+  game.wait(60);
+  expect(Hero::all("SongDoor").size(), 3u);
+  expect(Game1::CamRect.Contains(Point{1536, 1216}), false, "the upper leaf");
+  game.sing({Down, Left, Right, Down});
+  expect(Hero::all("SongDoor").size(), 0u);
+}
+
 TEST(TheVultureWaitsOnTheRoof) {
   Canyon game("temple-vultureBoss.tmx", Globaler::canyons_headToVulture, 10);
   const auto isHere = [] { return !Game1::CurrentLevel->Enemies.empty(); };

@@ -1,5 +1,6 @@
 #include "Solver.h"
 #include "Test.h"
+#include "core/ui/TelescopeSky.h"
 #include "state/Globaler.h"
 
 // What the small rooms beside the way hold, won with real buttons.
@@ -106,6 +107,22 @@ TEST(TheMolesPowderLaysHisTreasureBare) {
   guest.wait(120);
   expect(Hero::all("BombableGeneric").size(), 0u);
   expect(guest.walkTo(besideTheRocks, 3.6f * 64, 30) && guest.opensChest(1), true);
+}
+
+TEST(GrandpaIsHeardOutBeforeSheLooksAtTheStars) {
+  Guest guest("overworld-21x17-wizHouse.tmx", 1);
+  guest.read();
+  guest.story().Learned_Songs = {Globaler::GrandpaHint};
+  guest.raze().Ability[0] = makeItem("E_Guitar");
+  guest.walkTo(1000, 500);
+  guest.hold(Left, 15);
+  guest.sing({Down, Left, Right, Up});
+  expect(Hero::somebodySpeaks(), true, "of the telescope");
+  const auto sky = [] { return Game1::Telescoper->SkyView; };
+  expect(guest.readUntil([&] { return sky() || !Hero::somebodySpeaks(); }) && !sky(), true);
+  guest.wait(30);
+  guest.press(A);
+  expect(sky(), true);
 }
 
 TEST(TheWayThatTheStarsTellEndsAtOneOfThem) {

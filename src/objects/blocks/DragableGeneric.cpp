@@ -20,12 +20,17 @@ bool stopsBlocks(const LevelObject& thing) {
       (toInt(thing.Velocity.Y) == doorType::Standing || toInt(thing.Velocity.Y) == doorType::Pit))
     return false;
   return thing.Enemy_Collidable || thing.is("RaisingWall") || thing.is("CuttableGeneric") ||
-         isInTheWay(thing);
+         thing.is("BalloonStand") || isInTheWay(thing);
 }
 
-// Blocks look wider than they are, and must not slide into each other. Nine pieces of a face close up in rows
-// and columns, too, and each only stops what is pushed straight at it, or they would get in each other's way.
-std::optional<Rectangle> blockAt(const LevelObject& thing, Axis axis) {
+// What keeps blocks further off than its box does. They look wider than they are, and must not slide into
+// each other, nor onto the planks where the balloon lands. Nine pieces of a face close up in rows and
+// columns, too, and each only stops what is pushed straight at it, or they would get in each other's way.
+std::optional<Rectangle> spaceAround(const LevelObject& thing, Axis axis) {
+  if (thing.is("BalloonStand")) {
+    const Vector3 middle = thing.Position;
+    return Rectangle{toInt(middle.X) - 120, toInt(middle.Z) - 100, 240, 180};
+  }
   const auto* block = dynamic_cast<const DragableGeneric*>(&thing);
   if (!block) return {};
   constexpr int FirstPiece = 5, LastPiece = 13;
@@ -84,13 +89,13 @@ void DragableGeneric::stop(Axis axis) {
   box = GetRectangle();
   for (LevelObject* thing : level.LevelObjects) {
     if (thing == this || !dragableGeneric::stopsBlocks(*thing)) continue;
-    const std::optional<Rectangle> block = dragableGeneric::blockAt(*thing, axis);
-    if (!block.value_or(thing->GetRectangle()).Intersects(box)) continue;
-    if (block) {
+    const std::optional<Rectangle> space = dragableGeneric::spaceAround(*thing, axis);
+    if (!space.value_or(thing->GetRectangle()).Intersects(box)) continue;
+    if (space) {
       // What has come in from the side is only led out as quickly as she drags it.
       constexpr float Dragged = 2;
       const float before = along(Position, axis);
-      stopAt(*block);
+      stopAt(*space);
       along(Position, axis) = std::clamp(along(Position, axis), before - Dragged, before + Dragged);
     } else {
       thing->LevelObject::onCollision(axis, *this);

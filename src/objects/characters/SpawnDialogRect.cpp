@@ -8,7 +8,6 @@
 #include "core/ui/GUI.h"
 #include "core/ui/TelescopeSky.h"
 #include "core/world/Level.h"
-#include "framework/Input.h"
 #include "state/Game1.h"
 #include "state/Globaler.h"
 
@@ -38,8 +37,7 @@ class SpawnDialogRect final : public LevelObject {
  private:
   static void lookThroughTelescope(Player& player) {
     if (player.Direction != facing::Left && player.Direction != facing::Up) return;
-    player.ShowTeleportButton = player.ShowPickUpButton = true;
-    if (Input::A_Button_Pressed()) Game1::Gui->HideHud = Game1::Telescoper->SkyView = true;
+    if (player.uses(player.ShowOpenButton)) Game1::Gui->HideHud = Game1::Telescoper->SkyView = true;
   }
 
   // False if the scene does not play or is not ready for it: then the place waits for another time.

@@ -7,6 +7,7 @@
 #include "core/things/Steps.h"
 #include "framework/CueNames.h"
 #include "framework/SpriteBatch.h"
+#include "objects/puzzles/Puzzles.h"
 #include "state/Game1.h"
 #include "state/SoundControl.h"
 
@@ -23,8 +24,12 @@ class SongDoor final : public LevelObject {
     Zdepth = 2.81f;
   }
 
+  // All of its leaves, even if one of them is out of the picture.
   void Unlock() {
-    if (!unlocked) openUp();
+    if (unlocked) return;
+    eachOf<SongDoor>([this](SongDoor& leaf) {
+      if (leaf.Position.X == Position.X) leaf.openUp();
+    });
   }
 
   void Update(GameTime) override {

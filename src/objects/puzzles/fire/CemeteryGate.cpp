@@ -10,12 +10,12 @@ class CemeteryGate final : public LevelObject {
  public:
   explicit CemeteryGate(Vector3 at) : LevelObject("CemeteryGate", at) {
     Size = {32, 0, 16};
-    Collidable = true;
+    Collidable = Enemy_Collidable = true;
     PlayerSlideOff = false;
   }
 
   void Update(GameTime time) override {
-    Collidable = Frame == Shut;
+    Collidable = Enemy_Collidable = Frame == Shut;
     if (Frame == Shut)
       offerToOpen();
     else if (Frame < Open && frameIsOver(time.ms, 80))
@@ -25,21 +25,34 @@ class CemeteryGate final : public LevelObject {
 
   void Draw(SpriteBatch& batch) override {
     batch.Draw(Sprite, {.at = lying(Position),
-                        .cell = {57 * Frame, 0, 57, 66},
-                        .origin = {30, 52},
+                        .cell = cell(),
+                        .origin = Foot,
                         .scale = Scale,
                         .effects = Se,
-                        .depth = Zdepth + float(toInt(Position.Z))});
+                        .depth = depth()});
+  }
+
+  std::vector<Cover> covers() const override {
+    const bool mirrored = Se == SpriteEffects::FlipHorizontally;
+    const Vector2 foot{mirrored ? float(cell().Width) - Foot.X : Foot.X, Foot.Y};
+    return {{.sheet = Sprite,
+             .cell = cell(),
+             .corner = lying(Position) - foot * Scale,
+             .mirrored = mirrored,
+             .depth = depth()}};
   }
 
  private:
   enum { Shut, Moving, Open = 6 };
+  static constexpr Vector2 Foot{30, 52};
+  Rectangle cell() const { return {57 * Frame, 0, 57, 66}; }
+  float depth() const { return Zdepth + float(toInt(Position.Z)); }
 
   void offerToOpen() {
     Player& raze = *Game1::player;
     Rectangle before = GetRectangle();
-    before.Y += 32;
-    if (raze.Direction != facing::Up || !before.Intersects(raze.GetRectangle())) return;
+    before.Y += raze.Direction == facing::Down ? -32 : 32;
+    if (raze.Direction % 2 == 0 || !before.Intersects(raze.GetRectangle())) return;
     if (!raze.uses(raze.ShowOpenButton)) return;
     raze.lowerArms();
     eachOf<CemeteryGate>([](CemeteryGate& wing) { wing.Frame = Moving; });
