@@ -178,7 +178,11 @@ TEST(StonesAreLedRoundTheTeeth) {
   Caver caver("overworld-16x21-cave.tmx");
   expect(caver.readUntil([&] { return caver.isFree(); }), true, "they have agreed on stones to push");
   caver.wait(30);
+  caver.shove({8, 13}, Up, {8, 12});
+  caver.hold(Up, 90);
+  expect(caver.raze().Position.Z > 13 * 64, true, "no stone goes through the wall before the chest");
   for (const int side : {-1, 1}) {
+    expect(caver.reachesChest(), false, "one is missing");
     const Pad::Button outwards = side < 0 ? Left : Right;
     const int stone = 8 + side, turn = 8 + 4 * side;
     caver.shove({stone, 13}, Down, {stone, 14});
@@ -186,8 +190,6 @@ TEST(StonesAreLedRoundTheTeeth) {
     caver.shove({turn, 14}, Up, {turn, 13});
     caver.shove({turn, 13}, outwards, {turn + side, 13});
   }
-  expect(caver.reachesChest(), false, "one is missing");
-  caver.shove({8, 13}, Up, {8, 12});
   caver.wait(120);
   expect(caver.reachesChest() && caver.opensChest(), true);
 

@@ -306,7 +306,7 @@ void Draft::findPaving(const Art& art, const Tables& tables) {
   }
   for (int y = 0; y < text.height(); y++)
     for (int x = 0; x < text.width(); x++)
-      if (ground::isSafe(map.codes.at(x, y)) &&
+      if (map.codes.at(x, y) == ground::Floor &&
           (signs.find(text.cells.at(x, y)) != signs.npos || covered.at(x, y) > CellSize * CellSize / 2))
         paving.emplace_back(x, y);
 }
