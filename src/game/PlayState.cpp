@@ -118,6 +118,7 @@ void GameState_Playing::updateWorld(GameTime time) {
   moveWater();
   rain();
   openPause();
+  if (Game1::Pauser->IsPaused) return;  // else a door, a scene or her death could begin behind the menu
   updateScene(time);
   updatePlayer(time);
   updateThings(time);

@@ -163,7 +163,7 @@ void GameState_Menu::drawTitle(SpriteBatch& batch) {
   if (Game1::CutSceneController) Game1::CutSceneController->Draw(batch);
   batch.End();
 
-  batch.Begin(SpriteSortMode::Deferred, BlendState::NonPremultiplied);
+  batch.Begin();
   // The stars step back behind what is to be read.
   batch.Draw(Game1::square, {0, 0, Width, Height}, Color(14, 16, 44) * (0.45f * textFade));
   batch.Draw(Game1::masterTileset, {.at = Middle,

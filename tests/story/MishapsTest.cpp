@@ -80,6 +80,20 @@ TEST(AKeyOpensEvenIfSheDiesAsItTurns) {
   }
 }
 
+// He would drink his juice, and she would wake without it before a troll who still bars the bridge.
+TEST(GruffTakesNothingFromWhoeverHasHadTheLastBlow) {
+  Solver game("overworld-22x20.tmx", Globaler::jungles_giveGruffJuice, 1);
+  game.raze().Inventory.push_back(ItemList::Jar_Health);
+  game.walkTo(14.6f * 64, 15.2f * 64);
+  game.hold(Right, 10);
+  game.raze().DamageMe(game.raze().Position + Vector3{20, 0, 0}, 99, 2);
+  game.wait(10);
+  game.hold(Right, 6);
+  game.press(A);
+  game.wait(4);
+  expect(Game1::GameOver || Hero::somebodySpeaks(), false);
+}
+
 // An older save may stand in the throne room when the tale has been told.
 TEST(TheStoryNeverGoesBack) {
   Champion game("castle-minotaurThrone.tmx", Globaler::over, 16);

@@ -198,7 +198,7 @@ bool Player::isBusy() const {
 }
 
 bool Player::canUse(bool evenAsGhost) const {
-  return !isBusy() && stoneTimer < 1 && CurrentAnimation != Animations::Electrocute &&
+  return Health > 0 && !isBusy() && stoneTimer < 1 && CurrentAnimation != Animations::Electrocute &&
          (evenAsGhost || ghostTimer < 1);
 }
 
