@@ -242,7 +242,9 @@ TALK(136) {
        "Stan: I'm here to bring back the ancient art of the TRADE!",
        "Stan: You see, coins are heavy. I carried some once. I'm two inches shorter now.",
        "Stan: And you, kid, you carry quite a weight on those little shoulders already.",
-       "Stan: Saving brothers from wizards with horns? That's HARD work! But you're in LUCK!",
+       taleIsOver()
+           ? "Stan: Saving a brother from wizards with horns? That was HARD work! But now you're in LUCK!"
+           : "Stan: Saving brothers from wizards with horns? That's HARD work! But you're in LUCK!",
        "Stan: As my great great great great great great grandpappy used to say; I've GOT what YOU need!"},
       "tradeMenu_Stan");
 }

@@ -9,8 +9,11 @@ TALK(62) {
       return ask(
           {"Postmaster Zerazo: You've come about the poster! Please say that you've come about the poster.",
            "Postmaster Zerazo: When the <A>Minotaur <A>King came back, all of my letter carriers resigned.",
-           "Postmaster Zerazo: They're too scared to travel. One even mailed me his hat. I had to fetch it "
-           "myself.",
+           taleIsOver()
+               ? "Postmaster Zerazo: He's gone, and so are they. One even mailed me his hat. I had "
+                 "to fetch it myself."
+               : "Postmaster Zerazo: They're too scared to travel. One even mailed me his hat. I had "
+                 "to fetch it myself.",
            "Postmaster Zerazo: Are you brave enough to deliver letters across the land?"},
           "postal_joboffer", "Yes", "Maybe");
     case 1:

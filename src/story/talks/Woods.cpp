@@ -20,7 +20,9 @@ TALK(93) {
 TALK(103) {
   if (story.MainQuestObjective > Globaler::dark_talkToOwl) {
     Game1::playSoundCue(cue::BigWingBeat);
-    return say("Owl: Be not careless on your quest. Or rather, be careful. I'm too tired for riddles.");
+    return say(taleIsOver()
+                   ? "Owl: Two children carried home, and no quest left. Hoo... wake me for the next tale."
+                   : "Owl: Be not careless on your quest. Or rather, be careful. I'm too tired for riddles.");
   }
   sayOneOf({"Owl: Zzzz... hoo... zzzz...", "Owl: Zzzz... who?... zzzz... nobody..."});
   if (story.MainQuestObjective >= Globaler::dark_learnPotion) return;
@@ -328,7 +330,10 @@ TALK(172) {
       story.fortuneTellerState = 1;
       return say(
           {"Theresa: I foresaw that you'd come! I foresaw it yesterday, too. I put the kettle on every day.",
-           "Theresa: When the <A>Minotaur <A>King came back, the fish from <J>Anchortown stopped coming.",
+           taleIsOver() ? "Theresa: The <A>Minotaur <A>King is gone, but the fish from <J>Anchortown don't "
+                          "know it yet."
+                        : "Theresa: When the <A>Minotaur <A>King came back, the fish from <J>Anchortown "
+                          "stopped coming.",
            "Theresa: Fetch me some, deary, and I'll tell you a secret recipe!",
            "Theresa: I want 3 <R>Bluefins, 3 <R>Greyscales, and 3 <R>Slimefish, for flavor!"},
           "tradeMenu_FortuneTeller");
