@@ -3,6 +3,7 @@
 #include "game/LevelChange.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "core/effects/Particle.h"
 #include "core/player/Player.h"
@@ -19,6 +20,7 @@
 #include "core/ui/PauseScreen.h"
 #include "core/world/Camera.h"
 #include "core/world/CameraController.h"
+#include "core/world/FadeController.h"
 #include "framework/CueNames.h"
 #include "framework/List.h"
 #include "framework/Log.h"
@@ -253,6 +255,8 @@ void clearWhatIsShort() {
   Game1::LOPuppets.clear();
   Game1::Dialoger->ClearStuff();
   Game1::Narrator->ClearStuff();
+  // Whoever has darkened the picture is gone with the level, and cannot light it up again.
+  Lifetime::retire(std::exchange(Game1::fadeController, new FadeController));
 }
 
 // --- The new level

@@ -61,9 +61,6 @@ const struct {
     {"overworld-23x18.tmx", &Globaler::Ow23x18Chest, 1, 2, {932, 0, 752}, 3},
     {"revaze-8.tmx", &Globaler::Revaze8Chest, 1, 2, {736, 0, 556}, 1},
     {"orrin-house4.tmx", &Globaler::OrrinHouse4Chest, 1, 2, {408, 0, 340}, 0},
-    {"overworld-24x17.tmx", &Globaler::darklandsGhostTreasureState, 2, 3, {312, 0, 236}, 22},
-    {"overworld-21x20.tmx", &Globaler::Lighthouse_State, 4, 5, {2056, 0, 2324}, 21},
-    {"overworld-21x19.tmx", &Globaler::sleepyManState, 2, 3, {340, 0, 792}, 20},
 };
 
 void placeChest() {

@@ -1,4 +1,5 @@
 #include "Journey.h"
+#include "Solver.h"
 #include "Test.h"
 #include "core/player/Player.h"
 #include "core/things/Find.h"
@@ -19,6 +20,35 @@ TEST(ChestsDoNotRefill) {
       int coins = 0;
       eachThing("Coin_PU", [&](LevelObject&) { ++coins; });
       expect(coins > 0, isFull, kind);
+    }
+  }
+}
+
+// Somebody may call her away, or knock her down, before she has opened it.
+TEST(AChestThatSheHasDugUpWaitsForHer) {
+  Solver game("overworld-20x22.tmx", Globaler::canyons_headToTown);
+  Player& raze = game.raze();
+  raze.Ability[0] = makeItem("E_Shovel");
+  game.story().sleepyManState = game.story().darklandsGhostTreasureState = 1;
+  game.story().Lighthouse_State = 3;
+  for (const std::string_view level : {"overworld-20x22.tmx", "overworld-17x16.tmx", "overworld-21x19.tmx",
+                                       "overworld-21x20.tmx", "overworld-24x17.tmx"}) {
+    game.enter(level, 1);
+    const Vector3 mark = game.thing("BuriedTreasure").Position;
+    raze.Position = mark + Vector3{32, 0, -30};
+    game.hold(Down, 1);
+    game.press(B);
+    game.wait(170);
+    for (const bool isFull : {true, false}) {
+      game.enter("overworld-20x21.tmx", 1);
+      game.enter(level, 1);
+      expect(Hero::all("BuriedTreasure").empty(), true, level);
+      std::vector<LevelObject*> chests = Hero::all("Chest_Small");
+      std::erase_if(chests, [&](auto* chest) { return (chest->Position - mark).Length() > 100; });
+      expect(chests.size(), 1u, level);
+      expect(chests[0]->Frame == 0, isFull, level);
+      raze.Position = chests[0]->Position + Vector3{0, 0, 62};
+      if (isFull) expect(game.opens(*chests[0]), true, level);
     }
   }
 }

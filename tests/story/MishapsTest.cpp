@@ -4,7 +4,9 @@
 #include "Test.h"
 #include "core/text/Dialoguer.h"
 #include "core/things/Find.h"
+#include "core/things/Steps.h"
 #include "core/ui/GUI.h"
+#include "core/world/FadeController.h"
 
 // The mayor calls for help a second after she has come. She may be on her way out by then.
 TEST(ASceneLetsGoOfHerWhenItsLevelIsLeft) {
@@ -27,6 +29,38 @@ TEST(ASceneLetsGoOfHerWhenItsLevelIsLeft) {
     const float before = game.raze().Position.X;
     game.hold(Right, 20);
     expect(game.raze().Position.X > before + 30 && !Game1::Gui->HideHud, true, std::to_string(dawdles));
+  }
+  expect(escapes > 0, true);
+}
+
+// The fields go dark a second after their last spider has died. A Dash Strike at it may have carried her over
+// their edge by then.
+TEST(NoDarknessFollowsHerOutOfALevel) {
+  const std::string_view fields = "overworld-23x17.tmx";
+  Solver game(fields, Globaler::lab_openDoor);
+  Player& raze = game.raze();
+  raze.CombatMove_Roll = true;
+  int escapes = 0;
+  for (float north = 90; north <= 150; north += 10) {
+    game.story().SpiderFarmer_State = 1;
+    game.go(fields, Globaler::lab_openDoor, 0);
+    game.wait(40);
+    Game1::CurrentLevel->Enemies.clear();
+    Enemy& spider = Game1::CurrentLevel->placeEnemy("DropSpider", {1104, 0, north});
+    steps::DropSpider::startOnGround(spider);
+    spider.Health = 1;
+    raze.Position = {1104, 0, north + 90};
+    raze.Energy = raze.MaxEnergy;
+    game.lean(Up, true);
+    game.wait(3);
+    game.press(D);
+    game.wait(4);
+    game.press(A);
+    game.wait(50);
+    game.lean(Up, false);
+    game.wait(240);
+    escapes += Game1::LevelName != fields && game.story().SpiderFarmer_State == 2;
+    if (Game1::LevelName != fields) expect(Game1::fadeController->hidesAll(), false, std::to_string(north));
   }
   expect(escapes > 0, true);
 }

@@ -170,6 +170,8 @@ TEST(TheBuildRefusesABrokenRoom) {
       {"7,0 sign 84", "can't be faced"},
       {"2,8 npc 6 talk=133 route=2,8>8,8\n5,8 stool", "can't walk this route: something is in the way at 4"},
       {"7,3 BuriedTreasure", "is out of her reach"},
+      {"7,9.4 BuriedTreasure", ""},
+      {"7,9.4 BuriedTreasure 5", "Chest_Small at 7.625,10.125 has no free place below it"},
       {"7,8 FishingSpot", "must lie in deep water"},
       {"3,4 GrappleAnchor", "sets her down, going up, in a pit"},
       {"3,3 GrappleAnchor", "sets her down, going up, where no way leads back"},

@@ -23,10 +23,10 @@ constexpr KindName goneForGood[] = {
 constexpr struct {
   KindName kind;
   int frame;
-} finalFrames[] = {{"Brazier", 1},     {"CemeteryGate", 6}, {"Chest", 7},          {"Chest_Small", 3},
-                   {"DoorGate", 0},    {"FrogStatue", 1},   {"PuzzlePlatform", 5}, {"RopeLadder", 7},
-                   {"Statue", 1},      {"SwitchBasic", 6},  {"SwitchLaser", 1},    {"TreeLordBaby", 9},
-                   {"WaterSwitch", 7}, {"WoodPost", 1}};
+} finalFrames[] = {{"Brazier", 1},      {"BuriedTreasure", 1}, {"CemeteryGate", 6}, {"Chest", 7},
+                   {"Chest_Small", 3},  {"DoorGate", 0},       {"FrogStatue", 1},   {"PuzzlePlatform", 5},
+                   {"RopeLadder", 7},   {"Statue", 1},         {"SwitchBasic", 6},  {"SwitchLaser", 1},
+                   {"TreeLordBaby", 9}, {"WaterSwitch", 7},    {"WoodPost", 1}};
 
 // A member that only the thing's own kind knows.
 void set(LevelObject& thing, std::string_view key, std::string_view value) {

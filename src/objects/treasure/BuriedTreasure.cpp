@@ -6,6 +6,7 @@
 #include "core/things/LevelObject.h"
 #include "core/things/Steps.h"
 #include "core/world/Level.h"
+#include "core/world/Remembered.h"
 #include "framework/CueNames.h"
 #include "framework/SpriteBatch.h"
 #include "state/Game1.h"
@@ -23,6 +24,7 @@ class BuriedTreasure final : public LevelObject {
   }
 
   void Init() override {
+    if (Frame == Dug) return standChestAgain();
     const Globaler& story = *Game1::Globals;
     if (IDNumber == Sleeper) Alive = story.sleepyManState > 0;
     if (IDNumber == Ghost) Alive = story.darklandsGhostTreasureState > 0;
@@ -33,33 +35,10 @@ class BuriedTreasure final : public LevelObject {
     if (!Alive) return;
     Alive = false;
     remember(*this);
-    Globaler& story = *Game1::Globals;
-    switch (IDNumber) {
-      case Anything:
-        return giveAnything();
-      case Gem:
-        return giveGem();
-      case Sleeper:
-        raiseChest(20, 0, 1);
-        story.sleepyManState = 2;
-        return;
-      case Ghost:
-        raiseChest(22, 40);
-        story.darklandsGhostTreasureState = 2;
-        return;
-      case QuarterCrystal:
-        return Game1::player->GiveItem(ItemList::Crystal, true);
-      case CoinChest: {
-        LevelObject& chest = raiseChest(0, 40);
-        chest.Position.Y = 1;
-        chest.Velocity.Y = 3;
-        return Game1::playSoundCue(cue::BigSplash, Position);
-      }
-      case Lighthouse:
-        raiseChest(21, 40);
-        story.Lighthouse_State = 4;
-        return;
-    }
+    if (LevelObject* chest = placeChest()) return raise(*chest);
+    if (IDNumber == Anything) giveAnything();
+    if (IDNumber == Gem) giveGem();
+    if (IDNumber == QuarterCrystal) Game1::player->GiveItem(ItemList::Crystal, true);
   }
 
   void Draw(SpriteBatch& batch) override {
@@ -72,6 +51,7 @@ class BuriedTreasure final : public LevelObject {
   }
 
  private:
+  enum { Buried, Dug };  // frames
   enum { Anything, Gem, Sleeper, Ghost, QuarterCrystal, CoinChest, Lighthouse };
 
   void giveAnything() {
@@ -98,12 +78,37 @@ class BuriedTreasure final : public LevelObject {
                           Game1::RandomFloat(200, 800, 100)});
   }
 
-  LevelObject& raiseChest(int contents, float aside, float fromScale = 0) {
-    LevelObject& chest = Game1::CurrentLevel->place("Chest_Small", Position + Vector3{aside, 0, 48});
-    chest.IDNumber = contents;
-    chest.Scale = fromScale;
+  // Some treasures are a chest; null for the others.
+  LevelObject* placeChest() const {
+    static constexpr struct {
+      int mark, contents;
+      float aside;
+    } Chests[] = {{Sleeper, 20, 0}, {Ghost, 22, 40}, {CoinChest, 0, 40}, {Lighthouse, 21, 40}};
+    for (const auto& row : Chests) {
+      if (row.mark != IDNumber) continue;
+      LevelObject& chest = Game1::CurrentLevel->place("Chest_Small", Position + Vector3{row.aside, 0, 48});
+      chest.IDNumber = row.contents;
+      return &chest;
+    }
+    return nullptr;
+  }
+
+  // Open or not, as she has left it.
+  void standChestAgain() const {
+    if (LevelObject* chest = placeChest()) Remembered(*Game1::CurrentLevel).restore(*chest);
+  }
+
+  void raise(LevelObject& chest) {
+    Globaler& story = *Game1::Globals;
+    chest.Scale = IDNumber == Sleeper ? 1 : 0;
     chest.scaleThis(4, 0.125f, false, 0, 0);
-    return chest;
+    if (IDNumber == Sleeper) story.sleepyManState = 2;
+    if (IDNumber == Ghost) story.darklandsGhostTreasureState = 2;
+    if (IDNumber == Lighthouse) story.Lighthouse_State = 4;
+    if (IDNumber != CoinChest) return;
+    chest.Position.Y = 1;
+    chest.Velocity.Y = 3;
+    Game1::playSoundCue(cue::BigSplash, Position);
   }
 };
 

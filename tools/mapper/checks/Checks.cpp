@@ -157,6 +157,7 @@ void checkPlaces(Draft& draft, const Art& art, const Tables& tables) {
     const int corner = isFlat(thing.name) || thing.name == "BuriedTreasure" ? CellSize / 2 : 0;
     const int x = int(thing.x) + corner, y = int(thing.y) + corner;
     if (!Unbound.contains(thing.name)) checkFloor(thing, x, y);
+    if (const auto chest = buriedChest(thing)) checkFloor(*chest, int(chest->x), int(chest->y));
     if (thing.name == "BuriedTreasure" &&
         std::ranges::count(draft.paving, std::pair(x / CellSize, y / CellSize)))
       draft.objectTo(thing, "lies under planks or paving");

@@ -8,8 +8,6 @@ constexpr int Grain = Footing::Grain, HalfWidth = Footing::HalfWidth, HalfDepth 
 constexpr int Leeway = 6, WalksIn = 8;
 constexpr int ShortestCast = 20, LongestCast = 64, LongestHook = 90;
 
-bool isChest(const Placed& thing) { return thing.name == "Chest" || thing.name == "Chest_Small"; }
-
 // The places at which her box touches this one, or nearly.
 Box touching(Box box) { return box.grown(HalfWidth + Grain, HalfDepth + Grain); }
 
@@ -76,6 +74,8 @@ int partFromEdge(const Footing& footing, Side edge, int in, int along) {
 int insetOf(Side edge) { return edge == North ? CellSize / 2 : 0; }
 
 }  // namespace
+
+bool isChest(const Placed& thing) { return thing.name == "Chest" || thing.name == "Chest_Small"; }
 
 std::vector<Box> banksOf(const Placed& spot) {
   const Box box = boxOf(spot), far = box.grown(LongestCast, LongestCast);

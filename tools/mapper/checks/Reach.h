@@ -9,6 +9,8 @@
 
 // What the game's rules let the heroine do with the things of a level, in parts of its footing.
 
+bool isChest(const Placed&);
+
 // Where she must stand to use a thing, and what is wrong if there is no such place. Nothing if she needn't.
 struct Use {
   std::set<int> parts;

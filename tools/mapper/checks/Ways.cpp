@@ -12,6 +12,7 @@ namespace {
 
 constexpr int None = Footing::None;
 constexpr int MostHidden = 50;  // percent of somebody or something small, behind what stands before it
+constexpr int LiesFlat = 1;     // a row below all that stands
 
 constexpr std::pair<std::string_view, Means> MeansNames[] = {
     {"hook", Hook}, {"swim", Swim}, {"bombs", Bombs}, {"story", Story}, {"around", Around}};
@@ -263,15 +264,24 @@ class Walk {
       if (thing.name == "FishingSpot") checkBanks(level, thing);
       if (thing.name == "NPC_2") checkRoute(level, thing);
       checkThing(level, thing);
+      if (const auto chest = buriedChest(thing)) checkThing(level, *chest);
     }
   }
 
+  void checkSight(const Level& level, const Placed& thing) const {
+    const int x = int(thing.x), y = int(thing.y);
+    const bool isMark = thing.name == "BuriedTreasure";
+    const bool isSmall = thing.name == "PickUpItem" || thing.name == "PickUpableGeneric";
+    if (!isMark && !isSmall && !isChest(thing)) return;
+    const Box body = isMark    ? boxOf(thing)
+                     : isSmall ? Box{x - 5, y - 10, x + 5, y}
+                               : Box{x - 8, y - 14, x + 8, y};
+    if (hiddenIn(body, isMark ? LiesFlat : y, level.draft.map, art, tables) > MostHidden)
+      level.draft.objectTo(thing, "is hidden by scenery");
+  }
+
   void checkThing(const Level& level, const Placed& thing) const {
-    if (thing.name == "PickUpItem" || thing.name == "PickUpableGeneric") {
-      const int x = int(thing.x), y = int(thing.y);
-      if (hiddenIn({x - 5, y - 10, x + 5, y}, y, level.draft.map, art, tables) > MostHidden)
-        level.draft.objectTo(thing, "is hidden by scenery");
-    }
+    checkSight(level, thing);
     const std::optional<Use> use = useOf(thing, level.footing);
     if (!use || std::any_of(use->parts.begin(), use->parts.end(),
                             [&](int part) { return level.meant.contains(part); }))
@@ -314,7 +324,6 @@ class Walk {
   // On each side, the bank nearest to the fish is where a player goes first.
   void checkBanks(const Level& level, const Placed& spot) const {
     constexpr int MostCovered = 5;  // percent
-    constexpr int LiesFlat = 1;     // below all that stands
     if (hiddenIn(boxOf(spot), LiesFlat, level.draft.map, art, tables) > MostCovered)
       level.draft.objectTo(spot, "lies under scenery");
     for (Box bank : banksOf(spot)) {

@@ -81,6 +81,20 @@ Box boxOf(const Placed& scenery, const Tables& tables) {
           top + numberOf(scenery, "collHeight", preset.boxHeight)};
 }
 
+std::optional<Placed> buriedChest(const Placed& object) {
+  constexpr int Sleeper = 2, Ghost = 3, Coins = 5, Lighthouse = 6;
+  constexpr int Aside = 10, Below = 12;  // pixels
+  const int kind = numberOf(object, "IDNumber");
+  if (object.name != "BuriedTreasure" ||
+      (kind != Sleeper && kind != Ghost && kind != Coins && kind != Lighthouse))
+    return {};
+  Placed chest = object;
+  chest.name = "Chest_Small";
+  chest.x += kind == Sleeper ? 0 : Aside;
+  chest.y += Below;
+  return chest;
+}
+
 bool isWall(const Plane<int>& codes, int x, int y) {
   if (x < 0 || y < 0 || !codes.holds(x / CellSize, y / CellSize)) return false;
   const bool right = x % CellSize >= CellSize / 2, lower = y % CellSize >= CellSize / 2;
@@ -113,6 +127,8 @@ Footing::Footing(const TileMap& map, const Tables& tables)
   for (const Placed& thing : map.objects)
     if (outlineOf(thing).fixture && !(thing.name == "CollisionRect" && numberOf(thing, "SecondID")))
       cover(fixtures.emplace_back(boxOf(thing)), Blocked);
+  for (const Placed& thing : map.objects)
+    if (const auto chest = buriedChest(thing)) cover(fixtures.emplace_back(boxOf(*chest)), Blocked);
   findParts();
 }
 

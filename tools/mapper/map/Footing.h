@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <set>
 #include <vector>
 
@@ -20,6 +21,8 @@ struct Box {
 Box boxOf(const Placed& object);
 // What stops her of a piece of scenery; empty if nothing does.
 Box boxOf(const Placed& scenery, const Tables& tables);
+// The chest that some treasures are, where it stands once she has dug it up.
+std::optional<Placed> buriedChest(const Placed& object);
 // A property that is a number.
 int numberOf(const Placed& thing, const std::string& key, int otherwise = 0);
 // Whether the ground stops her at this pixel.

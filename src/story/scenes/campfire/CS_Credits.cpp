@@ -7,7 +7,6 @@
 #include "core/text/Narratorer.h"
 #include "core/world/AnimatedTile.h"
 #include "core/world/Camera.h"
-#include "core/world/FadeController.h"
 #include "core/world/Level.h"
 #include "framework/Content.h"
 #include "framework/Font.h"
@@ -28,7 +27,6 @@ class CS_Credits final : public CutScene {
     for (const Passer& passer : Passers) sendOut(passer);
     seat->play("idle");
     seat->ForceZdepth = 9;
-    Game1::fadeController->flashScreen(Color::Black, {}, 0, 0, 0, false, 1);
     hidePlayer();
   }
 

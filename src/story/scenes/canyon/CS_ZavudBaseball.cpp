@@ -227,7 +227,6 @@ class CS_ZavudBaseball final : public CutScene {
     Game1::leaveFor("overworld-16x20.tmx", 1);
     Game1::Globals->reach(Globaler::canyons_talkToOwlAgain);
     Game1::player->RemovePlayerControls = false;
-    Game1::fadeController->Clear();
   }
 
   Puppet* orb = puppet("goblinOrb", {848, 78, 322});

@@ -6,7 +6,6 @@
 #include "core/text/Dialoguer.h"
 #include "core/things/LevelObject.h"
 #include "core/world/Camera.h"
-#include "core/world/FadeController.h"
 #include "core/world/Level.h"
 #include "core/world/Light.h"
 #include "framework/CueNames.h"
@@ -22,7 +21,6 @@ class CS_Cemetery final : public CutScene {
  public:
   CS_Cemetery() {
     const Globaler& story = *Game1::Globals;
-    Game1::fadeController->flashScreen(Color::Black, {}, 0, 0, 0);
     if (story.ghostRejuvPotionState == 2) reviveGhosts();
     if (story.MainQuestObjective >= Globaler::intro_enterCatacombs)
       showAsOpened();

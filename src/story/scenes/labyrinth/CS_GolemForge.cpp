@@ -200,7 +200,6 @@ class CS_GolemForge final : public GolemForge {
     Game1::TransitionType = Game1::Transitions::FadeBlack;
     Game1::FadeAlpha = 255;
     Game1::leaveFor("overworld-25x16.tmx", 1);
-    Game1::fadeController->Clear();
   }
 
   Puppet* zavud = puppet("zavud", {608, 0, 854});
