@@ -189,6 +189,23 @@ TEST(NoCartIsEverOutOfReach) {
   }
 }
 
+TEST(TheTeleporterLeavesNoCartBehind) {
+  Temple game("temple-2.tmx", 2);
+  game.raze().Ability[0] = makeItem("E_RexTeleport");
+  game.walk({{2, 9}});
+  game.press(B);
+  game.hold(Right, 40);
+  game.press(A);
+  game.wait(200);
+  expect(game.cell() == Point{14, 3}, true, "before the beacon is gone by itself");
+  game.press(B);
+  game.wait(80);
+  game.strike(16, 3);
+  game.walk({{15, 3}});
+  game.ride(Left);
+  expect(game.leave(Right, "temple-3.tmx"), true);
+}
+
 // The rails lead out of it over the pit. He runs after her by chance, so she comes more than once.
 TEST(TheTrollStaysInHisDen) {
   Temple game("temple-7.tmx", 7);

@@ -34,6 +34,12 @@ bool Player::jumpToBeacon(GameTime time) {
   return true;
 }
 
+void Player::takeBackBeacon() {
+  if (RexTeleport_State == beacon::None) return;
+  RexTeleport_State = beacon::None;
+  Game1::makeLightOrb({RexTeleport_Position.X, 0, RexTeleport_Position.Y}, 6, 0.5f, 0, 0);
+}
+
 void Player::arriveAtBeacon() {
   Game1::playSoundCue(cue::LightGathers);
   RexTeleport_State = beacon::Arriving;

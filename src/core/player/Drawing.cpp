@@ -88,15 +88,26 @@ DrawCall dipped(const Player& raze, DrawCall call) {
 
 DrawCall figure(const Player& raze, Point cell) { return dipped(raze, body(raze, {cell.X, cell.Y, 32, 32})); }
 
-void draw(SpriteBatch& batch, const DrawCall& call) {
-  const Player& raze = *Game1::player;
+// On horseback she is taller than a cell, and her `top` is in another.
+void draw(SpriteBatch& batch, const DrawCall& call, Rectangle top = {}) {
+  Player& raze = *Game1::player;
   const HouseDoor door(raze);
-  if (door.isPassed()) return door.draw(batch, Game1::playersprite, call);
-  Doorway(raze.PositionV2()).draw(batch, Game1::playersprite, call);
+  const auto show = [&](const DrawCall& part) {
+    if (door.isPassed()) return door.draw(batch, Game1::playersprite, part);
+    Doorway(raze.PositionV2()).draw(batch, Game1::playersprite, part);
+  };
+  show(call);
+  if (top.Height > 0) {
+    DrawCall above = call;
+    above.cell = top;
+    above.origin.Y += float(top.Height);
+    show(above);
+  }
+  if (door.isPassed()) return;
   const bool isHerself = call.depth == depthOf(raze);  // not what she holds, nor her shadow
   if (!isHerself || isSinking(raze.CurrentAnimation) || standsInDoorway(raze) || Game1::GameOver) return;
-  static bool seen = false;
-  seen = Game1::CurrentLevel->drawHidden(batch, Game1::playersprite, call, {130, 50, 200}, true, seen);
+  raze.shines = Game1::CurrentLevel->drawHidden(batch, Game1::playersprite, call, Level::Heroine, true,
+                                                raze.shines, top);
 }
 
 void shadow(SpriteBatch& batch, const Player& raze, float strength, float under) {
@@ -211,23 +222,17 @@ void rider(SpriteBatch& batch, const Player& raze) {
   call.origin = {16, 27};
   const bool wades = Game1::CurrentLevel->codeAt(raze.Position) == ground::ShallowWater;
   if (wades) call.cell.Height = 27;
-  draw(batch, call);
-  if (wades) {
-    const float apart = raze.CurrentAnimation == Horse_Side || raze.CurrentAnimation == Horse_Idle ? 24 : 0;
-    for (float leg : {-apart, apart})
-      drawWadingRing(batch, raze.Position + Vector3{leg, 0, -4}, raze.HorseFrame, call.depth + 0.1f);
-  }
-  // Coming and going, they are taller than the cell.
+  // Coming and going they are taller than the cell.
   const int way = raze.CurrentAnimation == Horse_Idle ? raze.HorseFrame : (row - 192) / 32;
   const int picture = row < 288 ? raze.HorseFrame : row == 288 ? 8 : 9;
-  if (way == 0)
-    call.cell = {1280 + picture % 5 * 32, picture / 5 * 32 + raze.DamageHeight, 32, 32};
-  else if (way == 2)
-    call.cell = {704 + picture * 32, 416 + raze.DamageHeight, 32, 32};
-  else
-    return;
-  call.origin.Y += 31;
-  draw(batch, call);
+  Rectangle top;
+  if (way == 0) top = {1280 + picture % 5 * 32, picture / 5 * 32 + raze.DamageHeight, 32, 31};
+  if (way == 2) top = {704 + picture * 32, 416 + raze.DamageHeight, 32, 31};
+  draw(batch, call, top);
+  if (!wades) return;
+  const float apart = raze.CurrentAnimation == Horse_Side || raze.CurrentAnimation == Horse_Idle ? 24 : 0;
+  for (float leg : {-apart, apart})
+    drawWadingRing(batch, raze.Position + Vector3{leg, 0, -4}, raze.HorseFrame, call.depth + 0.1f);
 }
 
 // She falls and lies there. In deep water she splashes about first, and then floats.

@@ -52,6 +52,7 @@ bool Player::hopIntoCart(GameTime time) {
   }
   Frame = MineCartCount = MineCartX = MineCartY = 0;
   InMineCart = true;
+  takeBackBeacon();  // the cart would stay behind, and nobody gets across without it
   Point cell{MineCartPreX / Cell, MineCartPreZ / Cell};
   Position = Level::middleOf(cell.Y, cell.X);
   for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {

@@ -102,6 +102,7 @@ class Player final : public Entity {
   bool isOnFoot() const { return !RidingHorse && ghostTimer < 1; }  // and in the flesh
   void MoveToPosition(Vector3 target, int endDirection);
   void callHorse();
+  void takeBackBeacon();  // the teleporter's
   // What she carries flies out of her hands.
   void letGo(Vector2 way, bool collidable = true);
   static Vector2 anyWay();
@@ -224,7 +225,8 @@ class Player final : public Entity {
   bool hasPlayedChargeUpSfx = false;
   int SwordBeamTimer = 0, SwordBeamDirection = 0;  // a beam follows its swing
   std::vector<Ref<Projectile>> shieldOrbs;
-  float aura = 1;  // how far what circles, burns and glitters round her has opened
+  bool shines = false;  // through what hides her
+  float aura = 1;       // how far what circles, burns and glitters round her has opened
   int DashTimer = 0;
   bool Rolling = false, WaterRolling = false;
   static constexpr int DiveFrameTime = 150;

@@ -76,10 +76,7 @@ void CameraController::arrive() {
   arriving = false;
   Player& player = *Game1::player;
   // Where the teleporter's orb would be out of reach behind what opens now, it comes back.
-  if (Game1::CurrentLevel->Name == "temple-2.tmx" && player.RexTeleport_State > 0) {
-    player.RexTeleport_State = 0;
-    Game1::makeLightOrb({player.RexTeleport_Position.X, 0, player.RexTeleport_Position.Y}, 6, 0.5f, 0, 0);
-  }
+  if (Game1::CurrentLevel->Name == "temple-2.tmx") player.takeBackBeacon();
   player.LockDirection = player.LockPosition = player.SlowPlayer = false;
   player.TorchOut = 0;
   player.HoldDownSwordTimer = -1;

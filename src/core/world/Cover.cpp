@@ -23,16 +23,21 @@ bool Cover::hides(Vector2 place) const {
 }
 
 bool drawCovered(SpriteBatch& batch, const Texture* sheet, const DrawCall& somebody,
-                 const std::vector<Cover>& covers, Color colour, bool wasSeen) {
-  const int width = somebody.cell.Width, height = somebody.cell.Height;
+                 const std::vector<Cover>& covers, Color colour, bool wasSeen, Rectangle top) {
+  const int width = somebody.cell.Width, height = top.Height + somebody.cell.Height;
+  const Vector2 origin = somebody.origin + Vector2(0, top.Height);
+  const auto inSheet = [&](int x, int y) {
+    return y < top.Height ? Point{top.X + x, top.Y + y}
+                          : Point{somebody.cell.X + x, somebody.cell.Y + y - top.Height};
+  };
   const auto isSolid = [&](int x, int y) {
-    return x >= 0 && y >= 0 && x < width && y < height &&
-           sheet->isSolidAt(somebody.cell.X + x, somebody.cell.Y + y);
+    const Point dot = inSheet(x, y);
+    return x >= 0 && y >= 0 && x < width && y < height && sheet->isSolidAt(dot.X, dot.Y);
   };
   const float across = std::cos(somebody.rotation), down = std::sin(somebody.rotation);
   const float towards = somebody.effects == SpriteEffects::FlipHorizontally ? -1.f : 1.f;
   const auto placeOf = [&](int x, int y) {  // in the world
-    const Vector2 way = (Vector2{float(x) + 0.5f, float(y) + 0.5f} - somebody.origin) * somebody.scale;
+    const Vector2 way = (Vector2{float(x) + 0.5f, float(y) + 0.5f} - origin) * somebody.scale;
     return somebody.at +
            Vector2{towards * way.X * across - way.Y * down, towards * way.X * down + way.Y * across};
   };
@@ -100,20 +105,21 @@ bool drawCovered(SpriteBatch& batch, const Texture* sheet, const DrawCall& someb
           if (at(i, below) != part) return false;
         return true;
       };
-      while (below < height && goesOn()) ++below;
+      while (below < height && below != top.Height && goesOn()) ++below;
       for (int j = y; j < below; ++j) std::fill(&at(x, j), &at(x, j) + (right - x), Nothing);
       batch.Draw(Game1::square, {.at = somebody.at,
                                  .colour = (part == Rim ? pale : colour * filled) * shows,
                                  .rotation = somebody.rotation,
-                                 .origin = somebody.origin - Vector2(x, y),
+                                 .origin = origin - Vector2(x, y),
                                  .scale = somebody.scale,
                                  .effects = somebody.effects,
                                  .depth = front + 1,
                                  .size = {right - x, below - y}});
       if (part == Rim) continue;
       DrawCall features = somebody;  // a horse would be a blot without them
-      features.cell = {somebody.cell.X + x, somebody.cell.Y + y, right - x, below - y};
-      features.origin = somebody.origin - Vector2(x, y);
+      const Point corner = inSheet(x, y);
+      features.cell = {corner.X, corner.Y, right - x, below - y};
+      features.origin = origin - Vector2(x, y);
       features.colour = Color::White * (0.35f * shows);
       features.depth = front + 1.1f;
       batch.Draw(sheet, features);

@@ -26,4 +26,4 @@ struct Cover {
 // goes round all of them: nobody takes that for one who stands before it, nor the shape behind a post for a
 // part of it. It needs less for somebody who `wasSeen` so. True if they are now.
 bool drawCovered(SpriteBatch&, const Texture*, const DrawCall& somebody, const std::vector<Cover>&, Color,
-                 bool wasSeen);
+                 bool wasSeen, Rectangle top);

@@ -393,12 +393,12 @@ Light& Level::placeLight(std::string_view sheet, Vector2 at) {
 }
 
 bool Level::drawHidden(SpriteBatch& batch, const Texture* sheet, const DrawCall& somebody, Color colour,
-                       bool byEnemies, bool wasSeen) const {
+                       bool byEnemies, bool wasSeen, Rectangle top) const {
   constexpr float Surroundings = 7000;            // the depth beyond which things lie around a small level
   constexpr int Tall = 38, Low = 28, Broad = 18;  // one is seen above or beside what is smaller
   const float aside =
       std::max(somebody.origin.X, float(somebody.cell.Width) - somebody.origin.X) * somebody.scale;
-  const float above = somebody.origin.Y * somebody.scale;
+  const float above = (somebody.origin.Y + float(top.Height)) * somebody.scale;
   std::vector<Cover> covers;
   const auto add = [&](const Cover& cover) {
     const Vector2 end =
@@ -435,7 +435,7 @@ bool Level::drawHidden(SpriteBatch& batch, const Texture* sheet, const DrawCall&
            .breathes = enemy->Size.X >= Broad});
     }
   }
-  return !covers.empty() && drawCovered(batch, sheet, somebody, covers, colour, wasSeen);
+  return !covers.empty() && drawCovered(batch, sheet, somebody, covers, colour, wasSeen, top);
 }
 
 void Level::drawShadow(SpriteBatch& batch, const Texture* sheet, DrawCall shadow) const {
