@@ -10,15 +10,15 @@
 
 namespace {
 
-// The castle stands until the tale is over. Then its bricks lie about, and the skull's eyes are dark.
+// The castle stands until the tale is over. Then it is a ruin, and the skull's eyes are dark.
 class CS_CastleEntrance final : public CutScene {
  public:
   CS_CastleEntrance() {
     if (objective() != Globaler::over) {
-      hideBricks();
+      hideRuin();
       return;
     }
-    removeScenery({"labyrinth/eyeFlame-16x16x8"});
+    removeScenery({"labyrinth/castle-544x198x1", "labyrinth/eyeFlame-16x16x8", "garden/standard-26x60x1"});
     eachThing("Portal", [](LevelObject& portal) { portal.Alive = false; });  // there is no tower to go to
   }
 
@@ -34,11 +34,12 @@ class CS_CastleEntrance final : public CutScene {
   static void removeScenery(std::initializer_list<std::string_view> sheets) {
     for (std::string_view sheet : sheets) Game1::CurrentLevel->removeScenery(sheet);
   }
-  static void hideBricks() {
+  static void hideRuin() {
     constexpr float BesideBricks = 94;  // as wide are the boxes that lie under them
-    removeScenery({"labyrinth/frontBricks-56x31x1", "labyrinth/backBricks-72x55x1", "labyrinth/brick-10x7x1",
-                   "labyrinth/castleBrick-16x11x1", "labyrinth/brickBit-3x4x1", "labyrinth/brickBit-4x4x1",
-                   "labyrinth/brickBit-5x5x1"});
+    removeScenery({"labyrinth/fallenCastle-544x198x1", "garden/tornStandard-26x60x1",
+                   "Overworld/crow-14x14x4", "labyrinth/frontBricks-56x31x1", "labyrinth/backBricks-72x55x1",
+                   "labyrinth/brick-10x7x1", "labyrinth/castleBrick-16x11x1", "labyrinth/brickBit-3x4x1",
+                   "labyrinth/brickBit-4x4x1", "labyrinth/brickBit-5x5x1"});
     for (LevelObject* thing : Game1::CurrentLevel->LevelObjects)
       if (thing->Size.X == BesideBricks) thing->Alive = false;
   }
