@@ -211,8 +211,8 @@ const struct {
     {"jungles-22x21.tmx", joinCoven},
     {"trollHouse.tmx",
      [] {
-       // Until he has had his juice he guards the bridge.
-       if (objective() < Globaler::jungles_talkToGruff || objective() >= Globaler::jungles_headToTown) return;
+       // Nobody meets him before he bars the bridge, and until he has had his juice he guards it.
+       if (objective() >= Globaler::jungles_headToTown) return;
        remove("NPC_2");
        hideLeft("gruffsRod", 5000);
      }},

@@ -425,6 +425,7 @@ TEST(WhoOpensTheDoorOfTheSunByFireKeepsHerKeys) {
   game.story().MainQuestObjective = Globaler::canyons_headToGolem;
   game.raze().Ability[1] = makeItem("E_Torch");
   game.enter("temple-19.tmx", 22);
+  game.raze().Keys_Gold = 1;  // from the express
   const auto light = [&](Pad::Button way) {
     game.hold(way, 2);
     game.hold(C, 40);
@@ -440,8 +441,9 @@ TEST(WhoOpensTheDoorOfTheSunByFireKeepsHerKeys) {
   light(Up);
   expect(game.reaches(Globaler::canyons_fightGolem), true);
   expect(game.readUntil([&] { return game.isFree(); }), true);
+  expect(game.raze().Keys_Gold, 0, "the key to that door opens no other");
 
-  game.raze().Keys_Gold = 1;
+  game.raze().Keys_Gold = 1;  // from a later land
   game.enter("temple-19.tmx", 22);
   game.walk({{18, 18}, {28, 18}, {28, 7}});
   expect(game.cell() == Point{28, 7}, true, "round the signs");

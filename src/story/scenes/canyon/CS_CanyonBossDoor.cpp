@@ -36,6 +36,7 @@ class CS_CanyonBossDoor final : public CutScene {
     if (objective() > Globaler::canyons_headToGolem) return;
     Player& player = *Game1::player;
     player.TorchOut = 0;
+    player.Keys_Gold = 0;  // the one for this door fits no other
     Game1::Globals->reach(Globaler::canyons_fightGolem);
     player.RemovePlayerControls = true;
     player.Direction = facing::Up;
