@@ -98,6 +98,7 @@ class Snail final : public Enemy {
     Frame = SecondTimer = 0;
   }
   void hide() {
+    Velocity = {};
     facePlayer();
     animation = Animations::Hide;
     Frame = 2;
@@ -106,7 +107,10 @@ class Snail final : public Enemy {
 
   // A fan of three, then it waits a little and opens again.
   void spit(int turn) {
-    if (turn == 1) rotation = GetRotationToPlayer();
+    if (turn == 1) {
+      facePlayer();
+      rotation = GetRotationToPlayer();
+    }
     if (turn > 5) {
       animation = Animations::Unhide;
       Timer = 0;

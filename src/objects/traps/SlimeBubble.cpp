@@ -60,7 +60,7 @@ class SlimeBubble final : public LevelObject {
     if (Frame > Whole) return;
     bubble.at = lying(Position);
     bubble.colour = Color::Black * 0.2f;
-    bubble.scale = 3.5f;
+    bubble.scale = 0.875f * Scale;
     bubble.depth = Zdepth + 5;
     batch.Draw(Sprite, bubble);
   }
