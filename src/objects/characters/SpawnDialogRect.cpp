@@ -24,7 +24,8 @@ class SpawnDialogRect final : public LevelObject {
   void Update(GameTime) override {
     Player& player = *Game1::player;
     const Vector2 at = player.PositionV2();
-    if (!Alive || player.Health < 1 || !GetRectangle().Contains(toInt(at.X), toInt(at.Y))) return;
+    const bool hops = player.HorseJumpState != 0;  // onto her horse or off it
+    if (!Alive || player.Health < 1 || hops || !GetRectangle().Contains(toInt(at.X), toInt(at.Y))) return;
     const Animations doing = player.CurrentAnimation;
     if (doing == Animations::Run_Down || doing == Animations::Run_Side || doing == Animations::Run_Up)
       player.Frame = 0;

@@ -43,8 +43,11 @@ class CS_Fisherman final : public CutScene {
     focusCameraOnTarget(Sight, 2, {this, &CS_Fisherman::gitOverHere});
   }
   void cameToHelp() {
-    Game1::player->RemovePlayerControls = true;
-    Game1::player->lookAt(fisherman->getPosition());
+    Player& player = *Game1::player;
+    player.RemovePlayerControls = true;
+    if (player.RidingHorse) player.MoveToPosition(player.Position, facing::Down);
+    eachThing("PlayerHorse", [](LevelObject& horse) { horse.makeRoom(Beach); });  // she has to pull him there
+    player.lookAt(fisherman->getPosition());
     focusCameraOnTarget(Sight, 1, {this, &CS_Fisherman::itABigOne});
   }
 
@@ -53,6 +56,7 @@ class CS_Fisherman final : public CutScene {
 
  private:
   static constexpr Vector2 Sight{644, 1148};
+  static constexpr Vector3 Beach{576, 0, 880};
   static constexpr Vector3 Line{116, 0, 44};  // where it enters the water, seen from him
   static constexpr Vector3 Grip{8, 0, 32};    // so far behind him that her face is seen
 
