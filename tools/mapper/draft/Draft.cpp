@@ -289,7 +289,7 @@ Mask Draft::carpets() const {
   return covered;
 }
 
-// Planks and stones, drawn as ground or lying on more than half of a cell.
+// Planks and stones, drawn as ground or lying on half of a cell or more.
 void Draft::findPaving(const Art& art, const Tables& tables) {
   const bool hasPlanks = text.region->rough || text.region->tidal;
   if (text.region->built && !hasPlanks) return;  // nobody digs there at all
@@ -307,7 +307,7 @@ void Draft::findPaving(const Art& art, const Tables& tables) {
   for (int y = 0; y < text.height(); y++)
     for (int x = 0; x < text.width(); x++)
       if (map.codes.at(x, y) == ground::Floor &&
-          (signs.find(text.cells.at(x, y)) != signs.npos || covered.at(x, y) > CellSize * CellSize / 2))
+          (signs.find(text.cells.at(x, y)) != signs.npos || covered.at(x, y) >= CellSize * CellSize / 2))
         paving.emplace_back(x, y);
 }
 

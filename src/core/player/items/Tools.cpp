@@ -30,8 +30,9 @@ class E_Shovel final : public EquipableItem {
     const Point spot{toInt(at.X), toInt(at.Z)};
     const Rectangle hole{spot.X - 32, spot.Y - 12, 64, 24};
     if (indoors || level.codeAt(at) != ground::Floor) return false;
-    for (float z : {-12.f, 12.f})
-      if (!level.isSoil(at + Vector3{0, 0, z})) return false;
+    for (float x : {-24.f, 24.f})
+      for (float z : {-12.f, 12.f})
+        if (!level.isSoil(at + Vector3{x, 0, z})) return false;
     for (Rectangle scenery : level.Coll_Anims) {
       if (scenery.Contains(spot)) return false;
     }
