@@ -331,6 +331,26 @@ TEST(TheCanalRunsClearAgain) {
   expect(quest.story().labSlimeState, 2);
 }
 
+TEST(SheClimbsOutAtBothEndsOfEveryCanal) {
+  Quest quest("overworld-16x17.tmx");
+  quest.raze().HasFlippers = true;
+  constexpr float Face = 35;
+  for (const float canal : {8.5f, 24.5f, 35.f}) {
+    for (const auto& [way, side] : {std::pair(Left, -1.f), {Right, 1.f}}) {
+      const std::string end = std::to_string(canal) + (side < 0 ? " west" : " east");
+      quest.appear({canal * 64, 0, 13.5f * 64});
+      expect(quest.raze().InWater, true, end);
+      Pad::press(way);
+      for (int i = 0; i < 300 && quest.raze().InWater; ++i) {
+        expect(Game1::CurrentLevel->isKerb(quest.raze().seenAt() + Vector3{side * Face, 0, 0}), false, end);
+        quest.wait(1);
+      }
+      Pad::release(way);
+      expect(quest.raze().InWater, false, end);
+    }
+  }
+}
+
 TEST(TheSewersMillGrindsWhoFollowsHer) {
   Quest quest("overworld-16x17-sewer.tmx");
   const auto fatSlimes = [] {

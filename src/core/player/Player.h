@@ -79,7 +79,7 @@ class Player final : public Entity {
   void turn(int direction);
   void turnTowards(Vector2 way);
   void lookAt(Vector3 place) { turnTowards(lying(place - Position)); }
-  Vector3 seenAt() const override;  // not where she is while the sea throws her ashore
+  Vector3 seenAt() const override;  // not where she is beside a kerb, or while the sea throws her ashore
   bool trips() const;               // over the bank, and will drown
   int groundBelow() const;          // a basin's kerb is dry
   void WallCollisionHelper(Axis, int row, int column);

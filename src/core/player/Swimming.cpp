@@ -48,6 +48,21 @@ bool isOpen(Vector3 at, float room) {
   return true;
 }
 
+// She is wider than her box, most of all when she spreads her arms: beside a basin's kerb she is seen clear
+// of it. Where the stone begins she moves aside little by little.
+Vector3 offKerb(const Player& raze) {
+  const int reach = raze.Direction % 2 ? 52 : 36;
+  const auto isKerb = [&](int x, int z) {
+    return Game1::CurrentLevel->isKerb(raze.Position + Vector3{x, 0, z});
+  };
+  const auto overlap = [&](int side) {
+    int clear = 0;
+    while (clear < reach && !(isKerb(side * clear, 0) && isKerb(side * clear, clear - reach))) ++clear;
+    return reach - clear;
+  };
+  return raze.Position + Vector3{overlap(-1) - overlap(1), 0, 0};
+}
+
 }  // namespace swimming
 
 bool Player::swim(GameTime time) {
@@ -185,7 +200,7 @@ bool Player::flyAshore(GameTime time) {
 }
 
 Vector3 Player::seenAt() const {
-  if (WashedTimer < 1) return Position;
+  if (WashedTimer < 1) return InWater ? swimming::offKerb(*this) : Position;
   const float left = std::min(float(WashedTimer) / swimming::flightTime(*this), 1.f);
   Vector3 at = Position.Lerp(washedFrom, left);
   at.Y = 4 * swimming::TossHeight * left * (1 - left);
