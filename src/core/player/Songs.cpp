@@ -56,17 +56,21 @@ int recognised(const std::vector<int>& notes) {
   return Nothing;
 }
 
+// Horse and balloon keep away from a giant who fights, and from the castle, even where its roofs lie under
+// the open sky.
+bool keepAway() { return giantFights() || Game1::LevelName.starts_with("castle-"); }
+
 // The song, or why it can't do anything here.
 int outcome(const Player& raze, int song) {
   bool outdoors = Game1::isOutdoors(Game1::LevelName);
   if (song == SummonBalloon) {
-    if (giantFights()) return BalloonBusy;
+    if (keepAway()) return BalloonBusy;
     if (!outdoors) return BalloonIndoors;
     if (!isAtBalloonStand(raze) &&
         !raze.PositionClear({toInt(raze.Position.X) - 64, toInt(raze.Position.Z) - 100, 128, 80}, true))
       return NoRoom;
   } else if (song == CallHorse) {
-    if (giantFights()) return HorseBusy;
+    if (keepAway()) return HorseBusy;
     if (!outdoors) return HorseIndoors;
   }
   return song;

@@ -391,6 +391,7 @@ class CS_MinotaurThroneOutside final : public Court {
     tweener.tween(orb, 1.2f).to(orb->myX, orb->myX + (isRight ? -160 : 68)).ease(Ease::SineOut);
   }
   void runsToZavud() {
+    Game1::TimeDeltaTimer = 0;  // she may have slowed time since he fell
     zavud->setPosition(BesideHer);
     zavud->play("dead");
     const Vector3 her = Game1::player->Position;
