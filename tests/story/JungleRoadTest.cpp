@@ -121,6 +121,47 @@ TEST(NobodyWalksAwayFromStew) {
   }
 }
 
+TEST(StewIsPulledBackFromEverySide) {
+  Knight road("jungles-23x21.tmx", {.door = 0, .objective = Globaler::jungles_talkToRevaze});
+  const struct {
+    const char* about;
+    Vector2 from;
+    Pad::Button faces, pulls;
+    bool helps;
+  } rows[] = {{"from behind", {588, 1060}, Down, Up, true},
+              {"from his left", {510, 1124}, Right, Left, true},
+              {"pushed from his right", {670, 1124}, Left, Left, true},
+              {"pushed from below", {588, 1190}, Up, Up, true},
+              {"towards the fish", {510, 1124}, Right, Right, false},
+              {"into the water", {588, 1190}, Up, Down, false}};
+  for (const auto& row : rows) {
+    road.enter("jungles-23x21.tmx", 0, {560, 0, 980});
+    road.walkTo(560, 1040);
+    road.wait(10);
+    expect(road.readUntil(Knight::isFree), true, row.about);
+    const LevelObject& coat = *road.all("DragableGeneric").at(0);
+    const float line = coat.Position.X;
+    road.walkTo(row.from.X, row.from.Y);
+    road.hold(row.faces, 20);
+    Pad::press(A);
+    road.wait(10);
+    expect(road.raze().DraggingObject, true, row.about);
+    Pad::press(row.pulls);
+    for (int update = 0; update < 120 && Knight::isFree(); ++update) {
+      road.wait(1);
+      expect(coat.Position.X, line, "the fish stays in the water");
+    }
+    Pad::release(row.pulls);
+    Pad::release(A);
+    expect(Knight::isFree(), !row.helps, row.about);
+    road.wait(10);
+    expect(isSwim(road.raze().CurrentAnimation), false, row.about);
+    if (!row.helps) continue;
+    expect(road.readUntil([] { return owns(ItemList::FishingRod) && Knight::isFree(); }), true, row.about);
+    std::erase(road.raze().Inventory, ItemList::FishingRod);
+  }
+}
+
 TEST(StewCallsNoMoreOnceHeIsOut) {
   Knight road("jungles-23x21.tmx", {.door = 0, .objective = Globaler::jungles_talkToRevaze});
   road.enter("jungles-23x21.tmx", 0, {560, 0, 980});

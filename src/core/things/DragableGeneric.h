@@ -22,4 +22,6 @@ class DragableGeneric : public LevelObject {
   void pullRope();
   void stop(Axis);
   void keepHerClose();
+
+  float tugged = 0;  // how far she would have got a rope to the side
 };

@@ -69,9 +69,15 @@ void DragableGeneric::slideToPlace() {
   Locked = arrives;
 }
 
+// To the side Stew does not yield, or his line would lie on the planks. That she pulls counts all the same.
 void DragableGeneric::pullRope() {
-  Position.Z = std::min(Position.Z, 1124.f);
-  if (Position.Z < 1084 && steps::CS_Fisherman::pulledBack()) Alive = false;
+  constexpr Vector2 Start{588, 1124};
+  constexpr float Enough = 40;
+  tugged += std::max(0.f, Start.X - Position.X);
+  Position.X = Start.X;
+  Position.Z = std::min(Position.Z, Start.Y);
+  if (Dragging) keepHerClose();
+  if (Start.Y - Position.Z + tugged > Enough && steps::CS_Fisherman::pulledBack()) Alive = false;
 }
 
 void DragableGeneric::stop(Axis axis) {

@@ -44,6 +44,8 @@ class HunterTroll final : public LevelObject {
       spawn<BlackSmokeA>(Position, 4.f, false);
       Alive = false;
     }
+    if (state == Talking)
+      Game1::camOverrider = {.doit = true, .position = PositionV2(), .zoom = 1, .poc = 0.06f};
     switch (animation) {
       case Animations::Rummage:
         return rummage(slowed(time));

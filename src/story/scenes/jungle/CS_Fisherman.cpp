@@ -116,7 +116,9 @@ class CS_Fisherman final : public CutScene {
     player.DraggingObject = false;
     player.ClearPlayer();
     player.RemovePlayerControls = true;
-    player.DamageVelocity = {0, 0, -7};  // clear of the fish that he holds up
+    // Clear of him and of the fish that he holds up.
+    const bool pushed = player.Position.Z > fisherman->myZ;
+    player.DamageVelocity = pushed ? Vector3{-7, 0, 0} : Vector3{0, 0, -7};
     player.Velocity.Y = 5;
     for (KindName kind : {KindName("CantLeaveBox"), {"DragableGeneric"}})
       eachThing(kind, [](LevelObject& thing) { thing.Alive = false; });
