@@ -2,25 +2,28 @@
 #include "Test.h"
 
 TEST(AnimalsRunWhereTheyAreSafe) {
-  enum Refuge { Nowhere, Pond, TreeBehind, TreeBehindHer };
+  constexpr const char *Tree = "Overworld/tree-60x64x1", *Wood = "Overworld/woodOak-48x54x4", *None = nullptr;
   const struct {
     const char* about;
     const char* kind;
-    Refuge refuge;
+    const char* refuge;
+    float at;
+    int strip;  // of ground in its way
     bool stays;
-  } rows[] = {{"a rabbit hides behind a tree", "Rabbit", TreeBehind, false},
-              {"never behind her", "Rabbit", TreeBehindHer, true},
-              {"it does not know how to dive", "Rabbit", Pond, true},
-              {"a frog does", "Frog", Pond, false},
-              {"without water it hides like the others", "Frog", TreeBehind, false},
-              {"without any refuge a chipmunk stays calm", "Chipmunk", Nowhere, true}};
+  } rows[] = {{"a rabbit hides behind a tree", "Rabbit", Tree, 930, ground::Floor, false},
+              {"never behind her", "Rabbit", Tree, 300, ground::Floor, true},
+              {"nor beyond a river", "Rabbit", Tree, 930, ground::DeepWater, true},
+              {"nor on a cliff", "Rabbit", Tree, 930, ground::Wall, true},
+              {"but in a wood", "Rabbit", Wood, 768, ground::Wall, false},
+              {"it does not know how to dive", "Rabbit", None, 0, ground::DeepWater, true},
+              {"a frog does", "Frog", None, 0, ground::DeepWater, false},
+              {"without water it hides like the others", "Frog", Tree, 930, ground::Floor, false},
+              {"without any refuge a chipmunk stays calm", "Chipmunk", None, 0, ground::Floor, true}};
   for (const auto& row : rows) {
     Room room;
     const LevelObject& animal = room.level().place(KindName(row.kind), {740, 0, 640});
-    if (row.refuge == Pond)
-      for (int line = 8; line < 12; ++line) room.ground(14, line, ground::DeepWater);
-    if (row.refuge == TreeBehind) room.level().placeScenery("Overworld/tree-60x64x1", {850, 420}, 11);
-    if (row.refuge == TreeBehindHer) room.level().placeScenery("Overworld/tree-60x64x1", {300, 420}, 11);
+    for (int line = 0; line < 20; ++line) room.ground(13, line, row.strip);
+    if (row.refuge) room.level().placeScenery(row.refuge, {row.at, 420}, 11);
     for (int i = 0; i < 300 && animal.Alive; ++i) {
       room.raze().Position = {640, 0, 640};
       room.play(1);

@@ -47,12 +47,13 @@ class SmallAnimal : public LevelObject {
   }
 
   void Draw(SpriteBatch& batch) override {
+    const bool isInWood = animation == Animations::RunToTree && isClosed(Position);
     batch.Draw(Sprite, {.at = standing(Position),
                         .cell = {FrameSize.X * Frame, FrameSize.Y * Row, FrameSize.X, FrameSize.Y},
                         .origin = Center,
                         .scale = Scale,
                         .effects = Se,
-                        .depth = Position.Z + Zdepth});
+                        .depth = isInWood ? 3 + Zdepth / 100 : Position.Z + Zdepth});
   }
 
  protected:
@@ -64,6 +65,7 @@ class SmallAnimal : public LevelObject {
     FrameSize = frame;
     Center = center;
     Timer = Game1::Next(200);
+    CollisionInts.push_back(ground::ShallowWater);
   }
 
   virtual void idled() { setOff(); }
@@ -83,39 +85,66 @@ class SmallAnimal : public LevelObject {
   }
 
   void runTo(Vector2 refuge) {
+    treePosition = refuge;
     const Vector2 way = (refuge - PositionV2()).Normalized() * gait.fleeingSpeed;
     Velocity = {way.X, 0, way.Y};
     animation = Animations::RunToTree;
   }
 
-  // The nearest one that doesn't stand where she comes from.
+  // The nearest one that doesn't stand where she comes from, nor beyond water or a wall.
   void runToTree() {
     const Vector2 here = PositionV2(), her = Game1::player->PositionV2();
     std::optional<Vector2> nearest;
     float distance = 10000;
     for (const AnimTile* tile : Game1::CurrentLevel->Animations) {
-      if (!isTree(*tile)) continue;
-      const Vector2 trunk = tile->position + Vector2{2 * tile->width, 4 * tile->height - 64};
-      const bool isAside = her.X > here.X ? trunk.X < here.X : trunk.X > here.X;
-      const bool isBehind = her.Y < here.Y ? trunk.Y > here.Y : trunk.Y < here.Y;
-      if ((!isAside && !isBehind) || Vector2::Distance(here, trunk) >= distance) continue;
-      distance = Vector2::Distance(here, trunk);
-      nearest = trunk;
+      const auto hideout = hideoutAt(*tile);
+      if (!hideout || Vector2::Distance(here, *hideout) >= distance) continue;
+      const bool isAside = her.X > here.X ? hideout->X < here.X : hideout->X > here.X;
+      const bool isBehind = her.Y < here.Y ? hideout->Y > here.Y : hideout->Y < here.Y;
+      constexpr int Edge = 16;  // of the wood, around a crown
+      const Rectangle crown(toInt(tile->position.X) - Edge, toInt(tile->position.Y) - Edge,
+                            4 * tile->width + 2 * Edge, 4 * tile->height + 2 * Edge);
+      const auto isThere = [&](Vector3 at) { return crown.Contains(toInt(at.X), toInt(at.Z)); };
+      if ((!isAside && !isBehind) || !canReach(*hideout, isThere)) continue;
+      distance = Vector2::Distance(here, *hideout);
+      nearest = hideout;
     }
-    if (!nearest) return;
-    treePosition = *nearest;
-    runTo(treePosition);
+    if (nearest) runTo(*nearest);
+  }
+
+  // Until it is there, nothing in the straight way would stop it.
+  template <class IsThere>
+  bool canReach(Vector2 refuge, IsThere isThere) const {
+    constexpr float Step = 16;
+    const Vector2 way = refuge - lying(Position);
+    for (float gone = Step; gone < way.Length(); gone += Step) {
+      const Vector2 part = way * (gone / way.Length());
+      const Vector3 at = Position + Vector3{part.X, 0, part.Y};
+      if (isThere(at)) return true;
+      if (std::ranges::find(CollisionInts, Game1::CurrentLevel->codeAt(at)) != CollisionInts.end())
+        return false;
+    }
+    return true;
   }
 
   int SecondTimer = 0;  // steps or hops still to do
   Vector2 treePosition;
 
  private:
-  static bool isTree(const AnimTile& tile) {
-    constexpr std::string_view Word = "tree";
-    const auto same = [](char a, char b) { return std::tolower(static_cast<unsigned char>(a)) == b; };
-    return std::search(tile.name.begin(), tile.name.end(), Word.begin(), Word.end(), same) != tile.name.end();
+  // Behind a tree's trunk, or under the crowns of a wood.
+  static std::optional<Vector2> hideoutAt(const AnimTile& tile) {
+    const Vector2 trunk = tile.position + Vector2{2 * tile.width, 4 * tile.height - 64};
+    if (isNamed(tile, "tree")) return trunk;
+    if (!isNamed(tile, "/wood") || !isClosed({trunk.X, 0, trunk.Y})) return {};
+    return trunk - Vector2{0, 40};
   }
+
+  static bool isNamed(const AnimTile& tile, std::string_view word) {
+    const auto same = [](char a, char b) { return std::tolower(static_cast<unsigned char>(a)) == b; };
+    return std::search(tile.name.begin(), tile.name.end(), word.begin(), word.end(), same) != tile.name.end();
+  }
+
+  static bool isClosed(Vector3 at) { return ground::isWall(Game1::CurrentLevel->codeAt(at)); }
 
   // Somewhere on its cell; beside it if that is taken.
   void settle() {
@@ -208,6 +237,7 @@ class Frog final : public SmallAnimal {
  public:
   explicit Frog(Vector3 at) : SmallAnimal("Frog", at, Leaps, {12, 17}, {6, 14}, {1, 4}) {
     Timer = Game1::Next(1000);
+    std::erase(CollisionInts, int(ground::ShallowWater));
   }
 
  private:
@@ -216,12 +246,14 @@ class Frog final : public SmallAnimal {
 
   void seekRefuge() override {
     const Level& level = *Game1::CurrentLevel;
+    const auto isDeep = [&](Vector3 at) { return level.codeAt(at) == ground::DeepWater; };
     const Point cell = Level::cellOf(Position);
     Point from{cell.X - 1, cell.Y - 1}, to{cell.X + 1, cell.Y + 1};
     for (int scan = 0; scan < 10; ++scan) {
       for (int row = std::max(from.Y, 0); row <= std::min(to.Y, level.Height - 1); ++row)
         for (int column = std::max(from.X, 0); column <= std::min(to.X, level.Width - 1); ++column)
-          if (level.Grid_Collision.at(row, column) == ground::DeepWater)
+          if (level.Grid_Collision.at(row, column) == ground::DeepWater &&
+              canReach(lying(Level::middleOf(row, column)), isDeep))
             return runTo(lying(Level::middleOf(row, column)));
       from = {from.X - 1, from.Y - 1};
       to = {to.X + 2, to.Y + 2};
@@ -230,7 +262,8 @@ class Frog final : public SmallAnimal {
   }
 
   void fled() override {
-    if (Frame < Landed || !Alive || Game1::CurrentLevel->codeAt(Position) != ground::DeepWater) return;
+    const bool isDown = Frame >= Landed || !Alive;
+    if (!isDown || Game1::CurrentLevel->codeAt(Position) != ground::DeepWater) return;
     Alive = false;
     for (int i = 0; i < 20; ++i) {
       const Vector3 from{Game1::Next(-8, 8), 0, Game1::Next(4, 7)};
