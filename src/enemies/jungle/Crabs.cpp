@@ -5,7 +5,19 @@
 
 namespace {
 
+// In deep water it lies on the ground, safe from all but blasts.
 class AnyCrab : public Enemy {
+ public:
+  bool isInReach() override { return !underwater; }
+  void DamageMe(Vector3 from, int damage, float force) override {
+    if (!underwater) Enemy::DamageMe(from, damage, force);
+  }
+
+  void Draw(SpriteBatch& batch) override {
+    const bool covered = Game1::CurrentLevel->isCovered(Position);
+    drawBody(batch, covered ? 3 + Zdepth / 100 - Zdepth : Position.Z);
+  }
+
  protected:
   AnyCrab(std::string name, Vector3 at) : Enemy(std::move(name), at) {
     Health = 4;
@@ -16,9 +28,20 @@ class AnyCrab : public Enemy {
     if (frameIsOver(ms, 100)) Frame = !Frame;
     if (standsStill()) Frame = 0;
   }
+
+  bool liesUnderWater(GameTime time) {
+    wade();
+    underwater = Game1::CurrentLevel->codeAt(Position) == ground::DeepWater;
+    if (!underwater) return false;
+    Velocity = DamageVelocity = {};
+    BaseUpdate(time.ms, -1);
+    return true;
+  }
+
+  bool underwater = false;
 };
 
-// Scuttles a little one way, then another. In deep water it lies on the ground, safe from all but blasts.
+// Scuttles a little one way, then another.
 class Crab final : public AnyCrab {
  public:
   explicit Crab(Vector3 at) : AnyCrab("Crab", at) {
@@ -33,12 +56,7 @@ class Crab final : public AnyCrab {
 
   void Update(GameTime time) override {
     tweener.Update(time.seconds);
-    wade();
-    underwater = Game1::CurrentLevel->codeAt(Position) == ground::DeepWater;
-    if (underwater) {
-      Velocity = DamageVelocity = {};
-      return BaseUpdate(time.ms, -1);
-    }
+    if (liesUnderWater(time)) return;
     const int ms = slowed(time);
     if (DamageTimer < 1) moveLegs(ms);
     scuttle(ms);
@@ -46,19 +64,10 @@ class Crab final : public AnyCrab {
     BaseUpdate(time.ms, -1);
   }
 
-  bool isInReach() override { return !underwater; }
-  void DamageMe(Vector3 from, int damage, float force) override {
-    if (!underwater) Enemy::DamageMe(from, damage, force);
-  }
   void PlayerCollision(Axis axis, int damage) override {
     if (Position.Y >= 2 || underwater) return;
     AttackTimer = Turns + 200;
     Enemy::PlayerCollision(axis, damage);
-  }
-
-  void Draw(SpriteBatch& batch) override {
-    const bool covered = Game1::CurrentLevel->isCovered(Position);
-    drawBody(batch, covered ? 3 + Zdepth / 100 - Zdepth : Position.Z);
   }
 
  private:
@@ -80,8 +89,6 @@ class Crab final : public AnyCrab {
       march(Game1::Next(facing::Up, facing::Left + 1), 3);
     }
   }
-
-  bool underwater = false;
 };
 
 // Two slow walks, then four quick dashes, each another way.
@@ -97,6 +104,7 @@ class Crab2 final : public AnyCrab {
 
   void Update(GameTime time) override {
     tweener.Update(time.seconds);
+    if (liesUnderWater(time)) return;
     const int ms = slowed(time);
     if (DazedTimer > 0) {
       Velocity = {};
@@ -109,10 +117,8 @@ class Crab2 final : public AnyCrab {
   }
 
   void PlayerCollision(Axis, int) override {
-    if (Position.Y < 2) Game1::player->DamageMe(Position, 1, 8, false);
+    if (Position.Y < 2 && !underwater) Game1::player->DamageMe(Position, 1, 8, false);
   }
-
-  void Draw(SpriteBatch& batch) override { drawBody(batch, Position.Z); }
 
  private:
   static constexpr int Slow = 600, Quick = 300;  // ms a step
