@@ -408,16 +408,7 @@ void Draft::cutFoam(const Art& art, const Painting& painting) {
       if (open.at(x, y) && pick(x, y, 4, salt) == 0) {  // a glint now and then
         std::string name = pick(x, y, 2, salt + 1) ? "glint.b." : "glint.a.";
         int top = 3 + 7 * pick(x, y, 2, salt + 2);
-        for (size_t i = 0; i < frames.size(); i++) {
-          const Piece* piece = art.piece(name + std::to_string(i));
-          if (!piece) continue;
-          Picture glint = art.picture(*piece);
-          for (int row = 0; row < glint.height; row++)
-            for (int column = 0; column < CellSize; column++)
-              if (Ink ink = glint.ink(column, row); ink != Empty)
-                frames[i][size_t((top + row) * CellSize + column)] = {
-                    255, 255, 255, std::uint8_t(shadeOf(ink) == 5 ? 210 : 120)};
-        }
+        for (size_t i = 0; i < frames.size(); i++) addGlint(frames[i], art, name + std::to_string(i), top);
       }
       if (std::any_of(frames.begin(), frames.end(), visible))
         map.layers[1].at(x, y) = tiles.add(Role::Moving, frames);

@@ -91,6 +91,18 @@ constexpr struct { int column, length; } Strips[] = {{24, 4}, {28, 4}, {40, 4}, 
 
 }  // namespace
 
+void addGlint(std::span<Colour> cell, const Art& art, const std::string& name, int top) {
+  const Piece* piece = art.piece(name);
+  if (!piece) return;
+  const Picture glint = art.picture(*piece);
+  for (int row = 0; row < glint.height; row++)
+    for (int column = 0; column < CellSize; column++)
+      if (Ink ink = glint.ink(column, row); ink != Empty) {
+        Colour& pixel = cell[size_t((top + row) * CellSize + column)];
+        pixel = laid({255, 255, 255, std::uint8_t(shadeOf(ink) == 5 ? 210 : 120)}, pixel);
+      }
+}
+
 std::uint32_t TileSet::add(Role role, std::vector<Tile> pictures) {
   std::uint64_t hash = hashOf(role, pictures);
   auto [at, isNew] = known.emplace(hash, std::uint32_t(entries.size() + 1));
@@ -188,21 +200,28 @@ void Sheets::drawMarkers(const Art& art) {
 // Pictures that code takes out of the sheets: a hole, water that rises, and walls that can be blown up, one
 // for each region and twice as large as a tile.
 void Sheets::drawForTheGame(const Art& art) {
-  Picture water(CellSize, CellSize);
-  std::fill(water.pixels.begin(), water.pixels.end(), art.palette.ink("water:3"));
-  Image clean = art.palette.colour(water);
-  for (Colour& pixel : clean.pixels) pixel.a = 190;  // what it covers shows through
+  Picture flat(CellSize, CellSize);
+  std::fill(flat.pixels.begin(), flat.pixels.end(), art.palette.ink("water:3"));
+  const Image water = art.palette.colour(flat);
   const auto put = [&](const Image& image, int id) {
     images[Spot(id).sheet].draw(image, Spot(id).x, Spot(id).y);
   };
-  int kind = 0;
-  for (const auto& canal : CanalTiles) {
-    const Picture scum = art.drawing("scum." + std::to_string(++kind)).picture;
-    Image slime = art.palette.colour(scum.part(1, 1, CellSize, CellSize));
-    for (Colour& pixel : slime.pixels) pixel.a = 215;
-    for (int id = 0; id < (canal.clean == CanalTile ? 1 : 4); ++id) {  // the others lie in strips that play
-      put(clean, canal.clean + id);
-      put(slime, canal.slime + id);
+  const auto putThin = [&](Image image, int alpha, int id, const std::string& glint = "") {
+    for (Colour& pixel : image.pixels) pixel.a = std::uint8_t(alpha);  // what it covers shows through
+    addGlint(image.pixels, art, glint, 5);
+    put(image, id);
+  };
+  const auto scum = [&](const std::string& name) {
+    return art.palette.colour(art.picture(*art.piece("scum" + name)));
+  };
+  putThin(water, 190, CanalTile);
+  putThin(scum(""), 215, SlimeTile);
+  const std::string glints[] = {"", "glint.a.", "", "glint.b."};
+  for (int look = 1; look < int(std::size(CanalTiles)); look++) {  // these lie in strips that play
+    for (int i = 0; i < 4; i++) {
+      const int step = (i + look) % 4;  // they don't all glitter at once
+      putThin(water, 190, CanalTiles[look].clean + i, glints[look] + std::to_string(step));
+      putThin(scum("." + std::to_string(look) + "." + std::to_string(i)), 215, CanalTiles[look].slime + i);
     }
   }
   for (auto [name, id] : {std::pair("pit", Pit),

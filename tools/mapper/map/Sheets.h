@@ -4,6 +4,7 @@
 #include <cstdint>
 #include <map>
 #include <set>
+#include <span>
 #include <string>
 #include <unordered_map>
 #include <vector>
@@ -26,6 +27,9 @@ constexpr int CanalTile = 194, SlimeTile = 160;
 constexpr struct {
   int clean, slime;  // the first of five places that count as slime
 } CanalTiles[] = {{CanalTile, SlimeTile}, {2785, 2741}, {2845, 2801}, {2905, 2861}};
+
+// Lays one picture of a glint over water, if there is anything to see of it.
+void addGlint(std::span<Colour> cell, const Art& art, const std::string& name, int top);
 
 // Marks of a tile's number in a map.
 constexpr std::uint32_t Across = 1u << 31, Down = 1u << 30, Diagonal = 1u << 29;
