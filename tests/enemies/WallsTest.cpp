@@ -117,3 +117,54 @@ TEST(AGhostShutsNobodyIntoACorner) {
   }
   expect(room.raze().Position.X > 900, true, "she gets past it: " + std::to_string(room.raze().Position.X));
 }
+
+// They live in a yard with somebody in the middle, far from the heroine.
+TEST(NobodyWalksThroughPeople) {
+  for (const char* kind : {"PigSpear", "CanyonBoxer", "ChickenPUG"}) {
+    Room room;
+    room.raze().Position = {1200, 0, 1200};
+    for (int i = 0; i < 7; ++i)
+      for (const Point cell : {Point{i, 5}, Point{6, i}}) room.ground(cell.X, cell.Y, ground::Wall);
+    const LevelObject& person = room.level().place("NPC_2", {200, 0, 160});
+    const bool isHen = std::string_view(kind) == "ChickenPUG";
+    const Vector3 home{120, 0, 160};
+    const LevelObject* hen = isHen ? &room.level().place(KindName(kind), home) : nullptr;
+    const Enemy* enemy = isHen ? nullptr : &room.level().placeEnemy(KindName(kind), home);
+    int inside = 0, beyond = 0;
+    for (int i = 0; i < 12000; ++i) {
+      room.play(1);
+      const Vector3 at = hen ? hen->Position : enemy->Position;
+      const Vector3 way = at - person.Position;
+      if (at.Y < 1 && std::abs(way.X) < 36 && std::abs(way.Z) < 16) ++inside;
+      if (way.X > 60) ++beyond;
+    }
+    expect(inside, 0, kind);
+    expect(beyond > 0, true, std::string(kind) + " gets round him");
+  }
+}
+
+TEST(NobodyMarchesOnTheSpotForGood) {
+  const struct {
+    const char* about;
+    const char* kind;
+    Vector3 from;
+  } rows[] = {{"at the edge of the world", "PigSpear", {160, 0, 160}},
+              {"in a corner on the way home", "CanyonBoxer", {100, 0, 100}}};
+  for (const auto& row : rows) {
+    Room room;
+    room.raze().Position = {1200, 0, 1200};
+    for (int i = 0; i < 6; ++i)
+      for (const Point cell : {Point{i, 5}, Point{5, i}}) room.ground(cell.X, cell.Y, ground::Wall);
+    Enemy& enemy = room.level().placeEnemy(KindName(row.kind), {600, 0, 600});
+    enemy.Position = row.from;  // she has lured it there
+    Vector3 last;
+    int still = 0, longest = 0;
+    for (int i = 0; i < 12000; ++i) {
+      room.play(1);
+      still = Vector2::Distance(lying(enemy.Position), lying(last)) < 2 ? still + 1 : 0;
+      if (still == 0) last = enemy.Position;
+      longest = std::max(longest, still);
+    }
+    expect(longest < 600, true, std::string(row.about) + ", updates: " + std::to_string(longest));
+  }
+}

@@ -154,7 +154,9 @@ class Enemy : public Entity, public OfLevel {
  private:
   int hiddenFor = 0;  // milliseconds
   int updatesOfRunning = 0;
-  Vector2 wasAt;  // when getsNowhere was last asked
+  Vector2 wasAt;     // when getsNowhere was last asked
+  Vector2 setOutAt;  // when it last chose a way
+  int detours = 0;   // so many more before it heads home again
   bool wades = false;
   bool shines = false;  // is seen through what hides it
 };

@@ -59,7 +59,11 @@ void collide(Enemy& enemy, Axis axis) {
 
   const float reach = 2 * along(enemy.Size, axis);
   const float end = float(64 * (axis == Axis::X ? level.Width : level.Height));
-  along(enemy.Position, axis) = MathHelper::Clamp(along(enemy.Position, axis), reach, end - reach);
+  const float before = along(enemy.Position, axis);
+  along(enemy.Position, axis) = MathHelper::Clamp(before, reach, end - reach);
+  if (along(enemy.Position, axis) == before) return;
+  along(enemy.Velocity, axis) = 0;
+  enemy.HitSomething();
 }
 
 // As far apart as they are tall, one beside or behind the other, they can be told from each other.
@@ -150,7 +154,7 @@ void Enemy::CollisionZ() { enemyMovement::collide(*this, Axis::Z); }
 void Enemy::LevelObjectColl(Axis axis) {
   const Rectangle box = GetRectangle();
   Game1::CurrentLevel->objectsNear(box, [&](LevelObject& object) {
-    if (!object.Enemy_Collidable || !object.GetRectangle().Intersects(box)) return;
+    if (!object.stopsEnemies() || !object.GetRectangle().Intersects(box)) return;
     object.onCollision(axis, *this);
     HitSomething();
   });
@@ -240,7 +244,7 @@ bool Enemy::hasRoom(Rectangle place) const {
   if (!CollisionInts.empty() && level.hasWall(place, CollisionInts)) return false;
   bool isFree = true;
   level.objectsNear(place, [&](const LevelObject& thing) {
-    if (thing.Enemy_Collidable && thing.GetRectangle().Intersects(place)) isFree = false;
+    if (thing.stopsEnemies() && thing.GetRectangle().Intersects(place)) isFree = false;
   });
   return isFree;
 }
@@ -284,10 +288,16 @@ bool Enemy::noticesPlayer() const {
   return GetAttackRectangle().Contains(toInt(her.X), toInt(her.Z));
 }
 
-// Anywhere, but home from too far away, and above all towards the heroine when she is near.
+// Anywhere, but home from too far away, and above all towards the heroine when she is near. Who can't get on
+// goes a few other ways first, or a corner would keep him for good.
 float Enemy::GetNewRotation() {
+  constexpr int Detours = 3;
   float angle = enemyMovement::anyHeading();
-  if (Vector2::Distance(PositionV2(), lying(StartPosition)) > float(AttackRadius.X))
+  if (Vector2::Distance(lying(Position), setOutAt) < 4) detours = Detours;
+  setOutAt = lying(Position);
+  if (detours > 0)
+    --detours;
+  else if (Vector2::Distance(PositionV2(), lying(StartPosition)) > float(AttackRadius.X))
     angle = enemyMovement::heading(Position, StartPosition);
   if (playerInRadius()) angle = GetRotationToPlayer();
   return angle;

@@ -43,6 +43,8 @@ class LevelObject : public OfLevel {
   virtual std::vector<Cover> covers() const { return {}; }  // what of it is so large that it hides others
   virtual bool isPassedOver() const { return false; }       // by her hook and by what is thrown
 
+  virtual bool stopsEnemies() const { return Enemy_Collidable; }
+
   // Something that walks has run into this thing: it is put against the nearer face and stops.
   virtual void onCollision(Axis, Player&);
   virtual void onCollision(Axis, Enemy&);

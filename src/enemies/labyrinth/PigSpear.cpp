@@ -92,7 +92,7 @@ class PigSpear final : public Enemy {
     Frame = Breath[++SecondTimer % 4];
   }
   void setOut() {
-    if (notThisWay == Direction) Direction = (Direction - 1 + Game1::Next(1, 4)) % 4 + 1;
+    if (getsNowhere() || notThisWay == Direction) Direction = (Direction - 1 + Game1::Next(1, 4)) % 4 + 1;
     notThisWay = 0;
     start(Animations::Walk, Walks);
     SecondTimer = Game1::Next(2000, 3000);

@@ -7,6 +7,7 @@
 #include "core/world/Level.h"
 #include "framework/SpriteBatch.h"
 #include "objects/Wander.h"
+#include "objects/characters/Talker.h"
 #include "state/Globaler.h"
 #include "state/Motion.h"
 
@@ -208,12 +209,21 @@ class ChickenPUG final : public PickUpableGeneric {
     if (Position.Y < 0) land();
   }
 
-  // Only a throw takes it off the land.
+  // Only a throw takes it off the land, or over somebody.
   bool isBarred(Vector3 at) const {
     const Level& level = *Game1::CurrentLevel;
     const Rectangle map{0, 0, 64 * level.Width, 64 * level.Height};
     const bool isOnLand = !isLost(at) && map.Contains(toInt(at.X), toInt(at.Z));
-    return isInDoor(at) || (!tumbles && !isOnLand);
+    return isInDoor(at) || (!tumbles && (!isOnLand || meetsAnybody(at)));
+  }
+
+  bool meetsAnybody(Vector3 at) const {
+    Rectangle box = GetRectangle();
+    box.X += toInt(at.X) - toInt(Position.X);
+    box.Y += toInt(at.Z) - toInt(Position.Z);
+    for (const LevelObject* thing : Game1::CurrentLevel->LevelObjects)
+      if (isInTheWay(*thing) && thing->GetRectangle().Intersects(box)) return true;
+    return false;
   }
 
   // Over a pit, or over water that nobody can stand in.

@@ -1,8 +1,11 @@
 #include "objects/characters/Talker.h"
 
+#include <cmath>
+
 #include "core/player/Player.h"
 #include "core/text/DialogLibrary.h"
 #include "core/text/Dialoguer.h"
+#include "core/things/Enemy.h"
 #include "core/world/Level.h"
 #include "framework/Parse.h"
 #include "framework/SpriteBatch.h"
@@ -33,6 +36,20 @@ Talker::Talker(std::string name, Vector3 at) : LevelObject(std::move(name), at, 
   Size = {12, 16, 6};
   Center = {16, 22};
   Collidable = Breakable = true;
+}
+
+bool Talker::stopsEnemies() const { return isInTheWay(*this); }
+
+// Whoever goes about may have run into the enemy, so it leaves by the shortest way, but never into a wall.
+void Talker::onCollision(Axis axis, Enemy& enemy) {
+  const auto overlap = [&](Axis way) {
+    return 2 * (along(Size, way) + along(enemy.Size, way)) -
+           std::abs(along(enemy.Position, way) - along(Position, way));
+  };
+  if (overlap(axis) > overlap(axis == Axis::X ? Axis::Z : Axis::X)) return;
+  const Vector3 before = enemy.Position;
+  LevelObject::onCollision(axis, enemy);
+  if (!enemy.hasRoom(enemy.GetRectangle())) enemy.Position = before;
 }
 
 Rectangle Talker::grown(Rectangle box, int by) {

@@ -8,6 +8,10 @@ class Talker : public LevelObject {
   bool has(int talk) const { return linePointer == talk; }
   void watchHer(int ms) { playerInWayTimer = ms; }
 
+  bool stopsEnemies() const override;
+  using LevelObject::onCollision;
+  void onCollision(Axis, Enemy&) override;
+
  protected:
   Talker(std::string name, Vector3 at);
 
