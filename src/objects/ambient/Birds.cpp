@@ -148,8 +148,11 @@ class SittingBird final : public LevelObject {
                   .effects = Se,
                   .depth = Zdepth + Position.Z + 200};
     batch.Draw(Sprite, bird);
-    if (animation == Animations::Idle) return;
     bird.at = lying(Position);
+    if (animation == Animations::Idle) {  // it lies at its feet
+      bird.at.Y += 11;
+      bird.stretch.Y = -0.25f;
+    }
     bird.colour = Color::Black * 0.3f;
     bird.depth = Zdepth + 5;
     batch.Draw(Sprite, bird);

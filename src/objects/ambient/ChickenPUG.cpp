@@ -88,7 +88,7 @@ class ChickenPUG final : public PickUpableGeneric {
     chicken.at = lying(Position);
     chicken.cell = {40, 16, 20, 16};
     chicken.colour = Color::White * 0.3f;
-    chicken.origin = {10, 8};
+    chicken.origin = {10, 11};
     chicken.scale = 4;
     chicken.depth = Zdepth + 5;
     batch.Draw(Sprite, chicken);
