@@ -26,19 +26,8 @@ void remove(KindName kind) {
   eachThing(kind, [](LevelObject& thing) { thing.Alive = false; });
 }
 
-void openGates(bool open) {
-  eachThing("DoorGate", [&](LevelObject& gate) {
-    setOpen(gate, open);
-    if (open) gate.Frame = 0;
-  });
-}
-
-void lowerWalls() {
-  eachThing("RaisingWall", [](LevelObject& wall) {
-    lowerWall(wall);
-    wall.Frame = 0;
-  });
-}
+void openGates() { eachThing("DoorGate", openAtOnce); }
+void lowerWalls() { eachThing("RaisingWall", lowerAtOnce); }
 
 // Out of sight, but still there.
 void hideLeft(std::string_view tilePart, float by) {
@@ -168,7 +157,7 @@ bool isSunDoorOpen() { return objective() > Globaler::canyons_headToGolem; }
 void openCauseway() {
   if (!isSunDoorOpen()) return;
   remove("KeyDoor");
-  openGates(true);
+  openGates();
 }
 
 // Nor is there a use for the key that was meant for it.
@@ -236,7 +225,7 @@ const struct {
        });
      }},
     {"revaze-9.tmx", lookAtBossDoor},
-    {"revaze-17.tmx", [] { openGates(true); }},
+    {"revaze-17.tmx", openGates},
     {"orrin-blacksmith.tmx",
      [] {
        if (!owns(ItemList::Bow) && !owns(ItemList::TriBow))
@@ -261,7 +250,7 @@ const struct {
        if (objective() >= Globaler::canyons_headToBard) return lowerWalls();
        eachThing("RaisingWall", raiseWall);
      }},
-    {"colosseum-interior.tmx", [] { openGates(false); }},
+    {"colosseum-interior.tmx", [] { eachThing("DoorGate", shutGate); }},
     {"overworld-16x19-dojo.tmx", showScrolls},
     {"overworld-19x21.tmx",
      [] {

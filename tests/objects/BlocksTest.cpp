@@ -2,6 +2,20 @@
 #include "Test.h"
 #include "core/things/DragableGeneric.h"
 
+namespace {
+
+// She grips what is before her.
+void drag(Room& room, int faces, Pad::Button way, int updates) {
+  room.raze().Direction = faces;
+  room.play(1);
+  Pad::press(A);
+  room.play(1);
+  room.play(updates, {way});
+  Pad::release(A);
+}
+
+}  // namespace
+
 TEST(BlocksStopWhereTheyShould) {
   const struct {
     const char* about;
@@ -34,12 +48,7 @@ TEST(NoBlockComesToLieWhereTheBalloonLandsOrInShutGates) {
     room.level().place(row.kind, {640, 0, 500});
     const DragableGeneric& block = room.place<DragableGeneric>({640, 0, 700});
     room.raze().Position = {640, 0, 736};
-    room.raze().Direction = facing::Up;
-    room.play(1);
-    Pad::press(A);
-    room.play(1);
-    room.play(200, {Up});
-    Pad::release(A);
+    drag(room, facing::Up, Up, 200);
     expectNear(block.Position.Z, row.z, row.kind, 2);
   }
 }
@@ -69,12 +78,7 @@ TEST(PiecesOfTheFaceStopAtEachOther) {
     DragableGeneric& piece = room.place<DragableGeneric>({696, 0, 640});
     DragableGeneric& other = room.place<DragableGeneric>(row.other);
     piece.Row = 5, other.Row = 6;
-    room.raze().Direction = facing::Right;
-    room.play(1);
-    Pad::press(A);
-    room.play(1);
-    room.play(80, {Right});
-    Pad::release(A);
+    drag(room, facing::Right, Right, 80);
     expectNear(piece.Position.X, row.x, row.about, 2);
   }
 }

@@ -20,3 +20,13 @@ inline bool isRaised(const LevelObject& wall) { return wall.Size.Y > 0; }
 inline void setRaised(LevelObject& wall, bool up) { wall.Size.Y = up ? 1 : 0; }
 inline void raiseWall(LevelObject& wall) { setRaised(wall, true); }
 inline void lowerWall(LevelObject& wall) { setRaised(wall, false); }
+
+// As if it had long been so: nobody sees them move.
+inline void openAtOnce(LevelObject& gate) {
+  openGate(gate);
+  gate.Frame = 0;
+}
+inline void lowerAtOnce(LevelObject& wall) {
+  lowerWall(wall);
+  wall.Frame = 0;
+}

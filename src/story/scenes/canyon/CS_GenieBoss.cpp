@@ -30,10 +30,7 @@ class CS_GenieBoss final : public CutScene {
     }
     placeChest(startpos, isBeaten ? Reward : Bait, isBeaten && isOver);
     parkCameraRegions(true);
-    eachThing("RaisingWall", [](LevelObject& wall) {
-      lowerWall(wall);
-      wall.Frame = 0;
-    });
+    eachThing("RaisingWall", lowerAtOnce);
   }
 
   // --- She has opened the chest

@@ -24,7 +24,7 @@ class CS_BossScientistDoor final : public CutScene {
     door->Zdepth = 1.5f - 288;
     door->collide = !isUp;
     if (isUp)
-      clearTheWay();
+      eachThing("RaisingWall", lowerAtOnce);  // the pillars still stand if she left before they sank
     else
       darken();
     if (story.bossScientistDoorLeft) strike(Left, true);
@@ -44,13 +44,6 @@ class CS_BossScientistDoor final : public CutScene {
   static void eachLight(float x, Change change) {
     for (Light* light : Game1::CurrentLevel->Lights)
       if (light->position.X == x) change(*light);
-  }
-  // The pillars still stand if she left before they sank.
-  static void clearTheWay() {
-    eachThing("RaisingWall", [](LevelObject& pillar) {
-      lowerWall(pillar);
-      pillar.Frame = 0;
-    });
   }
   // As long as it is shut, nothing shines from behind it.
   static void darken() {
