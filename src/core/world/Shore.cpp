@@ -82,9 +82,11 @@ bool Level::isKerb(Vector3 at) const {
 
 bool Level::isBank(Vector3 at) const {
   if (ground::isWall(codeAt(at)) || isKerb(at)) return true;
+  const Rectangle beforeTheEdge{64, 64, 64 * (Width - 2), 64 * (Height - 2)};
   const auto isLand = [&](Vector3 middle) {
     const int code = codeAt(middle);
-    return !ground::isWater(code) && !ground::isWall(code);
+    const bool isOpenSea = code == ground::Rim && !beforeTheEdge.Contains(toInt(middle.X), toInt(middle.Z));
+    return !ground::isWater(code) && !ground::isWall(code) && !isOpenSea;
   };
   constexpr float Edge = 0.5f - 2 / 16.f;  // the bank is painted two of a cell's 16 pixels out over the water
   return partAround(at, isLand) > Edge && !isLapped(at);

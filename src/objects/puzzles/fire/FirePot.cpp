@@ -27,7 +27,7 @@ class FirePot final : public LevelObject {
 
   // A room once done stays lit.
   void Init() override {
-    if (std::ranges::count(Game1::Globals->FirePotsCompleted, Game1::LevelName)) Frame = Lit;
+    if (!isTimed() && std::ranges::count(Game1::Globals->FirePotsCompleted, Game1::LevelName)) Frame = Lit;
   }
 
   void Burn() override { TurnOn(); }
