@@ -192,7 +192,7 @@ const struct {
     {"orrin-house4.tmx",
      [] {
        if (story().OrrinHouse4Chest == 0)
-         eachTile("fireplace-50x44x4", [](AnimTile& fire) { fire.Alive = false; });
+         eachTile("fireplace-50x44x4", [](AnimTile& fire) { fire.opacity = 0; });
      }},
     {"witchHut.tmx", joinCoven},
     {"witchHut-canyons.tmx", joinCoven},

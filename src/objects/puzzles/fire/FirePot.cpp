@@ -7,6 +7,7 @@
 #include "core/scenes/Steps.h"
 #include "core/things/Enemy.h"
 #include "core/things/Steps.h"
+#include "core/world/AnimatedTile.h"
 #include "core/world/FadeController.h"
 #include "framework/CueNames.h"
 #include "framework/SpriteBatch.h"
@@ -138,7 +139,11 @@ class FirePot final : public LevelObject {
       return;
     }
     if (level == "revaze-8.tmx") dropChest(story.Revaze8Chest, 1);
-    if (level == "orrin-house4.tmx") dropChest(story.OrrinHouse4Chest, 0);
+    if (level == "orrin-house4.tmx") {
+      dropChest(story.OrrinHouse4Chest, 0);
+      for (AnimTile* tile : Game1::CurrentLevel->Animations)
+        if (tile->name == "HouseDecor/fireplace-50x44x4") tile->opacity = 1;
+    }
     driveGroup(*this, {.turnsBridges = true});
   }
 
