@@ -1,6 +1,7 @@
 #include "core/effects/Smoke.h"
 #include "core/scenes/Puppet.h"
 #include "core/scenes/Steps.h"
+#include "core/text/Narratorer.h"
 #include "core/text/Say.h"
 #include "core/things/Enemy.h"
 #include "core/things/Find.h"
@@ -194,7 +195,11 @@ class CS_UFO final : public CutScene {
     Game1::player->RemovePlayerControls = true;
     state = Beaten;
     give(ItemList::Crystal);
-    after(5, &CS_UFO::returnToOrrin);
+    after(5, &CS_UFO::hearsGrandpaOut);
+  }
+  void hearsGrandpaOut() {  // what a crystal is good for, if it is her first
+    if (Game1::Narrator->DLines.empty()) return returnToOrrin();
+    after(0.5f, &CS_UFO::hearsGrandpaOut);
   }
   void returnToOrrin() {
     flashWhite(0.5f);
