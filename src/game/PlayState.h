@@ -64,12 +64,7 @@ class GameState_Playing final : public GameState {
   void drawTransition(SpriteBatch&);
   void drawSaving(SpriteBatch&);
 
-  struct DryCell {
-    int row, column, code;
-  };
-
   Lighting lighting;
-  std::vector<DryCell> underWater;  // what the ground was before the water rose
   int fishingSpotTimer = 0;
   bool worldStood = false;  // already when it was last drawn
 };

@@ -126,12 +126,12 @@ void GameState_Playing::moveWater() {
 void GameState_Playing::flood() {
   Level& level = *Game1::CurrentLevel;
   Game1::hasSwitchedWater = true;
-  underWater.clear();
+  level.underWater.clear();
   for (int row = 0; row < level.Height; ++row) {
     for (int column = 0; column < level.Width; ++column) {
       const bool floats = level.Grid_Collision.at(row, column) == ground::Platform;
       if (!level.isTidal(Level::middleOf(row, column)) || floats) continue;
-      underWater.push_back({row, column, level.Grid_Collision.at(row, column)});
+      level.underWater.push_back({row, column, level.Grid_Collision.at(row, column)});
       level.Grid_Collision.set(row, column, ground::DeepWater);
       if (Game1::Next(100) <= 80) continue;
       AnimTile& wave = level.placeScenery("Overworld/waterWave-5x3x13", {}, 4);
@@ -143,6 +143,7 @@ void GameState_Playing::flood() {
   for (const LevelObject* thing : level.LevelObjects) {
     if (thing->is("BarrierBridge")) openBridge(*thing);
   }
+  for (Enemy* enemy : level.Enemies) enemy->isInFlood = enemy->isStoppedBy(ground::DeepWater);
   if (level.Name == "revaze-pirateBoss.tmx" || level.Name == "revaze-octopus.tmx") return;
   for (int row = 3; row < level.Height - 6; ++row) {
     for (int column = 3; column < level.Width - 6; ++column) {
@@ -155,7 +156,7 @@ void GameState_Playing::flood() {
 
 // While the water is up, the bridge and two cells at either end of it can be walked on.
 void GameState_Playing::openBridge(const LevelObject& bridge) {
-  Grid<int>& grid = Game1::CurrentLevel->Grid_Collision;
+  Level& level = *Game1::CurrentLevel;
   bool across = toInt(bridge.Velocity.Z) != 0;
   int length = toInt(bridge.Size.Y) + 4;
   // It grows alike at both ends, so its middle tells where it was placed.
@@ -164,15 +165,17 @@ void GameState_Playing::openBridge(const LevelObject& bridge) {
               toInt(bridge.Position.Z + (across ? 0 : grown / 2))};
   int row = (start.Y + 4) / 64 - (across ? 0 : 2), column = (start.X + 4) / 64 - (across ? 2 : 0);
   int down = across ? 0 : 1, right = across ? 1 : 0;
-  underWater.push_back({row, column, ground::Wall});
-  underWater.push_back({row + down * (length - 1), column + right * (length - 1), ground::Wall});
-  for (int i = 0; i < length; ++i) grid.set(row + down * i, column + right * i, ground::Floor);
+  level.underWater.push_back({row, column, ground::Wall});
+  level.underWater.push_back({row + down * (length - 1), column + right * (length - 1), ground::Wall});
+  for (int i = 0; i < length; ++i)
+    level.Grid_Collision.set(row + down * i, column + right * i, ground::Floor);
 }
 
 void GameState_Playing::drain() {
   Level& level = *Game1::CurrentLevel;
   Game1::hasSwitchedWater = false;
-  for (const DryCell& cell : underWater) level.Grid_Collision.set(cell.row, cell.column, cell.code);
+  for (const Level::DryCell& cell : level.underWater)
+    level.Grid_Collision.set(cell.row, cell.column, cell.code);
   level.removeScenery("Overworld/waterWave-5x3x13");
   for (LevelObject* thing : level.LevelObjects) {
     if (thing->is("FishingSpot")) thing->Alive = false;

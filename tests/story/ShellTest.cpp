@@ -1,4 +1,6 @@
+#include <algorithm>
 #include <initializer_list>
+#include <map>
 
 #include "Hero.h"
 #include "Test.h"
@@ -479,6 +481,29 @@ TEST(SheWadesThroughTheEdgeOfTheTideButNotOnABridgeOrARaft) {
   expect(goesLeft("revaze-18.tmx", 25, 21, 9, 17), ".-~");
   expect(goesLeft("revaze-18.tmx", 25, 21, 6, 14), ".");
   expect(goesLeft("revaze-pirateBoss.tmx", 9, 10, 12, 5), ".~");
+}
+
+TEST(WhomTheTideCatchesWadesOn) {
+  Diver diver;
+  diver.go("revaze-11.tmx", Globaler::jungles_revazeEnter, 17);
+  std::map<const Enemy*, Vector3> last;
+  int caught = 0;
+  float longest = 0;
+  for (int turns = 0; turns < 40 && caught < 3; ++turns) {
+    diver.strike(*Diver::thing("SwitchPipe"));
+    last.clear();
+    for (int i = 0; i < 120; ++i, diver.wait(1)) {
+      diver.raze().Health = diver.raze().MaxHealth;
+      for (const Enemy* pirate : Game1::CurrentLevel->Enemies) {
+        const Vector3 at = pirate->Position;
+        if (i > 0) longest = std::max(longest, Vector2::Distance(lying(at), lying(last[pirate])));
+        if (i == 0) caught += Game1::CurrentLevel->codeAt(at) == ground::DeepWater;
+        last[pirate] = at;
+      }
+    }
+  }
+  expect(caught >= 3, true);
+  expect(longest < 10, true, "no step as long as " + std::to_string(longest));
 }
 
 TEST(TheGreenEyeTakesAPotThatNoCannonHits) {

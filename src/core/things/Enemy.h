@@ -98,6 +98,7 @@ class Enemy : public Entity, public OfLevel {
   bool stopsAtScenery = true;
   bool passesHooked = true;  // going sideways it is not stopped by one whom the hook brings
   bool CollWithEnemies = true;
+  bool isInFlood = false;        // the tide has caught it, and it may wade ashore
   bool squeezesThrough = false;  // between the others, as long as they don't touch
   std::vector<DrawCall> seen;    // what was drawn of it last
   int LastHitNumber = 0;         // the swing that hit last

@@ -31,12 +31,20 @@ void push(Enemy& enemy, Rectangle wall, Axis axis) {
   enemy.HitSomething();
 }
 
+bool isInDeepWater(const Enemy& enemy) {
+  Rectangle box = enemy.GetRectangle();
+  --box.Width, --box.Height;  // it may stand at the very edge
+  return Game1::CurrentLevel->cornersOn(box, [](int code) { return code == ground::DeepWater; }) > 0;
+}
+
 void collide(Enemy& enemy, Axis axis) {
   if (enemy.isCarriedOver()) return;
   Level& level = *Game1::CurrentLevel;
+  enemy.isInFlood = enemy.isInFlood && isInDeepWater(enemy);
   if (!enemy.CollisionInts.empty())  // or it would still stop where a part of a cell is blocked
-    level.walls(enemy.Position, 2, enemy.GetRectangle(), enemy.CollisionInts,
-                [&](Rectangle wall) { push(enemy, wall, axis); });
+    level.walls(
+        enemy.Position, 2, enemy.GetRectangle(), enemy.CollisionInts,
+        [&](Rectangle wall) { push(enemy, wall, axis); }, enemy.isInFlood);
   Rectangle box = enemy.GetRectangle();
   for (Rectangle scenery : level.Coll_Anims)
     if (enemy.stopsAtScenery && scenery.Intersects(box)) push(enemy, scenery, axis);
@@ -241,7 +249,7 @@ bool Enemy::hasRoom(Rectangle place) const {
   if (place.X < 0 || place.Y < 0 || place.Right() > 64 * level.Width || place.Bottom() > 64 * level.Height)
     return false;
   if (stopsAtScenery && level.hasScenery(place)) return false;
-  if (!CollisionInts.empty() && level.hasWall(place, CollisionInts)) return false;
+  if (!CollisionInts.empty() && level.hasWall(place, CollisionInts, isInFlood)) return false;
   bool isFree = true;
   level.objectsNear(place, [&](const LevelObject& thing) {
     if (thing.stopsEnemies() && thing.GetRectangle().Intersects(place)) isFree = false;

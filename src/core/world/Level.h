@@ -57,6 +57,7 @@ class Level : public OfLevel {
   // What the ground does at a place: wall beyond the edges.
   int codeAt(Vector3 at) const { return Grid_Collision.at(cellOf(at).Y, cellOf(at).X); }
   void setCodeAt(Vector3 at, int code) { Grid_Collision.set(cellOf(at).Y, cellOf(at).X, code); }
+  int codeBelowTide(int row, int column) const;
   // The cells to which open ones lead from there, the nearest first.
   template <class IsOpen>
   std::vector<Point> cellsFrom(Point start, IsOpen isOpen) const;
@@ -86,14 +87,15 @@ class Level : public OfLevel {
   // The part of a cell that a code from 2 to 9 blocks; all of it for any other.
   static Rectangle wallOf(int code, int row, int column);
   // Calls hit(wall) for all that blocks the box in the cells up to `reach` away, row by row. `full` lists the
-  // codes that block a whole cell. The box is not moved in between.
+  // codes that block a whole cell. The box is not moved in between. Who wades finds the ground below the
+  // tide.
   template <class Codes, class Hit>
-  void walls(Vector3 at, int reach, Rectangle box, const Codes& full, Hit hit) const;
+  void walls(Vector3 at, int reach, Rectangle box, const Codes& full, Hit hit, bool wades = false) const;
   // The same for whole walls alone, which are all that stops a shot.
   template <class Hit>
   void wholeWalls(Vector3 at, Rectangle box, Hit hit) const;
   template <class Codes>
-  bool hasWall(Rectangle place, const Codes& full) const;
+  bool hasWall(Rectangle place, const Codes& full, bool wades = false) const;
   // Neither such ground nor solid scenery is there.
   template <class Codes>
   bool isOpen(Rectangle place, const Codes& full) const {
@@ -145,6 +147,10 @@ class Level : public OfLevel {
   List<AnimTile*> Animations;
   List<Rectangle> Coll_Anims;  // the boxes of solid scenery
   Grid<int> Grid_Collision;
+  struct DryCell {
+    int row, column, code;
+  };
+  std::vector<DryCell> underWater;                    // what the ground was before the tide rose
   Grid<Tile> Grid_1, Grid_2, Grid_3, Grid_4, Grid_5;  // the lowest first
   std::vector<Point> DigSpots;                        // cells dug up during this visit
   std::vector<Vector3> FishingSpots_Positions;
@@ -190,11 +196,11 @@ std::vector<Point> Level::cellsFrom(Point start, IsOpen isOpen) const {
 }
 
 template <class Codes, class Hit>
-void Level::walls(Vector3 at, int reach, Rectangle box, const Codes& full, Hit hit) const {
+void Level::walls(Vector3 at, int reach, Rectangle box, const Codes& full, Hit hit, bool wades) const {
   Point cell = cellOf(at);
   for (int row = std::max(0, cell.Y - reach); row <= std::min(Height - 1, cell.Y + reach); ++row)
     for (int column = std::max(0, cell.X - reach); column <= std::min(Width - 1, cell.X + reach); ++column) {
-      int code = Grid_Collision.at(row, column);
+      int code = wades ? codeBelowTide(row, column) : Grid_Collision.at(row, column);
       if (code <= ground::Floor) continue;
       bool whole = std::find(std::begin(full), std::end(full), code) != std::end(full);
       if (!whole && (code < 2 || code > 9)) continue;
@@ -204,11 +210,12 @@ void Level::walls(Vector3 at, int reach, Rectangle box, const Codes& full, Hit h
 }
 
 template <class Codes>
-bool Level::hasWall(Rectangle place, const Codes& full) const {
+bool Level::hasWall(Rectangle place, const Codes& full, bool wades) const {
   bool found = false;
   const Vector3 middle{place.X + place.Width / 2.f, 0, place.Y + place.Height / 2.f};
   const int reach = 1 + std::max(place.Width, place.Height) / 128;
-  walls(middle, reach, place, full, [&](Rectangle) { found = true; });
+  walls(
+      middle, reach, place, full, [&](Rectangle) { found = true; }, wades);
   return found;
 }
 

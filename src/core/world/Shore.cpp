@@ -55,6 +55,13 @@ bool Level::isTidal(Vector3 at) const {
   return tile == 194 || tile == 199;
 }
 
+int Level::codeBelowTide(int row, int column) const {
+  int code = Grid_Collision.at(row, column);
+  for (const DryCell& cell : underWater)
+    if (cell.row == row && cell.column == column) code = cell.code;
+  return code;
+}
+
 bool Level::flowsAt(Vector3 at) const {
   for (const AnimTile* tile : Animations) {
     const Rectangle water(toInt(tile->position.X), toInt(tile->position.Y), 4 * tile->width,
