@@ -1,5 +1,6 @@
 #include "Room.h"
 #include "Test.h"
+#include "core/projectiles/Shots.h"
 #include "core/things/Steps.h"
 
 TEST(NoBossIsBeatenInTheFirstSeconds) {
@@ -52,6 +53,40 @@ TEST(ABossBeatenInTheAirComesDownAndHarmsNobody) {
     expect(boss.Alive && boss.CanAttack(), true, std::string(name) + " is down");
     expect(raze.Health, 6, name);
   }
+}
+
+TEST(NoBossIsHurtWhereItHasVanished) {
+  Game1::PLAY_SFX = false;
+  for (const char* name : {"BossMinoKing", "BossVampire"}) {
+    Room room;
+    Enemy& boss = room.level().placeEnemy(KindName(name), {640, 0, 400});
+    boss.StartFight();
+    LevelObject* bomb = nullptr;
+    int seen = 0, unseen = 0;
+    for (int updates = 0; updates < 4000; ++updates) {
+      room.raze().Health = 6;
+      room.raze().Position = {1200, 0, 1200};
+      boss.Health = 60;
+      if (!bomb || !bomb->Alive) bomb = &room.level().place("Bomb", boss.Position);
+      int& wounds = boss.CanAttack() ? seen : unseen;
+      room.play(1);
+      wounds += boss.Health < 60;
+    }
+    expect(seen > 0, true, std::string(name) + " is hurt by bombs");
+    expect(unseen, 0, name);
+  }
+}
+
+TEST(TheFloorIsWholeAgainBeforeTheRewardComes) {
+  Room room;
+  Enemy& cyclops = room.level().placeEnemy("BossCyclops", {640, 0, 300});
+  shots::B_CyclopsRock({1000, 0, 640});
+  room.play(60);
+  expect(room.level().codeAt({640, 0, 640}), int(ground::Pit), "his boulder has broken it");
+  cyclops.Die();
+  room.play(60);
+  expect(cyclops.Alive, true, "he still bursts");
+  expect(room.level().codeAt({640, 0, 640}), int(ground::Floor));
 }
 
 // Out of reach from its last pass until it has glided down to its perch.

@@ -1,4 +1,5 @@
 #include "Journey.h"
+#include "Room.h"
 #include "Solver.h"
 #include "Test.h"
 #include "core/player/Player.h"
@@ -51,4 +52,19 @@ TEST(AChestThatSheHasDugUpWaitsForHer) {
       if (isFull) expect(game.opens(*chests[0]), true, level);
     }
   }
+}
+
+TEST(NoChestFallsOnHerWhileSheShowsHerFind) {
+  Room room;
+  Player& raze = room.raze();
+  const Vector3 place = raze.Position;
+  LevelObject& chest = room.level().place("Chest", place + Vector3{0, 700, 0});
+  raze.GiveItem(ItemList::Gold_Key, true);
+  int updates = 0;
+  for (; raze.CurrentAnimation == Animations::GetItem && updates < 1000; ++updates) room.play(1);
+  expect(updates > 60, true, "she holds it up");
+  expect(raze.Position, place, "in peace");
+  room.play(120);
+  expect(chest.Position.Y, 0.f, "it comes down after that");
+  expect(chest.GetRectangle().Intersects(raze.GetRectangle()), false, "beside her");
 }

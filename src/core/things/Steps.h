@@ -44,6 +44,7 @@ namespace StrawMan { ObjectStep Die; }
 namespace SwitchHit { ObjectStep isLocked; }
 namespace SwitchLaser { ObjectStep ChargeMe; }
 namespace SwitchPipe { ObjectStep Reset; }
+namespace TempPit { ObjectStep close; }
 namespace TrackJunction { ObjectStep NextPosition, letCartIn; }
 namespace WasteSkull { ObjectStep Burst; }
 namespace WaterPipe { ObjectStep TurnOn, TurnOff; }

@@ -7,7 +7,8 @@
 #include "core/effects/Smoke.h"
 #include "core/player/Player.h"
 #include "core/projectiles/Projectile.h"
-#include "core/things/LevelObject.h"
+#include "core/things/Find.h"
+#include "core/things/Steps.h"
 #include "core/world/Camera.h"
 #include "core/world/Level.h"
 #include "framework/CueNames.h"
@@ -60,7 +61,7 @@ class P_Keepsake final : public Particle {
     bool isFree = !ground::isWall(code) && !ground::isPit(code) && code != ground::DeepWater &&
                   Vector2::Distance(lying(at), Game1::player->PositionV2()) > 120;
     for (const LevelObject* thing : Game1::CurrentLevel->LevelObjects)
-      isFree &= !thing->Collidable || !thing->GetRectangle().Intersects(around);
+      isFree &= !thing->Collidable || thing->isPassedOver() || !thing->GetRectangle().Intersects(around);
     return isFree;
   }
 
@@ -90,6 +91,7 @@ void Boss::explode(GameTime time, const End& end) {
     for (const Ref<Projectile>& shot : Game1::Projectiles) shot->Die();
     Game1::TimeDeltaTimer = 0;  // the triumph has its colours
     falls();
+    eachThing("TempPit", steps::TempPit::close);  // the reward needs a floor
   }
   float& above = height();
   above = std::max(above - float(ExplodingTimer) / 3, 0.f);

@@ -41,7 +41,7 @@ class BossMinoKing final : public Boss {
     // His own beam has been thrown back at him.
     if (animation == Animations::RaiseHands && Game1::player->doLaserTimer > 2899)
       beams.back().age = std::max(beams.back().age, 2800);
-    if (DamageTimer > 499 || damage < 1) return;
+    if (!CanAttack() || DamageTimer > 499 || damage < 1) return;
     DamageTimer = 560;
     Health -= std::min(damage, 4);
     showBlow();

@@ -42,13 +42,10 @@ class BossVampire final : public Boss {
     fightTimer = 0;
   }
 
-  bool CanAttack() override {
-    return animation != Animations::InvisibleWait &&
-           (animation != Animations::Decoys || SecondTimer >= PlacesTaken);
-  }
+  bool CanAttack() override { return !isUnseen(); }
   // Found among his decoys he gives up.
   void DamageMe(Vector3 from, int, float) override {
-    if (animation == Animations::InvisibleWait) return;
+    if (isUnseen()) return;
     if (animation == Animations::Decoys && SecondTimer > PlacesTaken) {
       SecondTimer = AllShot;
       Timer = std::max(Timer, 0);

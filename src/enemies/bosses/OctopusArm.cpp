@@ -12,8 +12,8 @@
 
 namespace octopusArm {
 
-// The water that is there at low tide, too: an oval
-constexpr Vector2 Lagoon{896, 538}, LagoonReach{500, 306};
+// The water that is there at low tide, too: a rectangle with very round corners
+constexpr Vector2 Lagoon{896, 524}, LagoonReach{395, 292};
 constexpr float Falls = 384;  // what pours out of the pipes comes down above it
 const Color Spray{108, 198, 255}, Sand{236, 206, 160};
 
@@ -171,8 +171,8 @@ float OctopusArm::reach() const {
 }
 
 float OctopusArm::dryness() const {
-  const Vector2 fromLagoon = (lying(Position) - octopusArm::Lagoon) / octopusArm::LagoonReach;
-  return fromLagoon.Length() > 1 ? std::min(1 - Game1::WaterLevelAlpha, 1.f) : 0;
+  const Vector2 out = (lying(Position) - octopusArm::Lagoon) / octopusArm::LagoonReach;
+  return (out * out).Length() > 1 ? std::min(1 - Game1::WaterLevelAlpha, 1.f) : 0;
 }
 
 void OctopusArm::ripple(int frame, float scale) const {

@@ -1,7 +1,10 @@
+#include <algorithm>
+
 #include "core/effects/Gibs.h"
 #include "core/effects/Smoke.h"
 #include "core/player/Player.h"
 #include "core/things/LevelObject.h"
+#include "core/things/Steps.h"
 #include "core/world/Level.h"
 #include "framework/SpriteBatch.h"
 #include "state/Motion.h"
@@ -54,7 +57,8 @@ class LO_BananaPeel final : public LevelObject {
 
 OBJECT_KIND(LO_BananaPeel);
 
-// A hole that something heavy has left. It closes after ten seconds. Whoever makes it opens the ground.
+// A hole that something heavy has left. It closes after ten seconds, or when the fight is over. Whoever makes
+// it opens the ground.
 class TempPit final : public LevelObject {
  public:
   explicit TempPit(Vector3 at) : LevelObject("TempPit", at) {
@@ -67,7 +71,7 @@ class TempPit final : public LevelObject {
     const int before = Timer;
     Timer += slowed(time);
     if (Timer / 900 != before / 900) crumble();
-    if (Timer <= 10000) return;
+    if (Timer <= Lasts) return;
     Alpha -= 0.05f;
     if (Alpha >= 0.1f) return;
     Alive = false;
@@ -85,7 +89,11 @@ class TempPit final : public LevelObject {
     if (Row == 0) drawEdge(batch, hole);
   }
 
+  void close() { Timer = std::max(Timer, Lasts); }
+
  private:
+  static constexpr int Lasts = 10000;
+
   // A chip breaks off the far edge.
   void crumble() const {
     const Vector3 at = Position + Vector3(Game1::Next(-20, 20), 4, -10);
@@ -116,3 +124,5 @@ class TempPit final : public LevelObject {
 OBJECT_KIND(TempPit);
 
 }  // namespace
+
+OBJECT_STEP(TempPit, close);

@@ -14,7 +14,6 @@ AnyChest::AnyChest(std::string name, Vector3 at, const Shape& shape)
   Size = shape.size;
   Collidable = Enemy_Collidable = true;
   PlayerSlideOff = false;
-  if (at.Y > 699) Game1::playSoundCue("chestFall");
 }
 
 bool AnyChest::setProperty(std::string_view key, std::string_view) {
@@ -134,6 +133,10 @@ void AnyChest::openLid() {
 
 void AnyChest::fall() {
   constexpr float Seen = 300;
+  if (Velocity.Y == 0 && !hasHit) {
+    if (Game1::player->CurrentAnimation == Animations::GetItem) return;  // until she has shown her find
+    if (Position.Y > 699) Game1::playSoundCue("chestFall");
+  }
   const bool wasAbove = Position.Y > Seen;
   if (Velocity.Y > -shape.fastest) Velocity.Y -= shape.gravity * pace();
   Position.Y += Velocity.Y * pace();
