@@ -12,9 +12,11 @@
 #include "core/scenes/Puppet.h"
 #include "core/text/Dialoguer.h"
 #include "core/text/Narratorer.h"
+#include "core/things/Enemy.h"
 #include "core/things/Find.h"
 #include "game/LevelChange.h"
 #include "state/PermaListItem.h"
+#include "tale/Hands.h"
 
 // Everywhere that she can get to at one point of the story, over the real collision of the levels, through
 // their doors and over their edges. In doubt it lets her pass, so what it doesn't reach, nobody does. In one
@@ -126,10 +128,17 @@ class Flood {
         if (boxAt({x, y}).Intersects(area)) visit(Point{x, y});
   }
 
+  static bool othersThrowBombs() {
+    for (const Enemy* enemy : Game1::CurrentLevel->Enemies)
+      if (enemy->is("PirateBombs")) return true;
+    return false;
+  }
+
   bool staysInHerWay(const LevelObject& thing) const {
     if (thing.Name == "RaisingWall") return thing.Size.Y > 0;
     if (!thing.Alive || !thing.Collidable) return false;
-    if (thing.Name.starts_with("Bombable")) return errand.objective <= Globaler::jungles_getBombs;
+    if (thing.Name.starts_with("Bombable"))
+      return errand.objective <= Globaler::jungles_getBombs && !othersThrowBombs();
     if (thing.Name == "DoorGate") return thing.Velocity.Y != 0;
     return thing.Name == "CollisionRect" || thing.Name == "CantLeaveBox" || thing.Name == "NPC_2" ||
            thing.Name == "SongDoor";
@@ -273,22 +282,40 @@ class Flood {
       if (!beside || !thing->Alive) continue;
       reached.emplace(name + " " + thing->Name, *beside);
       reached.emplace(name + " " + thing->Name + " " + std::to_string(thing->IDNumber), *beside);
-      if (thing->Name != "Door") continue;
-      eachSpotAt(thing->GetRectangle(), [&](Point at) {
-        if (seen.at(at.Y, at.X).breath > 0) tryDoor(*thing, at, *beside);
-      });
+      if (thing->Name == "Door") tryDoor(*thing, seen, *beside);
     }
   }
 
-  // Only the door knows whether she is far enough in, and where it leads.
-  void tryDoor(LevelObject& door, Point at, const std::string& trail) {
+  // Only the door knows whether she is far enough in, and where it leads. A step may take her further than
+  // she could stand, so she also walks against what bars it.
+  void tryDoor(LevelObject& door, const Grid<Spot>& seen, const std::string& trail) {
     Player& raze = *Game1::player;
-    raze.Position = placeOf(at);
-    Game1::FadeOut = false;
-    Game1::FadeAlpha = 0;
-    door.onCollision(Axis::Z, raze);
-    if (Game1::FadeOut)
-      goOn(Game1::FadeNewLevelName, {door.IDNumber, Game1::FadeNewDoorType, 32, facing::Down, trail});
+    bool isOpen = false;
+    const auto tryFrom = [&](Rectangle area, auto enters) {
+      eachSpotAt(area, [&](Point at) {
+        if (seen.at(at.Y, at.X).breath <= 0) return;
+        raze.Position = placeOf(at);
+        Game1::FadeOut = false;
+        Game1::FadeAlpha = 0;
+        enters();
+        if (!Game1::FadeOut) return;
+        isOpen = true;
+        goOn(Game1::FadeNewLevelName, {door.IDNumber, Game1::FadeNewDoorType, 32, facing::Down, trail});
+      });
+    };
+    tryFrom(door.GetRectangle(), [&] { door.onCollision(Axis::Z, raze); });
+    if (isOpen) return;
+    tryFrom(grown(door.GetRectangle(), 4 * Step), [&] { walkOn(tale::opposite(toInt(door.Velocity.X))); });
+  }
+
+  static void walkOn(int direction) {
+    Player& raze = *Game1::player;
+    raze.ClearPlayer();
+    raze.EnteringDoor = raze.RemovePlayerControls = false;
+    const Pad::Button on = tale::buttonFor(direction);
+    Pad::press(on);
+    for (int updates = 0; updates < 45 && !Game1::FadeOut; ++updates) raze.Update({});
+    Pad::release(on);
   }
 
   const Errand errand;

@@ -112,7 +112,8 @@ void Player::stopAt(Rectangle wall, Axis axis) {
   WallCollisionHelper(axis, wall.Y / 64, wall.X / 64);
 }
 
-// Everything that she has walked into does with her what it does.
+// Everything that she has walked into does with her what it does. Doors come last: what stands before one has
+// kept her out by then.
 void Player::touch(Axis axis) {
   Rectangle box = GetRectangle();
   for (Rectangle tile : Game1::CurrentLevel->Coll_Anims) {
@@ -120,12 +121,16 @@ void Player::touch(Axis axis) {
     AnimTileCollision(axis, tile);
     AdjustDraggedObject();
   }
-  box = GetRectangle();
-  for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
-    if (!thing->Collidable || !thing->GetRectangle().Intersects(box)) continue;
-    thing->onCollision(axis, *this);
-    AdjustDraggedObject();
-  }
+  auto meetThings = [&](bool doors) {
+    Rectangle box = GetRectangle();
+    for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
+      if (!thing->Collidable || !thing->GetRectangle().Intersects(box) || thing->is("Door") != doors)
+        continue;
+      thing->onCollision(axis, *this);
+      AdjustDraggedObject();
+    }
+  };
+  meetThings(false);
   box = GetRectangle();
   const bool isJustBack = BreathTimer > 0 && !HasMoved;  // whoever stands there has to make room
   for (Enemy* enemy : Game1::CurrentLevel->Enemies) {
@@ -141,6 +146,7 @@ void Player::touch(Axis axis) {
   };
   if (Game1::CutSceneController) meet(Game1::CutSceneController->puppets);
   meet(Game1::LOPuppets);
+  meetThings(true);
 }
 
 // The cells around her, by what they do to those who stand on them.
