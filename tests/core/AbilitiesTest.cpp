@@ -577,6 +577,10 @@ TEST(WhatSheCantUseDoesntOfferItself) {
     expectOffer(false, "to a stone");
     raze.DeStoneMe();
     expectOffer(true, "to her once more");
+    raze.CombatMove_Roll = true;
+    room.play(2, {D});
+    room.play(1, {A});
+    expectOffer(false, "in the midst of her charge");
   }
 }
 

@@ -93,7 +93,7 @@ TEST(SheStopsAtWallsAndSlipsRoundCorners) {
       {"past its upper corner", ground::Wall, {600, 0, 655}, Right, {740, 624}},
       {"past its lower corner", ground::Wall, {600, 0, 690}, Right, {740, 720}},
       {"past its left corner", ground::Wall, {655, 0, 600}, Down, {616, 740}},
-      {"past the corner of open air", ground::WalkerWall, {655, 0, 600}, Down, {616, 740}},
+      {"past the corner of open air", ground::OpenAir, {655, 0, 600}, Down, {616, 740}},
   };
   for (const auto& row : rows) {
     Room room;
@@ -257,7 +257,7 @@ TEST(WhatSheSetsDownStandsOnFreeGround) {
 }
 
 TEST(WhatSheThrowsBreaksOnLandAndGoesDownInALakeOrAPit) {
-  for (int ground : {ground::Floor, ground::DeepWater, ground::Pit}) {
+  for (int ground : {ground::Floor, ground::DeepWater, ground::Pit, ground::OpenAir}) {
     const bool isLand = ground == ground::Floor;
     Room room;
     for (int column = 12; column < 18; ++column)

@@ -41,12 +41,14 @@ TEST(BombsGoOffWhereTheyShould) {
     expect(updates, row.goesOffIn, row.about);
     expectNear(bomb.Position.X, row.x, row.about, 6);
   }
-  Room room;
-  room.ground(3, 3, ground::Pit);
-  LevelObject& bomb = lay(room, "Bomb", {224, 0, 224});
-  room.play(30);
-  expect(bomb.Alive, false, "lost in a pit");
-  expect(bomb.Scale < 0.5f, true, "without going off");
+  for (int depth : {ground::Pit, ground::OpenAir}) {
+    Room room;
+    room.ground(3, 3, depth);
+    LevelObject& bomb = lay(room, "Bomb", {224, 0, 224});
+    room.play(30);
+    expect(bomb.Alive, false, "lost in a pit, or beside a roof");
+    expect(bomb.Scale < 0.5f, true, "without going off");
+  }
 }
 
 TEST(ABlastHitsOnceAndOpensWhatNothingElseDoes) {

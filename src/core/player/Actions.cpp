@@ -198,8 +198,8 @@ bool Player::isBusy() const {
 }
 
 bool Player::canUse(bool evenAsGhost) const {
-  return Health > 0 && !isBusy() && stoneTimer < 1 && CurrentAnimation != Animations::Electrocute &&
-         (evenAsGhost || ghostTimer < 1);
+  return Health > 0 && !isBusy() && DashTimer < 1 && stoneTimer < 1 &&
+         CurrentAnimation != Animations::Electrocute && (evenAsGhost || ghostTimer < 1);
 }
 
 bool Player::pressesUse(bool evenAsGhost) const {

@@ -29,7 +29,7 @@ Vector3 thrown(int direction, float upwards) {
 }
 
 // Ground on which nothing can stand.
-constexpr int NoGround[] = {ground::Wall,     ground::Rim,        ground::DeepWater,   ground::WalkerWall,
+constexpr int NoGround[] = {ground::Wall,     ground::Rim,        ground::DeepWater,   ground::OpenAir,
                             ground::Pit,      ground::HurtingPit, ground::Lava,        37,
                             ground::DropWall, ground::Ladder,     ground::TrackOverPit};
 

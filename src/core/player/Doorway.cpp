@@ -39,7 +39,7 @@ Doorway::Doorway(Vector2 feet) : feet(feet) {
       return;
     // Nothing is dark in the open air, where no wall stands beside the way.
     const Vector3 beside = x ? Vector3{box.X, 0, box.Y - 32} : Vector3{box.X - 32, 0, box.Y};
-    if (Game1::CurrentLevel->codeAt(beside) == ground::WalkerWall) return;
+    if (Game1::CurrentLevel->codeAt(beside) == ground::OpenAir) return;
     door = box;
     faces = toInt(thing.Velocity.X);
     isSunny = thing.Row > 0;

@@ -17,7 +17,7 @@
 namespace movement {
 
 // A horse neither swims nor climbs, and sees a pit.
-constexpr int SolidOnHorse[] = {ground::Wall, ground::Rim,      ground::WalkerWall,
+constexpr int SolidOnHorse[] = {ground::Wall, ground::Rim,      ground::OpenAir,
                                 37,           ground::DropWall, ground::DeepWater,
                                 ground::Pit,  ground::Ladder,   ground::Doorsteps};
 constexpr int Dragged = 2;  // a block and she with it

@@ -20,7 +20,7 @@ enum {
   DeepWater = 21,
   Stairs = 22,
   PuzzleFloor = 23,  // floor that nobody comes back to after a fall
-  WalkerWall = 26,
+  OpenAir = 26,      // around a roof: nobody walks off it, but what is thrown there falls
   Pit = 27,
   SideStairs = 28,
   Ice = 29,
@@ -41,8 +41,8 @@ enum {
   TrackOverPit = 52
 };
 
-// Often it is open air, as around a roof.
-constexpr bool isWall(int code) { return code == Wall || code == WalkerWall; }
+// There is no way on for walkers, be it only for want of ground.
+constexpr bool isWall(int code) { return code == Wall || code == OpenAir; }
 
 constexpr bool isLadder(int code) { return code == Ladder || code == LadderTop; }
 constexpr bool isWater(int code) { return code == DeepWater || code == ShallowWater; }
@@ -54,6 +54,6 @@ constexpr bool isSafe(int code) {
 
 // What lands there is gone.
 constexpr bool isPit(int code) {
-  return code == Pit || code == DropWall || code == HurtingPit || code == Lava;
+  return code == Pit || code == OpenAir || code == DropWall || code == HurtingPit || code == Lava;
 }
 }  // namespace ground

@@ -66,7 +66,10 @@ class Level : public OfLevel {
   // The colour of most of the ground there; none in the open air.
   std::optional<Color> paintAt(Vector3 at) const;
   // Nothing is there for a shadow to fall on.
-  bool isOpenAir(Vector3 at) const { return codeAt(at) != ground::Floor && !paintAt(at); }
+  bool isOpenAir(Vector3 at) const {
+    const int code = codeAt(at);
+    return code == ground::OpenAir || (code != ground::Floor && !paintAt(at));
+  }
   Color colourAt(Vector3 at) const;  // of what she treads on
   // The tide of the shell covers the place when it is in.
   bool isTidal(Vector3 at) const;

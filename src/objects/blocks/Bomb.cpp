@@ -152,9 +152,7 @@ class Bomb final : public PickUpableGeneric {
   bool isLost() const {
     const Level& level = *Game1::CurrentLevel;
     const int code = level.codeAt(Position);
-    if (code != ground::Pit && code != ground::DeepWater && code != ground::HurtingPit &&
-        code != ground::Lava)
-      return false;
+    if (!ground::isPit(code) && code != ground::DeepWater) return false;
     for (const LevelObject* thing : level.LevelObjects) {
       if (thing->is("MovingPlatform") && isOn(*thing)) return false;
       if (code == ground::Pit && thing->is("BombableGeneric") &&

@@ -54,7 +54,8 @@ bool PickUpableGeneric::isOverPit() const {
 }
 
 bool PickUpableGeneric::isInOpenAir() const {
-  return Position.Y > 0 && Game1::CurrentLevel->isOpenAir(Position);
+  const Level& level = *Game1::CurrentLevel;
+  return level.isOpenAir(Position) && !level.slabAt(Position);
 }
 
 bool PickUpableGeneric::isUnderWater() const { return Game1::CurrentLevel->isWet(Position); }

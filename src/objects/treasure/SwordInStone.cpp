@@ -21,8 +21,8 @@ class SwordInStone final : public LevelObject {
   void Update(GameTime time) override {
     tweener.Update(time.seconds);
     Player& player = *Game1::player;
-    if (player.Direction != facing::Down || player.PullingSword || Frame != Sword || !player.isOnFoot() ||
-        player.isBusy())
+    if (player.Direction != facing::Down || player.PullingSword || Frame != Sword || player.RidingHorse ||
+        !player.canHandle())
       return;
     const Rectangle box = GetRectangle();
     const Rectangle grip{box.X + 40, box.Y - 4, box.Width - 80, box.Height};

@@ -106,7 +106,7 @@ std::string_view seamAt(const Draft& draft, Side edge, int cell) {
   const char sign = draft.text.cells.near(column, row);
   if (sign == '~' || sign == '-') return sign == '~' ? "deep water" : "shallow water";
   const int code = draft.map.codes.near(column, row);
-  if (code == ground::Wall || code == ground::WalkerWall) return "no way";
+  if (code == ground::Wall || code == ground::OpenAir) return "no way";
   return sign == ':' || sign == '=' || sign == '<' ? "a road" : "open ground";
 }
 

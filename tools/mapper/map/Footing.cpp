@@ -45,7 +45,7 @@ const std::set<std::string_view> Brittle{
 int quartersOf(int code) {
   constexpr int Quarters[] = {0, 15, 3, 6, 12, 9, 1, 2, 4, 8, 0, 11, 7, 14, 13};
   constexpr int Rim = 19;
-  if (code == Rim || code == ground::WalkerWall) return 15;
+  if (code == Rim || code == ground::OpenAir) return 15;
   return code < int(std::size(Quarters)) ? Quarters[code] : 0;
 }
 

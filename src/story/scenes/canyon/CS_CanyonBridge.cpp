@@ -20,7 +20,7 @@ class CS_CanyonBridge final : public CutScene {
     for (Puppet* part : puppets) part->play(isUp ? "up" : "downIdle");
     LevelObject& wheel = Game1::CurrentLevel->place("BridgeWheel", {isUp ? 884 : 880, 0, 1092});
     wheel.Frame = !isUp;
-    setEnds(isUp ? ground::WalkerWall : ground::Floor);
+    setEnds(isUp ? ground::Rim : ground::Floor);
     if (isUp) placePerson(46, 101, {1464, 0, 1040}).Se = SpriteEffects::FlipHorizontally;
   }
 
