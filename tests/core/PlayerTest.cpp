@@ -510,7 +510,11 @@ TEST(SheWalksIntoTheNextScreen) {
   room.raze().Position = {1265, 0, 500};
   for (const char* blow : {"no blow takes her there", "nor does the next, while she still blinks"}) {
     room.raze().DamageMe({1200, 0, 500}, 1, 12);
-    room.play(45);
+    for (int i = 0; i < 45; ++i) {
+      const float before = room.raze().Position.X;
+      room.play(1);
+      expect(room.raze().Position.X >= before, true, "nor does she bounce off");
+    }
     expect(Game1::FadeOut, false, blow);
   }
 }

@@ -64,6 +64,16 @@ void Player::freeFromWall() {
   }
 }
 
+// She is thrown against the edge of a screen as against a wall, and no further out if she was beyond that.
+void Player::stopAtEdge(Axis axis, float from) {
+  const Level& level = *Game1::CurrentLevel;
+  const bool isAcross = axis == Axis::X;
+  const float reach = 2 * along(Size, axis), end = 64 * (isAcross ? level.Width : level.Height);
+  const float first = reach + (isAcross ? 0 : leaving::TopEdge);
+  along(Position, axis) =
+      std::clamp(along(Position, axis), std::min(from, first), std::max(from, end - reach));
+}
+
 // Over the edge of one screen into the next.
 void Player::leaveScreen() {
   const Level& level = *Game1::CurrentLevel;

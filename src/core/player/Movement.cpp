@@ -102,7 +102,9 @@ void Player::step(Axis axis) {
     else
       DraggedObject->CollisionX();
   }
+  const float from = along(Position, axis);
   along(Position, axis) += speed + along(DamageVelocity, axis) * (RidingHorse ? 0.5f : 1);
+  if (isThrown) stopAtEdge(axis, from);
 }
 
 void Player::stopAt(Rectangle wall, Axis axis) {

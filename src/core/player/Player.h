@@ -553,6 +553,7 @@ class Player final : public Entity {
   void setAlight(Rectangle flame);
   void freeFromWall();
   void leaveScreen();
+  void stopAtEdge(Axis, float from);
   void die();
   void fallOffLadder();
 };
