@@ -20,7 +20,7 @@ class CS_CanyonBridge final : public CutScene {
     for (Puppet* part : puppets) part->play(isUp ? "up" : "downIdle");
     LevelObject& wheel = Game1::CurrentLevel->place("BridgeWheel", {isUp ? 884 : 880, 0, 1092});
     wheel.Frame = !isUp;
-    setEnds(isUp ? ground::Rim : ground::Floor);
+    setGround(isUp);
     if (isUp) placePerson(46, 101, {1464, 0, 1040}).Se = SpriteEffects::FlipHorizontally;
   }
 
@@ -79,7 +79,7 @@ class CS_CanyonBridge final : public CutScene {
   }
 
   void comesDown() {
-    setEnds(ground::Floor);
+    setGround(false);
     Game1::playSoundCue(cue::HugeThingRises);
     Game1::Camera->Shake(12, 0.95f);
     bigSplash({1150, 0, 1080}, {210, 15});
@@ -109,10 +109,14 @@ class CS_CanyonBridge final : public CutScene {
     });
   }
 
-  // The deck is a picture over free ground: only its ends are shut, and not for arrows.
-  static void setEnds(int code) {
+  // While the deck is up, the river is open, and its ends are shut, though not for arrows.
+  static void setGround(bool isUp) {
+    constexpr int First = 14, Last = 21;
     for (int row : {15, 16})
-      for (int column : {14, 21}) Game1::CurrentLevel->Grid_Collision.set(row, column, code);
+      for (int column = First; column <= Last; ++column) {
+        const int below = column == First || column == Last ? ground::Rim : ground::DeepWater;
+        Game1::CurrentLevel->Grid_Collision.set(row, column, isUp ? below : ground::Floor);
+      }
   }
 
   Puppet* post1 = puppet("bridgePost", {1140, 0, 970});
