@@ -4,6 +4,7 @@
 
 #include "core/player/Player.h"
 #include "core/text/TextBox.h"
+#include "core/things/Find.h"
 #include "core/ui/AlchemyStation.h"
 #include "core/ui/GUI.h"
 #include "core/ui/PauseScreen.h"
@@ -50,6 +51,12 @@ bool isNews(IngredientList thing) {
   return thing == NewRecipe || (thing >= NewFish && thing <= MapUpdated);
 }
 
+int crabsOfRevaze() {
+  int left = 0;
+  eachThing("FishingSpot", [&](const LevelObject& spot) { left += spot.Alive; });
+  return left;
+}
+
 std::string label(const GUI_Ticker& ticker) {
   using enum IngredientList;
   const Player& player = *Game1::player;
@@ -61,7 +68,9 @@ std::string label(const GUI_Ticker& ticker) {
     case Bones:
       return of(player.Count_CanyonBones, 20);
     case Crab:
-      if (globals.MainQuestObjective <= Globaler::jungles_crabsCaughtRevaze) return of(ticker.amount, 5);
+      if (globals.MainQuestObjective <= Globaler::jungles_crabsCaughtRevaze &&
+          Game1::LevelName == "jungles-24x20.tmx")
+        return of(5 - crabsOfRevaze(), 5);
       break;
     case FrogStatue:
       return of(globals.DonatedOranges, 6);

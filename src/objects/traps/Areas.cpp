@@ -32,7 +32,7 @@ class FlipRect final : public LevelObject {
       return;
     }
     if (!spans(player)) return;
-    if (isPressed() && player.HoldDownSwordTimer <= 9 && !player.PickedUpObject) {
+    if (isPressed() && player.ghostTimer < 1 && player.HoldDownSwordTimer <= 9 && !player.PickedUpObject) {
       ++player.FlipBufferTimer;
       player.FlipDirection = IDNumber;
     }

@@ -131,6 +131,7 @@ TALK(73) {
       objective == Globaler::jungles_talkToWitch || objective == Globaler::jungles_giveGruffJuice;
   if (state <= 2 && gruffWaits) {
     state = 3;
+    if (story.advance(Globaler::jungles_talkToWitch, Globaler::jungles_giveGruffJuice)) updateMap();
     return say(
         {"Witch: Yes? My office hours are from nine to ten, and it is eleven. Be brief, my dear.",
          "Raze: Can you help me make some <R>Nomnom <R>Juice? Gruff won't let me cross his bridge without "
