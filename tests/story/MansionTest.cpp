@@ -123,7 +123,7 @@ TEST(ShortCutsOpenFromTheirFarSide) {
     std::string_view level;
     int door;
     Point inside, lever;
-  } ways[] = {{"mansion-2.tmx", 7, {14, 3}, {15, 3}}, {"mansion-17.tmx", 21, {1, 9}, {1, 5}}};
+  } ways[] = {{"mansion-2.tmx", 7, {14, 3}, {16, 3}}, {"mansion-17.tmx", 21, {1, 9}, {1, 5}}};
   Mansion game;
   for (const auto& way : ways) {
     game.enter(way.level, way.door);
@@ -454,14 +454,14 @@ TEST(NoBombReplacesTheBeaconInThePowerRoom) {
   for (const float beside : {60, 90, 120}) {
     game.enter("mansion-24.tmx", 27);
     const Vector2 crystal = game.thing("SwitchHit").PositionV2();
-    game.walkTo(crystal.X + beside, crystal.Y);
+    game.walkTo(crystal.X + 40, crystal.Y - beside);
     game.hold(B, 5);
     game.wait(20);
-    game.walkTo(1312, 690);
-    game.walkTo(1312, 540);
+    game.walkTo(1060, 600);
+    game.walkTo(1184, 600);
     game.wait(60);
-    game.hold(Up, 90);
-    expect(game.cell().Y > 6, true, std::to_string(beside));
+    game.hold(Right, 90);
+    expect(game.cell().X < 20, true, std::to_string(beside));
   }
 }
 
@@ -471,21 +471,23 @@ TEST(TheLaboratoryIsOpenToWhoFallsAsItsDoorGetsItsPower) {
   game.raze().Ability[0] = makeItem("E_RexTeleport");
   game.raze().Ability[1] = makeItem("E_Bombs");
   game.enter("mansion-24.tmx", 27);
-  const auto throwLever = [&](float x, float z, int updates) {
+  const auto strike = [&](float x, float z, Pad::Button way, int updates) {
     game.walkTo(x, z);
-    game.hold(Up, 20);
+    game.hold(way, 20);
     game.press(A);
     game.wait(updates);
   };
-  game.walkTo(1312, 500);
+  game.walkTo(1184, 600);
   game.press(B);
   game.wait(10);
-  throwLever(960, 900, 20);  // the crystal: it shuts one gate and opens the other
+  strike(672, 1050, Down, 20);  // the crystal: it shuts one gate and opens the other
   game.press(B);
   game.wait(60);
-  throwLever(1336, 340, 350);
-  throwLever(1440, 330, 60);
+  strike(1336, 340, Up, 350);
   expect(game.story().bossScientistDoorRight, true);
+  game.walkTo(1376, 560);
+  game.hold(Down, 60);
+  game.wait(30);
 
   std::vector<LevelObject*> tiles = Hero::all("FlipPuzzle");
   std::ranges::sort(tiles, {}, [](const LevelObject* tile) { return tile->Velocity.X; });
@@ -497,17 +499,17 @@ TEST(TheLaboratoryIsOpenToWhoFallsAsItsDoorGetsItsPower) {
       game.step(cell.X, cell.Y);
     }
   };
-  walk({{22, 10}, {18, 10}});
-  for (int tries = 0; tries < 5 && game.shutGates() > 1; ++tries) {
+  walk({{18, 12}});
+  for (int tries = 0; tries < 20 && game.shutGates() > 2; ++tries) {
     for (size_t i = 0; i < tiles.size(); ++i) {
       if (tiles[i]->Velocity.Y != 0) continue;
       const Point tile = Level::cellOf(tiles[i]->Position);
-      const int lane = tile.Y == 13 ? 14 : 10;
+      const int lane = tile.Y == 17 ? 18 : 14;
       walk({{2, game.cell().Y}, {2, lane}, {tile.X, lane}, tile, {tile.X, lane}});
       if (i % 3 == 2) game.wait(80);
     }
   }
-  walk({{2, game.cell().Y}, {2, 10}, {4, 10}, {4, 4}});
+  walk({{2, game.cell().Y}, {2, 12}, {9, 12}, {9, 9}, {4, 9}, {4, 4}});
   game.raze().Health = 2;
   game.hold(C, 10);
   for (int i = 0; i < 600 && !Game1::GameOver; ++i) game.wait(1);

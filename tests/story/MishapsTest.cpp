@@ -1,5 +1,7 @@
 // Bad luck and bad timing cost her nothing that the story needs.
 
+#include <vector>
+
 #include "Solver.h"
 #include "Test.h"
 #include "core/text/Dialoguer.h"
@@ -142,32 +144,49 @@ TEST(TheStoryNeverGoesBack) {
   expect(objective(), int(Globaler::over));
 }
 
-// With boomerang, bombs, arrows and a held spin, from as near as she gets to what opens the gate.
+// With boomerang, bombs, arrows, also three at once, and a held spin, from as near as she gets to what opens
+// the gates.
 TEST(NoShortWayIsOpenedFromTheWrongSide) {
   const struct {
     std::string_view level;
     int door;
-    Vector3 side;  // of the shut gate
-  } gates[] = {{"overworld-16x17.tmx", 1, {32, 0, 84}}, {"mansion-4.tmx", 11, {-160, 0, 32}}};
+    std::vector<Vector2> places;  // in cells
+  } rows[] = {{"overworld-16x17.tmx", 1, {{24.5f, 37.3f}, {25, 37.3f}, {25, 39}}},
+              {"mansion-2.tmx", 2, {{14.5f, 9.3f}, {14, 11}}},
+              {"mansion-4.tmx", 11, {{16.5f, 17.5f}, {14, 20}}},
+              {"mansion-10.tmx", 13, {{3.5f, 7.5f}}},
+              {"mansion-24.tmx", 27, {{16.5f, 9}, {19.6f, 8.4f}, {4.1f, 12.3f}, {20.9f, 12.3f}}}};
   Solver game("mansion-3.tmx", Globaler::lab_enterLabyrinth);
   game.raze().CombatMove_Spin = true;
-  for (const auto& row : gates) {
+  const auto state = [] {
+    std::vector<float> all;
+    for (const LevelObject* gate : Hero::all("DoorGate")) all.push_back(gate->Velocity.Y);
+    for (const LevelObject* lever : Hero::all("SwitchPower")) all.push_back(float(lever->Frame));
+    return all;
+  };
+  const struct {
+    const char* item;
+    bool isTriple;
+  } weapons[] = {{"E_Boomerang", false}, {"E_Bombs", false}, {"E_Bow", false}, {"E_Bow", true}};
+  for (const auto& row : rows) {
     game.enter(row.level, row.door);
-    const LevelObject* gate = nullptr;
-    eachThing("DoorGate", [&](const LevelObject& one) { gate = one.Velocity.Y != 0 ? &one : gate; });
-    for (const char* item : {"E_Boomerang", "E_Bombs", "E_Bow"})
-      for (const Pad::Button way : {Up, Left, Right}) {
-        game.raze().Position = gate->Position + row.side;
-        game.raze().Ability[0] = makeItem(item);
-        game.raze().Health = game.raze().MaxHealth;
-        game.raze().Energy = game.raze().MaxEnergy = 100;
-        game.hold(way, 2);
-        for (const Pad::Button button : {B, B, A}) {
-          game.hold(button, 70);
-          game.wait(120);
-          expect(gate->Velocity.Y, 1.f, std::string(row.level) + " " + item);
+    game.wait(30);
+    const std::vector<float> before = state();
+    for (const Vector2 place : row.places)
+      for (const auto& weapon : weapons)
+        for (const Pad::Button way : {Up, Left, Right, Down}) {
+          game.raze().Position = {64 * place.X, 0, 64 * place.Y};
+          game.raze().BowUpgrade = weapon.isTriple;
+          game.raze().Ability[0] = makeItem(weapon.item);
+          game.raze().Health = game.raze().MaxHealth;
+          game.raze().Energy = game.raze().MaxEnergy = 100;
+          game.hold(way, 2);
+          for (const Pad::Button button : {B, B, A}) {
+            game.hold(button, 70);
+            game.wait(120);
+            expect(state() == before, true, std::string(row.level) + " " + weapon.item);
+          }
         }
-      }
   }
 }
 
