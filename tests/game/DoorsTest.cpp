@@ -159,3 +159,33 @@ TEST(NobodyGetsPastAShutGate) {
   const std::vector<Door> doors = allDoors();
   expect(std::ranges::count_if(doors, [&](const Door& door) { return triesGateOf(game, door); }) > 40, true);
 }
+
+TEST(HerHorseKeepsHerOutOfNoHouse) {
+  using namespace doorsTest;
+  Play game("yard.tmx");
+  int houses = 0;
+  for (const Door& door : allDoors()) {
+    if (!Game1::isOutdoors(door.level + ".tmx")) continue;
+    enterBy(door);
+    game.wait(60);
+    const LevelObject* house = tale::thing("Door", door.number);
+    if (!house || tale::thing("SongDoor")) continue;
+    const Vector2 middle = tale::middle(house);
+    Game1::CurrentLevel->Enemies.removeIf([](const Enemy*) { return true; });
+    game.hold(Down, 6);
+    Game1::CurrentLevel->place("PlayerHorse", Game1::player->Position + Vector3{0, 0, 32});
+    game.hold(Down, 2);
+    game.press(A);
+    game.wait(60);
+    if (!Game1::player->RidingHorse) continue;  // a scene has begun
+    game.hold(Up, 60);
+    game.press(A);
+    game.hold(Up, 90);
+    if (tale::here() == door.level)
+      failed(placeOf(door) + ": her horse keeps her out", __FILE__, __LINE__);
+    else if (Vector2::Distance(lying(Game1::Globals->HorsePosition), middle) < 80)
+      failed(placeOf(door) + ": her horse waits in the doorway", __FILE__, __LINE__);
+    ++houses;
+  }
+  expect(houses > 40, true);
+}

@@ -186,6 +186,7 @@ TEST(TheBuildRefusesABrokenRoom) {
       {"7,8 Rat meant", "meant is not needed"},
       {"4,11 door 1 to=ROOM faces=1\n4,10 wall", "door 1: she arrives where there is no free floor"},
       {"4,11 door 1 to=ROOM faces=1\n4,11 wall", "door 1: she can't walk back into it"},
+      {"4,11 door 1 to=ROOM faces=1\n5,11 floor", "Door at 4,11 lets her past on one side"},
       {"7,2 door 2 to=ROOM faces=3", "door 2: she can't walk from it to the rest of the level and back"},
       {"7,8 door 2 to=nowhere faces=3", "nowhere has no door 2 back"},
   };

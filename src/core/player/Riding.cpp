@@ -134,7 +134,10 @@ void Player::sitUp() {
 void Player::standBeside() {
   ClearPlayer();
   HorseJumpState = riding::None;
-  if (LevelObject* horse = riding::horse()) horse->Collidable = true;
+  if (LevelObject* horse = riding::horse()) {
+    horse->Collidable = true;
+    steps::PlayerHorse::ClearWay(*horse);
+  }
 }
 
 // The horse stays where it is.

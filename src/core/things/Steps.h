@@ -31,7 +31,7 @@ namespace MirrorPost { ObjectStep Reflect; }
 namespace MovingPlatform { ObjectStep isWaiting; }
 namespace NPC_2 { ObjectStep eneablePartyMode, GoOn; }
 namespace PlayerFalcon { ObjectStep AttackEnemies; }
-namespace PlayerHorse { ObjectStep GetOff, MoveToPlayer, RunOff; }
+namespace PlayerHorse { ObjectStep ClearWay, GetOff, MoveToPlayer, RunOff; }
 namespace PushBlock { ObjectStep ReturnToStart; }
 namespace PuzzlePlatform { ObjectStep beComplete, FlashIfSteppedOn, HasDrowned; }
 namespace RollingBall { ObjectStep Die; }

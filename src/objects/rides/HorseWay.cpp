@@ -91,6 +91,12 @@ HorseWay::HorseWay(Vector3 horse, Vector3 target) : corners{target} {
   if (best != Nowhere) corners = cornersOf(stops, start, best == FromWhereItIs ? horse : stops[start].at);
 }
 
+HorseWay HorseWay::straight(Vector3 horse, Vector3 target) {
+  HorseWay way;
+  way.corners = {target, horse};
+  return way;
+}
+
 float HorseWay::length() const {
   float sum = 0;
   for (std::size_t i = 1; i < corners.size(); ++i) sum += corners[i - 1].DistanceTo(corners[i]);

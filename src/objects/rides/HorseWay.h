@@ -10,6 +10,7 @@ class HorseWay {
  public:
   HorseWay() = default;
   HorseWay(Vector3 horse, Vector3 target);
+  static HorseWay straight(Vector3 horse, Vector3 target);
 
   Vector3 start() const { return corners.back(); }
   float length() const;

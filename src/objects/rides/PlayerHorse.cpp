@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <initializer_list>
+#include <optional>
 #include <utility>
 
 #include "core/effects/Dust.h"
@@ -34,6 +35,22 @@ class PlayerHorse final : public LevelObject {
   }
 
   void GetOff() { park(); }
+  // Whoever gets off before a door wants to go in.
+  void ClearWay() {
+    const LevelObject* thing = barred(GetRectangle());
+    if (!thing) return;
+    const Rectangle box = thing->GetRectangle();
+    const float middle = box.X + box.Width / 2.f;
+    const float aside = (box.Width / 2.f + 48) * (Position.X < middle ? -1 : 1);
+    const auto place = freePlace({middle, 0, Position.Z}, {{aside, 0, 0},
+                                                           {-aside, 0, 0},
+                                                           {aside, 0, 48},
+                                                           {-aside, 0, 48},
+                                                           {aside, 0, 96},
+                                                           {-aside, 0, 96},
+                                                           {0, 0, 96}});
+    if (place) setOff(HorseWay::straight(Position, *place), 0.5f);
+  }
   void RunOff() {
     forceRun = 1;
     boltsToTheRight = Se == SpriteEffects::None;
@@ -104,18 +121,47 @@ class PlayerHorse final : public LevelObject {
     return false;
   }
 
-  // To the first free one of those places; false if there is none.
-  bool gallopTo(Vector3 middle, std::initializer_list<Vector3> ways) {
-    const auto isFree = [&](Vector3 way) {
+  // What she couldn't get into, open or read if it stood there. Out of doors she does so from below.
+  static const LevelObject* barred(Rectangle place) {
+    constexpr KindName Used[] = {"Door",     "Chest", "Chest_Small", "FrogStatue",
+                                 "ShopItem", "Sign",  "CemeteryGate"};
+    for (const LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
+      if (!thing->isOneOf(Used)) continue;
+      Rectangle before = thing->GetRectangle();
+      before.Height += 64;
+      if (before.Intersects(place)) return thing;
+    }
+    return nullptr;
+  }
+
+  // The first of those places where it can stand, and rather one where it bars nothing.
+  std::optional<Vector3> freePlace(Vector3 middle, std::initializer_list<Vector3> ways) const {
+    std::optional<Vector3> barring;
+    for (const Vector3 way : ways) {
       const int across = 4 * toInt(Size.X), deep = 4 * toInt(Size.Z);
-      return Game1::player->hasFooting({toInt(middle.X) + toInt(way.X) - across / 2,
-                                        toInt(middle.Z) + toInt(way.Z) - deep / 2, across, deep});
-    };
-    const auto way = std::find_if(ways.begin(), ways.end(), isFree);
-    if (way == ways.end()) return false;
+      const Rectangle box{toInt(middle.X) + toInt(way.X) - across / 2,
+                          toInt(middle.Z) + toInt(way.Z) - deep / 2, across, deep};
+      if (!Game1::player->hasFooting(box)) continue;
+      const Vector3 place{middle.X + way.X, 0, middle.Z + way.Z};
+      if (!barred(box)) return place;
+      if (!barring) barring = place;
+    }
+    return barring;
+  }
+
+  // False if none of those places is free.
+  bool gallopTo(Vector3 middle, std::initializer_list<Vector3> ways) {
+    const auto place = freePlace(middle, ways);
+    if (!place) return false;
+    Collidable = false;
+    setOff(HorseWay(Position, *place), 1);
+    return true;
+  }
+
+  void setOff(HorseWay way, float seconds) {
     wanders = Collidable = false;
     runs = true;
-    path = HorseWay(Position, {middle.X + way->X, 0, middle.Z + way->Z});
+    path = std::move(way);
     left = path.length();
     if (path.start() != Position) {
       // What can be seen of it vanishes here and appears there.
@@ -123,8 +169,7 @@ class PlayerHorse final : public LevelObject {
       Position = path.start();
     }
     tweener.cancel();
-    tweener.tween(this, 1).to(left, 0).ease(Ease::SineOut);
-    return true;
+    tweener.tween(this, seconds).to(left, 0).ease(Ease::SineOut);
   }
 
   void park() {
@@ -179,6 +224,7 @@ class PlayerHorse final : public LevelObject {
       idleTimer = Game1::Next(2500, 3500);
       wanders = false;
       Frame = Standing;
+      ClearWay();
     }
     if (Velocity.X != 0) Se = Velocity.X > 0 ? SpriteEffects::None : SpriteEffects::FlipHorizontally;
     step(Axis::X);
@@ -233,6 +279,7 @@ OBJECT_KIND(PlayerHorse);
 
 }  // namespace
 
+OBJECT_STEP(PlayerHorse, ClearWay);
 OBJECT_STEP(PlayerHorse, GetOff);
 OBJECT_STEP(PlayerHorse, MoveToPlayer);
 OBJECT_STEP(PlayerHorse, RunOff);

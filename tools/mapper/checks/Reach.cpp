@@ -73,6 +73,21 @@ int partFromEdge(const Footing& footing, Side edge, int in, int along) {
 // The upper edge lies half a cell inside the level.
 int insetOf(Side edge) { return edge == North ? CellSize / 2 : 0; }
 
+// Whether she gets to the door's back on either side of where it takes her.
+bool letsHerPast(Box door, Box taken, Side faces, int part, const Footing& footing) {
+  std::set<int> beside;
+  if (faces == North || faces == South) {
+    const int back = faces == South ? door.top : door.bottom - Grain;
+    beside = footing.partsIn({door.left - HalfWidth, back, taken.left, back + Grain});
+    beside.merge(footing.partsIn({taken.right, back, door.right + HalfWidth, back + Grain}));
+  } else {
+    const int back = faces == East ? door.left : door.right - Grain;
+    beside = footing.partsIn({back, door.top - HalfDepth, back + Grain, taken.top});
+    beside.merge(footing.partsIn({back, taken.bottom, back + Grain, door.bottom + HalfDepth}));
+  }
+  return beside.contains(part);
+}
+
 }  // namespace
 
 bool isChest(const Placed& thing) { return thing.name == "Chest" || thing.name == "Chest_Small"; }
@@ -126,7 +141,9 @@ Doorstep doorstepOf(const Placed& door, const Footing& footing) {
     y = faces == South ? box.bottom + WalksIn : faces == North ? box.top - WalksIn : (y + box.bottom) / 2;
   }
   const int part = footing.partAt(x, y);
-  return {part, type == FromAbove || footing.partsIn(box.grown(-5, -2)).contains(part)};
+  const Box taken = box.grown(-5, -2);
+  return {part, type == FromAbove || footing.partsIn(taken).contains(part),
+          type != FromAbove && type != Pad && letsHerPast(box, taken, faces, part, footing)};
 }
 
 int partAtEdge(const Footing& footing, Side edge, int along) {

@@ -25,6 +25,7 @@ std::vector<Box> banksOf(const Placed& spot);
 struct Doorstep {
   int part = Footing::None;
   bool leadsOut = false;
+  bool letsHerPast = false;
 };
 Doorstep doorstepOf(const Placed& door, const Footing& footing);
 

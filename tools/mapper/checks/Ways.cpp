@@ -223,7 +223,7 @@ class Walk {
     constexpr int ForSwimmers = 8;
     for (const Placed& door : level.draft.map.objects) {
       if (door.name != "Door") continue;
-      const auto [part, leadsOut] = doorstepOf(door, level.footing);
+      const auto [part, leadsOut, letsHerPast] = doorstepOf(door, level.footing);
       const bool swims = numberOf(door, "VelocityY") == ForSwimmers;
       auto slip = [&](const std::string& reason) {
         level.draft.slips.add(door.place, "door " + *find(door.properties, "IDNumber") + ": " + reason);
@@ -234,6 +234,7 @@ class Walk {
         slip("she can't walk back into it");
       else if (!level.meant.contains(part) && !(swims && joined(level, Swim).contains(part)))
         slip("she can't walk from it to the rest of the level and back" + advice(level, {part}));
+      if (letsHerPast) level.draft.objectTo(door, "lets her past on one side");
     }
     for (const Thing& thing : level.draft.text.things)
       if (thing.kind == "start" && !level.meant.contains(partOf(level, thing)))
