@@ -189,6 +189,7 @@ class Player final : public Entity {
   std::array<std::shared_ptr<EquipableItem>, 2> Ability;  // on the buttons B and C; never null
   std::array<int, 2> AbilityIndex{0, 1};                  // their places in `Inventory`; -1: none
   ItemList PotionType = ItemList::Empty;                  // being drunk
+  int PotionSlot = 0;                                     // the button that holds it
   std::vector<ItemList> Inventory;                        // what a button can hold; only jars repeat
   std::vector<ItemList> Inventory_NE;                     // key items
   std::vector<IngredientList> Ingredients;

@@ -53,7 +53,7 @@ bool Player::swapJar(ItemList from, ItemList to) {
 }
 
 void Player::emptyBottle() {
-  for (int slot : {0, 1}) {
+  for (int slot : {PotionSlot, 1 - PotionSlot}) {
     if (Ability[slot]->ListType != PotionType) continue;
     Ability[slot] = makeItem(ItemList::Jar_Empty);
     int& place = AbilityIndex[slot];

@@ -183,6 +183,12 @@ TALK(158) {
 
 // The last pirate, who wants to go home to his mum.
 TALK(130) {
+  if (post::comesTooLate()) {
+    story.Postal_DeliveryStatus = post::CameTooLate;
+    return say(
+        "Pirate Jimmy: Arr, too late! Me mum's muffins have gone hard as cannonballs. Fetch another batch "
+        "from the post office!");
+  }
   bool isSoldOut = true;
   for (const LevelObject* counter : Game1::CurrentLevel->LevelObjects)
     if (counter->is("ShopItem") && counter->Row != 0 && counter->Row != int(ItemList::Empty))

@@ -17,6 +17,7 @@ class Potion : public EquipableItem {
 
   void Pressed() override {
     Player& raze = *Game1::player;
+    raze.PotionSlot = raze.Ability[1].get() == this;  // both may hold the same
     if (ListType == ItemList::Jar_Resurrection && raze.CanResurrectState != 0)
       Game1::playSoundCue("menu_deselect");
     else if (ListType != ItemList::Jar_Health || raze.Health < raze.MaxHealth)

@@ -64,14 +64,17 @@ class CS_BridgeTroll final : public CutScene {
 
   static Globaler& story() { return *Game1::Globals; }
 
+  static constexpr int Talk = 72;  // with him
   static void moveTalk(float by) {
-    eachThing("Sign", [&](LevelObject& sign) { sign.Position.X += by; });
+    eachThing("Sign", [&](LevelObject& sign) {
+      if (sign.IDNumber == Talk) sign.Position.X += by;
+    });
     eachThing("CollisionRect", [&](LevelObject& barrier) {
       if (barrier.IDNumber == 9) barrier.Position.X += by;
     });
   }
   static void leaveBridge() {
-    eachThing("Sign", [](LevelObject& sign) { sign.Alive = false; });
+    eachThing("Sign", [](LevelObject& sign) { sign.Alive &= sign.IDNumber != Talk; });
     eachThing("SpawnDialogRect", [](LevelObject& place) { place.Alive = false; });
   }
   static void openBridge() {
