@@ -376,6 +376,56 @@ TEST(TheHorseComesOnlyWhereThereIsRoom) {
   }
 }
 
+TEST(TheHorseStaysBehindHerWhenItIsCalledAgain) {
+  Range room("overworld-20x19.tmx");
+  for (int i = 0; i < 2; ++i) {
+    room.raze().MusicSuccessful = 4;
+    room.raze().SongTimer = 100;
+    room.play(90);
+    for (const LevelObject* thing : room.level().LevelObjects)
+      expect(thing->Position.Z < room.raze().Position.Z, true);
+  }
+}
+
+// A scene begins as she rides along a bank.
+TEST(NoSceneLeavesTheHorseInTheWater) {
+  for (const int water : {9, 11}) {
+    Range room("overworld-20x19.tmx");
+    Player& raze = room.raze();
+    for (int column = 0; column < 20; ++column) room.ground(column, water, ground::DeepWater);
+    raze.Position.Z = water == 9 ? 656 : 688;
+    room.level().place("PlayerHorse", {698, 0, raze.Position.Z});
+    room.play(2);
+    room.play(1, {A});
+    room.play(40);
+    expect(raze.RidingHorse, true);
+    raze.MoveToPosition(raze.Position + Vector3{200, 0, water == 9 ? 0.f : -60.f}, facing::Right);
+    room.play(1);
+    expect(raze.RidingHorse, false);
+    expect(room.level().codeAt(Game1::Globals->HorsePosition), ground::Floor);
+  }
+}
+
+TEST(TheHorseLeapsOutOfNoFordAndStaysOnTheLand) {
+  for (const Vector3 left : {Vector3{400, 0, 400}, Vector3{34, 0, 640}}) {
+    Range room("overworld-20x19.tmx");
+    for (int cell = 0; cell < 49; ++cell) room.ground(3 + cell % 7, 3 + cell / 7, ground::ShallowWater);
+    room.raze().Position = {1100, 0, 1100};
+    const LevelObject& horse = room.level().place("PlayerHorse", left);
+    float longest = 0, least = left.X, farthest = 0;
+    for (int i = 0; i < 9000; ++i) {
+      const Vector3 before = horse.Position;
+      room.play(1);
+      longest = std::max(longest, horse.Position.DistanceTo(before));
+      farthest = std::max(farthest, horse.Position.DistanceTo(left));
+      least = std::min(least, horse.Position.X);
+    }
+    expect(longest < 4, true, "it walks: " + std::to_string(longest));
+    expect(least > 30, true, "within reach: " + std::to_string(least));
+    expect(farthest > 100, true, "it wanders: " + std::to_string(farthest));
+  }
+}
+
 TEST(TheHorseGoesRoundWhatIsInItsWay) {
   Range room("overworld-20x19.tmx");
   for (int row = 7; row < 20; ++row) room.ground(13, row, row % 2 == 0 ? ground::Wall : ground::DeepWater);

@@ -104,3 +104,35 @@ TEST(ASceneTakesHerDownFromTheHorseThatSheHopsOnto) {
   expect(walk.raze().RidingHorse, false);
   expect(place.Contains(toInt(walk.raze().Position.X), toInt(walk.raze().Position.Z)), true, "she stays");
 }
+
+TEST(TheHorseWandersThroughNobodyAndHidesNobody) {
+  const struct {
+    const char* about;
+    std::string_view level;
+    Vector3 person;
+  } rows[] = {{"the bard", "overworld-20x16.tmx", {1412, 0, 1628}},
+              {"the hunter at his fire", "jungles-21x22.tmx", {680, 0, 520}},
+              {"the beggar", "overworld-16x22.tmx", {980, 0, 1616}},
+              {"the queen of the bees", "overworld-19x17.tmx", {936, 0, 1176}}};
+  Rider game;
+  Globaler& story = game.story();
+  story.trollHunterState = 2;
+  story.QueenBee_State = 1;
+  story.Learned_Songs = {Globaler::CallHorse};
+  for (const auto& row : rows) {
+    story.HorseLevelName = row.level;
+    story.HorsePosition = row.person + Vector3{0, 0, 130};
+    game.go(row.level, Globaler::over, 1);
+    const LevelObject& horse = Hero::find("PlayerHorse");
+    int hidden = 0;
+    float farthest = 0;
+    for (int i = 0; i < 7200; ++i) {
+      game.wait(1);
+      const Vector3 way = horse.Position - row.person;
+      hidden += std::abs(way.X) < 80 && way.Z > -20 && way.Z < 80;
+      farthest = std::max(farthest, horse.Position.DistanceTo(story.HorsePosition));
+    }
+    expect(hidden, 0, row.about);
+    expect(farthest > 100, true, std::string(row.about) + ": it wanders");
+  }
+}

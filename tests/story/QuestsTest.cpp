@@ -147,6 +147,9 @@ TEST(TheBardNeedsAMinuteOfPeace) {
   expect(quest.learns(Globaler::SummonBalloon), true);
   expect(quest.goesOn(), true, "he has flown away");
   expect(quest.story().BardProtect_State, 10);
+  quest.appear({1412, 0, 1740});
+  quest.hold(Up, 60);
+  expect(quest.raze().Position.Z < 1620, true, "where he stood is nobody");
 }
 
 TEST(TheHorseComesOutOfTheMudOnEverySide) {

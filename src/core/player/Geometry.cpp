@@ -119,13 +119,16 @@ void Player::AdjustDraggedObject() {
   if (Direction == facing::Left) block.X = Position.X - reach.X;
 }
 
+bool Player::isStoppedBy(const LevelObject& thing) const {
+  return thing.Collidable && !thing.isOneOf(geometry::Soft) && !(thing.is("DoorGate") && isOpen(thing));
+}
+
 // Whether neither wall nor thing stands there, or none that would stay.
 bool Player::hasRoom(Rectangle place, bool othersGiveWay) const {
   const Level& level = *Game1::CurrentLevel;
   if (!level.isOpen(place, Walls)) return false;
   for (LevelObject* thing : level.LevelObjects) {
-    if (!thing->Collidable || !thing->GetRectangle().Intersects(place)) continue;
-    if (thing->isOneOf(geometry::Soft) || (thing->is("DoorGate") && isOpen(*thing))) continue;
+    if (!isStoppedBy(*thing) || !thing->GetRectangle().Intersects(place)) continue;
     if (othersGiveWay && thing->givesWay()) continue;
     return false;
   }
@@ -140,7 +143,7 @@ bool Player::PositionClear(Rectangle place, bool othersGiveWay) const {
   }
   auto free = [&](const List<Puppet*>& actors) {
     for (Puppet* actor : actors) {
-      if (actor->GetRectangle().Intersects(place)) return false;
+      if (!actor->Hide && actor->GetRectangle().Intersects(place)) return false;
     }
     return true;
   };

@@ -86,6 +86,7 @@ class Player final : public Entity {
   void WallCollHelper(Axis, Rectangle tile);
   void AnimTileCollision(Axis, Rectangle tile);
   void AdjustDraggedObject();
+  bool isStoppedBy(const LevelObject&) const;
   bool hasRoom(Rectangle place) const override { return hasRoom(place, false); }
   bool hasRoom(Rectangle, bool othersGiveWay) const;
   bool PositionClear(Rectangle, bool othersGiveWay = false) const;

@@ -47,6 +47,11 @@ constexpr struct {
              {{56, 0, 0}, facing::Right}, {{-48, 0, -32}, facing::Up}, {{-48, 0, 32}, facing::Down},
              {{48, 0, -32}, facing::Up},  {{48, 0, 32}, facing::Down}};
 
+bool isFreeBeside(const Player& raze, Vector3 way) {
+  const Rectangle box = raze.GetRectangle();
+  return raze.hasFooting({box.X + toInt(way.X), box.Y + toInt(way.Z), box.Width, box.Height});
+}
+
 LevelObject* horse() {
   for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
     if (thing->is("PlayerHorse") && thing->Alive) return thing;
@@ -151,13 +156,20 @@ LevelObject& Player::parkHorse(Vector3 at) {
   return horse;
 }
 
-// It stands clear of her way, and behind her where she stays. Halfway up or down, she is down at once.
+// If there is room, it stands clear of her way, and behind her where she stays. Halfway up or down, she is
+// down at once.
 void Player::leaveHorse() {
   Position.Y = 0;
   if (HorseJumpState == riding::Off) return standBeside();
   if (HorseJumpState == riding::Up) sitUp();
-  const bool goesUp = TargetPosition.Z < Position.Z - 32;
-  parkHorse(Position + Vector3{0, 0, goesUp ? 32 : -32}).Collidable = true;
+  const Vector3 behind{0, 0, TargetPosition.Z < Position.Z - 32 ? 32 : -32};
+  Vector3 way;
+  for (const Vector3 other : {behind, {-56, 0, 0}, {56, 0, 0}, -behind}) {
+    if (!riding::isFreeBeside(*this, other)) continue;
+    way = other;
+    break;
+  }
+  parkHorse(Position + way).Collidable = true;
 }
 
 void Player::jumpOff() {
@@ -166,10 +178,8 @@ void Player::jumpOff() {
   Velocity.Y = 2;
   HorseJumpState = riding::Off;
   HorseJumpPosition = Position;
-  Rectangle box = GetRectangle();
   for (const auto& side : riding::sides) {
-    Rectangle place{box.X + toInt(side.way.X), box.Y + toInt(side.way.Z), box.Width, box.Height};
-    if (!hasFooting(place)) continue;
+    if (!riding::isFreeBeside(*this, side.way)) continue;
     HorseJumpPosition += side.way;
     turn(side.faces);
     CurrentAnimation = riding::hopping(side.faces);

@@ -245,7 +245,7 @@ Rectangle Puppet::GetRectangle() const {
 }
 
 void Puppet::onCollision(Axis axis, Player& player) {
-  if (!collide || Size == Vector2::Zero) return;
+  if (!collide || !takesRoom()) return;
   const float middle = axis == Axis::X ? myX : myZ;
   const float reach = 2 * ((axis == Axis::X ? Size.X : Size.Y) + along(player.Size, axis));
   along(player.Position, axis) = along(player.Position, axis) > middle ? middle + reach : middle - reach;

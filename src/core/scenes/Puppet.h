@@ -39,6 +39,7 @@ class Puppet : public OfLevel {
   void standsFirm();       // nobody walks through this townsperson
   void turnToPlayer();
 
+  bool takesRoom() const { return !Hide && Size != Vector2::Zero; }
   Rectangle GetRectangle() const;
   void onCollision(Axis, Player&);  // she runs into it
 

@@ -221,9 +221,7 @@ class ChickenPUG final : public PickUpableGeneric {
     Rectangle box = GetRectangle();
     box.X += toInt(at.X) - toInt(Position.X);
     box.Y += toInt(at.Z) - toInt(Position.Z);
-    for (const LevelObject* thing : Game1::CurrentLevel->LevelObjects)
-      if (isInTheWay(*thing) && thing->GetRectangle().Intersects(box)) return true;
-    return false;
+    return std::ranges::any_of(othersInTheWay(*this), [&](Rectangle other) { return other.Intersects(box); });
   }
 
   // Over a pit, or over water that nobody can stand in.

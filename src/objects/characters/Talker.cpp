@@ -3,6 +3,8 @@
 #include <cmath>
 
 #include "core/player/Player.h"
+#include "core/scenes/CutScene.h"
+#include "core/scenes/Puppet.h"
 #include "core/text/DialogLibrary.h"
 #include "core/text/Dialoguer.h"
 #include "core/things/Enemy.h"
@@ -61,6 +63,16 @@ bool Talker::isNear() const { return grown(GetRectangle(), 32).Intersects(Game1:
 bool isInTheWay(const LevelObject& thing) {
   const bool lives = dynamic_cast<const Talker*>(&thing) || thing.is("PlayerHorse");
   return lives && thing.Collidable && !thing.isPassedOver();
+}
+
+std::vector<Rectangle> othersInTheWay(const LevelObject& walker) {
+  std::vector<Rectangle> boxes;
+  for (const LevelObject* thing : Game1::CurrentLevel->LevelObjects)
+    if (thing != &walker && isInTheWay(*thing)) boxes.push_back(thing->GetRectangle());
+  if (const CutScene* scene = Game1::CutSceneController)
+    for (const Puppet* actor : scene->puppets)
+      if (actor->takesRoom()) boxes.push_back(actor->GetRectangle());
+  return boxes;
 }
 
 bool isFacedByHer(Vector3 spot) {

@@ -43,5 +43,7 @@ Vector3 faceHost(int talk);               // where he stands
 void listenToHost(int talk, int script);  // and he says something else
 // A person or her horse, whom one can run into.
 bool isInTheWay(const LevelObject&);
+// The boxes of all of them but the walker himself, and of a scene's actors.
+std::vector<Rectangle> othersInTheWay(const LevelObject& walker);
 // It lies ahead of her, however far to the side.
 bool isFacedByHer(Vector3 spot);

@@ -13,6 +13,7 @@
 #include "core/world/Level.h"
 #include "framework/CueNames.h"
 #include "framework/SpriteBatch.h"
+#include "objects/characters/Talker.h"
 #include "objects/rides/HorseWay.h"
 #include "state/Globaler.h"
 #include "state/Motion.h"
@@ -135,18 +136,20 @@ class PlayerHorse final : public LevelObject {
   }
 
   // The first of those places where it can stand, and rather one where it bars nothing.
-  std::optional<Vector3> freePlace(Vector3 middle, std::initializer_list<Vector3> ways) const {
-    std::optional<Vector3> barring;
+  std::optional<Vector3> freePlace(Vector3 middle, std::initializer_list<Vector3> ways) {
+    const bool wasSolid = std::exchange(Collidable, false);  // or it would be in its own way
+    std::optional<Vector3> place;
     for (const Vector3 way : ways) {
       const int across = 4 * toInt(Size.X), deep = 4 * toInt(Size.Z);
       const Rectangle box{toInt(middle.X) + toInt(way.X) - across / 2,
                           toInt(middle.Z) + toInt(way.Z) - deep / 2, across, deep};
-      if (!Game1::player->hasFooting(box)) continue;
-      const Vector3 place{middle.X + way.X, 0, middle.Z + way.Z};
-      if (!barred(box)) return place;
-      if (!barring) barring = place;
+      const bool barsNothing = !barred(box);
+      if ((place && !barsNothing) || !Game1::player->hasFooting(box)) continue;
+      place = Vector3{middle.X + way.X, 0, middle.Z + way.Z};
+      if (barsNothing) break;
     }
-    return barring;
+    Collidable = wasSolid;
+    return place;
   }
 
   // False if none of those places is free.
@@ -220,7 +223,8 @@ class PlayerHorse final : public LevelObject {
 
   void wander(int ms) {
     idleTimer -= ms;
-    if (gallop(ms, 110) && (idleTimer < 0 || GetDistanceToPlayer() < 80)) {
+    const bool isStopped = Velocity.X == 0 && Velocity.Z == 0;
+    if (gallop(ms, 110) && (idleTimer < 0 || isStopped || GetDistanceToPlayer() < 80)) {
       idleTimer = Game1::Next(2500, 3500);
       wanders = false;
       Frame = Standing;
@@ -232,15 +236,36 @@ class PlayerHorse final : public LevelObject {
   }
 
   void step(Axis axis) {
+    const Vector3 before = Position;
     along(Position, axis) += along(Velocity, axis);
-    if (axis == Axis::X)
-      CollisionX();
-    else
-      CollisionZ();
-    for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
-      if (thing != this && thing->Enemy_Collidable && thing->GetRectangle().Intersects(GetRectangle()))
-        thing->onCollision(axis, *this);
-    }
+    if (!comesTooNear(axis, before)) return;
+    Position = before;
+    along(Velocity, axis) = 0;
+  }
+
+  // To what it touches, to whom it hides, or to the edge of the land. Away from them it can always go.
+  bool comesTooNear(Axis axis, Vector3 before) const {
+    constexpr int Rump = 40, Height = 64;  // so much more of it is seen than it stands on
+    const Level& level = *Game1::CurrentLevel;
+    const Rectangle box = GetRectangle(), land{0, 0, 64 * level.Width, 64 * level.Height};
+    const Rectangle picture{box.X - Rump, box.Y - Height, box.Width + 2 * Rump, box.Height + Height};
+    const auto approaches = [&](Rectangle other) {
+      const float middle = axis == Axis::X ? other.X + other.Width / 2.f : other.Y + other.Height / 2.f;
+      return std::abs(along(Position, axis) - middle) < std::abs(along(before, axis) - middle);
+    };
+    bool meets = !land.Contains(box) && !approaches(land);
+    const auto meet = [&](Rectangle other) { meets |= other.Intersects(box) && approaches(other); };
+    std::vector<int> codes = CollisionInts;
+    std::erase(codes, level.codeAt(before));  // it may have been left in a ford
+    level.walls(Position, 1, box, codes, meet);
+    for (const Rectangle scenery : level.Coll_Anims) meet(scenery);
+    for (const LevelObject* thing : level.LevelObjects)
+      if (thing != this && (thing->Enemy_Collidable || Game1::player->isStoppedBy(*thing)))
+        meet(thing->GetRectangle());
+    std::vector<Rectangle> people = othersInTheWay(*this);
+    people.push_back(Game1::player->GetRectangle());
+    for (const Rectangle person : people) meets |= person.Intersects(picture) && approaches(person);
+    return meets;
   }
 
   // Something has frightened it: off the way that it looked, and then half a step back.
