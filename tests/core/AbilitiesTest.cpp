@@ -644,7 +644,7 @@ TEST(HerShovelGetsIntoSoilButIntoNoPlanksAndNoPaving) {
     Point cell;
     bool isSoil;
   } places[] = {
-      {"the jetty", {31, 33}, false}, {"the square", {24, 22}, false}, {"the meadow", {13, 33}, true}};
+      {"the jetty", {31, 33}, false}, {"the square", {24, 22}, false}, {"the meadow", {25, 6}, true}};
   for (const auto& [ground, cell, isSoil] : places) {
     raze.Position = Level::middleOf(cell.Y, cell.X) - Vector3{0, 0, 32};
     game.press(B);

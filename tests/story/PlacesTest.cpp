@@ -259,6 +259,24 @@ TEST(EveryIngredientCanBeHad) {
     expect(std::string(ReturnIngredientName(kind)), "", "nowhere to be had");
 }
 
+// Nothing else has shells but the sand.
+TEST(AFewWalksAlongTheCoastFillTheKidsBucket) {
+  constexpr int Kid = 50, Walks = 4;
+  Visitor hero;
+  TradePopup trade;
+  trade.OpenMenu(Kid);
+  std::map<IngredientList, int> found;
+  for (int walk = 0; walk < Walks; ++walk)
+    for (const std::string& level : levelsWith("PickUp_Random")) {
+      if (!level.starts_with("jungles-")) continue;
+      hero.go(level, Globaler::dark_crossBridge, 1);
+      for (const LevelObject* thing : hero.all("PickUpItem")) ++found[IngredientList(thing->IDNumber)];
+    }
+  for (int row = 0; row < 3; ++row)
+    expect(found[trade.youGive[row]] >= trade.youNeed[row], true,
+           std::string(ReturnIngredientName(trade.youGive[row])));
+}
+
 // On days on which she can go anywhere.
 TEST(NobodyLooksLikeSomebodyOfAnotherName) {
   Visitor hero;

@@ -272,7 +272,8 @@ class Walk {
   void checkSight(const Level& level, const Placed& thing) const {
     const int x = int(thing.x), y = int(thing.y);
     const bool isMark = thing.name == "BuriedTreasure";
-    const bool isSmall = thing.name == "PickUpItem" || thing.name == "PickUpableGeneric";
+    const bool isSmall =
+        thing.name == "PickUpItem" || thing.name == "PickUp_Random" || thing.name == "PickUpableGeneric";
     if (!isMark && !isSmall && !isChest(thing)) return;
     const Box body = isMark    ? boxOf(thing)
                      : isSmall ? Box{x - 5, y - 10, x + 5, y}
