@@ -51,6 +51,29 @@ TEST(BombsGoOffWhereTheyShould) {
   }
 }
 
+TEST(AParapetKeepsInWhatIsNotThrownOverIt) {
+  for (bool throws : {false, true}) {
+    Room room;
+    for (int column = 14; column < 20; ++column)
+      for (int row = 0; row < 20; ++row) room.ground(column, row, ground::OpenAir);
+    room.raze().Ability[0] = makeItem("E_Bombs");
+    room.play(throws ? 30 : 90, {Right});
+    for (float x : {870.f, 920.f}) Game1::dropItem({x, 0, 300}, 4, 100, "coin");
+    Pad::press(Pad::B_Button);
+    room.play(30);
+    if (throws) Pad::press(Right);
+    room.play(2);
+    LevelObject& bomb = *room.level().LevelObjects[8];
+    expect(bomb.is("Bomb"), true);
+    Pad::release(Pad::B_Button);
+    for (int i = 0; i < 200 && bomb.Alive; ++i) room.play(1);
+    Pad::release(Right);
+    expect(bomb.Alive, false);
+    expect(bomb.Scale < 0.5f, throws, "it falls out of sight, or goes off beside her");
+    expect(room.level().LevelObjects.size(), size_t(8), "what enemies leave there can be had");
+  }
+}
+
 TEST(ABlastHitsOnceAndOpensWhatNothingElseDoes) {
   Room room;
   LevelObject& bomb = lay(room, "Bomb", {400, 0, 400});

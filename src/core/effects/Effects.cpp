@@ -10,6 +10,7 @@
 #include "core/things/Drops.h"
 #include "core/things/Find.h"
 #include "core/world/Camera.h"
+#include "core/world/Level.h"
 #include "framework/List.h"
 #include "state/Game1.h"
 
@@ -19,6 +20,16 @@ void Game1::add(Projectile* shot) { Projectiles.add(shot); }
 // --- What enemies, plants and pots leave behind
 
 namespace spawners {
+
+// What somebody leaves who dies in the air close beside a roof comes down on the roof.
+Vector3 ontoRoof(Vector3 at) {
+  constexpr float Close = 48;
+  const Level& level = *Game1::CurrentLevel;
+  if (level.codeAt(at) != ground::OpenAir) return at;
+  for (const Vector3 way : {Vector3{0, 0, Close}, {0, 0, -Close}, {Close, 0, 0}, {-Close, 0, 0}})
+    if (ground::isSafe(level.codeAt(at + way))) return at + way;
+  return at;
+}
 
 void dropHeart(Vector3 at, int chance) {
   const Player& player = *Game1::player;
@@ -31,6 +42,7 @@ void dropHeart(Vector3 at, int chance) {
 
 void Game1::dropItem(Vector3 at, int amount, int chance, std::string_view kind) {
   if (Next(100) >= chance) return;
+  at = spawners::ontoRoof(at);
   if (kind != "coin" && kind != "heart" && kind != "item" && kind != "guts" && kind != "either") {
     if (Next(10) >= 4)
       kind = "item";

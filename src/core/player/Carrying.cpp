@@ -42,6 +42,8 @@ bool isInTheWay(const LevelObject& thing, const PickUpableGeneric& load) {
 
 bool isFree(Rectangle place, const PickUpableGeneric& load) {
   const Level& level = *Game1::CurrentLevel;
+  if (load.is("Bomb"))  // it may lie against anything, but not beyond a parapet
+    return level.cornersOn(place, [](int code) { return code == ground::OpenAir; }) == 0;
   if (!level.isOpen(place, NoGround)) return false;
   for (const LevelObject* thing : level.LevelObjects)
     if (isInTheWay(*thing, load) && thing->GetRectangle().Intersects(place)) return false;
@@ -94,10 +96,9 @@ bool Player::carry(GameTime time) {
     stepUnderLoad();
   }
   if (HoldingBomb && letsGo && Frame >= Held) {
-    if (throws && !LockPosition)
-      throwObject();
-    else
-      putDown(70);
+    if (throws && !LockPosition) return throwObject(), true;
+    findPlaceFor(load);
+    putDown(70);
   }
   return true;
 }
@@ -122,7 +123,7 @@ void Player::stepUnderLoad() {
 // Before a wall she steps back as she bends down, or turns where it is narrow. False if she has to keep it.
 bool Player::findPlaceFor(const PickUpableGeneric& load) {
   using namespace carrying;
-  if (load.is("Bomb") || (load.Row >= FirstGift && load.Row <= LastGift)) return true;
+  if (load.Row >= FirstGift && load.Row <= LastGift) return true;
   // As wide as she is, so that it is only about what lies ahead.
   auto fits = [&](float back) {
     const bool aside = Direction % 2 == 0;

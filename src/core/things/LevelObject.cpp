@@ -1,6 +1,7 @@
 #include "core/things/LevelObject.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "core/player/Player.h"
 #include "core/things/Enemy.h"
@@ -83,6 +84,14 @@ void LevelObject::moveOutOfWalls(Axis axis) {
   const Rectangle box = GetRectangle();
   for (Rectangle wall : level.Coll_Anims)
     if (wall.Intersects(box)) stop(wall);
+}
+
+bool LevelObject::leavesRoof(Axis axis) const {
+  const Level& level = *Game1::CurrentLevel;
+  const float speed = along(Velocity, axis);
+  Vector3 front = Position;
+  along(front, axis) += speed + std::copysign(2 * along(Size, axis), speed);
+  return speed != 0 && level.codeAt(Position) != ground::OpenAir && level.codeAt(front) == ground::OpenAir;
 }
 
 void LevelObject::PlayerCollisionX() { moveOutOfPlayer(Axis::X); }

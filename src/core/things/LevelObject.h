@@ -108,6 +108,7 @@ class LevelObject : public OfLevel {
   // For what stands on the ground, or drowns on it. It may lie a little behind its own row.
   float depthOnGround(float behind = 0) const;
   void moveOutOfWalls(Axis);
+  bool leavesRoof(Axis) const;  // with its next step
   void moveOutOfPlayer(Axis);
 };
 

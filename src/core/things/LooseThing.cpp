@@ -30,8 +30,10 @@ bool LooseThing::sinkIfOverPit(bool ripples) {
 void LooseThing::flyOverGround(float friction, bool meetsWalls) {
   damp(Velocity.X, friction * Game1::TimeDelta, friction);
   damp(Velocity.Z, friction * Game1::TimeDelta, friction);
+  if (meetsWalls && leavesRoof(Axis::X)) Velocity.X = 0;
   Position.X += Velocity.X * Game1::TimeDelta;
   if (meetsWalls && Velocity.X != 0) CollisionX();
+  if (meetsWalls && leavesRoof(Axis::Z)) Velocity.Z = 0;
   Position.Z += Velocity.Z * Game1::TimeDelta;
   if (meetsWalls && Velocity.Z != 0) CollisionZ();
 }

@@ -42,6 +42,8 @@ class PickUpableGeneric : public LevelObject {
   bool isInOpenAir() const;  // where nothing throws a shadow
   // Over a ledge it comes down past the cliff, and is that much higher above the ground below.
   void passLedge();
+  // A roof has a parapet, and only what is thrown over it falls.
+  bool meetsParapet(Axis axis) const { return Position.Y < 40 && leavesRoof(axis); }
   bool isAboveAll() const { return drop > 0 && Position.Y >= 90; }  // still, on its way down from there
 
   bool fallinginpit = false;

@@ -195,6 +195,7 @@ class Bomb final : public PickUpableGeneric {
     if (!enemyBomb && Velocity.Y > -10) Velocity.Y -= 0.5f * slow;
     for (Axis axis : {Axis::X, Axis::Z}) {
       if (Stopped || !Alive) break;
+      if (meetsParapet(axis)) along(Velocity, axis) *= -0.5f;
       along(Position, axis) += along(Velocity, axis) * slow;
       if (axis == Axis::Z) passLedge();
       if (Position.Y < 90 || isAboveAll()) meetWalls(axis);

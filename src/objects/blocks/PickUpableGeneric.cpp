@@ -182,6 +182,10 @@ void PickUpableGeneric::fly() {
 }
 
 void PickUpableGeneric::stepAlong(Axis axis) {
+  if (meetsParapet(axis)) {
+    along(Velocity, axis) = 0;
+    Break();
+  }
   along(Position, axis) += along(Velocity, axis) * Game1::TimeDelta;
   if (axis == Axis::Z) passLedge();
   if (axis == Axis::X)
