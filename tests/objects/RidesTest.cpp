@@ -36,6 +36,7 @@ TEST(WhoIsBelowTheCalledBalloonMakesRoom) {
     int count = 0;
     for (const LevelObject* thing : Game1::CurrentLevel->LevelObjects)
       count += thing->Collidable && thing->Alive && !thing->is("BalloonStand") &&
+               !thing->is("PickUpItem") &&  // the pot may have held something
                thing->GetRectangle().Intersects(basket);
     return count;
   };
