@@ -154,7 +154,7 @@ TEST(NoShortWayIsOpenedFromTheWrongSide) {
   } rows[] = {{"overworld-16x17.tmx", 1, {{24.5f, 37.3f}, {25, 37.3f}, {25, 39}}},
               {"mansion-2.tmx", 2, {{14.5f, 9.3f}, {14, 11}}},
               {"mansion-4.tmx", 11, {{16.5f, 17.5f}, {14, 20}}},
-              {"mansion-10.tmx", 13, {{3.5f, 7.5f}}},
+              {"mansion-10.tmx", 13, {{3.5f, 7.5f}, {2, 7.6f}}},
               {"mansion-24.tmx", 27, {{16.5f, 9}, {19.6f, 8.4f}, {4.1f, 12.3f}, {20.9f, 12.3f}}}};
   Solver game("mansion-3.tmx", Globaler::lab_enterLabyrinth);
   game.raze().CombatMove_Spin = true;
