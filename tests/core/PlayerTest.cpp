@@ -106,6 +106,21 @@ TEST(SheStopsAtWallsAndSlipsRoundCorners) {
   }
 }
 
+TEST(NothingStopsWhomASceneLeads) {
+  const std::pair<const char*, int> rows[] = {{"a wall", ground::Wall}, {"the sea", ground::DeepWater}};
+  for (const auto& [between, code] : rows) {
+    Room room;
+    for (int row = 0; row < 20; ++row)
+      for (int column : {10, 11}) room.ground(column, row, code);
+    Player& raze = room.raze();
+    raze.Position = {600, 0, 672};
+    raze.MoveToPosition({820, 0, 672}, facing::Left);
+    room.play(120);
+    expect(raze.MoveToTarget, false, between);
+    expectNear(raze.Position.X, 820, between, 4);
+  }
+}
+
 TEST(SheSwingsHerSword) {
   struct Press {
     int wait, hold;

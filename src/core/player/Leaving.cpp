@@ -43,11 +43,12 @@ void Player::endUpdate(GameTime time) {
   if (CurrentAnimation != Animations::Idle) grassFrame = std::clamp(Frame < 8 ? Frame % 4 : 3, 0, 3);
 }
 
-// Whatever has put her into a wall: she comes out at a free corner of the smallest square around her.
+// Whatever has put her into a wall: she comes out at a free corner of the smallest square around her. Whom a
+// scene leads right through one would never arrive.
 void Player::freeFromWall() {
   const Grid<int>& grid = Game1::CurrentLevel->Grid_Collision;
   Point cell = Level::cellOf(Position);
-  if (EnteringDoor || isFlip(CurrentAnimation) || horseFlipTimer != 0 || Position.X <= -64 ||
+  if (EnteringDoor || MoveToTarget || isFlip(CurrentAnimation) || horseFlipTimer != 0 || Position.X <= -64 ||
       Position.Z < -63 || !grid.has(cell.Y, cell.X) || grid.at(cell.Y, cell.X) != ground::Wall)
     return;
   int most = std::max(grid.rows(), grid.columns());

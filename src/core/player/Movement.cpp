@@ -272,7 +272,7 @@ void Player::wade() {
     if (level.Grid_4.at(cell.Y, cell.X).id == 0) lapped = false;  // a foot on planks is above the surf
     if (level.isBank(Position + foot)) deep = wet = false;
   }
-  InWater = deep;
+  InWater = deep && !MoveToTarget;  // a scene leads her straight on
   if (InWater && !HasFlippers && Health > 0 && (!isFlip(CurrentAnimation) || Rolling)) {
     ClearPlayer();
     CurrentAnimation = Animations::Drowning;

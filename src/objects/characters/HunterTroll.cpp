@@ -150,10 +150,20 @@ class HunterTroll final : public LevelObject {
     Game1::Dialoger->AddLine("Troll: Why did you do that?!", Action(this, &HunterTroll::movePlayer));
   }
 
-  // To the side from which the arrow came.
+  // To the side from which the arrow came, if one can stand there.
   void movePlayer() {
+    Player& player = *Game1::player;
     const Vector3 sides[] = {{}, {0, 0, 92}, {-100, 0, 0}, {0, 0, -92}, {100, 0, 0}};
-    if (hitDirection != 0) Game1::player->MoveToPosition(Position + sides[hitDirection], hitDirection);
+    for (int side :
+         std::initializer_list<int>{hitDirection, facing::Right, facing::Left, facing::Up, facing::Down}) {
+      const Vector3 place = Position + sides[side], way = place - player.Position;
+      Rectangle room = player.GetRectangle();
+      room.X += toInt(way.X);
+      room.Y += toInt(way.Z);
+      if (side == 0 || !player.hasFooting(room)) continue;
+      player.MoveToPosition(place, side);
+      break;
+    }
     tweener.after(1).then(this, &HunterTroll::launchDialog2);
   }
 
