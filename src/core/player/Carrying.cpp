@@ -124,12 +124,13 @@ void Player::stepUnderLoad() {
 bool Player::findPlaceFor(const PickUpableGeneric& load) {
   using namespace carrying;
   if (load.Row >= FirstGift && load.Row <= LastGift) return true;
-  // As wide as she is, so that it is only about what lies ahead.
+  // As wide as she is, so that it is only about what lies ahead. A bomb also finds room on a narrow wall.
+  const Vector3 width = load.is("Bomb") ? Vector3{1, 0, 1} : Size;
   auto fits = [&](float back) {
     const bool aside = Direction % 2 == 0;
     const float deep = aside ? load.Size.X : load.Size.Z;
     const Vector3 middle = Position + ahead(2 * (deep + (aside ? Size.X : Size.Z)) - back);
-    const int across = toInt(aside ? load.Size.X : Size.X), along = toInt(aside ? Size.Z : load.Size.Z);
+    const int across = toInt(aside ? load.Size.X : width.X), along = toInt(aside ? width.Z : load.Size.Z);
     return isFree({toInt(middle.X) - 2 * across, toInt(middle.Z) - 2 * along, 4 * across, 4 * along}, load);
   };
   for (float back = 0; back <= 64; back += 8)

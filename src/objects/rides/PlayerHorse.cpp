@@ -124,8 +124,8 @@ class PlayerHorse final : public LevelObject {
 
   // What she couldn't get into, open or read if it stood there. Out of doors she does so from below.
   static const LevelObject* barred(Rectangle place) {
-    constexpr KindName Used[] = {"Door",     "Chest", "Chest_Small", "FrogStatue",
-                                 "ShopItem", "Sign",  "CemeteryGate"};
+    constexpr KindName Used[] = {"Door",     "Chest", "Chest_Small",  "FrogStatue",
+                                 "ShopItem", "Sign",  "CemeteryGate", "BalloonStand"};
     for (const LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
       if (!thing->isOneOf(Used)) continue;
       Rectangle before = thing->GetRectangle();
