@@ -137,3 +137,62 @@ TEST(TheHorseWandersThroughNobodyAndHidesNobody) {
     expect(farthest > 100, true, std::string(row.about) + ": it wanders");
   }
 }
+
+TEST(TheHorseThatSheLeftThereStandsInNoScene) {
+  const struct {
+    const char* about;
+    std::string_view level;
+    int objective;
+    Vector3 horse, start, scene;
+    Rectangle stage;
+  } rows[] = {{"the gates",
+               "overworld-18x18.tmx",
+               Globaler::lab_openDoor,
+               {1440, 0, 710},
+               {1440, 0, 960},
+               {1440, 0, 696},
+               {1360, 560, 160, 216}},
+              {"the cauldron",
+               "overworld-21x16.tmx",
+               Globaler::lab_assembleTheWitches,
+               {1064, 0, 936},
+               {1056, 0, 1420},
+               {1056, 0, 1132},
+               {800, 680, 512, 500}},
+              {"the bridge",
+               "overworld-22x17.tmx",
+               Globaler::dark_crossBridge,
+               {1096, 0, 1276},
+               {760, 0, 1280},
+               {1068, 0, 1280},
+               {988, 1190, 160, 170}},
+              {"Grandma",
+               "overworld-20x20.tmx",
+               Globaler::lab_talkToGrandma,
+               {360, 0, 2000},
+               {460, 0, 2140},
+               {308, 0, 2012},
+               {228, 1916, 248, 176}}};
+  Rider game;
+  Globaler& story = game.story();
+  for (const auto& row : rows) {
+    story.HorseLevelName = row.level;
+    story.HorsePosition = row.horse;
+    game.go(row.level, row.objective, 1);
+    game.raze().Position = row.start;
+    game.wait(40);
+    game.walkTo(row.scene.X, row.scene.Z);
+    expect(game.raze().RemovePlayerControls, true, row.about);
+    game.wait(60);  // in which it steps aside
+    const LevelObject& horse = Hero::find("PlayerHorse");
+    int seen = 0;
+    const bool ends = game.readUntil(
+        [&] {
+          seen += row.stage.Contains(toInt(horse.Position.X), toInt(horse.Position.Z));
+          return !game.raze().RemovePlayerControls;
+        },
+        120);
+    expect(ends, true, row.about);
+    expect(seen, 0, row.about);
+  }
+}

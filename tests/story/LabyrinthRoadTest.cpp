@@ -57,6 +57,25 @@ TEST(RainSavesTheTown) {
   expect(Game1::Globals->orrinInvasionState > 0, true);
 }
 
+TEST(TheKeyMakesAGhostFleshAndBlood) {
+  const struct {
+    std::string_view level;
+    int objective;
+    Vector3 start;
+  } rows[] = {{"overworld-21x16.tmx", Globaler::lab_assembleTheWitches, {1056, 0, 1420}},
+              {"overworld-18x18.tmx", Globaler::lab_openDoor, {1440, 0, 960}}};
+  Road road("overworld-20x20.tmx", {.objective = Globaler::lab_talkToGrandma});
+  for (const auto& row : rows) {
+    Game1::Globals->MainQuestObjective = row.objective;
+    road.enter(row.level, 0, row.start);
+    road.raze().GhostMe();
+    road.hold(Up, 120);
+    expect(road.raze().ghostTimer > 0, true, std::string(row.level));
+    expect(road.readUntil([&] { return objective() > row.objective; }, 120), true, std::string(row.level));
+    expect(road.raze().ghostTimer, 0, std::string(row.level));
+  }
+}
+
 TEST(TheCyclopsBurnsHimself) {
   Road road("overworld-15x18.tmx", {.objective = Globaler::lab_enterLabyrinth});
   const auto comesIn = [&] {

@@ -18,6 +18,7 @@
 #include "core/world/Level.h"
 #include "core/world/Light.h"
 #include "framework/Log.h"
+#include "state/Globaler.h"
 
 CutScene::CutScene()
     : mapHeight(Game1::CurrentLevel->Height * 64),
@@ -44,6 +45,7 @@ Puppet* CutScene::puppet(std::string_view name, Vector3 at) {
 }
 
 void CutScene::hidePlayer() {
+  if (Game1::player->ghostTimer > 0) Game1::player->DeGhostMe();
   Game1::player->EnteringDoor = false;
   Game1::player->StopDrawing = Game1::player->StopUpdating = true;
   Game1::Gui->HideHud = true;
@@ -148,7 +150,14 @@ void CutScene::leadPlayer(Vector3 to, int endDirection) {
   player.RemovePlayerControls = true;
   player.EnteringDoor = false;
   player.EnteringDoorAmount = 0;
+  eachThing("PlayerHorse", [&](LevelObject& horse) { horse.makeRoom(to); });  // if she has left it there
   player.MoveToPosition(to, endDirection);
+}
+
+void CutScene::keepHorseOff(Vector2 middle, Vector3 place) {
+  Globaler& progress = *Game1::Globals;
+  const float away = Vector2::Distance(lying(progress.HorsePosition), middle);
+  if (progress.HorseLevelName == Game1::LevelName && away < 600) progress.HorsePosition = place;
 }
 
 void CutScene::sendPlayer(Vector3 to, int endDirection) {

@@ -73,7 +73,9 @@ class CutScene : public OfLevel {
   static void parkCameraRegions(bool park);  // out of the way, as long as the scene holds the camera
   static bool isSheIn(Rectangle area);
 
-  // She has no control, and walks where the scene wants her.
+  // Before the level brings it: a horse that she has left there waits elsewhere.
+  static void keepHorseOff(Vector2 middle, Vector3 place);
+  // She has no control, and walks where the scene wants her. Her horse makes room.
   static void leadPlayer(Vector3 to, int endDirection);
   static void sendPlayer(Vector3 to, int endDirection);  // and has no hearts to look at
   void releasePlayer();                                  // control, hearts and the camera are hers again

@@ -78,7 +78,7 @@ class PlayerHorse final : public LevelObject {
     constexpr int Far = 150;
     if (Vector2::Distance(lying(Position), lying(middle)) > Far) return;
     const int aside = Position.X < middle.X ? -Far : Far;
-    gallopTo(middle, {{aside, 0, 0}, {-aside, 0, 0}, {0, 0, Far}});
+    gallopTo(middle, {{aside, 0, 0}, {-aside, 0, 0}, {0, 0, Far}, {2 * aside, 0, 0}, {-2 * aside, 0, 0}});
   }
 
   void Update(GameTime time) override {
@@ -88,7 +88,7 @@ class PlayerHorse final : public LevelObject {
       bolt(time.ms);
     else if (runs)
       run(time.ms);
-    else if (wanders)
+    else if (wanders && !Game1::player->RemovePlayerControls)  // in no scene
       wander(time.ms);
     else
       stand(time.ms);
@@ -135,7 +135,23 @@ class PlayerHorse final : public LevelObject {
     return nullptr;
   }
 
-  // The first of those places where it can stand, and rather one where it bars nothing.
+  // So much more of it is seen than it stands on.
+  static Rectangle pictureAt(Rectangle box) {
+    constexpr int Rump = 40, Height = 64;
+    return {box.X - Rump, box.Y - Height, box.Width + 2 * Rump, box.Height + Height};
+  }
+  std::vector<Rectangle> everybody() const {
+    std::vector<Rectangle> people = othersInTheWay(*this);
+    people.push_back(Game1::player->GetRectangle());
+    return people;
+  }
+  bool hidesSomebody(Rectangle box) const {
+    const std::vector<Rectangle> people = everybody();
+    return std::any_of(people.begin(), people.end(),
+                       [&](Rectangle person) { return person.Intersects(pictureAt(box)); });
+  }
+
+  // The first of those places where it can stand, and rather one where it bars nothing and hides nobody.
   std::optional<Vector3> freePlace(Vector3 middle, std::initializer_list<Vector3> ways) {
     const bool wasSolid = std::exchange(Collidable, false);  // or it would be in its own way
     std::optional<Vector3> place;
@@ -143,10 +159,10 @@ class PlayerHorse final : public LevelObject {
       const int across = 4 * toInt(Size.X), deep = 4 * toInt(Size.Z);
       const Rectangle box{toInt(middle.X) + toInt(way.X) - across / 2,
                           toInt(middle.Z) + toInt(way.Z) - deep / 2, across, deep};
-      const bool barsNothing = !barred(box);
-      if ((place && !barsNothing) || !Game1::player->hasFooting(box)) continue;
+      const bool isClear = !barred(box) && !hidesSomebody(box);
+      if ((place && !isClear) || !Game1::player->hasFooting(box)) continue;
       place = Vector3{middle.X + way.X, 0, middle.Z + way.Z};
-      if (barsNothing) break;
+      if (isClear) break;
     }
     Collidable = wasSolid;
     return place;
@@ -210,7 +226,7 @@ class PlayerHorse final : public LevelObject {
       Game1::player->ShowMountButton = true;
     if (GetDistanceToPlayer() <= 100) {
       idleTimer = Game1::Next(2500, 3500);
-    } else if ((idleTimer -= ms) < 0) {
+    } else if (!Game1::player->RemovePlayerControls && (idleTimer -= ms) < 0) {
       wanders = true;
       idleTimer = Game1::Next(1500, 2500);
       const Vector2 home = lying(startPosition) - lying(Position);
@@ -245,10 +261,8 @@ class PlayerHorse final : public LevelObject {
 
   // To what it touches, to whom it hides, or to the edge of the land. Away from them it can always go.
   bool comesTooNear(Axis axis, Vector3 before) const {
-    constexpr int Rump = 40, Height = 64;  // so much more of it is seen than it stands on
     const Level& level = *Game1::CurrentLevel;
     const Rectangle box = GetRectangle(), land{0, 0, 64 * level.Width, 64 * level.Height};
-    const Rectangle picture{box.X - Rump, box.Y - Height, box.Width + 2 * Rump, box.Height + Height};
     const auto approaches = [&](Rectangle other) {
       const float middle = axis == Axis::X ? other.X + other.Width / 2.f : other.Y + other.Height / 2.f;
       return std::abs(along(Position, axis) - middle) < std::abs(along(before, axis) - middle);
@@ -262,9 +276,8 @@ class PlayerHorse final : public LevelObject {
     for (const LevelObject* thing : level.LevelObjects)
       if (thing != this && (thing->Enemy_Collidable || Game1::player->isStoppedBy(*thing)))
         meet(thing->GetRectangle());
-    std::vector<Rectangle> people = othersInTheWay(*this);
-    people.push_back(Game1::player->GetRectangle());
-    for (const Rectangle person : people) meets |= person.Intersects(picture) && approaches(person);
+    for (const Rectangle person : everybody())
+      meets |= person.Intersects(pictureAt(box)) && approaches(person);
     return meets;
   }
 

@@ -33,10 +33,8 @@ class CS_BridgeConstruction final : public CutScene {
 
   // --- She sets foot on the bridge
   void completed() {
-    Player& player = *Game1::player;
-    player.RemovePlayerControls = true;
-    player.completion = {this, &CS_BridgeConstruction::youDidIt};
-    player.MoveToPosition({1068, 0, 1280}, facing::Up);
+    leadPlayer({1068, 0, 1280}, facing::Up);
+    Game1::player->completion = {this, &CS_BridgeConstruction::youDidIt};
   }
 
  private:

@@ -69,7 +69,7 @@ class CS_CanyonTown final : public CutScene {
       person.Position = *next++;
     });
     faceEachOther();
-    leadHorseAway();
+    keepHorseOff(lying(Middle), {2196, 0, 690});  // but at the trough
     Player& player = *Game1::player;
     const float eastEdge = float(Game1::CurrentLevel->Width * 64 - 64);
     way = player.Position.X < 64 ? FromWest : player.Position.X > eastEdge ? FromEast : FromNorth;
@@ -79,12 +79,6 @@ class CS_CanyonTown final : public CutScene {
   }
   void faceEachOther() {
     for (LevelObject* person : crowd) turnPerson(*person, Middle);
-  }
-  // If she has left it where it could stroll through the crowd, it waits at the trough.
-  static void leadHorseAway() {
-    Globaler& progress = *Game1::Globals;
-    const float away = Vector2::Distance(lying(progress.HorsePosition), lying(Middle));
-    if (progress.HorseLevelName == Game1::LevelName && away < 600) progress.HorsePosition = {2196, 0, 690};
   }
   // Whoever speaks hops, and a gasp lifts them all. As soon as she has spoken they look at her, and she at
   // whoever answers.

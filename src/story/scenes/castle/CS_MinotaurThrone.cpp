@@ -24,11 +24,11 @@ class CS_MinotaurThrone final : public Court {
  public:
   CS_MinotaurThrone() {
     parkCameraRegions(true);  // the scene frames both duels, too
-    hidePlayer();
     Player& player = *Game1::player;
     player.RemovePlayerControls = true;
     player.EnteringDoorAmount = 0;
     player.Position = {mapCenter.X, 0, 2072};
+    hidePlayer();
     goblinKing->play("sit");
     chrysm->play("idleLeft");
     chrysm->showShadow = 1;

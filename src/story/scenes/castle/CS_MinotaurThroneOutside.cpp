@@ -440,7 +440,7 @@ class CS_MinotaurThroneOutside final : public Court {
       }
   }
   void lilyKneel() {
-    Game1::player->StopDrawing = Game1::player->StopUpdating = true;
+    hidePlayer();
     lily->setPosition(Game1::player->Position);
     lily->play("kneel", "tendsLeft");
     lily->showShadow = 1;

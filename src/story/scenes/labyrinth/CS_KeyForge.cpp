@@ -26,7 +26,9 @@ namespace {
 class CS_KeyForge final : public CutScene {
  public:
   CS_KeyForge() {
-    if (objective() != Globaler::lab_assembleTheWitches)
+    if (objective() == Globaler::lab_assembleTheWitches)
+      keepHorseOff(centerPoint, {840, 0, 1620});  // but by the crossroads
+    else
       eachThing("NPC_2", [](LevelObject& person) { person.Alive = false; });
     for (Light* glow : Game1::CurrentLevel->Lights) {
       if (glow->position.Y != 152) continue;
@@ -195,7 +197,7 @@ class CS_KeyForge final : public CutScene {
       pieces[i]->Scale = 0;
       halos[i] = &shine("genericSoftLightOrb-64x64", standing(hands), 0, Color::White, 2.5f);
     }
-    Game1::player->StopDrawing = Game1::player->StopUpdating = true;
+    hidePlayer();
     if (light) tweener.tween(light, 0.75f).to(light->opacity, 140);
     constexpr Vector2 InTheAir[] = {{1056, 224}, {1268, 214}, {848, 214}};
     for (int i = 0; i < 3; ++i) {

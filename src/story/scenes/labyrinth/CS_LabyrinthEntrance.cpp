@@ -83,9 +83,8 @@ class CS_LabyrinthEntrance final : public CutScene {
   }
   void preRemoveKey() { after(1, &CS_LabyrinthEntrance::removeKey); }
   void removeKey() {
-    Player& player = *Game1::player;
-    player.StopDrawing = player.StopUpdating = true;
-    lily = puppet("lily", player.Position);
+    hidePlayer();
+    lily = puppet("lily", Game1::player->Position);
     lily->play("getItem");
     lily->bounce();
     key->setPosition({1444, -20, 618});

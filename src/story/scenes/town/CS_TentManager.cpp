@@ -44,9 +44,7 @@ class CS_TentManager final : public CutScene {
   void goGrandma() {
     grandmaTurnsTo(BesideHer);
     grandmaWaits = false;
-    Game1::Gui->HideHud = true;
-    Game1::player->RemovePlayerControls = true;
-    Game1::player->MoveToPosition(BesideHer, facing::Right);
+    sendPlayer(BesideHer, facing::Right);
     focusCameraOnTarget({640, 1939}, 2);
     Game1::Dialoger->AddLine("Grandma: There you are, dear! How is your adventure going?",
                              "grandmaLettersChoice", {"Zavud is still gone...", "I'm so close, Grandma!"});
