@@ -84,6 +84,12 @@ bool Player::hasFooting(Rectangle place) const {
   return Game1::CurrentLevel->isOpen(place, movement::SolidOnHorse) && PositionClear(place);
 }
 
+bool Player::hasFootingAt(Vector3 place) const {
+  const Rectangle box = GetRectangle();
+  const Vector3 way = place - Position;
+  return hasFooting({box.X + toInt(way.X), box.Y + toInt(way.Z), box.Width, box.Height});
+}
+
 // False while something else moves her.
 bool Player::walksFreely() const {
   Animations now = CurrentAnimation;

@@ -47,11 +47,6 @@ constexpr struct {
              {{56, 0, 0}, facing::Right}, {{-48, 0, -32}, facing::Up}, {{-48, 0, 32}, facing::Down},
              {{48, 0, -32}, facing::Up},  {{48, 0, 32}, facing::Down}};
 
-bool isFreeBeside(const Player& raze, Vector3 way) {
-  const Rectangle box = raze.GetRectangle();
-  return raze.hasFooting({box.X + toInt(way.X), box.Y + toInt(way.Z), box.Width, box.Height});
-}
-
 LevelObject* horse() {
   for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
     if (thing->is("PlayerHorse") && thing->Alive) return thing;
@@ -165,7 +160,7 @@ void Player::leaveHorse() {
   const Vector3 behind{0, 0, TargetPosition.Z < Position.Z - 32 ? 32 : -32};
   Vector3 way;
   for (const Vector3 other : {behind, {-56, 0, 0}, {56, 0, 0}, -behind}) {
-    if (!riding::isFreeBeside(*this, other)) continue;
+    if (!hasFootingAt(Position + other)) continue;
     way = other;
     break;
   }
@@ -179,7 +174,7 @@ void Player::jumpOff() {
   HorseJumpState = riding::Off;
   HorseJumpPosition = Position;
   for (const auto& side : riding::sides) {
-    if (!riding::isFreeBeside(*this, side.way)) continue;
+    if (!hasFootingAt(Position + side.way)) continue;
     HorseJumpPosition += side.way;
     turn(side.faces);
     CurrentAnimation = riding::hopping(side.faces);

@@ -156,12 +156,8 @@ class HunterTroll final : public LevelObject {
     const Vector3 sides[] = {{}, {0, 0, 92}, {-100, 0, 0}, {0, 0, -92}, {100, 0, 0}};
     for (int side :
          std::initializer_list<int>{hitDirection, facing::Right, facing::Left, facing::Up, facing::Down}) {
-      const Vector3 place = Position + sides[side], way = place - player.Position;
-      Rectangle room = player.GetRectangle();
-      room.X += toInt(way.X);
-      room.Y += toInt(way.Z);
-      if (side == 0 || !player.hasFooting(room)) continue;
-      player.MoveToPosition(place, side);
+      if (side == 0 || !player.hasFootingAt(Position + sides[side])) continue;
+      player.MoveToPosition(Position + sides[side], side);
       break;
     }
     tweener.after(1).then(this, &HunterTroll::launchDialog2);
