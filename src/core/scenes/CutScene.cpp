@@ -150,8 +150,8 @@ void CutScene::leadPlayer(Vector3 to, int endDirection) {
   player.RemovePlayerControls = true;
   player.EnteringDoor = false;
   player.EnteringDoorAmount = 0;
-  eachThing("PlayerHorse", [&](LevelObject& horse) { horse.makeRoom(to); });  // if she has left it there
   player.MoveToPosition(to, endDirection);
+  eachThing("PlayerHorse", [&](LevelObject& horse) { horse.makeRoom(to); });  // wherever she has left it
 }
 
 void CutScene::keepHorseOff(Vector2 middle, Vector3 place) {

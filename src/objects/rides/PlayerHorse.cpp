@@ -75,8 +75,8 @@ class PlayerHorse final : public LevelObject {
   void makeRoom(Vector3 middle) override {
     wanders = false;
     idleTimer = 10000;
-    constexpr int Far = 150;
-    if (Vector2::Distance(lying(Position), lying(middle)) > Far) return;
+    constexpr int Far = 150, Near = 220;  // whoever she talks to there is seen, too
+    if (Vector2::Distance(lying(Position), lying(middle)) > Near) return;
     const int aside = Position.X < middle.X ? -Far : Far;
     gallopTo(middle, {{aside, 0, 0}, {-aside, 0, 0}, {0, 0, Far}, {2 * aside, 0, 0}, {-2 * aside, 0, 0}});
   }
@@ -151,18 +151,20 @@ class PlayerHorse final : public LevelObject {
                        [&](Rectangle person) { return person.Intersects(pictureAt(box)); });
   }
 
-  // The first of those places where it can stand, and rather one where it bars nothing and hides nobody.
+  // The first of those places where it can stand: rather one where it bars nothing, and hides nobody either.
   std::optional<Vector3> freePlace(Vector3 middle, std::initializer_list<Vector3> ways) {
     const bool wasSolid = std::exchange(Collidable, false);  // or it would be in its own way
+    enum { Clear, Hiding, Barring, Taken };
+    int best = Taken;
     std::optional<Vector3> place;
     for (const Vector3 way : ways) {
       const int across = 4 * toInt(Size.X), deep = 4 * toInt(Size.Z);
       const Rectangle box{toInt(middle.X) + toInt(way.X) - across / 2,
                           toInt(middle.Z) + toInt(way.Z) - deep / 2, across, deep};
-      const bool isClear = !barred(box) && !hidesSomebody(box);
-      if ((place && !isClear) || !Game1::player->hasFooting(box)) continue;
+      const int harm = barred(box) ? Barring : hidesSomebody(box) ? Hiding : Clear;
+      if (harm >= best || !Game1::player->hasFooting(box)) continue;
+      best = harm;
       place = Vector3{middle.X + way.X, 0, middle.Z + way.Z};
-      if (isClear) break;
     }
     Collidable = wasSolid;
     return place;
