@@ -249,7 +249,6 @@ class CS_MinotaurThroneOutside final : public Court {
     after(0.25f, &CS_MinotaurThroneOutside::kingFlies);
   }
   void kingFlies() {
-    goblinKing->ForceZdepth = 1.9f;  // behind the castle
     Game1::playSoundCue(cue::HeavyJump);
     Game1::playSoundCue(cue::KingFliesOff);
     tweener.tween(goblinKing, 0.25f).to(goblinKing->myY, 380).repeat(1).reflect();
@@ -257,8 +256,12 @@ class CS_MinotaurThroneOutside final : public Court {
         .to(goblinKing->myX, 832)
         .to(goblinKing->myZ, 608)
         .then(this, &CS_MinotaurThroneOutside::isGone);
+    after(0.25f, &CS_MinotaurThroneOutside::kingFalls);
     after(0.4f, &CS_MinotaurThroneOutside::castleShakes);
     after(2.4f, &CS_MinotaurThroneOutside::runsToLily);
+  }
+  void kingFalls() {
+    goblinKing->ForceZdepth = 1.9f;  // behind the castle
   }
   void isGone() {
     Game1::playSoundCue(cue::LightningStrikes);

@@ -68,7 +68,6 @@ class CS_SickZombie final : public CutScene {
   }
   void leapsOutOfBed() {
     zombie->play("curedStand");
-    zombie->Zdepth -= OnTheBed;
     zombie->jump(32, 0.5f);
     tweener.tween(zombie, 0.5f)
         .to(zombie->myX, 352)
@@ -76,6 +75,7 @@ class CS_SickZombie final : public CutScene {
         .then(this, &CS_SickZombie::isSoWarm);
   }
   void isSoWarm() {
+    zombie->Zdepth -= OnTheBed;
     zombie->showShadow = 1;
     says("Zombie: I'm so warm! So nice and warm!");
     says("Zombie: Almost a little too warm.", &CS_SickZombie::burn);

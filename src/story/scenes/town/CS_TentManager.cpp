@@ -189,7 +189,9 @@ class CS_TentManager final : public CutScene {
     Game1::player->turn(facing::Right);
     grandmaTurnsTo(owl->getPosition());
     owl->play("idle");
-    tweener.cancel();  // its wings
+    owl->showShadow = 2;
+    owl->shadowOffsetY = 48;  // at its claws
+    tweener.cancel();         // its wings
     owl->bounce();
     Game1::makeLandDust(owl->getPosition(), 1);
     Game1::playSoundCue("land");
@@ -249,6 +251,7 @@ class CS_TentManager final : public CutScene {
     says("Owl: At once, madame. I shall not even stop for mice.", &CS_TentManager::flyAway);
   }
   void flyAway() {
+    owl->showShadow = 0;
     owl->bounce();
     Game1::makeLandDust(owl->getPosition(), 1);
     owlFliesTo(312, 1512).then(this, &CS_TentManager::owlIsGone);
