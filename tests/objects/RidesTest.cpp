@@ -56,6 +56,16 @@ TEST(WhoIsBelowTheCalledBalloonMakesRoom) {
   }
 }
 
+TEST(NoSceneBeginsBeforeSheIsOutOfTheBalloon) {
+  Champion game("jungles-24x21.tmx", Globaler::jungles_headToTown, -7);
+  game.wait(60);
+  while (game.raze().StopDrawing) game.wait(1);
+  expect(Game1::CamRect.Contains(Point{toInt(game.raze().Position.X), toInt(game.raze().Position.Z)}), true,
+         "all eyes are on her");
+  expect(game.readUntil([&] { return game.isFree() && !Game1::CurrentLevel->Enemies.empty(); }), true,
+         "the pirates come for her");
+}
+
 // Under the arch of Revaze's door both would lose their heads.
 TEST(TheHorseWaitsBelowTheStepsOfTheTurtle) {
   Knight road("jungles-24x20.tmx", {.door = 4, .objective = Globaler::dark_enterTown});

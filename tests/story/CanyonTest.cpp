@@ -109,8 +109,9 @@ TEST(TheMayorsTrap) {
   expect(game.readUntil([&] { return game.raze().StopUpdating; }), true, "the lesson");
   game.wait(300);
   expect(game.read(), true);
-  for (const Pad::Button note : {Down, Left, Up, Down, Left, Right, Down}) game.press(note);
-  expect(game.reaches(Globaler::canyons_enterDungeon), true, "the third was wrong, the next four were right");
+  for (const Pad::Button note : {Down, Left, Up, Down, Down, Left, Right, Down}) game.press(note);
+  expect(game.reaches(Globaler::canyons_enterDungeon), true,
+         "the first four were wrong, the next four right");
   expect(game.isFree(), true);
   expect(game.story().Learned_Songs == std::vector<Globaler::Songs>{Globaler::OpenSesame}, true);
 }

@@ -25,7 +25,9 @@ class SpawnDialogRect final : public LevelObject {
     Player& player = *Game1::player;
     const Vector2 at = player.PositionV2();
     const bool hops = player.HorseJumpState != 0;  // onto her horse or off it
-    if (!Alive || player.Health < 1 || hops || !GetRectangle().Contains(toInt(at.X), toInt(at.Y))) return;
+    const bool isBusy =
+        hops || player.RemovePlayerControls || player.StopUpdating;  // or still in the balloon
+    if (!Alive || player.Health < 1 || isBusy || !GetRectangle().Contains(toInt(at.X), toInt(at.Y))) return;
     const Animations doing = player.CurrentAnimation;
     if (doing == Animations::Run_Down || doing == Animations::Run_Side || doing == Animations::Run_Up)
       player.Frame = 0;

@@ -56,7 +56,7 @@ void SongLesson::letHerTry(Action then) {
   next = then;
 }
 
-// Of several at once the last one counts, and a wrong one means from the beginning.
+// Of several at once the last one counts. A wrong one means from the beginning, which it may be itself.
 void SongLesson::listen() {
   Player& raze = *Game1::player;
   int note = 0;
@@ -66,10 +66,8 @@ void SongLesson::listen() {
     note = string.note;
   }
   if (note == 0) return;
-  if (note != song.notes[noteIndex]) {
-    noteIndex = 0;
-    return;
-  }
+  if (note != song.notes[noteIndex]) noteIndex = 0;
+  if (note != song.notes[noteIndex]) return;
   const auto& string = songs::strings[note - 1];
   spawn<P_MusicNote>(raze.Position + string.from);
   raze.Timer = 25;

@@ -68,8 +68,10 @@ class CS_VampireBoss final : public MansionArena {
          &CS_VampireBoss::lilyDrawSword);
   }
   void lilyDrawSword() {
-    Game1::player->PuppetMode = true;
-    Game1::player->PuppetRow = 3;
+    Player& player = *Game1::player;
+    if (player.ghostTimer > 0) player.DeGhostMe();
+    player.PuppetMode = true;
+    player.PuppetRow = 3;
     drawsFurther(6);
     tweener.after(0.05f).then(this, [] { drawsFurther(7); });
     tweener.after(0.1f).then(this, [] { drawsFurther(8); });
