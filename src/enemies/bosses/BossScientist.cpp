@@ -129,7 +129,7 @@ class BossScientist final : public Boss {
   void Turn() { animation = Animations::PermaIdle; }
   void StartFight() override {
     animation = Animations::Idle;
-    fightTimer = 0;
+    fightTimer = Timer = 0;
   }
 
   bool CanAttack() override { return Position.Y <= 4; }
@@ -163,6 +163,7 @@ class BossScientist final : public Boss {
     laser.move(time);
     fightTimer += slowed(time);
     if (isBeaten()) return explode(time, {.leaves = Keepsake::Glasses});
+    if (animation <= Animations::PermaIdle) frameIsOver(slowed(time), 1999);  // two breaths
     if (animation == Animations::PermaIdle || trapsRest()) return;
     play(time);
     laser.burn();
@@ -469,10 +470,13 @@ class BossScientist final : public Boss {
 
   Picture picture() const {
     constexpr Vector2 Man{24, 26}, Brute{24, 31};
+    // An eighth of a second each. Between his moves there is time for one breath.
+    static constexpr int Breath[] = {0, 0, 1, 2, 3, 3, 4, 0, 0, 5, 1, 2, 3, 3, 4, 0},
+                         Shaking[] = {10, 7, 8, 7, 8, 7, 8, 10, 10, 10, 10, 7, 8, 7, 10, 10};
     const auto cell = [&](int frame, int y, int height) { return Rectangle{48 * frame, y, 48, height}; };
     switch (animation) {
       case Animations::FaceBack:
-        return {cell(10, 0, 32), {24, 27}};
+        return {cell(Shaking[Timer / 125], 0, 32), {24, 27}};
       case Animations::ThrowBottle:
         if (bottleType == 1 && Frame >= 2 && Frame <= 6) return {{384, 272 + 32 * (Frame - 2), 48, 32}, Man};
         return {cell(Frame, 32, 32), Man};
@@ -496,7 +500,7 @@ class BossScientist final : public Boss {
       case Animations::GroundPound:
         return {Frame < 8 ? cell(Frame, 382, 40) : cell(Frame - 8, 422, 40), Brute};
       default:
-        return {cell(0, 0, 32), Man};
+        return {cell(Breath[Timer / 125], 0, 32), Man};
     }
   }
 

@@ -69,7 +69,8 @@ class BossVampire final : public Boss {
     tweener.Update(time.seconds * Game1::TimeDelta);
     fightTimer += slowed(time);
     if (isBeaten()) return explode(time, {.leaves = Keepsake::Teeth, .across = 70, .before = 32});
-    if (animation == Animations::PermaIdle || trapsRest()) return;
+    if (animation == Animations::PermaIdle) return hover(time);
+    if (trapsRest()) return;
     Position.Y = yOffset;
     if (MoveMe)
       glide();
@@ -120,11 +121,12 @@ class BossVampire final : public Boss {
     InvisibleWait
   };
   enum Attacks { LaserEyes, OpenCape, ShootOrbs, Bats, Laser360, ChasePlayer, Disappear };  // in this order
-  enum Rows { Cape = 3, Eyes = 2, Casts = 1 };
+  enum Rows { Stirs, Casts, Eyes, Cape };
   enum CapeFrames { Dashes, Shut, Open = 4 };
   enum { PlacesTaken = 10, AllShot = 17 };  // how far the decoys' attack has come
   static constexpr float minX = 384, maxX = 1024, minZ = 385, maxZ = 608;
   static constexpr int FrameTime = 80;
+  static constexpr int Pause = 1000;  // between two attacks
 
   static Vector2 middle2() {
     return {float(Game1::CurrentLevel->Width * 32), float(Game1::CurrentLevel->Height * 32)};
@@ -166,11 +168,16 @@ class BossVampire final : public Boss {
     }
   }
 
+  void hover(GameTime time) {
+    lasting.Update(time.seconds * Game1::TimeDelta);
+    Position.Y = yOffset;
+    frameIsOver(slowed(time), Pause);
+  }
   void play(GameTime time) {
     switch (animation) {
       case Animations::Idle:
         Timer += slowed(time);
-        if (Timer > 1000) chooseAttack();
+        if (Timer > Pause) chooseAttack();
         return;
       case Animations::InvisibleWait:
         Timer += time.ms;
@@ -494,8 +501,10 @@ class BossVampire final : public Boss {
   }
 
   void drawAt(SpriteBatch& batch, Vector3 at, int hurt) const {
+    const bool waits = animation <= Animations::Idle && Frame == Shut;  // and his cape stirs
+    const Point shown = waits ? Point{6 * Timer / (Pause + 1), Stirs} : Point{Frame, Row};
     DrawCall body{.at = standing(at),
-                  .cell = {56 * Frame, 40 * Row + hurt, 56, 40},
+                  .cell = {56 * shown.X, 40 * shown.Y + hurt, 56, 40},
                   .origin = Center,
                   .scale = Scale,
                   .effects = Se,
