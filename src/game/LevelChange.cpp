@@ -450,7 +450,7 @@ void bringCompanions() {
 void bringHorse() {
   const Globaler& globals = *Game1::Globals;
   if (globals.HorseLevelName != Game1::LevelName || Game1::player->RidingHorse) return;
-  Game1::CurrentLevel->place("PlayerHorse", globals.HorsePosition).Collidable = true;
+  Game1::CurrentLevel->place("PlayerHorse", globals.HorsePosition).Init();
 }
 
 // Marks the screen on the map of the land, or opens the map of the dungeon.

@@ -121,6 +121,21 @@ TEST(NothingStopsWhomASceneLeads) {
   }
 }
 
+TEST(WhomASceneLeadsGoesRoundWhatIsInHerWay) {
+  Room room;
+  for (int row = 7; row < 14; ++row) room.ground(11, row, row % 2 == 0 ? ground::Wall : ground::DeepWater);
+  Player& raze = room.raze();
+  raze.Position = {600, 0, 672};
+  raze.MoveToPosition({820, 0, 672}, facing::Left);
+  int through = 0;
+  for (int i = 0; i < 300 && raze.MoveToTarget; ++i) {
+    room.play(1);
+    through += room.level().codeAt(raze.Position) != ground::Floor;
+  }
+  expect(through, 0);
+  expectNear(raze.Position.X, 820, "she arrives", 4);
+}
+
 TEST(SheSwingsHerSword) {
   struct Press {
     int wait, hold;

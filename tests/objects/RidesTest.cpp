@@ -19,6 +19,11 @@ struct Rider : Champion {
   }
 };
 
+bool hides(const LevelObject& horse, Vector3 person) {
+  const Vector3 way = horse.Position - person;
+  return std::abs(way.X) < 80 && way.Z > -20 && way.Z < 80;
+}
+
 }  // namespace
 
 TEST(WhoIsBelowTheCalledBalloonMakesRoom) {
@@ -139,12 +144,60 @@ TEST(TheHorseWandersThroughNobodyAndHidesNobody) {
     float farthest = 0;
     for (int i = 0; i < 7200; ++i) {
       game.wait(1);
-      const Vector3 way = horse.Position - row.person;
-      hidden += std::abs(way.X) < 80 && way.Z > -20 && way.Z < 80;
+      hidden += hides(horse, row.person);
       farthest = std::max(farthest, horse.Position.DistanceTo(story.HorsePosition));
     }
     expect(hidden, 0, row.about);
     expect(farthest > 100, true, std::string(row.about) + ": it wanders");
+  }
+}
+
+TEST(TheHorseThatSheCallsBesideAVillagerHidesNeither) {
+  Rider game;
+  for (const int looks : {26, 66}) {
+    game.appear(22, 19);
+    for (const LevelObject* person : Hero::all("NPC_2"))
+      if (person->IDNumber == looks) game.raze().Position = person->Position + Vector3{0, 0, 52};
+    game.hold(Up, 3);
+    const Vector3 her = game.raze().Position;
+    game.sing({Right, Down, Down, Right});
+    const LevelObject& horse = Hero::find("PlayerHorse");
+    expect(horse.Position.DistanceTo(her) < 100, true, "it comes");
+    expect(hides(horse, her), false, "her");
+    expect(hides(horse, her - Vector3{0, 0, 52}), false, "the villager");
+  }
+}
+
+// Nobody has seen it there yet.
+TEST(TheHorseThatSheLeftThereMakesRoomBeforeASceneBegins) {
+  const struct {
+    const char* about;
+    std::string_view level;
+    int objective, invasion;
+    Vector3 horse, person;
+  } rows[] = {
+      {"she", "overworld-16x20.tmx", Globaler::canyons_talkToOwlAgain, 0, {1222, 0, 909}, {1220, 0, 860}},
+      {"she", "overworld-20x20.tmx", Globaler::lab_talkToBlacksmith, 1, {1410, 0, 1270}, {1408, 0, 1224}},
+      {"the Mayor",
+       "overworld-20x20.tmx",
+       Globaler::lab_talkToBlacksmith,
+       1,
+       {1414, 0, 1114},
+       {1412, 0, 1088}},
+  };
+  Rider game;
+  Globaler& story = game.story();
+  for (const auto& row : rows) {
+    story.orrinInvasionState = row.invasion;
+    story.HorseLevelName = row.level;
+    story.HorsePosition = row.horse;
+    game.go(row.level, row.objective, 1);
+    const LevelObject& horse = Hero::find("PlayerHorse");
+    const Vector3 before = horse.Position;
+    game.wait(60);
+    expect(game.raze().RemovePlayerControls, true, "the scene plays");
+    expect(hides(horse, row.person), false, row.about);
+    expect(horse.Position == before, true, "it stands still");
   }
 }
 

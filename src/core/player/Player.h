@@ -273,8 +273,9 @@ class Player final : public Entity {
   Vector2 CamOffset;
   bool MoveToTarget = false;  // somebody makes her walk there
   Vector3 TargetPosition;
-  int MoveToTargetDirection = 0;  // faced on arrival; 0: as she came
-  Action completion;              // runs on arrival
+  std::vector<Vector3> cornersAhead;  // on the way there, the next one last; none before she sets out
+  int MoveToTargetDirection = 0;      // faced on arrival; 0: as she came
+  Action completion;                  // runs on arrival
   bool dodust = false;
 
   // Control, prompts and what she holds

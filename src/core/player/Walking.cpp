@@ -1,10 +1,12 @@
 #include <algorithm>
 #include <cmath>
+#include <vector>
 
 #include "core/player/Player.h"
 #include "core/player/Traces.h"
 #include "core/things/LevelObject.h"
 #include "core/world/Level.h"
+#include "core/world/Way.h"
 #include "framework/Input.h"
 #include "state/Game1.h"
 #include "state/Motion.h"
@@ -15,6 +17,26 @@ constexpr float Acceleration = 0.5f, AccelerationOnIce = 0.05f;
 constexpr float MostAcross = 4.5f, MostAlong = 3.75f;
 constexpr float SlowAcross = 3.6f, SlowAlong = 3;
 constexpr float LedAnUpdate = 3;  // where somebody makes her walk
+
+// The corners, the next one last: round what is in her way, but not round a whole lake.
+std::vector<Vector3> wayTo(Vector3 target, Vector3 her) {
+  constexpr int Edge = 64;   // beyond which she would leave the land
+  constexpr int Touch = 32;  // so near to both ends something may stand
+  constexpr float MostRound = 3;
+  target.Y = her.Y = 0;
+  const Level& level = *Game1::CurrentLevel;
+  const Rectangle land{Edge, Edge, 64 * level.Width - 2 * Edge, 64 * level.Height - 2 * Edge};
+  const auto isFree = [&](Vector3 at) {
+    return at.DistanceTo(her) < Touch || at.DistanceTo(target) < Touch ||
+           (land.Contains(toInt(at.X), toInt(at.Z)) && Game1::player->hasFootingAt(at));
+  };
+  if (way::isFree(her, target, isFree)) return {target};
+  const auto startAt = [&](Vector3 at) { return way::Start{at.DistanceTo(her) < Touch, her}; };
+  std::vector<Vector3> corners = way::find(target, way::Near, isFree, startAt, 1);
+  if (way::length(corners) > MostRound * her.DistanceTo(target)) return {target};
+  if (corners.size() > 1) corners.pop_back();  // where she stands
+  return corners;
+}
 
 }  // namespace walking
 
@@ -123,15 +145,18 @@ void Player::turnTowards(Vector2 way) {
     turn(way.Y > 0 ? facing::Down : facing::Up);
 }
 
-// Scenes and doors make her walk to a place.
+// Scenes and doors make her walk to a place: round what is in her way, or through it if there is no other.
 void Player::walkToTarget() {
   if (!MoveToTarget) return;
-  Vector2 way{TargetPosition.X - Position.X, TargetPosition.Z - Position.Z};
+  if (cornersAhead.empty()) cornersAhead = walking::wayTo(TargetPosition, Position);
+  const Vector2 way = lying(cornersAhead.back() - Position);
   Vector2 step = Game1::AngleToVector(Game1::VectorToAngle(way)) * walking::LedAnUpdate;
   Velocity = {step.X, 0, step.Y};
   turnTowards(step);
   CurrentAnimation = towards(Animations::Run_Down, Direction);
   if (way.Length() >= 3) return;
+  cornersAhead.pop_back();
+  if (!cornersAhead.empty()) return;
   MoveToTarget = false;
   Velocity = {};
   if (completion) {
@@ -190,5 +215,6 @@ void Player::MoveToPosition(Vector3 target, int endDirection) {
   if (RidingHorse || HorseJumpState != 0) leaveHorse();
   lowerArms();
   MoveToTarget = true;
+  cornersAhead.clear();
   MoveToTargetDirection = endDirection;
 }

@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "core/world/Way.h"
 #include "framework/Values.h"
 
 // How the horse gallops to a place, over ground where it can stand. It comes from where it is, if that is in
@@ -13,7 +14,7 @@ class HorseWay {
   static HorseWay straight(Vector3 horse, Vector3 target);
 
   Vector3 start() const { return corners.back(); }
-  float length() const;
+  float length() const { return way::length(corners); }
   Vector3 at(float left) const;  // so far before the target
 
  private:

@@ -35,6 +35,15 @@ class PlayerHorse final : public LevelObject {
     CollisionInts.insert(CollisionInts.end(), {ground::ShallowWater, ground::Doorsteps});
   }
 
+  // A scene may have begun with the level, and has her where it wants her.
+  void Init() override {
+    const Player& raze = *Game1::player;
+    if (!raze.RemovePlayerControls) return;
+    if (const auto place = placeOff(raze.MoveToTarget ? raze.TargetPosition : raze.Position)) {
+      Position = *place;
+      park();
+    }
+  }
   void GetOff() { park(); }
   // Whoever gets off before a door wants to go in.
   void ClearWay() {
@@ -61,8 +70,15 @@ class PlayerHorse final : public LevelObject {
   bool MoveToPlayer() {
     const Vector3 her = Game1::player->Position;
     const int toMiddle = 32 - toInt(her.X) % 64;  // of a way that is only as wide as the horse is long
-    comesToHer = gallopTo(
-        her, {{0, 0, -40}, {0, 0, 40}, {-64, 0, 0}, {64, 0, 0}, {toMiddle, 0, -40}, {toMiddle, 0, 40}});
+    comesToHer = gallopTo(freePlace(her, {{0, 0, -40},
+                                          {0, 0, 40},
+                                          {-64, 0, 0},
+                                          {64, 0, 0},
+                                          {toMiddle, 0, -40},
+                                          {toMiddle, 0, 40},
+                                          {-96, 0, 0},
+                                          {96, 0, 0},
+                                          {0, 0, 96}}));
     if (!comesToHer) return false;
     Game1::Camera->Shake(12, 0.95f);
     Game1::playSoundCue(cue::ShortJet);
@@ -75,10 +91,7 @@ class PlayerHorse final : public LevelObject {
   void makeRoom(Vector3 middle) override {
     wanders = false;
     idleTimer = 10000;
-    constexpr int Far = 150, Near = 220;  // whoever she talks to there is seen, too
-    if (Vector2::Distance(lying(Position), lying(middle)) > Near) return;
-    const int aside = Position.X < middle.X ? -Far : Far;
-    gallopTo(middle, {{aside, 0, 0}, {-aside, 0, 0}, {0, 0, Far}, {2 * aside, 0, 0}, {-2 * aside, 0, 0}});
+    gallopTo(placeOff(middle));
   }
 
   void Update(GameTime time) override {
@@ -170,9 +183,17 @@ class PlayerHorse final : public LevelObject {
     return place;
   }
 
-  // False if none of those places is free.
-  bool gallopTo(Vector3 middle, std::initializer_list<Vector3> ways) {
-    const auto place = freePlace(middle, ways);
+  // None if it is far enough away, or can go nowhere.
+  std::optional<Vector3> placeOff(Vector3 middle) {
+    constexpr int Far = 150, Near = 220;  // whoever she talks to there is seen, too
+    if (Vector2::Distance(lying(Position), lying(middle)) > Near) return {};
+    const int aside = Position.X < middle.X ? -Far : Far;
+    return freePlace(middle,
+                     {{aside, 0, 0}, {-aside, 0, 0}, {0, 0, Far}, {2 * aside, 0, 0}, {-2 * aside, 0, 0}});
+  }
+
+  // False without a place.
+  bool gallopTo(std::optional<Vector3> place) {
     if (!place) return false;
     Collidable = false;
     setOff(HorseWay(Position, *place), 1);
