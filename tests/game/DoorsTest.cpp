@@ -147,6 +147,35 @@ bool triesGateOf(Play& game, const Door& door) {
   return true;
 }
 
+// With her last steps to the door she takes out a bomb.
+bool liftsBombIn(Play& game, const Door& door) {
+  enterBy(door);
+  const LevelObject* exit = tale::thing("Door", door.number);
+  if (!exit) return false;
+  game.wait(90);
+  Player& raze = *Game1::player;
+  Game1::CurrentLevel->Enemies.removeIf([](const Enemy*) { return true; });
+  raze.Ability[0] = makeItem("E_Bombs");
+  const Pad::Button on = tale::buttonFor(tale::opposite(toInt(exit->Velocity.X)));
+  Pad::press(on);
+  for (int i = 0; i < 60 && !exit->GetRectangle().Intersects(raze.GetRectangle()); ++i) game.wait(1);
+  game.wait(3);
+  Pad::release(on);
+  if (Game1::FadeOut || !exit->GetRectangle().Intersects(raze.GetRectangle())) return false;
+  float furthest = 0;  // in one update
+  Pad::press(B);
+  for (int i = 0; i < 30; ++i) {
+    const Vector3 before = raze.Position;
+    game.wait(1);
+    furthest = std::max(furthest, (raze.Position - before).Length());
+  }
+  const bool lifts = raze.HoldingBomb;
+  Pad::release(B);
+  if (lifts && furthest > 8)
+    failed(placeOf(door) + ": she is thrown about as she lifts a bomb", __FILE__, __LINE__);
+  return lifts;
+}
+
 }  // namespace doorsTest
 
 TEST(WhoStandsStillAtADoorIsNotHurtIndoors) { doorsTest::waitAtAll(false); }
@@ -158,6 +187,13 @@ TEST(NobodyGetsPastAShutGate) {
   Play game("yard.tmx");
   const std::vector<Door> doors = allDoors();
   expect(std::ranges::count_if(doors, [&](const Door& door) { return triesGateOf(game, door); }) > 40, true);
+}
+
+TEST(NoDoorwayThrowsOutWhoLiftsABombThere) {
+  using namespace doorsTest;
+  Play game("yard.tmx");
+  const std::vector<Door> doors = allDoors();
+  expect(std::ranges::count_if(doors, [&](const Door& door) { return liftsBombIn(game, door); }) > 100, true);
 }
 
 TEST(HerHorseKeepsHerOutOfNoHouse) {

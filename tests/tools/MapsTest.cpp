@@ -174,6 +174,7 @@ TEST(TheBuildRefusesABrokenRoom) {
       {"7,9.4 BuriedTreasure 5", "Chest_Small at 7.625,10.125 has no free place below it"},
       {"7,8 FishingSpot", "must lie in deep water"},
       {"3,4 GrappleAnchor", "sets her down, going up, in a pit"},
+      {"7,3.8 chest 1\n7,2 apart hook\n" + posts, "sets her down, going up, in a pit"},
       {"3,3 GrappleAnchor", "sets her down, going up, where no way leads back"},
       {"0,8 Rat", "stands in a solid cell"},
       {"7,1 pot", "stands in a solid cell"},

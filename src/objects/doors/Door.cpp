@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <cstdlib>
+#include <optional>
 
 #include "core/effects/Charge.h"
 #include "core/player/Player.h"
@@ -40,13 +41,13 @@ class Door final : public LevelObject {
 
   bool isPassedOver() const override { return kind() == doorType::Pad; }
   void onCollision(Axis axis, Player& player) override {
-    if (player.Health <= 0) return LevelObject::onCollision(axis, player);
+    if (player.Health <= 0) return keepOut(axis, player);
     if ((kind() == doorType::Plain && player.InWater) || kind() == doorType::Pit ||
         (kind() == doorType::Pad && !steppedOut))
       return;
     if (nextLevelName.empty() || player.PickedUpObject || player.DraggingObject || player.RidingHorse ||
         player.isThrown) {
-      if (kind() != doorType::Pad) LevelObject::onCollision(axis, player);
+      if (kind() != doorType::Pad) keepOut(axis, player);
       return;
     }
     if (Game1::FadeOut || Game1::FadeAlpha > 0 || !isWellInside(player.Position)) return;
@@ -54,6 +55,9 @@ class Door final : public LevelObject {
   }
 
   void Update(GameTime) override {
+    const Player& raze = *Game1::player;
+    stoodAt.reset();
+    if (GetRectangle().Intersects(raze.GetRectangle())) stoodAt = raze.Position;
     if (steppedOut) return;
     if (kind() == doorType::Pad) steppedOut = isOutside(16);
     if (kind() == doorType::Pit && isOutside(4)) {
@@ -87,6 +91,19 @@ class Door final : public LevelObject {
     const Vector2 at = Game1::player->PositionV2();
     return !Rectangle{box.X - margin, box.Y - margin, box.Width + 2 * margin, box.Height + 2 * margin}
                 .Contains(toInt(at.X), toInt(at.Y));
+  }
+
+  // Whoever stands in it already gets no further, and is moved back to its threshold, not thrown.
+  void keepOut(Axis axis, Player& player) {
+    if (!stoodAt) return LevelObject::onCollision(axis, player);
+    if (axis != (faces() % 2 ? Axis::Z : Axis::X)) return;
+    constexpr float Back = 2;
+    const float out = faces() == facing::Right || faces() == facing::Down ? 1 : -1;
+    const float nearest = along(*stoodAt, axis) + out * Back;
+    float& at = along(player.Position, axis);
+    if ((at - nearest) * out >= 0) return;
+    at = nearest;
+    along(player.Velocity, axis) = 0;
   }
 
   void take(Player& player) {
@@ -156,7 +173,8 @@ class Door final : public LevelObject {
   }
 
   std::string nextLevelName;
-  bool steppedOut = false;  // since she came in through it
+  bool steppedOut = false;         // since she came in through it
+  std::optional<Vector3> stoodAt;  // if she was in it
 };
 
 OBJECT_KIND(Door);

@@ -34,11 +34,13 @@ std::set<Jump> pullsTo(Box post, const Footing& footing) {
       const int to = footing.partAt(landX, landY);
       // Who only grazes the post has herself to blame.
       if (to == Footing::None && (aside != 0 || footing.groundAt(landX, landY) != Footing::Pit)) continue;
-      for (int far = Grain; far <= LongestHook && !footing.stopsHook(x - right * far, y - down * far);
-           far += Grain)
-        if (far > Short[towards] && footing.groundAt(x - right * far, y - down * far) == Footing::Dry)
-          if (int from = footing.partAt(x - right * far, y - down * far); from != to)
-            jumps.insert({from, to, towards, true});
+      for (int far = Grain; far <= LongestHook; far += Grain) {
+        const int fromX = x - right * far, fromY = y - down * far;
+        if (footing.stopsHook(fromX, fromY)) break;
+        if (far <= Short[towards] || footing.groundAt(fromX, fromY) != Footing::Dry) continue;
+        const int from = footing.partAt(fromX, fromY);
+        if (from != to && !footing.isTrestle(fromX, fromY)) jumps.insert({from, to, towards, true});
+      }
     }
   }
   return jumps;

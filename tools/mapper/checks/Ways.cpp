@@ -356,9 +356,9 @@ class Walk {
       for (const Jump& jump : jumpsAt(thing, level.footing)) {
         if (!there[size_t(level.first + jump.from)]) continue;
         const std::string going = std::string("sets her down, going ") + ways[jump.towards];
-        if (jump.to == None && thing.name == "GrappleAnchor")
+        if (jump.to == None)
           level.draft.objectTo(thing, going + ", in a pit: it needs a cell of floor on that side");
-        else if (jump.to != None && !back[size_t(level.first + jump.to)])
+        else if (!back[size_t(level.first + jump.to)])
           level.draft.objectTo(thing, going + ", where no way leads back");
       }
     }

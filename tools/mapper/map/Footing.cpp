@@ -133,8 +133,6 @@ Footing::Footing(const TileMap& map, const Tables& tables)
 }
 
 void Footing::layCrossings(const TileMap& map) {
-  for (int& code : codes.values)
-    if (code == ground::TrackOverPit) code = ground::Track;
   for (const Placed& thing : map.objects) {
     const Box cell = cellBox(int(thing.x) / CellSize, int(thing.y) / CellSize);
     if (thing.name == "BreakAwayPlatform" || thing.name == "FloorTilePuzzle") {
@@ -216,6 +214,10 @@ Footing::Ground Footing::groundAt(int x, int y) const {
 
 int Footing::partAt(int x, int y) const {
   return groundAt(x, y) >= Pit ? None : labels.at(x / Grain, y / Grain);
+}
+
+bool Footing::isTrestle(int x, int y) const {
+  return codes.near(x / CellSize, y / CellSize) == ground::TrackOverPit;
 }
 
 std::set<int> Footing::partsIn(Box places) const {

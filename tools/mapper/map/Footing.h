@@ -42,6 +42,7 @@ class Footing {
   Ground groundAt(int x, int y) const;
   int partAt(int x, int y) const;  // None in walls, over pits and outside
   std::set<int> partsIn(Box places) const;
+  bool isTrestle(int x, int y) const;  // rails over a pit: they bear her in a cart alone
   bool stopsHook(int x, int y) const;
 
   const int width, height;
