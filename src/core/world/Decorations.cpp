@@ -141,6 +141,24 @@ bool isBigTree(Level& level, AnimTile& tile) {
   return true;
 }
 
+constexpr struct {
+  std::string_view reed, ring;
+  Vector2 middle;  // of the ring
+} reeds[] = {{"Overworld/cattails-26x28x2", "Overworld/reedRing-28x9x2", {14, 6}},
+             {"Overworld/waterGrass-14x15x1", "Overworld/reedRing-16x7x2", {8, 4}}};
+
+// Out in the water it has a ring round it.
+bool isReed(Level& level, const AnimTile& tile) {
+  for (const auto& row : reeds) {
+    if (row.reed != tile.name) continue;
+    const Vector2 foot = tile.position + tile.center * 4;
+    if (level.codeAt({foot.X, 0, foot.Y}) == ground::DeepWater)
+      level.placeScenery(row.ring, foot - row.middle * 4, 4);
+    return true;
+  }
+  return false;
+}
+
 LevelObject& placeFume(Level& level, Vector3 at, Fume fume) {
   LevelObject& emitor = level.place("Emitor", at);
   emitor.Size = {6, 0, 4};
@@ -245,7 +263,7 @@ void decorate(Level& level) {
   for (AnimTile* tile : level.Animations) {
     if (isOneOf(flowers, tile->name)) sway(level, *tile);
     if (!isTree(level, *tile) && !isBigTree(level, *tile) && !isLamp(level, *tile) &&
-        !isHearth(level, *tile) && !isBookshelfOrRock(level, *tile))
+        !isHearth(level, *tile) && !isReed(level, *tile) && !isBookshelfOrRock(level, *tile))
       layFlat(*tile);
   }
   level.Animations.removeIf([](AnimTile* tile) { return !tile->Alive; });
