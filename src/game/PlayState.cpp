@@ -233,8 +233,9 @@ void GameState_Playing::updateEnemies(GameTime time) {
   for (Enemy* enemy : level.Enemies) enemy->appear(time.ms);
   const bool isSong = player.SongTimer > 0;
   const bool isTalk = !isSong && (Dialoguer::somebodySpeaks() || Game1::TradingPopup->IsOpen);
-  if (isSong || isTalk || cameraIsAway() || Game1::isEditing() ||
-      player.CurrentAnimation == Animations::GetItem) {
+  level.enemiesWait = isSong || isTalk || cameraIsAway() || Game1::isEditing() ||
+                      player.CurrentAnimation == Animations::GetItem;
+  if (level.enemiesWait) {
     for (Enemy* enemy : level.Enemies) {
       enemy->DamageHeight = 0;  // nobody stays white
       if (isTalk && enemy->fightsDuringTalk()) enemy->Update(time);

@@ -135,3 +135,21 @@ TEST(ABrotherAndTwoKings) {
          "the owl");
   expect(Game1::Globals->MainQuestObjective, int(Globaler::ending_celebration));
 }
+
+TEST(TheHoleInHisRoofIsNoDangerOnceTheLastKingIsBeaten) {
+  Road road("castle-minotaurThroneOutside.tmx", {.objective = Globaler::lab_fightMK2});
+  expect(road.readsUntilFree(150), true);
+  Enemy* king = road.foe("BossMinoKing2");
+  king->Health = 40;
+  const auto isOpen = [] { return Game1::CurrentLevel->codeAt({640, 0, 576}) == ground::Pit; };
+  for (int seconds = 0; seconds < 60 && !isOpen(); ++seconds) {
+    road.raze().Health = 40;
+    road.walkTo(420, 576);
+    road.wait(60);
+  }
+  expect(isOpen(), true, "he has left the middle");
+  king->Health = 0;
+  road.raze().Health = 1;
+  road.hold(Right, 180);
+  expect(road.readUntil([] { return Game1::LevelName == "overworld-20x20-ending.tmx"; }), true);
+}

@@ -112,7 +112,8 @@ TEST(TheBardNeedsAMinuteOfPeace) {
   Quest quest("overworld-20x16.tmx");
   const auto speaks = [&] { return quest.speakTo({1412, 0, 1740}, Up), Hero::somebodySpeaks(); };
   expect(speaks(), false, "he is still with his horse");
-  quest.story().Learned_Songs = {Globaler::CallHorse};
+  quest.story().MainQuestObjective = Globaler::dark_headToConstruction;
+  quest.story().Learned_Songs = {Globaler::CallHorse, Globaler::GrandpaHint};
   quest.raze().GiveItem(ItemList::Guitar, false);
   Game1::ChangeLevel(1, "overworld-20x16.tmx");
   quest.wait(60);
@@ -122,6 +123,14 @@ TEST(TheBardNeedsAMinuteOfPeace) {
   };
   talk();
   quest.appear({1700, 0, 1500});
+  // The dead come no nearer while she hears a hint, and so he gets no further.
+  quest.raze().Ability[0] = makeItem("E_Guitar");
+  quest.wait(300);
+  quest.sing({Down, Left, Right, Up});
+  expect(Hero::somebodySpeaks(), true, "grandfather");
+  const auto dead = Game1::CurrentLevel->Enemies.size();
+  quest.wait(70 * 60);
+  expect(Game1::CurrentLevel->Enemies.size(), dead);
   expect(quest.readUntil([] { return isPlaying("CS_BardProtect") && Game1::CutSceneController->focusCam; }),
          true, "nobody has helped him");
   quest.wait(150);
@@ -144,6 +153,9 @@ TEST(TheBardNeedsAMinuteOfPeace) {
     quest.goesOn();
   }
   expect(seconds > 60, true, "she keeps them off");
+  quest.appear({1412, 0, 2150});
+  quest.readUntil([&] { return quest.raze().StopUpdating; });
+  expect(quest.raze().Position.Z < 1640, true, "she has come over for her lesson");
   expect(quest.learns(Globaler::SummonBalloon), true);
   expect(quest.goesOn(), true, "he has flown away");
   expect(quest.story().BardProtect_State, 10);

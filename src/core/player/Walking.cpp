@@ -213,6 +213,7 @@ bool Player::sitOnTheGround(GameTime time) {
 void Player::MoveToPosition(Vector3 target, int endDirection) {
   TargetPosition = target;
   if (RidingHorse || HorseJumpState != 0) leaveHorse();
+  if (CurrentAnimation == Animations::Fishing) ClearPlayer();
   lowerArms();
   MoveToTarget = true;
   cornersAhead.clear();

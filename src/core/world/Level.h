@@ -145,6 +145,7 @@ class Level : public OfLevel {
   int Width, Height;  // in tiles
   Zones Zone = Zones::overworld;
   List<Enemy*> Enemies;
+  bool enemiesWait = false;  // for the end of a talk, of a song, or of a look elsewhere
   List<LevelObject*> LevelObjects;
   List<Light*> Lights;
   List<AnimTile*> Animations;

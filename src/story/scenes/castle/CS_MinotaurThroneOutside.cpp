@@ -366,7 +366,10 @@ class CS_MinotaurThroneOutside final : public Court {
 
   // --- The weaker he is, the less is left of his roof
   void breakRoof() {
-    if (losses == std::size(Losses)) return;
+    if (losses == std::size(Losses)) {
+      if (boss->Health < 1) edgeHole();
+      return;
+    }
     const Loss& next = Losses[losses];
     if (boss->Health > next.health || next.isNear(boss->Position) || next.isNear(Game1::player->Position))
       return;
@@ -381,6 +384,9 @@ class CS_MinotaurThroneOutside final : public Court {
     for (int x = left; x < right; x += 64)
       for (int z = top; z < bottom; z += 64) Game1::CurrentLevel->setCodeAt({float(x), 0, float(z)}, ground);
   }
+
+  // Nobody steps into it any more, and her way leads round it.
+  static void edgeHole() { becomes(ground::DropWall, Hole.left, Hole.top, Hole.right, Hole.bottom); }
 
   // --- Everything falls
   // His wings lie in a heap below the crown, and the orb rolls away.
@@ -397,23 +403,16 @@ class CS_MinotaurThroneOutside final : public Court {
     Game1::TimeDeltaTimer = 0;  // she may have slowed time since he fell
     zavud->setPosition(BesideHer);
     zavud->play("dead");
-    const Vector3 her = Game1::player->Position;
-    if (her.X < 768)  // the hole may lie in between
-      runsTo({768, 0, her.Z < 576 ? 448 : 704}, &CS_MinotaurThroneOutside::reachesZavud);
-    else
-      reachesZavud();
+    edgeHole();  // it may open as she runs
+    sendPlayer(BesideHer - Vector3{0, 0, 40}, facing::Down);
+    Game1::player->completion = Action(this, &CS_MinotaurThroneOutside::lilyKneel);
     focusCameraOnTarget({640, 568}, 2);
     tweener.after(1).forever().begins(this, &CS_MinotaurThroneOutside::startCastleShake);
   }
-  void reachesZavud() { runsTo(BesideHer - Vector3{0, 0, 40}, &CS_MinotaurThroneOutside::lilyKneel); }
-  void runsTo(Vector3 place, void (CS_MinotaurThroneOutside::*next)()) {
-    sendPlayer(place, facing::Down);
-    Game1::player->completion = Action(this, next);
-  }
   void startCastleShake() {
     if (!shakeParticlesGo || Game1::Next(1, 20) <= 10) return;
-    const Loss& hole = Losses[1];  // not below her, nor below what is left of him
-    const bool opens = !hole.isNear(Game1::player->Position) && !hole.isNear(goblinKing->getPosition());
+    // Not below her, nor below what is left of him.
+    const bool opens = !Hole.isNear(Game1::player->Position) && !Hole.isNear(goblinKing->getPosition());
     rumble(losses == std::size(Losses) || opens ? "ruined" : roof);
     constexpr std::string_view Pieces[] = {"horn", "merlon", "block", "bowl"};
     for (float x : {170.f, 1110.f}) tumbles(Pieces[Game1::Next(4)], {x, 0, 420}, 1790);
@@ -605,6 +604,7 @@ class CS_MinotaurThroneOutside final : public Court {
   };
   static constexpr Loss Losses[] = {{"cracked", 100, 128, 448, 192, 640, ground::Wall},
                                     {"broken", 50, 512, 512, 768, 640, ground::Pit}};
+  static constexpr const Loss& Hole = Losses[1];
   std::size_t losses = 0;
   std::string_view roof = "idle";
   bool shakeParticlesGo = true;  // until the owl has come

@@ -32,7 +32,7 @@ class CS_BardProtect final : public CutScene {
   }
 
   void Update(GameTime time) override {
-    if (spawnEnemies) protect(slowed(time));
+    if (spawnEnemies && !Game1::CurrentLevel->enemiesWait) protect(slowed(time));
     lesson.Update(time);
     CutScene::Update(time);
   }
@@ -195,6 +195,8 @@ class CS_BardProtect final : public CutScene {
     after(2, &CS_BardProtect::startLesson);
   }
   void startLesson() {
+    const bool isStillComing = Game1::player->MoveToTarget;
+    if (isStillComing) return after(0.1f, &CS_BardProtect::startLesson);
     SongLesson::takeInstrument();
     lesson.demonstrate(*bard, {1, 4, 3, 2}, {this, &CS_BardProtect::lessonTwo});
   }
