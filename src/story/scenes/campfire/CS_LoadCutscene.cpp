@@ -1,8 +1,8 @@
-#include <algorithm>
 #include <array>
 
 #include "core/player/Player.h"
 #include "core/scenes/Puppet.h"
+#include "core/things/Find.h"
 #include "core/world/FadeController.h"
 #include "state/Game1.h"
 #include "state/Globaler.h"
@@ -75,11 +75,6 @@ class CS_LoadCutscene final : public Campfire {
     bool (*when)() = nullptr;
   };
 
-  static bool has(ItemList item) {
-    const auto& inventory = Game1::player->Inventory;
-    return std::find(inventory.begin(), inventory.end(), item) != inventory.end();
-  }
-
   // The first row that fits the state of the story.
   static const Lines& recap() {
     static constexpr Recap Recaps[] = {
@@ -150,7 +145,7 @@ class CS_LoadCutscene final : public Campfire {
          {"Grandpa: Poor <P>Revaze! Crabs in every fold of the shell, and not one arm to scratch with.",
           "Grandpa: So they had to be fished out, one by one.",
           "Zavud: Good thing that she had a fishing rod!"},
-         [] { return has(ItemList::FishingRod); }},
+         [] { return owns(ItemList::FishingRod); }},
         {14,
          14,
          {"Grandpa: Poor <P>Revaze! Crabs in every fold of the shell, and not one arm to scratch with.",
@@ -176,8 +171,9 @@ class CS_LoadCutscene final : public Campfire {
          {"Raze: A third of the key! Where's the next bit?",
           "Grandpa: Westward, in the <H>Sunkiss <H>Canyons. But the drawbridge was up.",
           "Zavud: She should have asked it nicely.",
-          "Grandpa: A man by the river had a better idea. It involved a bow."}},
-        {22,
+          "Grandpa: A man by the river had a better idea. It involved a bow."},
+         [] { return !owns(ItemList::Bow) && !owns(ItemList::TriBow); }},
+        {20,
          22,
          {"Grandpa: She had a bow now, and there was a wheel on the far bank.", "Zavud: Twang!",
           "Raze: Let her aim first!", "Grandpa: One arrow. That was all it took."}},
@@ -201,7 +197,7 @@ class CS_LoadCutscene final : public Campfire {
          {"Grandpa: She had the song, and she had something to play it on.", "Raze: And the door listened?",
           "Grandpa: Doors love a good tune.", "Zavud: She played it on her guitar! Strummm!",
           "Grandpa: She had better hurry, before a string broke."},
-         [] { return has(ItemList::Guitar); }},
+         [] { return owns(ItemList::Guitar); }},
         {26,
          26,
          {"Grandpa: She had the song, and she had something to play it on.", "Raze: And the door listened?",
@@ -281,7 +277,7 @@ class CS_LoadCutscene final : public Campfire {
          44,
          {"Grandpa: Three pieces do not make a key. They make a rattle.",
           "Zavud: The blacksmith can glue them!"},
-         [] { return Game1::Globals->orrinInvasionState == 1; }},
+         [] { return Game1::Globals->orrinInvasionState != 0; }},
         {44,
          44,
          {"Grandpa: Three pieces do not make a key. They make a rattle.",
