@@ -245,7 +245,10 @@ void GameState_Playing::updateEnemies(GameTime time) {
   const bool wait = sceneLeadsHer();
   level.sortCrowd();
   level.Enemies.walk([&](Enemy* enemy) {
-    if (!wait || enemy->Health <= 0 || enemy->actsInScenes()) enemy->Update(time);
+    if (!wait || enemy->Health <= 0 || enemy->actsInScenes())
+      enemy->Update(time);
+    else
+      enemy->DamageHeight = 0;
     if (isOutside(enemy->Position, 64)) enemy->Alive = false;
     if (enemy->Alive) return true;
     if (enemy->DieOnce && !Game1::EDITING_MODE)

@@ -51,6 +51,10 @@ TEST(RainSavesTheTown) {
   // Whoever leaves finds the town burning again.
   Game1::ChangeLevel(1, Game1::FadeNewLevelName = "overworld-20x20.tmx");
   expect(road.readsUntilFree(), true, "and again");
+  // The last one falls when she is about to leave once more.
+  road.raze().Position = {40, 0, 1104};
+  road.hold(Left, 20);
+  expect(Game1::FadeOut, true);
   for (Enemy* soldier : Game1::CurrentLevel->Enemies) soldier->Health = 0;
   road.wait(60);
   expect(road.readUntil([] { return Game1::CurrentLevel->Name == "overworld-20x20.tmx"; }), true);

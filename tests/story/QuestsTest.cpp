@@ -262,6 +262,34 @@ TEST(TheQueenGetsRidOfHerGuests) {
   expect(quest.story().QueenBee_State, 1);
 }
 
+TEST(TheQueenThanksRazeWhereSheStands) {
+  Quest quest("overworld-19x17.tmx");
+  for (const Vector3 place : {Vector3{992, 0, 1120}, Vector3{1312, 0, 120}}) {  // at the hive and on a road
+    quest.story().QueenBee_State = 0;
+    Game1::ChangeLevel(1, "overworld-19x17.tmx");
+    quest.wait(60);
+    quest.appear(place);
+    quest.slayAll();
+    quest.wait(90);
+    expect(Hero::somebodySpeaks(), true);
+    expect(quest.goesOn(), true);
+    expect(quest.raze().Position, place);
+  }
+}
+
+TEST(TheQueensGuestsNeedNoCall) {
+  Quest quest("overworld-19x17.tmx");
+  quest.appear({1120, 0, 1850});
+  quest.wait(240);
+  expect(quest.raze().Health < 40, true, "they fight whoever comes near");
+  quest.raze().Ability[0] = makeItem("E_Bow");
+  quest.appear({544, 0, 1440});
+  quest.hold(Up, 2);
+  quest.hold(B, 40);
+  quest.wait(60);
+  expect(quest.readUntil([] { return Hero::somebodySpeaks(); }, 5), true, "the queen has seen her shoot");
+}
+
 // The queen calls her only once.
 TEST(TheQueensGuestsFightOnWhenRazeComesBack) {
   Quest quest("overworld-19x17.tmx");

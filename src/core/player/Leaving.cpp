@@ -2,6 +2,7 @@
 #include <string>
 
 #include "core/player/Player.h"
+#include "core/scenes/CutScene.h"
 #include "core/things/LevelObject.h"
 #include "core/world/Camera.h"
 #include "core/world/Level.h"
@@ -87,11 +88,13 @@ void Player::leaveScreen() {
                {Position.X > right, facing::Right, 1, 0, Position.X, right - 2 * Size.X},
                {Position.Z < leaving::TopEdge, facing::Up, 0, -1, Position.Z, 2 * Size.Z + leaving::TopEdge},
                {Position.Z > bottom, facing::Down, 0, 1, Position.Z, bottom - 2 * Size.Z}};
+  const CutScene* scene = Game1::CutSceneController;
+  const bool isKept = scene && scene->focusCam && RemovePlayerControls && !MoveToTarget;  // only glides on
   bool leaves = false;
   for (const Edge& edge : edges) {
     if (!edge.crossed) continue;
     std::string next = leaving::screenBeside(Game1::LevelName, edge.columns, edge.rows);
-    if (Health <= 0 || isThrown || next.empty()) {
+    if (Health <= 0 || isThrown || isKept || next.empty()) {
       edge.at = edge.back;
       continue;
     }

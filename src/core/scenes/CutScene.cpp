@@ -10,6 +10,7 @@
 #include "core/scenes/Puppet.h"
 #include "core/text/Dialoguer.h"
 #include "core/text/Narratorer.h"
+#include "core/things/Enemy.h"
 #include "core/things/Find.h"
 #include "core/things/Gates.h"
 #include "core/ui/GUI.h"
@@ -143,6 +144,18 @@ void CutScene::parkCameraRegions(bool park) {
 bool CutScene::isSheIn(Rectangle area) {
   const Vector3 at = Game1::player->Position;
   return area.Contains(toInt(at.X), toInt(at.Z));
+}
+
+bool CutScene::hasWon() {
+  bool isOver = Game1::player->Health > 0;
+  for (const Enemy* enemy : Game1::CurrentLevel->Enemies) isOver &= enemy->Health <= 0;
+  return isOver;
+}
+
+void CutScene::keepPlayer() {
+  Player& player = *Game1::player;
+  player.RemovePlayerControls = true;
+  if (player.EnteringDoor) player.EnteringDoor = Game1::FadeOut = false;
 }
 
 void CutScene::leadPlayer(Vector3 to, int endDirection) {

@@ -72,6 +72,8 @@ class CutScene : public OfLevel {
   static void setWalls(bool up);             // that rise out of the floor
   static void parkCameraRegions(bool park);  // out of the way, as long as the scene holds the camera
   static bool isSheIn(Rectangle area);
+  static bool hasWon();      // her last enemy may still be falling
+  static void keepPlayer();  // she has no control, and stays even if she was about to leave
 
   // Before the level brings it: a horse that she has left there waits elsewhere.
   static void keepHorseOff(Vector2 middle, Vector3 place);

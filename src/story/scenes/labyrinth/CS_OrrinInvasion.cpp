@@ -28,9 +28,10 @@ class CS_OrrinInvasion final : public CutScene {
 
   void Update(GameTime time) override {
     CutScene::Update(time);
-    if (!isFighting || !Game1::CurrentLevel->Enemies.empty()) return;
+    if (!isFighting || !hasWon()) return;
     isFighting = false;
-    after(0.5f, &CS_OrrinInvasion::goGrandma);
+    keepPlayer();
+    focusCameraOnTarget(Game1::player->PositionV2(), 0.5f, {this, &CS_OrrinInvasion::goGrandma});
   }
 
  private:

@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "core/player/Player.h"
 #include "core/scenes/CutScene.h"
 #include "core/scenes/Puppet.h"
@@ -14,10 +16,7 @@ class CS_QueenBee final : public CutScene {
   CS_QueenBee() {
     queen->play("idle");
     if (Game1::Globals->QueenBee_State == 0) {
-      // They wait for the queen to call her, which she does only once.
-      eachThing("SpawnDialogRect", [](LevelObject&) {
-        for (Enemy* furcoon : Game1::CurrentLevel->Enemies) furcoon->Hold();
-      });
+      atHive([](Enemy& furcoon, LevelObject&) { furcoon.Hold(); });
     } else {
       Game1::CurrentLevel->Enemies.clear();
       queen->listens(Talk);
@@ -25,9 +24,14 @@ class CS_QueenBee final : public CutScene {
   }
 
   void Update(GameTime time) override {
-    if (Game1::Globals->QueenBee_State == 0 && Game1::CurrentLevel->Enemies.empty() &&
-        Game1::player->Health > 0)
-      thankYou();
+    if (Game1::Globals->QueenBee_State == 0) {
+      // Whoever shoots at them from afar is called at once.
+      atHive([](Enemy& furcoon, LevelObject& place) {
+        const Level& meadow = *Game1::CurrentLevel;
+        if (furcoon.DamageTimer > 0) place.Size = Vector3(meadow.Width, 0, meadow.Height) * 16;
+      });
+      if (hasWon()) thankYou();
+    }
     CutScene::Update(time);
   }
 
@@ -42,6 +46,16 @@ class CS_QueenBee final : public CutScene {
  private:
   static constexpr Vector2 Throne{936, 1176};
   static constexpr int Talk = 150;
+  static constexpr float InTheAir = 999;  // she is seen before all that stands there
+
+  // Until the queen has called, which she does only once, those beyond the place of her call wait for it.
+  template <class Change>
+  static void atHive(Change change) {
+    eachThing("SpawnDialogRect", [&](LevelObject& place) {
+      for (Enemy* furcoon : Game1::CurrentLevel->Enemies)
+        if (furcoon->Position.Z < place.Position.Z) change(*furcoon, place);
+    });
+  }
 
   void queenTalk() {
     Game1::player->Direction = facing::Up;
@@ -60,14 +74,17 @@ class CS_QueenBee final : public CutScene {
 
   // --- They are gone
   void thankYou() {
+    constexpr float Above = 100, Below = 120, TopEdge = 100, Words = 220;
     Game1::Globals->QueenBee_State = 1;
-    queen->listens(Talk);
     Player& raze = *Game1::player;
-    raze.RemovePlayerControls = true;
-    raze.Direction = facing::Up;
+    const float above = std::min(raze.Position.Z - Above, float(mapHeight) - Words);
+    const bool isAbove = above > TopEdge;
+    keepPlayer();
+    raze.Direction = isAbove ? facing::Up : facing::Down;
+    queen->Zdepth += InTheAir;
     tweener.tween(queen, 1)
         .to(queen->myX, raze.Position.X)
-        .to(queen->myZ, raze.Position.Z - 100)
+        .to(queen->myZ, isAbove ? above : raze.Position.Z + Below)
         .then(this, &CS_QueenBee::speakThank);
     focusCameraOnTarget(raze.PositionV2(), 1);
   }
@@ -78,8 +95,17 @@ class CS_QueenBee final : public CutScene {
          &CS_QueenBee::returnToStartPos);
   }
   void returnToStartPos() {
-    tweener.tween(queen, 2).to(queen->myX, Throne.X).to(queen->myZ, Throne.Y);
+    tweener.tween(queen, 2)
+        .to(queen->myX, Throne.X)
+        .to(queen->myZ, Throne.Y)
+        .then(this, &CS_QueenBee::settles);
     goPlayer();
+  }
+  void settles() {
+    if (queen->GetRectangle().Intersects(Game1::player->GetRectangle()))
+      return after(0.2f, &CS_QueenBee::settles);
+    queen->Zdepth -= InTheAir;
+    queen->listens(Talk);
   }
 
   Puppet* queen = puppet("queenBee", {Throne.X, 0, Throne.Y});
