@@ -140,8 +140,8 @@ class Flood {
     if (thing.Name.starts_with("Bombable"))
       return errand.objective <= Globaler::jungles_getBombs && !othersThrowBombs();
     if (thing.Name == "DoorGate") return thing.Velocity.Y != 0;
-    return thing.Name == "CollisionRect" || thing.Name == "CantLeaveBox" || thing.Name == "NPC_2" ||
-           thing.Name == "SongDoor";
+    if (thing.Name == "CollisionRect") return !thing.isPassedOver();
+    return thing.Name == "CantLeaveBox" || thing.Name == "NPC_2" || thing.Name == "SongDoor";
   }
 
   Grid<int> solidSpots() const {

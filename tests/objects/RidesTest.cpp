@@ -94,6 +94,39 @@ TEST(TheHorseWaitsBelowTheStepsOfTheTurtle) {
   expect(Game1::LevelName, "revaze-1.tmx");
 }
 
+TEST(WhoGetsOffAtAnEdgeStaysOnTheScreen) {
+  constexpr float Length = 40 * 64, Top = 32;
+  const struct {
+    Pad::Button way;
+    float column, row;
+    float Vector3::*along;
+    float edge;
+  } rows[] = {{Up, 23, 3, &Vector3::Z, Top},
+              {Right, 37, 21, &Vector3::X, Length},
+              {Down, 22, 36, &Vector3::Z, Length},
+              {Left, 2, 21, &Vector3::X, 0}};
+  Rider game;
+  for (const auto& [way, column, row, along, edge] : rows) {
+    game.story().HorseLevelName = "overworld-20x20.tmx";
+    game.story().HorsePosition = {column * 64 + 32, 0, row * 64 - 18};
+    game.appear(column, row);
+    const Vector3& at = game.raze().Position;
+    game.hold(Up, 20);
+    game.press(A);
+    game.wait(60);
+    expect(game.raze().RidingHorse, true);
+    for (int i = 0; i < 200 && std::abs(at.*along - edge) > 24; ++i) {
+      game.hold(way, 2);
+      game.wait(10);
+    }
+    game.press(A);
+    game.wait(60);
+    expect(game.raze().RidingHorse, false);
+    expect(Game1::LevelName, "overworld-20x20.tmx");
+    expect(game.isFree(), true);
+  }
+}
+
 TEST(TheHorseComesOntoANarrowJetty) {
   Rider game;
   for (const Pad::Button way : {Left, Right}) {

@@ -176,6 +176,8 @@ TEST(TheBuildRefusesABrokenRoom) {
       {"3,4 GrappleAnchor", "sets her down, going up, in a pit"},
       {"7,3.8 chest 1\n7,2 apart hook\n" + posts, "sets her down, going up, in a pit"},
       {"3,3 GrappleAnchor", "sets her down, going up, where no way leads back"},
+      {"7,2 chest 1\n7,5..6 BreakAwayPlatform", "sets her down, going up, past what bars the way"},
+      {"7,2 chest 1\n7,5..6 BreakAwayPlatform\n7,3.5 Brazier", ""},
       {"0,8 Rat", "stands in a solid cell"},
       {"7,1 pot", "stands in a solid cell"},
       {"0.6,8 altar", "stands over a wall"},

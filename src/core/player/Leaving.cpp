@@ -76,6 +76,12 @@ void Player::stopAtEdge(Axis axis, float from) {
       std::clamp(along(Position, axis), std::min(from, first), std::max(from, end - reach));
 }
 
+bool Player::staysOnScreen(Rectangle place) const {
+  const Level& level = *Game1::CurrentLevel;
+  const int first = leaving::TopEdge;
+  return Rectangle{0, first, 64 * level.Width, 64 * level.Height - first}.Contains(place);
+}
+
 // Over the edge of one screen into the next.
 void Player::leaveScreen() {
   const Level& level = *Game1::CurrentLevel;

@@ -87,7 +87,8 @@ bool Player::hasFooting(Rectangle place) const {
 bool Player::hasFootingAt(Vector3 place) const {
   const Rectangle box = GetRectangle();
   const Vector3 way = place - Position;
-  return hasFooting({box.X + toInt(way.X), box.Y + toInt(way.Z), box.Width, box.Height});
+  const Rectangle there{box.X + toInt(way.X), box.Y + toInt(way.Z), box.Width, box.Height};
+  return staysOnScreen(there) && hasFooting(there);
 }
 
 // False while something else moves her.

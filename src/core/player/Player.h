@@ -92,6 +92,7 @@ class Player final : public Entity {
   bool PositionClear(Rectangle, bool othersGiveWay = false) const;
   bool hasFooting(Rectangle) const;
   bool hasFootingAt(Vector3) const;
+  bool staysOnScreen(Rectangle place) const;
   bool IsFacing(Vector3 position, float tolerance) const;
   bool looksTowards(Vector3 position) const;  // roughly: more than a quarter
   // What she opens, reads or talks to offers itself on the A button, if she could use it now. True if she

@@ -6,7 +6,7 @@ constexpr int Grain = Footing::Grain, HalfWidth = Footing::HalfWidth, HalfDepth 
 
 // In pixels. Less than her half width inside a wall, the game pushes her out of it.
 constexpr int Leeway = 6, WalksIn = 8;
-constexpr int ShortestCast = 20, LongestCast = 64, LongestHook = 90;
+constexpr int ShortestCast = 20, LongestCast = 64, LongestHook = 92;
 
 // The places at which her box touches this one, or nearly.
 Box touching(Box box) { return box.grown(HalfWidth + Grain, HalfDepth + Grain); }

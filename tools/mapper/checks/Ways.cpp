@@ -76,6 +76,7 @@ class Walk {
       checkThings(level);
       checkPickUps(level);
       checkJumps(level);
+      checkChests(level);
     }
   }
 
@@ -84,12 +85,7 @@ class Walk {
   static int mainPartOf(const Level& level) {
     const Draft& draft = level.draft;
     std::set<int> entered;
-    if (!worldPlace(draft.text.name).outside) {
-      for (const Placed& thing : draft.map.objects)
-        if (leadsOn(thing)) entered.insert(doorstepOf(thing, level.footing).part);
-      for (const Thing& thing : draft.text.things)
-        if (thing.kind == "start") entered.insert(partOf(level, thing));
-    }
+    if (!worldPlace(draft.text.name).outside) entered = partsEntered(draft, level.footing);
     std::map<int, int> cells;
     for (int row = 0; row < draft.text.height(); row++) {
       for (int column = 0; column < draft.text.width(); column++) {
@@ -106,8 +102,18 @@ class Walk {
     return best;
   }
 
-  static int partOf(const Level& level, const Thing& thing) {
-    return level.footing.partAt(int(thing.pixelX()), int(thing.pixelY()));
+  static int partOf(const Footing& footing, const Thing& thing) {
+    return footing.partAt(int(thing.pixelX()), int(thing.pixelY()));
+  }
+
+  // The parts that she comes to by the doors and at the starts.
+  static std::set<int> partsEntered(const Draft& draft, const Footing& footing) {
+    std::set<int> entered;
+    for (const Placed& thing : draft.map.objects)
+      if (leadsOn(thing)) entered.insert(doorstepOf(thing, footing).part);
+    for (const Thing& thing : draft.text.things)
+      if (thing.kind == "start") entered.insert(partOf(footing, thing));
+    return entered;
   }
 
   static void readMarks(Level& level) {
@@ -121,7 +127,7 @@ class Walk {
       if (known == 0 || known != thing.words.size())
         level.draft.slips.add(thing.place,
                               "apart says how she gets here: hook, swim, bombs, story or around");
-      else if (const int part = partOf(level, thing); part == None || level.main == None)
+      else if (const int part = partOf(level.footing, thing); part == None || level.main == None)
         level.draft.slips.add(thing.place, "this mark lies where she can't stand");
       else
         level.marks.push_back({&thing, part, means});
@@ -237,10 +243,10 @@ class Walk {
       if (letsHerPast) level.draft.objectTo(door, "lets her past on one side");
     }
     for (const Thing& thing : level.draft.text.things)
-      if (thing.kind == "start" && !level.meant.contains(partOf(level, thing)))
+      if (thing.kind == "start" && !level.meant.contains(partOf(level.footing, thing)))
         level.draft.slips.add(thing.place,
                               "she can't walk from this start to the rest of the level and back" +
-                                  advice(level, {partOf(level, thing)}));
+                                  advice(level, {partOf(level.footing, thing)}));
   }
 
   // As she comes in over it.
@@ -349,19 +355,43 @@ class Walk {
 
   void checkJumps(const Level& level) const {
     if (level.main == None) return;
-    constexpr const char* ways[] = {"up", "right", "down", "left"};
     const auto there = routes.from(level.first + level.main, AllMeans),
                back = routes.to(level.first + level.main, AllMeans);
     for (const Placed& thing : level.draft.map.objects) {
       for (const Jump& jump : jumpsAt(thing, level.footing)) {
         if (!there[size_t(level.first + jump.from)]) continue;
-        const std::string going = std::string("sets her down, going ") + ways[jump.towards];
+        const std::string going = pulls(jump.towards);
         if (jump.to == None)
           level.draft.objectTo(thing, going + ", in a pit: it needs a cell of floor on that side");
         else if (!back[size_t(level.first + jump.to)])
           level.draft.objectTo(thing, going + ", where no way leads back");
       }
     }
+  }
+
+  // Whom a gate, a gap or a ride keeps from a chest gets there by that, not by her hook alone.
+  void checkChests(const Level& level) const {
+    const std::vector<Placed>& objects = level.draft.map.objects;
+    if (std::none_of(objects.begin(), objects.end(), isChest)) return;
+    const Footing unsolved(level.draft.map, tables, Footing::Unsolved);
+    std::set<int> entered = partsEntered(level.draft, unsolved);
+    for (Side side : {North, East, South, West})
+      for (int along = 0; along < level.lengthOf(side); along += Footing::Grain)
+        entered.insert(partInside(unsolved, side, along));
+    for (const Placed& thing : objects) {
+      if (!isChest(thing)) continue;
+      std::set<Side> known;  // to ground that only the hook leads to
+      for (const Jump& jump : jumpsAt(thing, level.footing)) known.insert(jump.towards);
+      for (const Jump& jump : jumpsAt(thing, unsolved))
+        if (entered.contains(jump.from) && jump.to != None && !entered.contains(jump.to) &&
+            !known.contains(jump.towards))
+          level.draft.objectTo(thing, pulls(jump.towards) + ", past what bars the way");
+    }
+  }
+
+  static std::string pulls(Side towards) {
+    constexpr const char* ways[] = {"up", "right", "down", "left"};
+    return std::string("sets her down, going ") + ways[towards];
   }
 
   const std::vector<std::unique_ptr<Draft>>& drafts;

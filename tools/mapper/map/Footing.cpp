@@ -17,6 +17,7 @@ const struct Outline {
                 {"Chest_Small", 16, 8, false, true},
                 {"CollisionRect", 16, 16, true, true},
                 {"Door", 16, 16, true},
+                {"DoorGate", 16, 16, true},
                 {"FirePot", 16, 10, false, true},
                 {"FishingSpot", 14, 14},
                 {"FlipRect", 4, 4, true},
@@ -101,12 +102,12 @@ bool isWall(const Plane<int>& codes, int x, int y) {
   return quartersOf(codes.at(x / CellSize, y / CellSize)) & (lower ? (right ? 4 : 8) : (right ? 2 : 1));
 }
 
-Footing::Footing(const TileMap& map, const Tables& tables)
+Footing::Footing(const TileMap& map, const Tables& tables, Puzzles puzzles)
     : width(map.codes.width * CellSize),
       height(map.codes.height * CellSize),
       codes(map.codes),
       ground(width / Grain + 1, height / Grain + 1, Dry) {
-  layCrossings(map);
+  if (puzzles == Solved) layCrossings(map);
   // She swims only with both feet in deep water.
   auto isDeep = [&](int x, int y) { return codes.near(x / CellSize, y / CellSize) == ground::DeepWater; };
   for (int y = 0; y <= height; y += Grain)
@@ -124,9 +125,12 @@ Footing::Footing(const TileMap& map, const Tables& tables)
   for (const Placed& thing : map.scenery)
     cover(boxOf(thing, tables), Brittle.contains(thing.name) ? Rocks : Blocked);
   // A box with a second number stops only some, or slows her.
+  const auto stops = [&](const Placed& thing) {
+    if (thing.name == "DoorGate") return puzzles == Unsolved && numberOf(thing, "VelocityY") != 0;
+    return outlineOf(thing).fixture && !(thing.name == "CollisionRect" && numberOf(thing, "SecondID"));
+  };
   for (const Placed& thing : map.objects)
-    if (outlineOf(thing).fixture && !(thing.name == "CollisionRect" && numberOf(thing, "SecondID")))
-      cover(fixtures.emplace_back(boxOf(thing)), Blocked);
+    if (stops(thing)) cover(fixtures.emplace_back(boxOf(thing)), Blocked);
   for (const Placed& thing : map.objects)
     if (const auto chest = buriedChest(thing)) cover(fixtures.emplace_back(boxOf(*chest)), Blocked);
   findParts();

@@ -28,16 +28,17 @@ int numberOf(const Placed& thing, const std::string& key, int otherwise = 0);
 // Whether the ground stops her at this pixel.
 bool isWall(const Plane<int>& codes, int x, int y);
 
-// Where the middle of the heroine's feet can be in a level, cut into parts that she can't walk between. Gates
-// count as open, and what the level has of bridges, platforms and rails as ground.
+// Where the middle of the heroine's feet can be in a level, cut into parts that she can't walk between. Once
+// its puzzles are solved, gates are open, and what it has of bridges, platforms and rails is ground.
 class Footing {
  public:
+  enum Puzzles : bool { Unsolved, Solved };
   enum Ground : std::uint8_t { Dry, Water, Rocks, Pit, Blocked };  // Rocks: until a bomb clears them
   static constexpr int Grain = 2;                     // pixels from one place that is looked at to the next
   static constexpr int HalfWidth = 6, HalfDepth = 4;  // of her box
   static constexpr int None = -1;
 
-  Footing(const TileMap& map, const Tables& tables);
+  Footing(const TileMap& map, const Tables& tables, Puzzles puzzles = Solved);
 
   Ground groundAt(int x, int y) const;
   int partAt(int x, int y) const;  // None in walls, over pits and outside
