@@ -143,9 +143,9 @@ bool Dialoguer::wouldCoverHer() const {
 
 bool Dialoguer::belongsAbove() const {
   if (!speaker || Game1::player->RemovePlayerControls) return wouldCoverHer();
-  const auto faces = [&](int top) {
+  const auto faces = [&](int top) {  // his counts more: he speaks
     const Vector3 her = Game1::player->Position;
-    return dialoguer::faceUnder(top, *speaker) + dialoguer::faceUnder(top, her);
+    return 2 * dialoguer::faceUnder(top, *speaker) + dialoguer::faceUnder(top, her);
   };
   const int above = faces(dialoguer::Above), below = faces(dialoguer::Below);
   return above == below ? wouldCoverHer() : above < below;
