@@ -6,6 +6,7 @@
 #include "core/scenes/Steps.h"
 #include "core/things/Find.h"
 #include "core/world/Camera.h"
+#include "framework/Audio.h"
 
 // The chapter in the canyons, played with real buttons from the drawbridge to the second key piece.
 
@@ -114,6 +115,22 @@ TEST(TheMayorsTrap) {
          "the first four were wrong, the next four right");
   expect(game.isFree(), true);
   expect(game.story().Learned_Songs == std::vector<Globaler::Songs>{Globaler::OpenSesame}, true);
+}
+
+TEST(AFightGoesOnWithItsMusicAfterHerSong) {
+  Canyon game("overworld-19x22.tmx", Globaler::canyons_headToBard);
+  game.story().Learned_Songs = {Globaler::WakeUp};
+  game.raze().Ability[0] = makeItem("E_Guitar");
+  game.raze().Position = {992, 0, 1900};
+  game.wait(60);
+  game.hold(Up, 50);
+  expect(game.readUntil([&] { return !Game1::CurrentLevel->Enemies.empty() && game.isFree(); }), true);
+  game.wait(60);
+  const std::string music(Game1::CurrentMusic->Name);
+  expect(music, "KM2_Boss_Mini");
+  game.raze().DEBUG_INVINCIBLE = true;
+  game.sing({Left, Left, Right, Left});
+  expect(std::string(Game1::CurrentMusic->Name), music);
 }
 
 TEST(ADoorOfThreeLeavesOpensEvenIfOneIsOutOfSight) {

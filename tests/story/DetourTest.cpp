@@ -115,6 +115,19 @@ TEST(NoLessonSkipsWhoeverWouldHaveSentHer) {
   expect(game.story().MainQuestObjective, int(dark_enterTown));
 }
 
+TEST(WhoIsLedToHerPlaceCanRollNowhereElse) {
+  Champion game("overworld-20x18.tmx", Globaler::intro_getLantern);
+  game.raze().Position = {17 * 64 + 32, 0, 10 * 64 + 32};
+  game.wait(60);
+  game.hold(Left, 12);
+  game.press(A);  // the traveler asks her to his fire
+  Hero::lean(Up, true);
+  for (int i = 0; i < 60; ++i) game.press(D);
+  Hero::lean(Up, false);
+  expect(Game1::LevelName, "overworld-20x18.tmx");
+  expect(game.raze().Position.Z > 9 * 64, true, "not up the wall of the tomb");
+}
+
 // From where the road to the mansion has broken off, its balloon would carry her past the Great Owl.
 TEST(TheBrokenRoadLeadsToNoBalloon) {
   Champion game("overworld-25x17.tmx", Globaler::dark_headToOwl);

@@ -74,7 +74,7 @@ void Player::offerActions() {
 }
 
 void Player::useButtons(GameTime time) {
-  if (RemovePlayerControls) {
+  if (RemovePlayerControls || MoveToTarget) {
     if (HoldDownSwordTimer > 100) HoldDownSwordTimer = 0;
     lowerArms();
     return;

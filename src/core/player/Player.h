@@ -334,6 +334,7 @@ class Player final : public Entity {
   int SongTimer = 0, SongStartWait = 0;
   std::vector<int> MusicSong;
   int MusicWait = 0, MusicSuccessful = 0;
+  std::string_view fightMusic;  // goes on after her song
   int ignoreMusicTimer = 0;
   bool PullingSword = false;
   int PullingSwordTimer = 0, PullingSwordCount = 0, pullingSwordTimerTimer = 0, pullingSwordForced = 4;

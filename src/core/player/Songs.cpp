@@ -1,6 +1,7 @@
 #include "core/player/Songs.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "core/effects/Celebration.h"
 #include "core/player/Player.h"
@@ -12,6 +13,7 @@
 #include "core/things/Steps.h"
 #include "core/ui/PauseScreen.h"
 #include "core/world/Level.h"
+#include "framework/Audio.h"
 #include "state/Game1.h"
 
 // Songs that do something, and what keeps them from it.
@@ -185,6 +187,8 @@ void Player::endTune() {
     LockPosition = false;
     SongTimer = all[MusicSuccessful - 1].length;
     SongStartWait = StartWait;
+    const std::string_view before = Game1::CurrentMusic ? Game1::CurrentMusic->Name : "";
+    fightMusic = before.find("_Boss_") != before.npos ? before : "";
     return;
   }
   Game1::Narrator->AddLine(tellExcuse(MusicSuccessful, ChosePig), Grandpa);
@@ -218,7 +222,10 @@ bool Player::playSong(GameTime time) {
   if ((SongTimer -= time.ms) > 0) return true;
   SongTimer = 0;
   ClearPlayer();
-  Game1::SwitchBGMusic();
+  if (fightMusic.empty())
+    Game1::SwitchBGMusic();
+  else
+    Game1::SwitchBGMusic(std::exchange(fightMusic, {}), 2, 1);
   switch (MusicSuccessful) {
     case OpenSesame:
       openDoors();

@@ -64,6 +64,9 @@ void keepInside() {
   auto limit = [](int& at, int size, int half) { at = std::max(std::min(at, size - half + 16), half - 16); };
   limit(map.Map_DrawCenter.X, map.Map_Size.X, reach().X);
   limit(map.Map_DrawCenter.Y, map.Map_Size.Y, reach().Y);
+  const bool land = map.Map_CurrentNum == 0;
+  if (land && map.Map_Scale == 1) map.Map_DrawCenter = {map.Map_Size.X / 2 + 5, map.Map_Size.Y / 2 + 3};
+  if (!land && map.Map_Scale == 2) map.Map_DrawCenter.X = map.Map_Size.X / 2 + 5;
 }
 
 constexpr struct {
@@ -142,15 +145,11 @@ void writePlace(SpriteBatch& batch, std::string_view name, Vector2 at, Vector2 h
 
 void PauseScreen::prepareMap() {
   class Map& map = *Game1::Mapper;
-  if (map.Map_CurrentNum != 0) {
-    map.Map_Scale = 4;
-    pauseMap::centre();
-    return pauseMap::keepInside();
-  }
   Point from = pauseMap::heroine(), to = pauseMap::objective();
   float distance = Vector2::Distance({from.X, from.Y}, {to.X, to.Y});
-  map.Map_Scale = distance < 120 ? 3 : distance < 320 ? 2 : 1;
+  map.Map_Scale = map.Map_CurrentNum != 0 ? 4 : distance < 120 ? 3 : distance < 320 ? 2 : 1;
   pauseMap::centre();
+  pauseMap::keepInside();
 }
 
 void PauseScreen::updateMap() {
@@ -175,8 +174,6 @@ void PauseScreen::updateMap() {
   }
   if (Input::C_Button_Pressed()) ClosePauseMenu();
   pauseMap::keepInside();
-  if (land && map.Map_Scale == 1) map.Map_DrawCenter = {map.Map_Size.X / 2 + 5, map.Map_Size.Y / 2 + 3};
-  if (!land && map.Map_Scale == 2) map.Map_DrawCenter.X = map.Map_Size.X / 2 + 5;
 }
 
 void PauseScreen::drawMap(SpriteBatch& batch) const {
