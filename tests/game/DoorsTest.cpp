@@ -147,33 +147,59 @@ bool triesGateOf(Play& game, const Door& door) {
   return true;
 }
 
-// With her last steps to the door she takes out a bomb.
-bool liftsBombIn(Play& game, const Door& door) {
+// From the room she steps into the doorway and no further.
+bool stepsInto(Play& game, const Door& door) {
+  if (door.type == doorType::Pad) return false;
   enterBy(door);
-  const LevelObject* exit = tale::thing("Door", door.number);
-  if (!exit) return false;
   game.wait(90);
-  Player& raze = *Game1::player;
+  const LevelObject* exit = tale::thing("Door", door.number);
+  if (!exit || tale::here() != door.level) return false;  // a cart has taken her away
+  const Player& raze = *Game1::player;
   Game1::CurrentLevel->Enemies.removeIf([](const Enemy*) { return true; });
-  raze.Ability[0] = makeItem("E_Bombs");
   const Pad::Button on = tale::buttonFor(tale::opposite(toInt(exit->Velocity.X)));
   Pad::press(on);
-  for (int i = 0; i < 60 && !exit->GetRectangle().Intersects(raze.GetRectangle()); ++i) game.wait(1);
-  game.wait(3);
+  const auto isIn = [&] { return exit->GetRectangle().Intersects(raze.GetRectangle()); };
+  for (int i = 0; i < 60 && !Game1::FadeOut && !isIn(); ++i) game.wait(1);
+  game.wait(1);
   Pad::release(on);
-  if (Game1::FadeOut || !exit->GetRectangle().Intersects(raze.GetRectangle())) return false;
-  float furthest = 0;  // in one update
-  Pad::press(B);
-  for (int i = 0; i < 30; ++i) {
+  return !Game1::FadeOut && isIn();
+}
+
+// The furthest that she gets in one update.
+float furthestStep(Play& game, int updates) {
+  const Player& raze = *Game1::player;
+  float furthest = 0;
+  while (updates-- > 0 && !Game1::FadeOut) {
     const Vector3 before = raze.Position;
     game.wait(1);
     furthest = std::max(furthest, (raze.Position - before).Length());
   }
+  return furthest;
+}
+
+bool liftsBombIn(Play& game, const Door& door) {
+  if (!stepsInto(game, door)) return false;
+  Player& raze = *Game1::player;
+  raze.Ability[0] = makeItem("E_Bombs");
+  Pad::press(B);
+  const float furthest = furthestStep(game, 30);
   const bool lifts = raze.HoldingBomb;
   Pad::release(B);
   if (lifts && furthest > 8)
     failed(placeOf(door) + ": she is thrown about as she lifts a bomb", __FILE__, __LINE__);
   return lifts;
+}
+
+// A snake comes up behind her.
+bool isBittenIn(Play& game, const Door& door) {
+  if (!stepsInto(game, door)) return false;
+  const Player& raze = *Game1::player;
+  Game1::CurrentLevel->placeEnemy("Snake", raze.Position - raze.ahead(96)).Init();
+  const float furthest = furthestStep(game, 240);
+  const bool isHurt = raze.Health < raze.MaxHealth;
+  if (isHurt && furthest > 12)
+    failed(placeOf(door) + ": she leaps " + shown(furthest) + " when she is bitten", __FILE__, __LINE__);
+  return isHurt;
 }
 
 }  // namespace doorsTest
@@ -194,6 +220,23 @@ TEST(NoDoorwayThrowsOutWhoLiftsABombThere) {
   Play game("yard.tmx");
   const std::vector<Door> doors = allDoors();
   expect(std::ranges::count_if(doors, [&](const Door& door) { return liftsBombIn(game, door); }) > 100, true);
+}
+
+TEST(NoDoorwayThrowsWhoIsBittenThere) {
+  using namespace doorsTest;
+  Play game("yard.tmx");
+  const std::vector<Door> doors = allDoors();
+  expect(std::ranges::count_if(doors, [&](const Door& door) { return isBittenIn(game, door); }) > 100, true);
+}
+
+// A townswoman stands beside this door, and she walks into her with a bomb in her hands.
+TEST(NobodyBesideADoorMakesHerLeapIntoTheWall) {
+  Play game("overworld-24x17.tmx", {.door = 4, .objective = Globaler::dark_enterTown});
+  Game1::player->Ability[0] = makeItem("E_Bombs");
+  game.wait(62);
+  Pad::press(B);
+  Pad::press(Left);
+  expect(doorsTest::furthestStep(game, 60) < 8, true);
 }
 
 TEST(HerHorseKeepsHerOutOfNoHouse) {

@@ -93,17 +93,32 @@ class Door final : public LevelObject {
                 .Contains(toInt(at.X), toInt(at.Y));
   }
 
-  // Whoever stands in it already gets no further, and is moved back to its threshold, not thrown.
+  // Whoever stands in it already gets no further, and is moved back to its threshold, but neither thrown nor
+  // moved into somebody behind.
   void keepOut(Axis axis, Player& player) {
-    if (!stoodAt) return LevelObject::onCollision(axis, player);
-    if (axis != (faces() % 2 ? Axis::Z : Axis::X)) return;
-    constexpr float Back = 2;
+    const Axis way = faces() % 2 ? Axis::Z : Axis::X;
     const float out = faces() == facing::Right || faces() == facing::Down ? 1 : -1;
-    const float nearest = along(*stoodAt, axis) + out * Back;
-    float& at = along(player.Position, axis);
-    if ((at - nearest) * out >= 0) return;
-    at = nearest;
-    along(player.Velocity, axis) = 0;
+    float& at = along(player.Position, way);
+    if (!stoodAt) {
+      // Whoever slips round somebody before it comes over the threshold from the side.
+      const float threshold = along(Position, way) + (out > 0 ? 4 * along(Size, way) : 0);
+      const bool hasSlipped = (at - threshold) * out > 2 * along(player.Size, way) - 4;
+      return LevelObject::onCollision(hasSlipped ? way : axis, player);
+    }
+    constexpr float Back = 2;
+    const float stood = along(*stoodAt, way), gone = (at - stood) * out;
+    if (axis != way || gone >= Back) return;
+    at = stood + out * Back;
+    if (!hasRoomFor(player)) at = stood + out * std::max(gone, 0.f);
+    if (gone < 0) along(player.Velocity, way) = 0;
+  }
+
+  // As if there were no door.
+  bool hasRoomFor(const Player& player) {
+    Collidable = false;
+    const bool isFree = player.PositionClear(player.GetRectangle());
+    Collidable = true;
+    return isFree;
   }
 
   void take(Player& player) {
