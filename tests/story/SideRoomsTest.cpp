@@ -1,7 +1,9 @@
+#include "Room.h"
 #include "Solver.h"
 #include "Test.h"
 #include "core/ui/TelescopeSky.h"
 #include "state/Globaler.h"
+#include "story/scenes/SongLesson.h"
 
 // What the small rooms beside the way hold, won with real buttons.
 
@@ -20,6 +22,33 @@ struct Guest : Solver {
 };
 
 }  // namespace
+
+TEST(ALessonTakesTheSongWhateverSheHasPlayedBefore) {
+  struct Pupil {
+    bool knows = false;
+    void learns() { knows = true; }
+  };
+  const std::vector<Pad::Button> before[] = {{}, {Up}, {Left}, {Left, Left, Left}, {Left, Left, Right}};
+  for (const auto& wrong : before) {
+    Room room("room.tmx");
+    Pupil pupil;
+    SongLesson lesson(Globaler::WakeUp);
+    lesson.letHerTry({&pupil, &Pupil::learns});
+    const auto plays = [&](const std::vector<Pad::Button>& notes) {
+      for (const Pad::Button note : notes) {
+        Pad::press(note);
+        lesson.Update({});
+        room.play(1);
+        Pad::release(note);
+        room.play(1);
+      }
+    };
+    plays(wrong);
+    expect(pupil.knows, false);
+    plays({Left, Left, Right, Left});
+    expect(pupil.knows, true, std::to_string(wrong.size()) + " notes before");
+  }
+}
 
 TEST(TheSageLetsInWhoCanDrawAndSing) {
   Guest guest("changingPuzzle.tmx", 2);

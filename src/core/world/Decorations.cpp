@@ -147,13 +147,16 @@ constexpr struct {
 } reeds[] = {{"Overworld/cattails-26x28x2", "Overworld/reedRing-28x9x2", {14, 6}},
              {"Overworld/waterGrass-14x15x1", "Overworld/reedRing-16x7x2", {8, 4}}};
 
-// Out in the water it has a ring round it.
+// Out in the water it has a ring round it. The cells along a bank are partly land.
+constexpr Vector2 Shore[] = {{0, 0}, {-64, 0}, {64, 0}, {0, -64}, {0, 64}};
 bool isReed(Level& level, const AnimTile& tile) {
   for (const auto& row : reeds) {
     if (row.reed != tile.name) continue;
     const Vector2 foot = tile.position + tile.center * 4;
-    if (level.codeAt({foot.X, 0, foot.Y}) == ground::DeepWater)
-      level.placeScenery(row.ring, foot - row.middle * 4, 4);
+    const bool isOpen = std::ranges::all_of(Shore, [&](Vector2 way) {
+      return level.codeAt({foot.X + way.X, 0, foot.Y + way.Y}) == ground::DeepWater;
+    });
+    if (isOpen) level.placeScenery(row.ring, foot - row.middle * 4, 4);
     return true;
   }
   return false;

@@ -53,10 +53,11 @@ void SongLesson::letHerTry(Action then) {
   takeInstrument();
   state = Repeats;
   noteIndex = 0;
+  played.clear();
   next = then;
 }
 
-// Of several at once the last one counts. A wrong one means from the beginning, which it may be itself.
+// Of several at once the last one counts.
 void SongLesson::listen() {
   Player& raze = *Game1::player;
   int note = 0;
@@ -66,13 +67,16 @@ void SongLesson::listen() {
     note = string.note;
   }
   if (note == 0) return;
-  if (note != song.notes[noteIndex]) noteIndex = 0;
-  if (note != song.notes[noteIndex]) return;
+  played.push_back(note);
+  // As much of the song as her last notes are: after a wrong one that may be its beginning once more.
+  ++noteIndex;
+  while (!std::equal(played.end() - noteIndex, played.end(), song.notes)) --noteIndex;
+  if (noteIndex == 0) return;
   const auto& string = songs::strings[note - 1];
   spawn<P_MusicNote>(raze.Position + string.from);
   raze.Timer = 25;
   Game1::playSoundCue(raze.ChoseGuitar ? string.guitar : string.accordion);
-  if (++noteIndex < int(std::size(song.notes))) return;
+  if (noteIndex < int(std::size(song.notes))) return;
   state = Learned;
   fire(next);
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <vector>
 
 #include "core/player/Songs.h"
 #include "core/ui/Pane.h"
@@ -41,7 +42,8 @@ class SongLesson {
   Puppet* harpist = nullptr;
   std::array<int, 4> poses{};
   States state = Idle;
-  int noteIndex = 0;  // notes shown or repeated so far
+  int noteIndex = 0;        // notes shown or repeated so far
+  std::vector<int> played;  // by her
   bool showSheet = false;
   float sheetAlpha = 0;
   Pane sheet;
