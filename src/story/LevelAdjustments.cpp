@@ -137,6 +137,12 @@ void openMirrorRoom() {
   }
 }
 
+// To whoever comes from the island the drowned king's right hand is shut, and so is the gate before it.
+void shutKingsHand() {
+  if (Game1::FadeNewDoorNumber != 2) return;
+  eachThing("RaisingWall", [](LevelObject& wall) { setRaised(wall, !isRaised(wall)); });
+}
+
 void lookAtBossDoor() {
   if (Game1::WaterLevelUp || objective() > Globaler::jungles_pirateDefeated) return;
   story().reach(Globaler::jungles_revazeGetEyes);
@@ -236,6 +242,7 @@ const struct {
        if (objective() > Globaler::canyons_headToBard) remove("NPC_2");
      }},
     {"mansion-22.tmx", openMirrorRoom},
+    {"overworld-22x16-cave.tmx", shutKingsHand},
     {"overworld-23x18.tmx",
      [] {
        if (story().Ow23x18Chest <= 0) eachThing("Sign", [](LevelObject& sign) { sign.Position.Z -= 2000; });

@@ -92,6 +92,11 @@ TEST(TheDrownedKingOpensHisHandForAJar) {
   expect(caver.go(22.5f, 10.5f), true, "under the island");
 }
 
+TEST(TheDrownedKingsHandIsShutToWhoeverComesFromTheIsland) {
+  Caver caver("overworld-22x16-cave.tmx", 2);
+  expect(caver.reachesChest(), false);
+}
+
 TEST(TheOrganPlaysWhatIsWritten) {
   Caver caver("overworld-19x16-noteCave.tmx");
   caver.shove({7, 8}, Right, {15, 8});
