@@ -1,5 +1,7 @@
 #include "Knight.h"
 #include "Test.h"
+#include "core/scenes/CutScene.h"
+#include "core/scenes/Puppet.h"
 
 namespace {
 
@@ -231,6 +233,34 @@ TEST(TheHorseThatSheLeftThereMakesRoomBeforeASceneBegins) {
     expect(game.raze().RemovePlayerControls, true, "the scene plays");
     expect(hides(horse, row.person), false, row.about);
     expect(horse.Position == before, true, "it stands still");
+  }
+}
+
+TEST(TheHorseMakesRoomForWhatCameWhileSheWasAway) {
+  const struct {
+    const char* about;
+    std::string_view level;
+    Vector3 horse;
+  } rows[] = {{"the troll", "jungles-21x22.tmx", {532, 0, 530}},
+              {"the hunter", "jungles-21x22.tmx", {690, 0, 540}},
+              {"the middle of the face", "jungles-23x19.tmx", {856, 0, 1968}},
+              {"its cheek", "jungles-23x19.tmx", {900, 0, 2010}},
+              {"its chin", "jungles-23x19.tmx", {870, 0, 2080}},
+              {"its ear", "jungles-23x19.tmx", {948, 0, 1900}}};
+  Rider game;
+  Globaler& story = game.story();
+  story.trollHunterState = 2;
+  story.ArchJungle_State = 3;
+  for (const auto& row : rows) {
+    story.HorseLevelName = row.level;
+    story.HorsePosition = row.horse;
+    game.go(row.level, Globaler::canyons_talkToOwlAgain, 1);
+    const LevelObject& horse = Hero::find("PlayerHorse");
+    for (const Puppet* person : Game1::CutSceneController->puppets)
+      expect(hides(horse, person->getPosition()), false, row.about);
+    for (const LevelObject* stone : Hero::all("DragableGeneric"))
+      expect(hides(horse, stone->Position), false, row.about);
+    expect(horse.Position.DistanceTo(row.horse) < 500, true, std::string(row.about) + ": it is still near");
   }
 }
 

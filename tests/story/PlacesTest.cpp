@@ -62,6 +62,8 @@ TEST(TreesGrowFromWhicheverSideShePlants) {
       hero.visit(level);
       hero.raze().Count_TreeSeeds = 2;
       const LevelObject& plot = hero.find("TreeLordBaby");
+      const LevelObject& horse =  // where the trunk will be, or where she will
+          Game1::CurrentLevel->place("PlayerHorse", plot.Position + Vector3{way == Right ? 60 : 150, 0, 0});
       hero.standAt(plot.Position + Vector3{way == Right ? -80 : 80, 0, 0});
       hero.hold(way, 10);
       hero.press(A);
@@ -70,6 +72,9 @@ TEST(TreesGrowFromWhicheverSideShePlants) {
       expect(plot.Frame, 9, level);
       expect(std::abs(std::abs(hero.raze().Position.X - plot.Position.X) - 160) < 8, true,
              level + ": she has made room");
+      for (const LevelObject* trunk : Hero::all("CollisionRect"))
+        expect(trunk->GetRectangle().Intersects(horse.GetRectangle()), false, level + ": her horse, too");
+      expect(horse.Position.DistanceTo(hero.raze().Position) > 80, true, level + ": but not to where she is");
     }
   }
 }

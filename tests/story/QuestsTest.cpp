@@ -103,7 +103,9 @@ TEST(ATavernSongAndADream) {
   };
   askRumple("in his sleep");
   steps::CS_SleepyTavern::wakeUp();
-  quest.wait(90);
+  quest.speakTo({516, 0, 190}, Up);
+  expect(quest.somebodySpeaks(), false, "the bard lets Rumple speak first");
+  quest.wait(60);
   expect(quest.goesOn(), true, "Rumple has told his dream");
   askRumple("awake");
 }
@@ -411,14 +413,20 @@ TEST(TheSewersMillGrindsWhoFollowsHer) {
 
 TEST(TheZombieIsCuredTooWell) {
   Quest quest("darklands-house4.tmx", 3);
-  const auto talk = [&] {
-    quest.speakTo({260, 0, 320}, Up);
+  const struct {
+    Vector3 at;
+    Pad::Button way;
+  } sides[] = {{{260, 0, 320}, Up}, {{360, 0, 200}, Left}, {{170, 0, 200}, Right}};
+  for (const auto& side : sides) {
+    quest.story().sickZombieState = 0;
+    quest.speakTo(side.at, side.way);
     quest.read();
-  };
-  talk();
-  expect(quest.story().sickZombieState, 1);
+    expect(quest.story().sickZombieState, 1);
+    quest.wait(40);
+  }
   quest.raze().Inventory = {ItemList::Jar_Fire, ItemList::Jar_Empty};
-  talk();
+  quest.speakTo(sides[2].at, sides[2].way);
+  quest.read();
   quest.wait(100);
   for (int i = 0; i < 4; ++i) {
     quest.read();

@@ -167,10 +167,10 @@ void CutScene::leadPlayer(Vector3 to, int endDirection) {
   eachThing("PlayerHorse", [&](LevelObject& horse) { horse.makeRoom(to); });  // wherever she has left it
 }
 
-void CutScene::keepHorseOff(Vector2 middle, Vector3 place) {
+void CutScene::keepHorseOff(Vector2 middle, Vector3 place, float reach) {
   Globaler& progress = *Game1::Globals;
   const float away = Vector2::Distance(lying(progress.HorsePosition), middle);
-  if (progress.HorseLevelName == Game1::LevelName && away < 600) progress.HorsePosition = place;
+  if (progress.HorseLevelName == Game1::LevelName && away < reach) progress.HorsePosition = place;
 }
 
 void CutScene::sendPlayer(Vector3 to, int endDirection) {

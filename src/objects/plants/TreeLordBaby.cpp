@@ -4,6 +4,7 @@
 #include "core/text/Dialoguer.h"
 #include "core/text/Narratorer.h"
 #include "core/things/Drops.h"
+#include "core/things/Find.h"
 #include "core/things/PickUpableGeneric.h"
 #include "core/world/Level.h"
 #include "framework/CueNames.h"
@@ -97,6 +98,7 @@ class TreeLordBaby final : public LevelObject {
     const bool isLeft = player.Position.X < Position.X;
     player.MoveToPosition(Position + Vector3{isLeft ? -160 : 160, 0, 0},
                           isLeft ? facing::Right : facing::Left);
+    eachThing("PlayerHorse", [this](LevelObject& horse) { horse.makeRoom(Position); });
   }
 
   void grow() {

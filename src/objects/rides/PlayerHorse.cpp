@@ -153,9 +153,16 @@ class PlayerHorse final : public LevelObject {
     constexpr int Rump = 40, Height = 64;
     return {box.X - Rump, box.Y - Height, box.Width + 2 * Rump, box.Height + Height};
   }
+  // Her also where somebody makes her walk.
   std::vector<Rectangle> everybody() const {
+    const Player& raze = *Game1::player;
     std::vector<Rectangle> people = othersInTheWay(*this);
-    people.push_back(Game1::player->GetRectangle());
+    const Rectangle her = raze.GetRectangle();
+    people.push_back(her);
+    if (raze.MoveToTarget) {
+      const Vector3 way = raze.TargetPosition - raze.Position;
+      people.push_back({her.X + toInt(way.X), her.Y + toInt(way.Z), her.Width, her.Height});
+    }
     return people;
   }
   bool hidesSomebody(Rectangle box) const {

@@ -15,7 +15,9 @@ namespace {
 class CS_JungleJigsaw final : public CutScene {
  public:
   CS_JungleJigsaw() {
-    if (Game1::Globals->ArchJungle_State >= Given) place({856, 0, 1968});
+    if (Game1::Globals->ArchJungle_State < Given) return;
+    place(Dig);
+    keepHorseOff(lying(Dig), {1120, 0, 1990}, 240);
   }
 
   void Update(GameTime time) override {
@@ -30,6 +32,7 @@ class CS_JungleJigsaw final : public CutScene {
   enum States { Asked = 1, Formed, Given };
   static constexpr int FirstRow = 5;  // of a stone: they count from the top left one
   static constexpr float Apart = 92;
+  static constexpr Vector3 Dig{856, 0, 1968};
 
   template <class Change>
   static void eachStone(Change change) {
@@ -104,7 +107,7 @@ class CS_JungleJigsaw final : public CutScene {
   }
   void snapPuzzle() {
     Player& raze = *Game1::player;
-    Vector3 centre{856, 0, 1968};
+    Vector3 centre = Dig;
     const DragableGeneric* held = nullptr;
     Point cell;
     eachStone([&](DragableGeneric& stone, int column, int row) {

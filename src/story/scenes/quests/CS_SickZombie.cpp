@@ -11,12 +11,15 @@ namespace {
 class CS_SickZombie final : public CutScene {
  public:
   CS_SickZombie() {
-    zombie->Zdepth += OnTheBed;
-    if (Game1::Globals->sickZombieState < Cured) return;
-    removeSigns();
-    zombie->Zdepth -= OnTheBed;
-    zombie->setPosition({352, 0, 268});
-    becomeSkeleton();
+    if (Game1::Globals->sickZombieState < Cured) {
+      zombie->Zdepth += OnTheBed;
+      zombie->Size = {26, 22};  // the bed's, and he is heard on every side of it
+      zombie->listens(166);
+    } else {
+      removeSigns();
+      zombie->setPosition({352, 0, 268});
+      becomeSkeleton();
+    }
   }
 
   // She speaks to him at his bed.
@@ -64,9 +67,11 @@ class CS_SickZombie final : public CutScene {
   }
   void jumpOut() {
     Game1::player->MoveToPosition({424, 0, 266}, facing::Left);
-    after(0.3f, &CS_SickZombie::leapsOutOfBed);
+    Game1::player->completion = {this, &CS_SickZombie::hasRoom};
   }
+  void hasRoom() { after(0.3f, &CS_SickZombie::leapsOutOfBed); }
   void leapsOutOfBed() {
+    zombie->Size = {12, 8};
     zombie->play("curedStand");
     zombie->jump(32, 0.5f);
     tweener.tween(zombie, 0.5f)

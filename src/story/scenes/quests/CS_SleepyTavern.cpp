@@ -47,6 +47,7 @@ class CS_SleepyTavern final : public CutScene {
   // --- She has played the song that wakes the dead
   void wakeUp() {
     Game1::Globals->sleepyManState = 1;
+    Game1::player->RemovePlayerControls = true;  // or she could still speak to the bard
     wakes();
     sleepyGuy->isNPC = false;
     sleepyGuy->play("idleDown");
@@ -77,6 +78,7 @@ class CS_SleepyTavern final : public CutScene {
     if (sleepyGuy) sleeps({300, 0, 244});
   }
   void tellsHisDream() {
+    Game1::player->RemovePlayerControls = false;
     sleepyGuy->isNPC = true;
     Game1::Dialoger->speaker = sleepyGuy->getPosition();
     says("Rumple: Aaaah! I feel so fresh! What year is it? Don't tell me.");

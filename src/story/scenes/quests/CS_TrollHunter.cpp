@@ -10,6 +10,7 @@ class CS_TrollHunter final : public CutScene {
  public:
   CS_TrollHunter() {
     if (Game1::Globals->trollHunterState < 2) return;
+    keepHorseOff({604, 520}, {920, 0, 740}, 220);
     eachThing("NPC_2", [](LevelObject& person) {
       if (person.IDNumber == 72) person.Alive = false;
     });
