@@ -165,10 +165,10 @@ void GameState_Playing::openBridge(const LevelObject& bridge) {
               toInt(bridge.Position.Z + (across ? 0 : grown / 2))};
   int row = (start.Y + 4) / 64 - (across ? 0 : 2), column = (start.X + 4) / 64 - (across ? 2 : 0);
   int down = across ? 0 : 1, right = across ? 1 : 0;
-  level.underWater.push_back({row, column, ground::Wall});
-  level.underWater.push_back({row + down * (length - 1), column + right * (length - 1), ground::Wall});
-  for (int i = 0; i < length; ++i)
-    level.Grid_Collision.set(row + down * i, column + right * i, ground::Floor);
+  for (int i = 0; i < length; ++i, row += down, column += right) {
+    level.underWater.push_back({row, column, level.codeBelowTide(row, column)});
+    level.Grid_Collision.set(row, column, ground::Floor);
+  }
 }
 
 void GameState_Playing::drain() {

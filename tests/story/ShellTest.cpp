@@ -540,3 +540,16 @@ TEST(TheGreenEyeTakesAPotThatNoCannonHits) {
   diver.take(*Diver::thing("Chest_Small"));
   expect(Game1::Globals->foundGreenGem, true);
 }
+
+TEST(NoWallIsLeftAtTheEndsOfTheCapstansBridgeWhenTheWaterFalls) {
+  Diver diver;
+  diver.raze().HasFlippers = true;
+  diver.enter("revaze-12.tmx", 24);
+  const auto moveWater = [&] { diver.strike(*Diver::thing("SwitchPipe")), diver.wait(150); };
+  if (!Game1::WaterLevelUp) moveWater();
+  moveWater();
+  expect(Game1::WaterLevelUp, false);
+  diver.walkTo(17.6f * 64, 5.5f * 64);
+  diver.hold(Left, 60);
+  expect(diver.raze().Position.X < 16.5f * 64, true);
+}
