@@ -553,3 +553,22 @@ TEST(NoWallIsLeftAtTheEndsOfTheCapstansBridgeWhenTheWaterFalls) {
   diver.hold(Left, 60);
   expect(diver.raze().Position.X < 16.5f * 64, true);
 }
+
+TEST(ADrownedLeverIsOutOfReachFromTheShore) {
+  Diver diver;
+  diver.raze().HasFlippers = true;
+  const struct {
+    const char* level;
+    int door, lever;
+    Vector2 shore;
+    Pad::Button way;
+  } rows[] = {{"revaze-18.tmx", 25, 1, {11.5f, 10.8f}, Down}, {"revaze-6.tmx", 19, 0, {6.3f, 10.5f}, Up}};
+  for (const auto& row : rows) {
+    diver.enter(row.level, row.door);
+    expect(Game1::WaterLevelUp, true, row.level);
+    diver.walkTo(row.shore.X * 64, row.shore.Y * 64);
+    diver.hold(row.way, 2);
+    diver.press(A), diver.wait(60);
+    expect(Diver::thing("SwitchBasic", row.lever)->Velocity.Y, 0.f, row.level);
+  }
+}

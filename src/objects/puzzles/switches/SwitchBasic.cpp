@@ -6,7 +6,7 @@
 
 namespace {
 
-// A lever that any weapon throws over. Swimmers pass above it.
+// A lever that any weapon throws over. Swimmers and weapons pass above it while it is under water.
 class SwitchBasic final : public LevelObject {
  public:
   explicit SwitchBasic(Vector3 at) : LevelObject("SwitchBasic", at) {
@@ -24,7 +24,8 @@ class SwitchBasic final : public LevelObject {
   }
 
   void WeaponCollision(int, WeaponTypes type) override {
-    if (hitByBoomerang || (type == WeaponTypes::Bomb && isBombproof()) || !strokes.isNew()) return;
+    if (isUnderWater(*this) || hitByBoomerang || (type == WeaponTypes::Bomb && isBombproof())) return;
+    if (!strokes.isNew()) return;
     hitByBoomerang = type == WeaponTypes::Boomerang;
     const bool wasOn = isOn();
     if (Frame != (wasOn ? Right : Left)) return;  // it is still moving
