@@ -4,6 +4,7 @@
 
 #include "Hero.h"
 #include "Test.h"
+#include "core/player/EquipableItem.h"
 #include "core/things/Find.h"
 #include "objects/puzzles/Puzzles.h"
 
@@ -571,4 +572,20 @@ TEST(ADrownedLeverIsOutOfReachFromTheShore) {
     diver.press(A), diver.wait(60);
     expect(Diver::thing("SwitchBasic", row.lever)->Velocity.Y, 0.f, row.level);
   }
+}
+
+TEST(HerFalconLeavesTheTideAlone) {
+  Diver diver;
+  diver.raze().HasFlippers = true;
+  diver.go("revaze-9.tmx", Globaler::lab_headToTop, 16);
+  diver.raze().Ability[0] = makeItem("E_Falcon");
+  diver.wait(60);
+  diver.walkTo(15.5f * 64, 8.5f * 64);
+  const bool wasHigh = Game1::WaterLevelUp;
+  diver.hold(Down, 2), diver.wait(4);
+  const float energy = diver.raze().Energy;
+  diver.press(B), diver.wait(10);
+  expect(diver.raze().Energy < energy, true, "it is sent");
+  diver.wait(150);
+  expect(Game1::WaterLevelUp, wasHigh);
 }

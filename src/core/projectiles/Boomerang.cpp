@@ -46,7 +46,7 @@ void ReturningWeapon::sweep(WeaponTypes type) {
     if (auto* loose = dynamic_cast<LooseThing*>(thing)) {
       if (loose->Stopped) loose->sweptUp(type);
     } else {
-      thing->WeaponCollision(4, type);
+      thing->WeaponCollision(4, WeaponTypes::Boomerang);  // it pulls no lever that takes her sword
     }
   }
 }

@@ -143,7 +143,7 @@ class PlayerFalcon final : public LevelObject {
       if (auto* loose = dynamic_cast<LooseThing*>(thing)) {
         if (loose->Stopped && loose->IDNumber == 0) loose->sweptUp(WeaponTypes::Sword);
       } else if (thing->Breakable) {
-        thing->WeaponCollision(4, WeaponTypes::Sword);
+        thing->WeaponCollision(4, WeaponTypes::Boomerang);  // it pulls no lever that takes her sword
       }
     }
   }
