@@ -169,7 +169,7 @@ void Player::Electrocute(int damage) {
       DamageTimer >= hurt::CalmBeforeShock || bubbleShieldTimer > 0 || Rolling || RemovePlayerControls ||
       DEBUG_INVINCIBLE)
     return;
-  if (ghostTimer > 0) DeGhostMe();
+  stopHaunting();
   dropEverything(anyWay(), true);
   bounce(4.1f, 0.1f, 9);
   Vector3 chest = Position + Vector3{0, 12, 0};
@@ -220,6 +220,10 @@ void Player::DeGhostMe() {
   changeForm();
   ghostTimer = 0;
   ClearPlayer();
+}
+
+void Player::stopHaunting() {
+  if (ghostTimer > 0) DeGhostMe();
 }
 
 void Player::changeForm() {

@@ -217,7 +217,7 @@ void Player::feelGround(Point cell, Rectangle box) {
 void Player::fallInto(Vector3 pit) {
   Vector2 away = Game1::AngleToVector(Game1::VectorToAngle({Position.X - pit.X, Position.Z - pit.Z}));
   if (PickedUpObject) letGo(away);
-  if (ghostTimer > 0) DeGhostMe();
+  stopHaunting();
   ClearPlayer();
   CurrentAnimation = Game1::CurrentLevel->flowsAt(pit) ? Animations::Drowning : Animations::Fall;
   PitDeathTimer = 0;

@@ -51,6 +51,7 @@ class Player final : public Entity {
   void DeStoneMe();
   void GhostMe();
   void DeGhostMe();
+  void stopHaunting();  // if she is a ghost
   void GameOverReset();
   void Ressurection();
   bool hasEnergy() const;  // else the bar flashes

@@ -136,7 +136,7 @@ void Player::changeElement() {
   if (CurrentAnimation == GetItem || CurrentAnimation == Electrocute ||
       (isFlip(CurrentAnimation) && !this->Rolling))
     return;
-  if (ghostTimer > 0) DeGhostMe();
+  stopHaunting();
   Vector3 speed = Velocity;
   int frame = Frame;
   ClearPlayer();

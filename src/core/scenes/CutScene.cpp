@@ -46,7 +46,7 @@ Puppet* CutScene::puppet(std::string_view name, Vector3 at) {
 }
 
 void CutScene::hidePlayer() {
-  if (Game1::player->ghostTimer > 0) Game1::player->DeGhostMe();
+  Game1::player->stopHaunting();
   Game1::player->EnteringDoor = false;
   Game1::player->StopDrawing = Game1::player->StopUpdating = true;
   Game1::Gui->HideHud = true;

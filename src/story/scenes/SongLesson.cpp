@@ -42,7 +42,7 @@ void SongLesson::showNote() {
 
 void SongLesson::takeInstrument() {
   Player& raze = *Game1::player;
-  if (raze.ghostTimer > 0) raze.DeGhostMe();
+  raze.stopHaunting();
   Game1::Gui->HideHud = true;  // and with it the sheet for her own tunes
   raze.CurrentAnimation = raze.ChoseGuitar ? Animations::Guitar : Animations::Accordian;
   raze.Frame = 1;

@@ -77,7 +77,7 @@ class FloorTilePuzzle final : public LevelObject {
   bool isLast() const { return Size.Y > 0; }
 
   void drop(Player& raze) {
-    if (raze.ghostTimer > 0) raze.DeGhostMe();
+    raze.stopHaunting();
     raze.ClearPlayer();
     const Point cell = Level::cellOf(raze.Position);
     raze.Position = Level::middleOf(cell.Y, cell.X);

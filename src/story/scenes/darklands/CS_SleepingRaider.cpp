@@ -47,7 +47,7 @@ class CS_SleepingRaider final : public CutScene {
     Game1::SwitchBGMusic("stop", 0.02f, 1);
     Player& player = *Game1::player;
     Game1::Gui->HideHud = player.LockDirection = player.LockPosition = player.RemovePlayerControls = true;
-    if (player.ghostTimer > 0) player.DeGhostMe();
+    player.stopHaunting();
     says("Bard: I left my room for one moment, and now there's a raider asleep. On my harp!");
     says("Bard: I've tried to hit him with a pillow. He took the pillow.");
     says(

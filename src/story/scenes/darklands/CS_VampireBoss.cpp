@@ -69,7 +69,7 @@ class CS_VampireBoss final : public MansionArena {
   }
   void lilyDrawSword() {
     Player& player = *Game1::player;
-    if (player.ghostTimer > 0) player.DeGhostMe();
+    player.stopHaunting();
     player.PuppetMode = true;
     player.PuppetRow = 3;
     drawsFurther(6);

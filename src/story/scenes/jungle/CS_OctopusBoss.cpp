@@ -46,7 +46,7 @@ class CS_OctopusBoss final : public CutScene {
 
   void throwRock() {
     Player& player = *Game1::player;
-    if (player.ghostTimer > 0) player.DeGhostMe();
+    player.stopHaunting();
     player.PuppetMode = true;
     player.PuppetFrame = 0;
     player.PuppetRow = 13;

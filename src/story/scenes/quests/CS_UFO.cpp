@@ -44,7 +44,7 @@ class CS_UFO final : public CutScene {
   // --- The light comes
   void goUfo() {
     if (state != Waiting) return;
-    if (Game1::player->ghostTimer > 0) Game1::player->DeGhostMe();
+    Game1::player->stopHaunting();
     sendPlayer(Clearing, facing::Down);
     Game1::Gui->HudOpacity = 0;
     narrates(12, "Grandpa: Suddenly a strange light appeared in the sky above the young knight.",
