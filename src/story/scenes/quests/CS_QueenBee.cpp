@@ -4,6 +4,7 @@
 #include "core/scenes/CutScene.h"
 #include "core/scenes/Puppet.h"
 #include "core/scenes/Steps.h"
+#include "core/things/Drops.h"
 #include "core/things/Enemy.h"
 #include "core/things/Find.h"
 #include "state/Globaler.h"
@@ -26,9 +27,11 @@ class CS_QueenBee final : public CutScene {
   void Update(GameTime time) override {
     if (Game1::Globals->QueenBee_State == 0) {
       // Whoever shoots at them from afar is called at once.
-      atHive([](Enemy& furcoon, LevelObject& place) {
-        const Level& meadow = *Game1::CurrentLevel;
-        if (furcoon.DamageTimer > 0) place.Size = Vector3(meadow.Width, 0, meadow.Height) * 16;
+      atHive([this](Enemy& furcoon, LevelObject& place) {
+        if (furcoon.DamageTimer <= 0 || Game1::player->RemovePlayerControls) return;
+        place.Alive = false;
+        remember(place);
+        beginCutscene();
       });
       if (hasWon()) thankYou();
     }
@@ -74,10 +77,11 @@ class CS_QueenBee final : public CutScene {
 
   // --- They are gone
   void thankYou() {
-    constexpr float Above = 100, Below = 120, TopEdge = 100, Words = 220;
+    constexpr float Above = 100, Saddle = 60, Below = 120, TopEdge = 100, Words = 220;
     Game1::Globals->QueenBee_State = 1;
     Player& raze = *Game1::player;
-    const float above = std::min(raze.Position.Z - Above, float(mapHeight) - Words);
+    const float overHer = Above + (raze.RidingHorse ? Saddle : 0);
+    const float above = std::min(raze.Position.Z - overHer, float(mapHeight) - Words);
     const bool isAbove = above > TopEdge;
     keepPlayer();
     raze.Direction = isAbove ? facing::Up : facing::Down;
