@@ -148,7 +148,8 @@ constexpr struct {
              {"Overworld/waterGrass-14x15x1", "Overworld/reedRing-16x7x2", {8, 4}}};
 
 // Out in the water it has a ring round it. The cells along a bank are partly land.
-constexpr Vector2 Shore[] = {{0, 0}, {-64, 0}, {64, 0}, {0, -64}, {0, 64}};
+constexpr Vector2 Shore[] = {{0, 0},     {-64, 0},  {64, 0},   {0, -64}, {0, 64},
+                             {-64, -64}, {64, -64}, {-64, 64}, {64, 64}};
 bool isReed(Level& level, const AnimTile& tile) {
   for (const auto& row : reeds) {
     if (row.reed != tile.name) continue;
