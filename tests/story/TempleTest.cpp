@@ -65,8 +65,7 @@ struct Temple : Solver {
     bool isThere = false;
     for (int i = 0; i < 2000 && !isThere; ++i, wait(1))
       eachThing("MovingPlatform", [&](const LevelObject& slab) {
-        isThere = isThere ||
-                  Vector2::Distance(slab.PositionV2(), stop) < 70 && std::abs(slab.Position.Z - stop.Y) < 3;
+        isThere |= Vector2::Distance(slab.PositionV2(), stop) < 70 && std::abs(slab.Position.Z - stop.Y) < 3;
       });
   }
   // On to a slab from the bank below it, and off it by the hook where she is in line with what that row
