@@ -202,6 +202,12 @@ bool isBittenIn(Play& game, const Door& door) {
   return isHurt;
 }
 
+int countDoors(bool (*isSo)(Play&, const Door&)) {
+  Play game("yard.tmx");
+  const std::vector<Door> doors = allDoors();
+  return int(std::ranges::count_if(doors, [&](const Door& door) { return isSo(game, door); }));
+}
+
 }  // namespace doorsTest
 
 TEST(WhoStandsStillAtADoorIsNotHurtIndoors) { doorsTest::waitAtAll(false); }
@@ -210,23 +216,17 @@ TEST(WhoStandsStillAtTheEdgeOfAScreenIsNotHurt) { doorsTest::waitAtEdges(); }
 
 TEST(NobodyGetsPastAShutGate) {
   using namespace doorsTest;
-  Play game("yard.tmx");
-  const std::vector<Door> doors = allDoors();
-  expect(std::ranges::count_if(doors, [&](const Door& door) { return triesGateOf(game, door); }) > 40, true);
+  expect(countDoors(triesGateOf) > 40, true);
 }
 
 TEST(NoDoorwayThrowsOutWhoLiftsABombThere) {
   using namespace doorsTest;
-  Play game("yard.tmx");
-  const std::vector<Door> doors = allDoors();
-  expect(std::ranges::count_if(doors, [&](const Door& door) { return liftsBombIn(game, door); }) > 100, true);
+  expect(countDoors(liftsBombIn) > 100, true);
 }
 
 TEST(NoDoorwayThrowsWhoIsBittenThere) {
   using namespace doorsTest;
-  Play game("yard.tmx");
-  const std::vector<Door> doors = allDoors();
-  expect(std::ranges::count_if(doors, [&](const Door& door) { return isBittenIn(game, door); }) > 100, true);
+  expect(countDoors(isBittenIn) > 100, true);
 }
 
 // A townswoman stands beside this door, and she walks into her with a bomb in her hands.

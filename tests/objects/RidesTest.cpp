@@ -19,6 +19,13 @@ struct Rider : Champion {
     raze().Position = {column * 64 + 32, 0, row * 64 + 32};
     wait(40);
   }
+  // Where she has left her horse.
+  const LevelObject& comesBackTo(std::string_view level, int objective, Vector3 horse) {
+    story().HorseLevelName = level;
+    story().HorsePosition = horse;
+    go(level, objective, 1);
+    return find("PlayerHorse");
+  }
 };
 
 bool hides(const LevelObject& horse, Vector3 person) {
@@ -171,10 +178,7 @@ TEST(TheHorseWandersThroughNobodyAndHidesNobody) {
   story.QueenBee_State = 1;
   story.Learned_Songs = {Globaler::CallHorse};
   for (const auto& row : rows) {
-    story.HorseLevelName = row.level;
-    story.HorsePosition = row.person + Vector3{0, 0, 130};
-    game.go(row.level, Globaler::over, 1);
-    const LevelObject& horse = Hero::find("PlayerHorse");
+    const LevelObject& horse = game.comesBackTo(row.level, Globaler::over, row.person + Vector3{0, 0, 130});
     int hidden = 0;
     float farthest = 0;
     for (int i = 0; i < 7200; ++i) {
@@ -224,10 +228,7 @@ TEST(TheHorseThatSheLeftThereMakesRoomBeforeASceneBegins) {
   Globaler& story = game.story();
   for (const auto& row : rows) {
     story.orrinInvasionState = row.invasion;
-    story.HorseLevelName = row.level;
-    story.HorsePosition = row.horse;
-    game.go(row.level, row.objective, 1);
-    const LevelObject& horse = Hero::find("PlayerHorse");
+    const LevelObject& horse = game.comesBackTo(row.level, row.objective, row.horse);
     const Vector3 before = horse.Position;
     game.wait(60);
     expect(game.raze().RemovePlayerControls, true, "the scene plays");
@@ -252,10 +253,7 @@ TEST(TheHorseMakesRoomForWhatCameWhileSheWasAway) {
   story.trollHunterState = 2;
   story.ArchJungle_State = 3;
   for (const auto& row : rows) {
-    story.HorseLevelName = row.level;
-    story.HorsePosition = row.horse;
-    game.go(row.level, Globaler::canyons_talkToOwlAgain, 1);
-    const LevelObject& horse = Hero::find("PlayerHorse");
+    const LevelObject& horse = game.comesBackTo(row.level, Globaler::canyons_talkToOwlAgain, row.horse);
     for (const Puppet* person : Game1::CutSceneController->puppets)
       expect(hides(horse, person->getPosition()), false, row.about);
     for (const LevelObject* stone : Hero::all("DragableGeneric"))
@@ -302,9 +300,7 @@ TEST(TheHorseThatSheLeftThereStandsInNoScene) {
   Rider game;
   Globaler& story = game.story();
   for (const auto& row : rows) {
-    story.HorseLevelName = row.level;
-    story.HorsePosition = row.horse;
-    game.go(row.level, row.objective, 1);
+    game.comesBackTo(row.level, row.objective, row.horse);
     game.raze().Position = row.start;
     game.wait(40);
     game.walkTo(row.scene.X, row.scene.Z);

@@ -96,9 +96,12 @@ bool Player::carry(GameTime time) {
     stepUnderLoad();
   }
   if (HoldingBomb && letsGo && Frame >= Held) {
-    if (throws && !LockPosition) return throwObject(), true;
-    findPlaceFor(load);
-    putDown(70);
+    if (throws && !LockPosition) {
+      throwObject();
+    } else {
+      findPlaceFor(load);
+      putDown(70);
+    }
   }
   return true;
 }

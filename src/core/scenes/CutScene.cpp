@@ -164,7 +164,7 @@ void CutScene::leadPlayer(Vector3 to, int endDirection) {
   player.EnteringDoor = false;
   player.EnteringDoorAmount = 0;
   player.MoveToPosition(to, endDirection);
-  eachThing("PlayerHorse", [&](LevelObject& horse) { horse.makeRoom(to); });  // wherever she has left it
+  sendHorseOff(to);
 }
 
 void CutScene::keepHorseOff(Vector2 middle, Vector3 place, float reach) {

@@ -24,6 +24,9 @@ void eachThing(KindName kind, Change change) {
   }
 }
 
+// Her horse makes room there, wherever she has left it.
+void sendHorseOff(Vector3 place);
+
 inline bool contains(std::string_view text, std::string_view part) {
   return text.find(part) != std::string_view::npos;
 }

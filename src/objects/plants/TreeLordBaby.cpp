@@ -98,7 +98,7 @@ class TreeLordBaby final : public LevelObject {
     const bool isLeft = player.Position.X < Position.X;
     player.MoveToPosition(Position + Vector3{isLeft ? -160 : 160, 0, 0},
                           isLeft ? facing::Right : facing::Left);
-    eachThing("PlayerHorse", [this](LevelObject& horse) { horse.makeRoom(Position); });
+    sendHorseOff(Position);
   }
 
   void grow() {

@@ -46,7 +46,7 @@ class CS_Fisherman final : public CutScene {
     Player& player = *Game1::player;
     player.RemovePlayerControls = true;
     if (player.RidingHorse) player.MoveToPosition(player.Position, facing::Down);
-    eachThing("PlayerHorse", [](LevelObject& horse) { horse.makeRoom(Beach); });  // she has to pull him there
+    sendHorseOff(Beach);  // she has to pull him there
     player.lookAt(fisherman->getPosition());
     focusCameraOnTarget(Sight, 1, {this, &CS_Fisherman::itABigOne});
   }

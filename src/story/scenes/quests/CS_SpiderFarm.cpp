@@ -120,7 +120,7 @@ class CS_SpiderFarm final : public CutScene {
     tidyUp();
     showCows(true);
     Game1::player->Position = Lookout;
-    eachThing("PlayerHorse", [](LevelObject& horse) { horse.makeRoom(Lookout); });
+    sendHorseOff(Lookout);
     Game1::player->lookAt(Paddock);
     narrates(12, "Grandpa: At last the farm was clear of spiders.", &CS_SpiderFarm::fadeIn);
   }
