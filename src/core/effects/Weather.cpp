@@ -69,7 +69,8 @@ void RainSplash::Draw(SpriteBatch& batch) {
   for (int i = 0; i < rain::Splashes; ++i) {
     const Vector2 at = i ? rain::inView(lying(Position) + Vector2(i * 397, i * 211)) : lying(Position);
     const Vector3 middle{at.X - 48, 0, at.Y - 80};
-    if (Game1::CurrentLevel->codeAt(middle) == ground::Wall) continue;
+    const int code = Game1::CurrentLevel->codeAt(middle);
+    if (code == ground::Wall || ground::isPit(code)) continue;
     batch.Draw(Game1::masterTileset, {.at = at,
                                       .cell = {432 + 9 * Frame, 208, 9, 9},
                                       .colour = Color::White * 0.6f,

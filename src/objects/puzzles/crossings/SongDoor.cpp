@@ -58,6 +58,7 @@ class SongDoor final : public LevelObject {
 
   void openUp() {
     unlocked = true;
+    wall = Position.Z;
     eachThing("SongDoor", [this](const LevelObject& leaf) {
       if (leaf.Position.X == Position.X) wall = std::min(wall, leaf.Position.Z);
     });
@@ -78,8 +79,8 @@ class SongDoor final : public LevelObject {
 
   bool unlocked = false;
   float risen = 0;
-  float wall = Position.Z;  // where it slides in
-  float speed = -2;         // below zero it only trembles
+  float wall = 0;    // where it slides in
+  float speed = -2;  // below zero it only trembles
 };
 
 OBJECT_KIND(SongDoor);

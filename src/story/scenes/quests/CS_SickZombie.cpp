@@ -69,7 +69,10 @@ class CS_SickZombie final : public CutScene {
     Game1::player->MoveToPosition({424, 0, 266}, facing::Left);
     Game1::player->completion = {this, &CS_SickZombie::hasRoom};
   }
-  void hasRoom() { after(0.3f, &CS_SickZombie::leapsOutOfBed); }
+  void hasRoom() {
+    Game1::player->turn(facing::Left);
+    after(0.3f, &CS_SickZombie::leapsOutOfBed);
+  }
   void leapsOutOfBed() {
     zombie->Size = {12, 8};
     zombie->play("curedStand");
