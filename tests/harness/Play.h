@@ -20,6 +20,12 @@ inline constexpr Pad::Button Up = Pad::MoveUp, Right = Pad::MoveRight, Down = Pa
                              Left = Pad::MoveLeft, A = Pad::A_Button, B = Pad::B_Button, C = Pad::C_Button,
                              D = Pad::D_Button, Start = Pad::StartPressed, Select = Pad::MapPressed;
 
+// TEST_SEED=7 deals other luck.
+inline std::uint64_t luck() {
+  const char* seed = std::getenv("TEST_SEED");
+  return seed ? std::strtoull(seed, nullptr, 10) : 1;
+}
+
 // Plays the real game by pressing buttons, at whatever speed the machine has, with saves of its own:
 //   Play game("overworld-20x20.tmx");
 //   game.hold(Right, 60);
@@ -33,7 +39,7 @@ class Play {
   struct Entry {
     int door = 1;
     int objective = Globaler::jungles_talkToGruff;
-    std::uint64_t seed = 1;
+    std::uint64_t seed = luck();
   };
 
   // Without a level the game starts as for a player, before its title.

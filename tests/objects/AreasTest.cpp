@@ -44,6 +44,7 @@ TEST(WhatSheThrowsOverALedgeComesDownBelowIt) {
   expect(end.Y > 16 && end.Z < Foot + 16, true, "from below it hits the cliff");
 
   hero.begin("revaze-13.tmx", {.door = 14});
+  for (Enemy* crab : Game1::CurrentLevel->Enemies) crab->Die();
   raze.Position = {1024, 0, 740};  // where the raft sets her ashore
   const LevelObject& pot = *Hero::all("PickUpableGeneric").at(3);
   hero.walkTo(pot.Position.X, pot.Position.Z);

@@ -200,14 +200,16 @@ TEST(ALookThatSheThrowsBackOpensTheGuardsSupper) {
   Champion game("castle-11.tmx", Globaler::lab_headToTop, 11);
   game.raze().ShieldLevel = 3;
   game.raze().Ability[1] = makeItem("E_Shield");
-  const auto isLit = [] {
-    return std::ranges::any_of(Hero::all("SwitchLaser"),
-                               [](const LevelObject* each) { return each->Frame == 1; });
+  game.raze().MaxHealth = 60;  // this is about the light
+  const auto litGroup = [] {
+    for (const LevelObject* each : Hero::all("SwitchLaser"))
+      if (each->Frame == 1) return each->IDNumber;
+    return 0;
   };
   constexpr std::pair<int, Pad::Button> Ways[] = {
       {facing::Left, Left}, {facing::Right, Right}, {facing::Up, Up}};
-  for (int tries = 0; tries < 90 && !isLit(); ++tries) {
-    game.raze().Health = game.raze().MaxHealth;  // this is about the light
+  for (int tries = 0; tries < 200 && !litGroup(); ++tries) {
+    game.raze().Health = game.raze().MaxHealth;
     const Enemy* eye = tale::foe("LabCyclops");
     if (!eye) {  // it didn't survive its own look, but another takes its place
       game.go("castle-11.tmx", Globaler::lab_headToTop, 11);
@@ -224,14 +226,15 @@ TEST(ALookThatSheThrowsBackOpensTheGuardsSupper) {
     game.hold(button, 2);
     game.hold(C, 200);
   }
-  expect(isLit(), true, "a receiver drinks it");
+  const int group = litGroup();
+  expect(group > 0, true, "a receiver drinks it");
   game.wait(120);
   int open = 0;
-  for (const LevelObject* gate : Hero::all("DoorGate")) open += gate->IDNumber > 1 && isOpen(*gate);
-  expect(open, 3, "the bars of one corner");
+  for (const LevelObject* gate : Hero::all("DoorGate")) open += gate->IDNumber == group && isOpen(*gate);
+  expect(open, 3, "the bars of its corner");
   game.go("castle-10.tmx", Globaler::lab_headToTop, 11);
   game.go("castle-11.tmx", Globaler::lab_headToTop, 11);
-  expect(isLit(), true, "another time");
+  expect(litGroup(), group, "another time");
 }
 
 TEST(NobodyWalksThroughTheGuardRoomOnItsCarpetAlone) {

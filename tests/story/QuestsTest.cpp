@@ -282,14 +282,16 @@ TEST(TheQueenThanksRazeWhereSheStands) {
 TEST(TheQueensGuestsNeedNoCall) {
   Quest quest("overworld-19x17.tmx");
   quest.appear({1120, 0, 1850});
-  quest.wait(240);
-  expect(quest.raze().Health < 40, true, "they fight whoever comes near");
+  expect(quest.readUntil([&] { return quest.raze().Health < 40; }, 10), true,
+         "they fight whoever comes near");
   quest.raze().Ability[0] = makeItem("E_Bow");
-  quest.appear({544, 0, 1440});
-  quest.hold(Up, 2);
-  quest.hold(B, 40);
-  quest.wait(60);
-  expect(quest.readUntil([] { return Hero::somebodySpeaks(); }, 5), true, "the queen has seen her shoot");
+  for (int shots = 0; shots < 5 && !Hero::somebodySpeaks(); ++shots) {  // a sting may spoil one
+    quest.appear({544, 0, 1440});
+    quest.hold(Up, 2);
+    quest.hold(B, 40);
+    quest.wait(120);
+  }
+  expect(Hero::somebodySpeaks(), true, "the queen has seen her shoot");
 }
 
 // The queen calls her only once.

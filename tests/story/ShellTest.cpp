@@ -486,11 +486,12 @@ TEST(SheWadesThroughTheEdgeOfTheTideButNotOnABridgeOrARaft) {
 
 TEST(WhomTheTideCatchesWadesOn) {
   Diver diver;
-  diver.go("revaze-11.tmx", Globaler::jungles_revazeEnter, 17);
   std::map<const Enemy*, Vector3> last;
   int caught = 0;
   float longest = 0;
   for (int turns = 0; turns < 40 && caught < 3; ++turns) {
+    if (Game1::CurrentLevel->Enemies.size() < 2)  // she has struck one down
+      diver.go("revaze-11.tmx", Globaler::jungles_revazeEnter, 17);
     diver.strike(*Diver::thing("SwitchPipe"));
     last.clear();
     for (int i = 0; i < 120; ++i, diver.wait(1)) {

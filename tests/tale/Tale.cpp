@@ -223,7 +223,7 @@ bool playThrough(const std::vector<Chapter>& chapters, const Playing& playing) {
   // The game's own log goes there, too. Whatever else may break still shows.
   setenv("KESTRELMOOR_LOG", "1", 1);
   stderr = std::fopen((output / "game.txt").c_str(), "w");
-  Play game("", {.seed = std::uint64_t(reading::number("TALE_SEED", 1))});
+  Play game;
   if (!playing.from.empty()) {
     std::error_code error;
     fs::copy(folder() / "saves" / playing.from, Game1::OSDir(),
