@@ -195,7 +195,7 @@ TEST(TheGenieGuardsTheSecondKeyPiece) {
   game.raze().Ability[0] = makeItem("E_GrappleHook");
   const auto openChest = [&] {
     game.walkTo(832, 706);
-    game.hold(Up, 20);
+    game.hold(Up, 40);  // nothing opens right after a talk
     game.press(A);
     game.wait(60);
   };

@@ -106,14 +106,12 @@ TEST(TheWanderingMoonUndoesTheGhostsThatSheGathers) {
   game.wait(240);
   expect(ghosts(), 5u, "the first shows her how");
   expect(game.raze().Health, 20);
-  for (int round = 0; round < 6 && ghosts() > 0; ++round) {
+  for (int turns = 0; turns < 60 && ghosts() > 0; ++turns) {
     game.raze().Health = 20;
-    for (const float x : {640, 1470}) {
-      game.walkTo(x, 480);
-      game.wait(120);
-      game.walkTo(1056, 640);
-      game.wait(240);
-    }
+    const Vector3 ghost = Game1::CurrentLevel->Enemies[0]->Position;
+    game.walkTo(ghost.X, ghost.Z, 128);
+    game.walkTo(1056, 640);
+    game.wait(120);
   }
   expect(ghosts(), 0u);
 }
@@ -391,8 +389,10 @@ TEST(TheSalonsBladesCutItsChairs) {
   expect(game.shutGates(), 2);
   // She leads them over the lines, and strikes nobody.
   for (int round = 0; round < 12 && game.shutGates() > 0; ++round) {
-    game.raze().Health = 20;
-    game.walk({{16, 5}, {17, 9}, {3, 9}, {3, 5}});
+    for (const Point cell : {Point{16, 5}, {17, 9}, {3, 9}, {3, 5}}) {
+      game.raze().Health = 20;
+      game.walkTo(float(cell.X * 64 + 32), float(cell.Y * 64 + 32));
+    }
   }
   expect(game.shutGates(), 0);
 }
@@ -400,22 +400,27 @@ TEST(TheSalonsBladesCutItsChairs) {
 // She waits beside it until they are on its track.
 TEST(TheCloakroomsTrolleyRunsOverWhatDrips) {
   Mansion game;
-  game.enter("mansion-3.tmx", 9);
-  game.walk({{8, 7}});
-  game.wait(130);
+  const auto springAmbush = [&] {
+    game.enter("mansion-3.tmx", 9);
+    game.walk({{8, 7}});
+    game.wait(130);
+  };
+  springAmbush();
   const auto slimes = [] {
     int count = 0;
     for (const Enemy* enemy : Game1::CurrentLevel->Enemies) count += enemy->is("TerraOzzling");
     return count;
   };
   expect(slimes(), 4);
-  for (int ride = 0; ride < 12 && slimes() > 0; ++ride) {
+  for (int ride = 0; ride < 30 && slimes() > 0; ++ride) {
     game.raze().Health = 20;
-    game.walkTo(game.thing("MineCart").Position.X, 672);
+    const float stop = game.thing("MineCart").Position.X;
+    game.walkTo(stop, 672);
     for (int i = 0; i < 900 && !nearestEnemy(game.raze().Position, -1, 190); ++i) game.wait(1);
     game.hold(Up, 10);
     game.press(A);
     game.wait(260);
+    if (game.thing("MineCart").Position.X == stop) springAmbush();  // they have cornered her
   }
   expect(slimes(), 0);
 }

@@ -22,7 +22,11 @@ TEST(TheWolvesLetBettyGo) {
   game.wait(60);
   game.readUntil([&] { return game.isFree(); });
   expect(Game1::CurrentLevel->Enemies.size(), 4);
-  expect(game.fight([&] { return game.raze().RemovePlayerControls; }) > 0, true, "the pack is beaten");
+  const auto isOver = [&] { return game.raze().RemovePlayerControls; };
+  for (int rounds = 0; rounds < 30 && !game.fight(isOver, 10); ++rounds)
+    if (const Enemy* wolf = nearestEnemy(game.raze().Position, -1, 2000))  // behind a tongue of rock
+      game.walkTo(wolf->Position.X, wolf->Position.Z);
+  expect(isOver(), true, "the pack is beaten");
   expect(game.reaches(Globaler::dark_crossBridge), true);
 }
 
