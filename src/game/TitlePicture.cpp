@@ -66,7 +66,7 @@ const Message LoadFailed[] = {{"Sorry, there was a", "problem loading", "your sa
 
 // "#" is the number of the save.
 const Message Delete[] = {{"Are you sure you want", "to delete Save #?"},
-                          {"Voulez-vous", "vraiment supprimer", "la sauvegarde #?"},
+                          {"Voulez-vous", "vraiment supprimer", "la sauvegarde #\u00a0?"},
                           {"¿Seguro que quieres", "eliminar la", "partida #?"},
                           {"Spielstand #", "wirklich löschen?"},
                           {"Quer mesmo excluir o", "Arquivo Salvo #?"},
@@ -239,9 +239,9 @@ void GameState_Menu::drawSlot(SpriteBatch& batch, int slot, int row) {
                                       .origin = {middle, 17},
                                       .depth = 1});
   };
-  // In the corner of the panel: the fire burns where there is a game. Behind two rows of hearts it is faint.
+  // In the corner of the panel: the fire burns where there is a game. Behind ten hearts or more it is faint.
   auto drawFire = [&](float right, int moment) {
-    const float strength = halfHearts(save.maxhealth) > 20 ? 0.5f : 1;
+    const float strength = halfHearts(save.maxhealth) >= 20 ? 0.5f : 1;
     batch.Draw(
         Game1::content->Load<Texture>("Sprites/saves"),
         {.at = at(right - 304, -188), .cell = {72 * moment, 0, 72, 24}, .colour = Color::White * strength});

@@ -9,6 +9,7 @@
 #include "Hero.h"
 #include "Test.h"
 #include "core/ui/AlchemyStation.h"
+#include "core/ui/GUI.h"
 #include "core/ui/TradePopup.h"
 #include "core/world/AnimatedTile.h"
 #include "core/world/Camera.h"
@@ -160,6 +161,11 @@ TEST(ShopsTakeThePriceThatTheySay) {
         hero.press(A);
         expect(hero.somebodySpeaks(), true, about);
         if (!hero.somebodySpeaks()) continue;
+        hero.wait(200);
+        const auto& notices = Game1::Gui->gui_ticker;
+        expect(std::any_of(notices.begin(), notices.end(),
+                           [](const auto& notice) { return notice->thing == IngredientList::GoldCoin; }),
+               true, about + ": she sees her gold");
         const std::string words = Game1::Dialoger->DLines.back().line;
         const std::size_t number = words.find_first_of("0123456789");
         hero.readUntil([&] { return hero.isFree() && raze.CurrentAnimation != Animations::GetItem; });

@@ -93,7 +93,4 @@ void Player::hookCatch() {
   Game1::Achievementer->AchieveStat("STAT_FISH_SPOTS", caught);
 }
 
-void Player::landCatch() {
-  LastFishName = ReturnIngredientName(fishingIngredient);
-  GiveIngredient(fishingIngredient, 1, true);
-}
+void Player::landCatch() { GiveIngredient(fishingIngredient, 1, true); }

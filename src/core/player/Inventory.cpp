@@ -184,6 +184,7 @@ void Player::GiveIngredient(IngredientList ingredient, int amount, bool playAnim
     Game1::Gui->AddGuiTicker(ingredient, Items_Count[int(ingredient)] += amount);
     if (int* state = collection::fishState(ingredient); state && *state == 0) {
       *state = 1;
+      newFish = ingredient;
       Game1::Gui->AddGuiTicker(NewFish, 1);
     }
   }

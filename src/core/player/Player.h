@@ -206,8 +206,8 @@ class Player final : public Entity {
   int EnemiesKilled = 0;
   bool ChoseGuitar = false;  // instead of the accordion
   bool ChosePig = false;     // instead of the horse
-  std::string LastFishName;
   IngredientList fishingIngredient{};
+  IngredientList newFish{};  // the last that she had never caught before
   Vector3 HorsePosition;
 
   // Sword

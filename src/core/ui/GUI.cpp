@@ -37,6 +37,9 @@ void GUI::Update(GameTime time) {
   fade();
   flash(time.ms);
   rollGold(time.ms);
+  // Whoever is asked for gold sees what she has.
+  const auto& lines = Game1::Dialoger->DLines;
+  if (!lines.empty() && !lines[0].questions.empty()) holdGoldTicker();
   if (ForceShowGold && !holdGoldTicker()) AddGuiTicker(IngredientList::GoldCoin, Game1::player->Gold);
 }
 

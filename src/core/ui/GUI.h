@@ -24,7 +24,6 @@ struct GUI_Ticker {
   int amount;
   IngredientList thing;
   float yPosition = 0, yOffset = 0, xOffset = 0;
-  int extraWidth = 0;
   Tweener tweener;
   int timer = 0;
   int stage = 0;  // 0 sliding in, 1 showing, 2 sliding out

@@ -18,10 +18,15 @@ namespace tickers {
 
 constexpr int Shown = 2500;  // milliseconds
 
+// What the notice shows: a new fish, as it is.
+IngredientList picture(IngredientList thing) {
+  return thing == IngredientList::NewFish ? Game1::player->newFish : thing;
+}
+
 // More room between the picture and the text.
 int extraWidth(IngredientList thing) {
   using enum IngredientList;
-  switch (thing) {
+  switch (picture(thing)) {
     case HoneycombOLD:
     case MoonFlower:
     case Clam:
@@ -33,9 +38,9 @@ int extraWidth(IngredientList thing) {
     case Fish2:
     case Fish3:
     case Fish6:
+    case Fish10:
       return 8;
     case Crab:
-    case NewFish:
     case FrogStatue:
     case BunnyStatue:
     case ChipmunkStatue:
@@ -83,7 +88,7 @@ std::string label(const GUI_Ticker& ticker) {
     case NewRecipe:
       return TranslationLibrary::translate("New Recipe!");
     case NewFish:
-      return TranslationLibrary::translate(player.LastFishName);
+      return TranslationLibrary::translate(ReturnIngredientName(picture(ticker.thing)));
     case NewBalloon:
       return TranslationLibrary::translate("New Stand!");
     case NewSong:
@@ -110,8 +115,7 @@ Letters letters(IngredientList thing) {
 
 }  // namespace tickers
 
-GUI_Ticker::GUI_Ticker(IngredientList thing, int amount)
-    : amount(amount), thing(thing), xOffset(-200), extraWidth(tickers::extraWidth(thing)) {
+GUI_Ticker::GUI_Ticker(IngredientList thing, int amount) : amount(amount), thing(thing), xOffset(-200) {
   bool isCoin = thing == IngredientList::GoldCoin || thing == IngredientList::MinotaurCoin;
   tweener.tween(this, 0.4f).to(xOffset, isCoin ? 0 : -8).ease(Ease::SineInOut).then(this, [this] {
     stage = 1;
@@ -139,7 +143,8 @@ void GUI_Ticker::Update(GameTime time, int top) {
 Rectangle GUI_Ticker::tag(int top) const {
   const auto [font, scale, down] = tickers::letters(thing);
   const int words = toInt(toInt(font->MeasureString(tickers::label(*this)).X) * scale);
-  return {toInt(xOffset) + 60, top + 8 + toInt(yPosition), extraWidth + words + 50, 40};
+  const int width = tickers::extraWidth(thing) + words + 50;
+  return {toInt(xOffset) + 60, top + 8 + toInt(yPosition), width, 40};
 }
 
 void GUI_Ticker::Draw(SpriteBatch& batch, int top) const {
@@ -147,10 +152,11 @@ void GUI_Ticker::Draw(SpriteBatch& batch, int top) const {
   const Rectangle box = tag(top);
   const Color colour = Color::White * (Game1::Gui->GoldOpacity * alpha * pane.visible());
   drawTag(batch, box, colour);
-  batch.DrawString(font, tickers::label(*this),
-                   {.at = {box.X + extraWidth + 36, box.Y + down}, .colour = colour, .scale = scale});
+  batch.DrawString(
+      font, tickers::label(*this),
+      {.at = {box.X + tickers::extraWidth(thing) + 36, box.Y + down}, .colour = colour, .scale = scale});
   batch.Draw(Game1::masterTileset, {.at = {box.X + 4, box.Y + 20},
-                                    .cell = {20 * int(thing), 624, 20, 20},
+                                    .cell = {20 * int(tickers::picture(thing)), 624, 20, 20},
                                     .colour = colour,
                                     .origin = {10, 10},
                                     .scale = thing == IngredientList::MinotaurCoin ? 3.f : 4.f});

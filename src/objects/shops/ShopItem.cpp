@@ -7,6 +7,7 @@
 #include "core/text/Say.h"
 #include "core/text/TextBox.h"
 #include "core/things/LevelObject.h"
+#include "core/ui/GUI.h"
 #include "core/world/Level.h"
 #include "framework/Font.h"
 #include "framework/SpriteBatch.h"
@@ -31,6 +32,7 @@ class ShopItem final : public LevelObject {
   bool isPassedOver() const override { return true; }
   void onCollision(Axis axis, Player& player) override {
     if (axis != Axis::Z || isSold() || !isFacedBy(player)) return;
+    Game1::Gui->AddGuiTicker(IngredientList::GoldCoin, player.Gold);
     if (!player.uses(player.ShowDialogButton, true)) return;
     if (const Offer* offered = offer()) askFor(*offered);
   }
