@@ -235,3 +235,23 @@ TEST(CactiThatHaveCorneredHerGiveWayToTheHook) {
     expect(level.Enemies.size() > 3, true, "a head has come off");
   }
 }
+
+// Behind some doors the way back lies ahead of her, too.
+TEST(WhoeverHoldsOnThroughADoorStaysThere) {
+  const struct {
+    std::string from;
+    int door;
+    Pad::Button way;
+    std::string to;
+  } doors[] = {{"overworld-23x16.tmx", 1, Up, "owlMap.tmx"}, {"mansion-7.tmx", 6, Left, "mansion-8.tmx"}};
+  Solver game("yard.tmx", Globaler::dark_talkToOwl);
+  for (const auto& [from, door, way, to] : doors) {
+    game.enter(from, door);
+    game.wait(60);
+    game.hold(way, 600);
+    expect(Game1::LevelName, to);
+    game.hold(way, 120);
+    game.wait(120);
+    expect(Game1::LevelName, from, "and back");
+  }
+}

@@ -75,7 +75,7 @@ void RainSplash::Draw(SpriteBatch& batch) {
                                       .cell = {432 + 9 * Frame, 208, 9, 9},
                                       .colour = Color::White * 0.6f,
                                       .origin = {16, 24},
-                                      .depth = Zdepth + at.Y});
+                                      .depth = Zdepth + middle.Z});
   }
 }
 

@@ -78,6 +78,7 @@ class Player final : public Entity {
   static std::string_view portalFrom(std::string_view level);  // to which other; empty while it doesn't work
   Rectangle GetRectangle() const override;
   void turn(int direction);
+  static bool steersTo(int direction);
   void turnTowards(Vector2 way);
   void lookAt(Vector3 place) { turnTowards(lying(place - Position)); }
   Vector3 seenAt() const override;  // not where she is beside a kerb, or while the sea throws her ashore

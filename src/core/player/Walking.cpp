@@ -45,6 +45,19 @@ void Player::turn(int direction) {
   Se = direction == facing::Left ? SpriteEffects::FlipHorizontally : SpriteEffects::None;
 }
 
+bool Player::steersTo(int direction) {
+  switch (direction) {
+    case facing::Up:
+      return Input::PressingUp();
+    case facing::Right:
+      return Input::PressingRight();
+    case facing::Down:
+      return Input::PressingDown();
+    default:
+      return Input::PressingLeft();
+  }
+}
+
 // A torch and a shield are up only as long as their button is held. A bow stays drawn until it is let go, or
 // put away.
 void Player::lowerHeldItems() {

@@ -27,7 +27,7 @@ struct Actor {
     Solid = 4,
     Light = 8,
     Glows = 16,
-    Letter = 32,  // it has a picture for each size, so that it grows in whole pixels
+    Grows = 32,  // it has a picture for each size, so that it grows in whole pixels
   };
   int traits = Plain;
 };

@@ -136,15 +136,15 @@ void Puppet::turnToPlayer() {
 void Puppet::Draw(SpriteBatch& batch) {
   if (Hide) return;
   const float depth = IsLight ? 0 : ForceZdepth != 0 ? ForceZdepth : myZ + Zdepth;
-  const bool isLetter = actor->traits & Actor::Letter;
-  const int picture = isLetter ? toInt(Scale) : Frame;
+  const bool grows = actor->traits & Actor::Grows;
+  const int picture = grows ? toInt(Scale) : Frame;
   batch.Draw(Sprite, {.at = standing(getPosition()),
                       .cell = {TextureOffset.X + picture * FrameSize.X, TextureOffset.Y + Row * FrameSize.Y,
                                FrameSize.X, FrameSize.Y},
                       .colour = Color::White * Alpha,
                       .rotation = rotation,
                       .origin = Center,
-                      .scale = isLetter ? 4 : Scale,
+                      .scale = grows ? 4 : Scale,
                       .effects = Se,
                       .depth = depth});
   if (IsLight || showShadow < 1 || showShadow > 5) return;

@@ -46,7 +46,7 @@ class Door final : public LevelObject {
         (kind() == doorType::Pad && !steppedOut))
       return;
     if (nextLevelName.empty() || player.PickedUpObject || player.DraggingObject || player.RidingHorse ||
-        player.isThrown) {
+        player.isThrown || isHeldOn()) {
       if (kind() != doorType::Pad) keepOut(axis, player);
       return;
     }
@@ -58,6 +58,7 @@ class Door final : public LevelObject {
     const Player& raze = *Game1::player;
     stoodAt.reset();
     if (GetRectangle().Intersects(raze.GetRectangle())) stoodAt = raze.Position;
+    if (!Player::steersTo(wayOut())) letGo = true;
     if (steppedOut) return;
     if (kind() == doorType::Pad) steppedOut = isOutside(16);
     if (kind() == doorType::Pit && isOutside(4)) {
@@ -81,6 +82,12 @@ class Door final : public LevelObject {
  private:
   int kind() const { return toInt(Velocity.Y); }
   int faces() const { return toInt(Velocity.X); }
+  int wayOut() const { return (faces() + 1) % 4 + 1; }  // she leaves against the side that the door faces
+
+  // The button by which she came in through it may lead back, too.
+  bool isHeldOn() const {
+    return !letGo && Game1::FadeNewDoorNumber == IDNumber && Player::steersTo(wayOut());
+  }
 
   bool isWellInside(Vector3 at) const {
     return Position.X < at.X - 19 && at.X + 19 < Position.X + 4 * Size.X && Position.Z < at.Z - 7 &&
@@ -131,7 +138,7 @@ class Door final : public LevelObject {
     else if (kind() != doorType::Swimming)
       walkThrough(player);
 
-    const int way = (faces() + 1) % 4 + 1;  // she leaves against the side that the door faces
+    const int way = wayOut();
     leave(player);
     if (kind() == doorType::Plain && way % 2 == 0) player.DoorZ = toInt(Position.Z) + 16 + 2 * toInt(Size.Z);
     player.EnteringDoorDirection = player.Direction = way;
@@ -189,6 +196,7 @@ class Door final : public LevelObject {
 
   std::string nextLevelName;
   bool steppedOut = false;         // since she came in through it
+  bool letGo = false;              // of the button that leads out by it
   std::optional<Vector3> stoodAt;  // if she was in it
 };
 

@@ -3,7 +3,6 @@
 #include "core/things/LevelObject.h"
 #include "core/ui/GUI.h"
 #include "core/world/Level.h"
-#include "framework/Input.h"
 #include "framework/Parse.h"
 #include "state/Game1.h"
 
@@ -32,7 +31,8 @@ class FlipRect final : public LevelObject {
       return;
     }
     if (!spans(player)) return;
-    if (isPressed() && player.ghostTimer < 1 && player.HoldDownSwordTimer <= 9 && !player.PickedUpObject) {
+    if (Player::steersTo(IDNumber) && player.ghostTimer < 1 && player.HoldDownSwordTimer <= 9 &&
+        !player.PickedUpObject) {
       ++player.FlipBufferTimer;
       player.FlipDirection = IDNumber;
     }
@@ -46,19 +46,6 @@ class FlipRect final : public LevelObject {
   }
 
  private:
-  bool isPressed() const {
-    switch (IDNumber) {
-      case facing::Up:
-        return Input::PressingUp();
-      case facing::Right:
-        return Input::PressingRight();
-      case facing::Down:
-        return Input::PressingDown();
-      default:
-        return Input::PressingLeft();
-    }
-  }
-
   // She stands before it with her whole width.
   bool spans(const Player& player) const {
     const Axis side = IDNumber == facing::Up || IDNumber == facing::Down ? Axis::X : Axis::Z;

@@ -3,14 +3,15 @@
 #include "core/scenes/Puppet.h"
 
 GreatOwl::GreatOwl(Vector3 at, float shadowZ) {
-  // In front of everybody on the ground, with room for the children between his body and his claws.
+  // His shadow lies on the ground. He is in front of everybody, with room for the children between his body
+  // and his claws.
   const auto piece = [&](const char* actor, float depth) {
     Puppet* made = Lifetime::make<Puppet>(actor, at);
     made->ForceZdepth = depth;
     pieces.push_back(made);
     return made;
   };
-  shadow = piece("owlShadow", 1803);
+  shadow = piece("owlShadow", 3);
   leftWing = piece("owlStrokes", 1901);
   rightWing = piece("owlStrokes", 1902);
   body = piece("swoopOwlBody", 2000);

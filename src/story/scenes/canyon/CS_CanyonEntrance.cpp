@@ -1,3 +1,5 @@
+#include <optional>
+
 #include "core/player/Player.h"
 #include "core/scenes/CutScene.h"
 #include "core/scenes/Puppet.h"
@@ -11,6 +13,7 @@
 #include "core/world/FadeController.h"
 #include "framework/CueNames.h"
 #include "state/Globaler.h"
+#include "story/scenes/MessengerOwl.h"
 
 namespace {
 
@@ -35,7 +38,6 @@ class CS_CanyonEntrance final : public CutScene {
     Player& player = *Game1::player;
     Game1::Gui->HideHud = player.RemovePlayerControls = true;
     player.turn(facing::Left);
-    addOwl();
     focusCameraOnTarget(Forecourt, 2);
     after(1, &CS_CanyonEntrance::tellOfTemple);
     after(2.5f, &CS_CanyonEntrance::walksUp);
@@ -59,7 +61,7 @@ class CS_CanyonEntrance final : public CutScene {
 
  private:
   static constexpr Vector2 Forecourt{1216, 716};
-  static constexpr Vector3 Sky{1708, 0, 264}, Perch{920, 0, 652};  // away from the answers
+  static constexpr Vector3 Sky{1708, 564, 880}, Perch{920, 176, 880};  // away from the answers
 
   void placeDoorDown() {
     door = puppet("noteDoor", {1216, 0, 696});
@@ -67,19 +69,16 @@ class CS_CanyonEntrance final : public CutScene {
   }
 
   // --- The owl
-  void addOwl() {
-    owl = puppet("owl", Sky);
-    owl->Zdepth += 1000;
-    owl->play("fly");
-  }
-  void owlFlies(Vector3 to, Ease ease, void (CS_CanyonEntrance::*then)()) {
-    tweener.after(0.75f).repeat(10).begins(this, [] { Game1::playSoundCue(cue::SwimStroke); });
-    tweener.tween(owl, 3).to(owl->myX, to.X).to(owl->myZ, to.Z).ease(ease).then(this, then);
+  void owlComes(void (CS_CanyonEntrance::*then)()) {
+    for (AnimTile* statue : Game1::CurrentLevel->Animations)
+      if (statue->position.X == 872) statue->zDepth -= 200;  // the owl sits on it
+    owl.emplace(Sky, Perch);
+    for (Puppet* piece : owl->pieces) puppets.add(piece);
+    owl->comes().then(this, then);
   }
   void owlSits() {
     Game1::player->turn(facing::Left);
-    owl->play("idle");
-    tweener.cancel();  // no more wing beats
+    owl->lands();
   }
 
   void tellOfTemple() {
@@ -98,18 +97,14 @@ class CS_CanyonEntrance final : public CutScene {
   void goWingFlap() {
     for (float moment : {0.f, 1.25f})
       tweener.after(moment).then(this, [] { Game1::playSoundCue(cue::BigWingBeat); });
-    for (AnimTile* statue : Game1::CurrentLevel->Animations)
-      if (statue->position.X == 872) statue->zDepth -= 200;  // the owl sits on it
-    owlFlies(Perch, Ease::SineOut, &CS_CanyonEntrance::owlLands);
+    owlComes(&CS_CanyonEntrance::owlLands);
   }
   void owlLands() {
     owlSits();
-    Game1::makeLandDust(owl->getPosition(), 1);
-    Game1::playSoundCue("land");
     after(0.5f, &CS_CanyonEntrance::owlSpeaks);
   }
   void owlSpeaks() {
-    owl->bounce();
+    owl->hops();
     says("Owl: Hoo! So the rumors are true. Rumors seldom are.");
     says("Owl: You are the girl who set the <A>Minotaur <A>King free. And now you'd like to unset him.");
     says("Raze: Yes! Can you help me get in?");
@@ -119,15 +114,8 @@ class CS_CanyonEntrance final : public CutScene {
         "Yes! I mean, no?", "*confused stare*");
   }
 
-  void flyAway() {
-    owl->bounce();
-    owl->play("fly");
-    Game1::makeLandDust(owl->getPosition(), 1);
-    owlFlies(Sky, Ease::Linear, &CS_CanyonEntrance::owlIsGone);
-  }
+  void flyAway() { owl->leavesFor(Sky).then(this, &CS_CanyonEntrance::owlIsGone); }
   void owlIsGone() {
-    tweener.cancel();
-    owl->play("hide");
     if (objective() > Globaler::canyons_headToBard) return preGoPlayer();
     narrates(11, "Raze: I like the owl. It's nice. It's a bit weird, though.");
     narrates(12, "Grandpa: Hoo hoo! Hoo- *cough* Oh ho ho! I can't think what you mean.",
@@ -169,13 +157,11 @@ class CS_CanyonEntrance final : public CutScene {
     after(1, &CS_CanyonEntrance::owlReturns);
   }
   void owlReturns() {
-    addOwl();
     Game1::playSoundCue(cue::BigWingBeat);
-    owlFlies(Perch, Ease::Linear, &CS_CanyonEntrance::owlPraises);
+    owlComes(&CS_CanyonEntrance::owlPraises);
   }
   void owlPraises() {
     owlSits();
-    owl->bounce();
     says("Owl: Hoo! You went in with nothing, and came out with a <R>Key <R>Piece. That is the right order.");
     says(
         "Owl: The last one lies to the <R>Northeast, in the <P>Periwinkle <P>Woods. It's dark there at "
@@ -187,7 +173,8 @@ class CS_CanyonEntrance final : public CutScene {
     Game1::Globals->reach(Globaler::dark_headToConstruction);
   }
 
-  Puppet *door = nullptr, *owl = nullptr;
+  Puppet* door = nullptr;
+  std::optional<MessengerOwl> owl;
 };
 
 SCENE(CS_CanyonEntrance);

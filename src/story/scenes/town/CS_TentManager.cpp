@@ -1,3 +1,5 @@
+#include <optional>
+
 #include "core/player/Player.h"
 #include "core/scenes/CutScene.h"
 #include "core/scenes/Puppet.h"
@@ -12,6 +14,7 @@
 #include "framework/CueNames.h"
 #include "state/Game1.h"
 #include "state/Globaler.h"
+#include "story/scenes/MessengerOwl.h"
 
 namespace {
 
@@ -65,7 +68,7 @@ class CS_TentManager final : public CutScene {
   static constexpr Rectangle killRect2{900, 1000, 500, 360};  // its building site, and its door
   static constexpr Vector2 GrandmasPlace{396, 1936};
   static constexpr Vector3 BesideHer{308, 0, 2012};
-  static constexpr Vector2 Perch{668, 1864};  // of the owl, between her house and the washing
+  static constexpr Vector3 Perch{668, 0, 1916};  // of the owl, between her house and the washing
   static constexpr float ThreeCells = 192, OutOfSight = 5000;
   enum { Builder = 65, Mayor = 7 };
 
@@ -173,28 +176,17 @@ class CS_TentManager final : public CutScene {
     Game1::makeWind(40);
     after(2, &CS_TentManager::goOwl);
   }
-  Tween& owlFliesTo(float x, float z) {
-    tweener.after(0.75f).repeat(10).begins(this, [] { Game1::playSoundCue(cue::SwimStroke); });
-    owl->play("fly");
-    return tweener.tween(owl, 3).to(owl->myX, x).to(owl->myZ, z);
-  }
   void goOwl() {
-    owl = puppet("owl", {844, 0, 1512});
-    owl->Zdepth += 1000;
+    owl.emplace(Vector3{844, 340, 1904}, Perch);
+    for (Puppet* piece : owl->pieces) puppets.add(piece);
     Game1::playSoundCue(cue::BigWingBeat);
     tweener.after(1.25f).then(this, [] { Game1::playSoundCue(cue::BigWingBeat); });
-    owlFliesTo(Perch.X, Perch.Y).then(this, &CS_TentManager::owlLands);
+    owl->comes().then(this, &CS_TentManager::owlLands);
   }
   void owlLands() {
     Game1::player->turn(facing::Right);
-    grandmaTurnsTo(owl->getPosition());
-    owl->play("idle");
-    owl->showShadow = 2;
-    owl->shadowOffsetY = 48;  // at its claws
-    tweener.cancel();         // its wings
-    owl->bounce();
-    Game1::makeLandDust(owl->getPosition(), 1);
-    Game1::playSoundCue("land");
+    grandmaTurnsTo(Perch);
+    owl->lands();
     says("Owl: Whooo called? Was it you, madame?", &CS_TentManager::showLetters);
   }
   void showLetters() {
@@ -223,7 +215,7 @@ class CS_TentManager final : public CutScene {
     letter->setPosition(letter1->getPosition());
     tweener.tween(letter, 0.4f)
         .to(letter->myX, Perch.X - 8)
-        .to(letter->myZ, Perch.Y - 52)
+        .to(letter->myZ, Perch.Z - 104)
         .then(this, &CS_TentManager::owlTakesLetter);
     tweener.tween(letter, 0.2f)
         .to(letter->myY, 200)
@@ -233,7 +225,7 @@ class CS_TentManager final : public CutScene {
   void letterFalls() { tweener.tween(letter, 0.2f).to(letter->myY, 0).ease(Ease::SineIn); }
   void owlTakesLetter() {
     Game1::playSoundCue(cue::Ratchet);
-    owl->bounce();
+    owl->hops();
     letter->play("hide");
   }
   void lettersGiven() { after(1, &CS_TentManager::childrenWonder); }
@@ -247,20 +239,11 @@ class CS_TentManager final : public CutScene {
     narrates(12, "Raze / Zavud: ...Yes, Grandpa.", &CS_TentManager::owlTalk);
   }
   void owlTalk() {
-    owl->bounce();
+    owl->hops();
     says("Owl: At once, madame. I shall not even stop for mice.", &CS_TentManager::flyAway);
   }
-  void flyAway() {
-    owl->showShadow = 0;
-    owl->bounce();
-    Game1::makeLandDust(owl->getPosition(), 1);
-    owlFliesTo(312, 1512).then(this, &CS_TentManager::owlIsGone);
-  }
-  void owlIsGone() {
-    tweener.cancel();
-    owl->play("hide");
-    after(1, &CS_TentManager::grandmaSendsHer);
-  }
+  void flyAway() { owl->leavesFor({312, 396, 1960}).then(this, &CS_TentManager::owlIsGone); }
+  void owlIsGone() { after(1, &CS_TentManager::grandmaSendsHer); }
   void grandmaSendsHer() {
     grandmaTurnsTo(BesideHer);
     says("Grandma: Now head up to the <R>North <R>Woods, dear. They'll be waiting for you there.",
@@ -273,7 +256,8 @@ class CS_TentManager final : public CutScene {
   }
 
   bool grandmaWaits;  // for Raze to come near
-  Puppet *owl = nullptr, *letter = nullptr, *letter1 = nullptr;
+  std::optional<MessengerOwl> owl;
+  Puppet *letter = nullptr, *letter1 = nullptr;
 };
 
 SCENE(CS_TentManager);
