@@ -77,6 +77,37 @@ TEST(NoBossIsHurtWhereItHasVanished) {
   }
 }
 
+// They take three times as long for the same poses, and get no farther: else they would slide.
+TEST(SlowTimeHoldsUpTheirWholeBody) {
+  const struct {
+    const char* name;
+    int poses;
+  } rows[] = {{"BossFirstMate", 12}, {"BossPirateCaptain", 120}, {"BossMayor", 120}, {"BossCyclops", 120}};
+  Game1::PLAY_SFX = false;
+  for (const auto& row : rows) {
+    int updates[2] = {};
+    float way[2] = {};
+    for (const bool isSlow : {false, true}) {
+      Room room;
+      Enemy& boss = room.level().placeEnemy(KindName(row.name), {640, 0, 400});
+      boss.StartFight();
+      Game1::TimeDelta = isSlow ? 0.3f : 1;
+      for (int poses = 0; poses < row.poses && updates[isSlow] < 9000; ++updates[isSlow]) {
+        room.raze().Health = 6;
+        room.raze().Position = {640, 0, 900};
+        const Vector3 before = boss.Position;
+        const int frame = boss.Frame;
+        room.play(1);
+        way[isSlow] += (boss.Position - before).Length();
+        poses += boss.Frame != frame;
+      }
+    }
+    Game1::TimeDelta = 1;
+    expectNear(float(updates[true]) / float(updates[false]), 3.4f, row.name, 0.4f);
+    expectNear(way[true], way[false], row.name, 0.1f * way[false]);
+  }
+}
+
 TEST(TheFloorIsWholeAgainBeforeTheRewardComes) {
   Room room;
   Enemy& cyclops = room.level().placeEnemy("BossCyclops", {640, 0, 300});

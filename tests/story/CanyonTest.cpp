@@ -20,6 +20,14 @@ void enter(std::string_view level, int door) {
   Game1::ChangeLevel(door, level);
 }
 
+// Into his trap, and through all that he says.
+bool meetMayor(Canyon& game) {
+  game.raze().Position = {992, 0, 1900};
+  game.wait(60);
+  game.hold(Up, 50);
+  return game.readUntil([&] { return !Game1::CurrentLevel->Enemies.empty() && game.isFree(); });
+}
+
 bool bridgeIsOpen() { return Game1::CurrentLevel->Grid_Collision.at(15, 14) == ground::Floor; }
 
 }  // namespace
@@ -101,12 +109,9 @@ TEST(TheTempleYieldsToASong) {
 
 TEST(TheMayorsTrap) {
   Canyon game("overworld-19x22.tmx", Globaler::canyons_headToBard);
-  game.raze().Position = {992, 0, 1900};
-  game.wait(60);
-  game.hold(Up, 50);
-  const auto mayorIsHere = [] { return !Game1::CurrentLevel->Enemies.empty(); };
-  expect(game.readUntil([&] { return mayorIsHere() && game.isFree(); }), true);
-  expect(game.fight([&] { return !mayorIsHere(); }) > 30 * 60 * 16 / 17, true, "half a minute at least");
+  expect(meetMayor(game), true);
+  expect(game.fight([] { return Game1::CurrentLevel->Enemies.empty(); }) > 30 * 60 * 16 / 17, true,
+         "half a minute at least");
   expect(game.readUntil([&] { return game.raze().StopUpdating; }), true, "the lesson");
   game.wait(300);
   expect(game.read(), true);
@@ -117,14 +122,33 @@ TEST(TheMayorsTrap) {
   expect(game.story().Learned_Songs == std::vector<Globaler::Songs>{Globaler::OpenSesame}, true);
 }
 
+// He comes down on her at the upper edge of his stage, and she runs to the lower one.
+TEST(TheMayorIsSeenUpToHisHat) {
+  Canyon game("overworld-19x22.tmx", Globaler::canyons_headToBard);
+  expect(meetMayor(game), true);
+  game.raze().DEBUG_INVINCIBLE = true;
+  Enemy& mayor = *Game1::CurrentLevel->Enemies[0];
+  game.lean(Up, true);
+  // After his last leap he stays there.
+  for (int updates = 0, stands = 0; updates < 3000 && stands < 90; ++updates) {
+    game.wait(1);
+    stands = mayor.CanAttack() && mayor.Position.Z < 1150 ? stands + 1 : 0;
+  }
+  game.lean(Up, false);
+  game.hold(Down, 150);
+  constexpr float Hat = 144, HalfPicture = 360;
+  const float middle = Game1::Camera->finalPosition.Y;
+  expect(mayor.CanAttack(), true, "he still stands");
+  expect(mayor.Position.Z - Hat > middle - HalfPicture, true, "his hat");
+  expect(game.raze().Position.Z > 1550, true, "she is far away");
+  expect(game.raze().Position.Z + 32 < middle + HalfPicture, true, "and in view, too");
+}
+
 TEST(AFightGoesOnWithItsMusicAfterHerSong) {
   Canyon game("overworld-19x22.tmx", Globaler::canyons_headToBard);
   game.story().Learned_Songs = {Globaler::WakeUp};
   game.raze().Ability[0] = makeItem("E_Guitar");
-  game.raze().Position = {992, 0, 1900};
-  game.wait(60);
-  game.hold(Up, 50);
-  expect(game.readUntil([&] { return !Game1::CurrentLevel->Enemies.empty() && game.isFree(); }), true);
+  expect(meetMayor(game), true);
   game.wait(60);
   const std::string music(Game1::CurrentMusic->Name);
   expect(music, "KM2_Boss_Mini");

@@ -73,9 +73,33 @@ TEST(TheKeyMakesAGhostFleshAndBlood) {
     Game1::Globals->MainQuestObjective = row.objective;
     road.enter(row.level, 0, row.start);
     road.raze().GhostMe();
-    road.hold(Up, 120);
+    road.hold(Up, 10);
     expect(road.raze().ghostTimer > 0, true, std::string(row.level));
+    road.hold(Up, 110);
     expect(road.readUntil([&] { return objective() > row.objective; }, 120), true, std::string(row.level));
+    expect(road.raze().ghostTimer, 0, std::string(row.level));
+  }
+}
+
+TEST(NoBossSpeaksToAGhost) {
+  const struct {
+    std::string_view level;
+    int objective;
+    Vector3 start;
+  } rows[] = {{"overworld-19x22.tmx", Globaler::canyons_headToBard, {992, 0, 1900}},
+              {"mansion-bossVampire.tmx", Globaler::dark_headToVlad, {672, 0, 900}},
+              {"overworld-15x18.tmx", Globaler::lab_enterLabyrinth, {1824, 0, 2020}}};
+  Road road("overworld-20x20.tmx", {.objective = Globaler::lab_talkToGrandma});
+  for (const auto& row : rows) {
+    Game1::Globals->MainQuestObjective = row.objective;
+    road.raze().GhostMe();
+    road.enter(row.level, 0, row.start);
+    for (int updates = 0; updates < 900 && !Hero::somebodySpeaks(); ++updates) {
+      road.lean(Up, !road.raze().RemovePlayerControls);
+      road.wait(1);
+    }
+    road.lean(Up, false);
+    expect(Hero::somebodySpeaks(), true, std::string(row.level));
     expect(road.raze().ghostTimer, 0, std::string(row.level));
   }
 }

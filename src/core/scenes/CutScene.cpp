@@ -160,6 +160,7 @@ void CutScene::keepPlayer() {
 
 void CutScene::leadPlayer(Vector3 to, int endDirection) {
   Player& player = *Game1::player;
+  player.stopHaunting();
   player.RemovePlayerControls = true;
   player.EnteringDoor = false;
   player.EnteringDoorAmount = 0;

@@ -77,7 +77,7 @@ class CutScene : public OfLevel {
 
   // Before the level brings it: a horse that she has left there waits elsewhere.
   static void keepHorseOff(Vector2 middle, Vector3 place, float reach = 600);
-  // She has no control, and walks where the scene wants her. Her horse makes room.
+  // She has no control, and walks where the scene wants her, in the flesh. Her horse makes room.
   static void leadPlayer(Vector3 to, int endDirection);
   static void sendPlayer(Vector3 to, int endDirection);  // and has no hearts to look at
   void releasePlayer();                                  // control, hearts and the camera are hers again

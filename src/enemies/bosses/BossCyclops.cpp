@@ -217,7 +217,7 @@ class BossCyclops final : public Boss {
   void stride() {
     if (animation != Animations::Walk) return;
     constexpr float Bound = 128;
-    Position.X += 2 * ahead();
+    Position.X += 2 * ahead() * Game1::TimeDelta;
     if ((Position.X - StartPosition.X) * ahead() <= Bound) return;
     Position.X = StartPosition.X + Bound * ahead();
     Se = isMirrored() ? SpriteEffects::None : SpriteEffects::FlipHorizontally;

@@ -49,7 +49,7 @@ class BossFirstMate final : public Boss {
     tweener.Update(time.seconds);
     fightTimer += slowed(time);
     if (isBeaten()) return explode(time, {.leaves = Keepsake::MatesHat});
-    Timer += time.ms;
+    Timer += slowed(time);
     play();
     if (animation != Animations::Jump) VelocityToZero(0.1f);
     DamageVelocity = {};
@@ -167,7 +167,7 @@ class BossFirstMate final : public Boss {
 
   // --- He hops
   void jumps() {
-    Velocity = Velocity * 0.975f;
+    Velocity = Velocity * (1 - 0.025f * Game1::TimeDelta);
     faceVelocity();
     if (!frameIsOver(100)) return;
     const Vector2 way = desiredPosition - lying(Position);
@@ -191,8 +191,8 @@ class BossFirstMate final : public Boss {
     Game1::playSoundCue("hop");
   }
   void fall() {
-    if (Velocity.Y > -8) Velocity.Y -= 0.3f;
-    Position.Y += Velocity.Y;
+    if (Velocity.Y > -8) Velocity.Y -= 0.3f * Game1::TimeDelta;
+    Position.Y += Velocity.Y * Game1::TimeDelta;
     if (Position.Y >= 0) return;
     Position.Y = 0;
     if (animation != Animations::Jump || Frame != 2) return;

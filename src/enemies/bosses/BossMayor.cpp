@@ -47,7 +47,7 @@ class BossMayor final : public Boss {
     laser.pulse(seconds);
     fightTimer += slowed(time);
     if (isBeaten()) return explode(time, {.leaves = Keepsake::TopHat});
-    Timer += time.ms;
+    Timer += slowed(time);
     play(slowed(time));
     outlast(30000, 9, 11);
     blink(time.ms);
@@ -240,8 +240,8 @@ class BossMayor final : public Boss {
   void goesUp() {
     if (Frame < 3 && frameIsOver(80)) ++Frame;
     if (Frame < 2) return;
-    if (Velocity.Y < 16) Velocity.Y += 0.5f;
-    Position.Y += Velocity.Y;
+    if (Velocity.Y < 16) Velocity.Y += 0.5f * Game1::TimeDelta;
+    Position.Y += Velocity.Y * Game1::TimeDelta;
     if (Position.Y <= 700) return;
     const Vector3 her = Game1::player->Position;
     Position = {her.X, 900, her.Z};
@@ -255,8 +255,8 @@ class BossMayor final : public Boss {
       if (frameIsOver(1000)) standsUp();
       return;
     }
-    if (Velocity.Y > -20) Velocity.Y -= 0.5f;
-    Position.Y += Velocity.Y;
+    if (Velocity.Y > -20) Velocity.Y -= 0.5f * Game1::TimeDelta;
+    Position.Y += Velocity.Y * Game1::TimeDelta;
     if (Position.Y >= 0) return;
     Position.Y = Velocity.Y = 0;
     Frame = Landed;

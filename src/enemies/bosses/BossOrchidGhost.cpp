@@ -100,7 +100,7 @@ class BossOrchidGhost final : public Enemy {
     draw(batch, Color::White, Zdepth + Position.Z);
     batch.Draw(Sprite, {.at = lying(Position),
                         .cell = {432, DamageHeight, 48, 48},
-                        .colour = Color::White * 0.05f,
+                        .colour = Color::White * 0.5f,
                         .origin = Center,
                         .scale = Scale + (110 - myY) / 100,
                         .effects = Se,

@@ -48,7 +48,7 @@ class BossPirateCaptain final : public Boss {
     tweener.Update(time.seconds * Game1::TimeDelta);
     fightTimer += slowed(time);
     if (isBeaten()) return explode(time, {.leaves = Keepsake::CaptainsHat});
-    Timer += time.ms;
+    Timer += slowed(time);
     play();
     DamageVelocity = {};
     PositionPlusVelocities(0.4f);
@@ -201,8 +201,9 @@ class BossPirateCaptain final : public Boss {
   // --- His sword: nothing can hurt him, and bombs fly away
   void spins() {
     batBombs();
-    Velocity.X = MathHelper::Lerp(Velocity.X, desVel.X, 0.05f);
-    Velocity.Z = MathHelper::Lerp(Velocity.Z, desVel.Z, 0.05f);
+    const float lean = 0.05f * Game1::TimeDelta;
+    Velocity.X = MathHelper::Lerp(Velocity.X, desVel.X, lean);
+    Velocity.Z = MathHelper::Lerp(Velocity.Z, desVel.Z, lean);
     if (GetDistanceToPlayer() < 100) Game1::player->DamageMe(Position, 2, 10, false);
     if (!frameIsOver(50)) return;
     if (Frame % 2 == 0) Game1::makeParticleExplosion(Position, Color::White, 1, 5, 0.25f);

@@ -141,7 +141,7 @@ void OctopusArm::slide(Axis axis) {
     return level.codeAt(at) == ground::DeepWater && at.Z > octopusArm::Falls;
   };
   Vector3 ahead = Position;
-  along(ahead, axis) += std::copysign(along(Size, axis) * 2, along(Velocity, axis));
+  along(ahead, axis) += std::copysign(along(Size, axis) * 3, along(Velocity, axis));
   if (isOpen(Position) && !isOpen(ahead)) along(Velocity, axis) *= -1;
   along(Position, axis) += along(Velocity, axis) * Game1::TimeDelta;
   bool hits = false;
@@ -199,7 +199,9 @@ void OctopusArm::Draw(SpriteBatch& batch) {
   }
   const float dry = dryness();
   if (dry < 1) batch.Draw(Sprite, arm);
-  if (dry <= 0) return;
+  // When the tide goes out, it sinks away with it.
+  const bool ebbs = Animation == Animations::LowerArm && !Game1::WaterLevelUp && Game1::WaterLevelAlpha > 0;
+  if (dry <= 0 || ebbs) return;
   arm.cell.X += 300;  // out of the sand, until the tide is there
   arm.colour = arm.colour * dry;
   batch.Draw(Sprite, arm);

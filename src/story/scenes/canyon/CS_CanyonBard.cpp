@@ -39,8 +39,7 @@ class CS_CanyonBard final : public CutScene {
       spotlight->position = lying(mayor->Position) - UnderSpotlight;
       footlight->position = at - Vector2{128, 168};
       dodgeRocks();
-      // At the upper end of the stage they would be cut off.
-      if (focusCam && fights) CameraPosition.Y = std::min(Arena.Y, MathHelper::Lerp(Arena.Y, at.Y, 0.45f));
+      if (focusCam && fights) watchDuel(at.Y);
     }
     CutScene::Update(time);
   }
@@ -119,6 +118,14 @@ class CS_CanyonBard final : public CutScene {
     spotlight->scale = 1.5f;
     spotlight->scaleY = 2;
     spotlight->intensity = 2;
+  }
+
+  // At the upper end of the stage they would be cut off, she or he with his hat.
+  void watchDuel(float her) {
+    constexpr float AboveHim = 216, Rate = 0.05f;
+    const float middle =
+        std::min({Arena.Y, MathHelper::Lerp(Arena.Y, her, 0.45f), mayor->Position.Z + AboveHim});
+    CameraPosition.Y = MathHelper::Lerp(CameraPosition.Y, middle, Rate);
   }
 
   // His public is of plywood: what a rock comes down on falls over, and gets up again. The bard can only hop.

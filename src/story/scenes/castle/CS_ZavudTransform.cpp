@@ -103,7 +103,6 @@ class CS_ZavudTransform final : public Court {
 
   // --- She bursts in
   void goCutscene() {
-    Game1::player->stopHaunting();
     setPlatforms(-46);
     for (Enemy* soldier : Game1::CurrentLevel->Enemies) soldier->Hold();
     focusCameraOnTarget({836, 720}, 1);

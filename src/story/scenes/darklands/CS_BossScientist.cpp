@@ -74,7 +74,6 @@ class CS_BossScientist final : public MansionArena {
     says(line, next);
   }
   void talk() {
-    Game1::player->stopHaunting();
     hekyll(
         "Dr. Hekyll: What took you so long? Without an assistant my efficiency has dropped by 3.47 percent! "
         "3.48!",

@@ -69,7 +69,6 @@ class CS_VampireBoss final : public MansionArena {
   }
   void lilyDrawSword() {
     Player& player = *Game1::player;
-    player.stopHaunting();
     player.PuppetMode = true;
     player.PuppetRow = 3;
     drawsFurther(6);

@@ -27,10 +27,12 @@ class CS_OrchidGhost final : public CutScene {
       glow->minOpacity = glow->maxOpacity = 255;
     }
     Game1::CurrentLevel->place("CollisionRect", {1248, 0, 448});
-    if (objective() >= Globaler::jungles_talkToGruff) letTombRest();
-    for (Puppet* later : {petals, inlay}) later->play("hide");
+    const bool isKnight = objective() >= Globaler::jungles_talkToGruff;
+    if (isKnight) letTombRest();
+    petals->play("hide");
+    inlay->play(isKnight ? "bloom" : "hide");
     inlay->ForceZdepth = OnTheFloor;
-    inlay->Alpha = inlay->lightingAlpha = 0;
+    inlay->Alpha = inlay->lightingAlpha = isKnight ? 1 : 0;
   }
 
   // --- She touches the tomb

@@ -46,7 +46,6 @@ class CS_OctopusBoss final : public CutScene {
 
   void throwRock() {
     Player& player = *Game1::player;
-    player.stopHaunting();
     player.PuppetMode = true;
     player.PuppetFrame = 0;
     player.PuppetRow = 13;

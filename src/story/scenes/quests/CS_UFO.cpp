@@ -44,7 +44,6 @@ class CS_UFO final : public CutScene {
   // --- The light comes
   void goUfo() {
     if (state != Waiting) return;
-    Game1::player->stopHaunting();
     sendPlayer(Clearing, facing::Down);
     Game1::Gui->HudOpacity = 0;
     narrates(12, "Grandpa: Suddenly a strange light appeared in the sky above the young knight.",
