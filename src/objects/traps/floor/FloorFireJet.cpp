@@ -28,9 +28,12 @@ class FloorFireJet final : public Timed {
 
   void Draw(SpriteBatch& batch) override {
     batch.Draw(Sprite, {.at = lying(Position), .cell = {16 * Frame, 64, 16, 16}, .depth = Zdepth + 4.98f});
-    batch.Draw(Sprite, {.at = lying(Position) + Vector2{0, 32},
+    // Neighbours flare up and die down in step, so every other flame is mirrored.
+    const bool isOdd = toInt(Position.X + Position.Z) / 64 % 2 != 0;
+    batch.Draw(Sprite, {.at = lying(Position) + Vector2{32, 32},
                         .cell = {16 * Frame, 0, 16, 53},
-                        .origin = {0, 45},
+                        .origin = {8, 45},
+                        .effects = isOdd ? SpriteEffects::FlipHorizontally : SpriteEffects::None,
                         .depth = Position.Z + Zdepth + 32});
   }
 

@@ -63,7 +63,8 @@ class CS_Blacksmith final : public Smithy {
     switchNPC();
   }
   void hammers() override {
-    tweener.after(1, 0.35f).repeat(5).begins(this, [] { Game1::playSoundCue("ding"); });
+    constexpr float Swing = 0.952f;  // as long as his picture takes for one
+    tweener.after(Swing, 0.35f).repeat(5).begins(this, [] { Game1::playSoundCue("ding"); });
   }
   void isFinished() override {
     Game1::player->lookAt(blacksmith->getPosition());
