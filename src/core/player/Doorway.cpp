@@ -56,7 +56,7 @@ float Doorway::lightAt(float x) const {
     // This arch begins a cell before the door, and its posts stand before her.
     const float depth = float(door.Bottom()) - feet.Y;
     const bool behindPost = x < float(door.X - 4) || x > float(door.Right() + 4);
-    return behindPost ? fades(depth, -60, -40) : fades(depth, -32, 16);
+    return behindPost ? float(depth < -40) : fades(depth, -32, 16);
   }
   // The wall goes on above the far end of the way. Her hair flies behind, and still goes with her.
   const auto depth = [&](float at) {
