@@ -605,7 +605,7 @@ void Player::Draw(SpriteBatch& batch) {
   } else if (DashTimer > 0) {
     drawing::dash(batch, *this);
   } else if (Grappling > 0) {
-    draw(batch, figure(*this, {0, DamageHeight + bySide(Direction, 128, 96, 64)}));
+    draw(batch, figure(*this, {480, bySide(Direction, 192, 160, 128) + DamageHeight}));
   } else if (CurrentAnimation == RoundHouse) {
     blade(batch, *this);
   } else if (CurrentAnimation == Climbing) {
