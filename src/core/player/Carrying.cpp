@@ -196,6 +196,7 @@ void Player::throwObject() {
   PickedUpObject = HoldingBomb = false;
   PickedObject = nullptr;
   ClearPlayer();
+  ThrowTimer = FollowTime;
 }
 
 void Player::throwBall(float height) {

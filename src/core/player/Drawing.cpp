@@ -568,7 +568,7 @@ void bubble(SpriteBatch& batch, const Player& raze) {
 
 std::optional<Vector2> Player::liftedHand() const {
   constexpr Vector2 hands[] = {{40, -52}, {-44, -48}, {44, -60}, {44, -48}};
-  if (ThrowTimer <= ThrowTime * 2 / 3 || !drawing::throws(*this)) return {};
+  if (ThrowTimer <= FollowTime || !drawing::throws(*this)) return {};
   return standing(Position) + hands[Direction - 1];
 }
 

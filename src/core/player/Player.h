@@ -290,9 +290,9 @@ class Player final : public Entity {
   bool ShowDialogButton = false, ShowOpenButton = false, ShowReadButton = false, ShowTeleportButton = false;
   bool ShowPetButton = false, ShowBrewButton = false, ShowPortalButton = false, ShowCartJump = false;
   bool ShowDragButton = false, ShowPickUpButton = false, ShowPickCropButton = false, ShowMountButton = false;
-  int ShowDialogButtonNum = 0;  // more updates in which it stays
-  static constexpr int ThrowTime = 200;
-  int ThrowTimer = 0;  // her arm still follows what has left her hand
+  int ShowDialogButtonNum = 0;                             // more updates in which it stays
+  static constexpr int ThrowTime = 200, FollowTime = 133;  // all of a throw, and its end with an empty hand
+  int ThrowTimer = 0;                                      // her arm still follows what has left her hand
   bool HoldingBomb = false;
   bool PickedUpObject = false;
   LevelObject* PickedObject = nullptr;  // over her head: always a PickUpableGeneric
