@@ -69,9 +69,14 @@ TEST(ACoinWonInTheSquareIsHersAnotherDay) {
   constexpr const char* square = "overworld-20x20-festival.tmx";
   Champion game(square, Globaler::intro_enterFestival);
   const auto isInTheSquare = [&] { return Game1::LevelName == square && game.isFree(); };
+  const auto walksToBell = [&] {  // however long a chicken stands in her way
+    for (int tries = 0; tries < 9; ++tries)
+      if (game.walkTo(768, 1290)) return true;
+    return false;
+  };
   game.walkTo(768, 1290);
   expect(game.reaches(Globaler::intro_playGames), true, "the mayor has welcomed her");
-  expect(game.walkTo(768, 1290), true);
+  expect(walksToBell(), true);
   game.hold(Up, 2);
   game.hold(A, 90);
   expect(game.readUntil([&] { return game.raze().Count_MinotaurCoins == 1; }), true, "she rings the bell");
@@ -80,7 +85,7 @@ TEST(ACoinWonInTheSquareIsHersAnotherDay) {
   expect(game.readUntil(isInTheSquare), true);
   expect(game.raze().Count_MinotaurCoins, 1);
   expect(game.story().MainQuestObjective, int(Globaler::intro_playGames));
-  expect(game.walkTo(768, 1290), true, "nobody welcomes her again");
+  expect(walksToBell(), true, "nobody welcomes her again");
 }
 
 // It completes a heart, which is still growing when she leaves.

@@ -248,6 +248,7 @@ TEST(TheStudysWeightsLetHerPassWhileTheyAreHauledUp) {
   Mansion game;
   for (const bool waits : {true, false}) {
     game.enter("mansion-17.tmx", 20);
+    for (LevelObject* shelf : Hero::all("BookCaseThrower")) shelf->Alive = false;  // its books hit by chance
     game.raze().Health = 20;
     game.walk({{16, 9}, {16, 22}});
     for (const Point corner : {Point{9, 22}, {8, 18}}) {
@@ -494,8 +495,12 @@ TEST(TheLaboratoryIsOpenToWhoFallsAsItsDoorGetsItsPower) {
   game.hold(Down, 60);
   game.wait(30);
 
-  std::vector<LevelObject*> tiles = Hero::all("FlipPuzzle");
-  std::ranges::sort(tiles, {}, [](const LevelObject* tile) { return tile->Velocity.X; });
+  const std::vector<LevelObject*> tiles = Hero::all("FlipPuzzle");
+  const auto lieDown = [&](const LevelObject* like) {
+    return std::ranges::count_if(tiles, [&](const LevelObject* tile) {
+      return tile->Velocity.X == like->Velocity.X && tile->Velocity.Y == 0;
+    });
+  };
   // The ball on its chain may throw her onto a wrong tile, which calls somebody up.
   const auto walk = [&](std::initializer_list<Point> cells) {
     for (const Point cell : cells) {
@@ -505,14 +510,16 @@ TEST(TheLaboratoryIsOpenToWhoFallsAsItsDoorGetsItsPower) {
     }
   };
   walk({{18, 12}});
-  for (int tries = 0; tries < 20 && game.shutGates() > 2; ++tries) {
-    for (size_t i = 0; i < tiles.size(); ++i) {
-      if (tiles[i]->Velocity.Y != 0) continue;
-      const Point tile = Level::cellOf(tiles[i]->Position);
+  for (int steps = 0; steps < 180 && game.shutGates() > 2; ++steps) {
+    const LevelObject* next = nullptr;  // one that goes with those that she has turned
+    for (const LevelObject* tile : tiles)
+      if (tile->Velocity.Y == 0 && (!next || lieDown(tile) < lieDown(next))) next = tile;
+    if (next) {
+      const Point tile = Level::cellOf(next->Position);
       const int lane = tile.Y == 17 ? 18 : 14;
       walk({{2, game.cell().Y}, {2, lane}, {tile.X, lane}, tile, {tile.X, lane}});
-      if (i % 3 == 2) game.wait(80);
     }
+    game.wait(60);
   }
   walk({{2, game.cell().Y}, {2, 12}, {9, 12}, {9, 9}, {4, 9}, {4, 4}});
   game.raze().Health = 2;

@@ -319,18 +319,15 @@ TEST(WhoSwimsWithTheMillsOfTheAtticIsNotHurt) {
   Diver diver;
   diver.raze().HasFlippers = true;
   const auto arrivesUnhurt = [&](std::initializer_list<Vector2> way, int delay) {
-    for (const Vector2 cell : way) {
-      diver.walkTo(cell.X * 64, cell.Y * 64);
-      if (cell == *way.begin()) diver.wait(delay);
-    }
+    diver.enter("revaze-7.tmx", 21);
+    diver.raze().Position = {way.begin()->X * 64, 0, way.begin()->Y * 64};
+    diver.wait(delay);
+    for (const Vector2 cell : way) diver.walkTo(cell.X * 64, cell.Y * 64);
     const bool isThere = (diver.raze().PositionV2() - *(way.end() - 1) * 64).Length() < 64;
-    const bool isHurt = diver.raze().Health < diver.raze().MaxHealth;
-    diver.raze().Health = diver.raze().MaxHealth;
-    return isThere && !isHurt;
+    return isThere && diver.raze().Health == diver.raze().MaxHealth;
   };
   int in = 0, out = 0, against = 0;
   for (int delay = 0; delay < 128; delay += 16) {
-    diver.enter("revaze-7.tmx", 21);
     in += arrivesUnhurt({{4.5f, 7.5f},
                          {6.8f, 9.5f},
                          {8.5f, 11.2f},
