@@ -50,7 +50,7 @@ Tween& GreatOwl::swoops(Vector3 to) {
 
 Tween& GreatOwl::leaves(Vector3 to) {
   beatsWings();
-  shadow->tweener.tween(shadow, 0.2f).to(shadow->Alpha, 0).to(shadow->Scale, 1);
+  shadow->tweener.tween(shadow, 0.8f).to(shadow->Alpha, 0).to(shadow->Scale, 1);
   return flies(to, Ease::SineIn);
 }
 

@@ -117,7 +117,7 @@ class CS_Cemetery final : public CutScene {
     Game1::player->ClearPlayer();
     Game1::player->Direction = facing::Up;
     lanternGuy->bounce();
-    lanternGuy->play("sitBlink");
+    lanternGuy->play("sitBlink", "sit");
     Game1::SControl->playSounds({cue::EyelidBlinks, cue::EyelidBlinks}, {200, 200}, false);
     says("Traveler: Ugghh, how long have I been here? I only sat down for a quick rest...",
          &CS_Cemetery::standUp);

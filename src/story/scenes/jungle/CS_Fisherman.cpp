@@ -55,6 +55,7 @@ class CS_Fisherman final : public CutScene {
   void pulledBack() { says("Stew: Attagirl! I think I got it!", &CS_Fisherman::PulledOut); }
 
  private:
+  enum { StewWithArmsUp = 104 };  // a look of the townspeople
   static constexpr Vector2 Sight{644, 1148};
   static constexpr Vector3 Beach{576, 0, 880};
   static constexpr Vector3 Line{116, 0, 44};  // where it enters the water, seen from him
@@ -169,7 +170,6 @@ class CS_Fisherman final : public CutScene {
     stopCalling();  // she may have come without hearing him
     fisherman->play("kill");
     stew = &Game1::CurrentLevel->place("NPC_2", fisherman->getPosition());
-    stew->IDNumber = 38;
     stew->Collidable = false;
     stew->Velocity.X = 2;
     for (const auto& [key, value] :
@@ -187,6 +187,7 @@ class CS_Fisherman final : public CutScene {
                                                                     {"NPC2wayPointAction3", "9"}})
       Level::set(*stew, key, value);
     stew->Init();
+    stew->IDNumber = StewWithArmsUp;
     fish = puppet("fisherman", stew->Position);
     fish->play("carried");
   }

@@ -387,6 +387,7 @@ class CS_Revaze final : public CutScene {
     hidePlayer();
     raze().RemovePlayerControls = true;
     setGround(29, {19, 20}, ground::Wall);
+    Game1::FadeAlpha = 1;  // black over the white would be grey
     Game1::fadeController->flashScreen(Color::White, {}, 1, 0, 1);
     focusCameraOnTarget(Sight, 0);
     after(1, &CS_Revaze::aichoo);

@@ -107,6 +107,8 @@ class CS_TownEnding final : public CutScene {
   static void lands(Puppet& child) {
     Game1::makeLandDust(child.getPosition(), 1);
     Game1::playSoundCue("land");
+    child.showShadow = 1;
+    child.ForceZdepth = 0;
     child.jump();
     child.play("idleDown");
   }
@@ -114,10 +116,6 @@ class CS_TownEnding final : public CutScene {
   // --- Home
   void getUpKids() {
     Game1::Camera->Shake(20, 0.98f);
-    for (Puppet* child : {lily, zavud}) {
-      child->showShadow = 1;
-      child->ForceZdepth = 0;
-    }
     grandMa->bounce();
     lily->play("faceRight");
     zavud->play("faceNotRight");
