@@ -24,6 +24,7 @@ class CS_ZavudBaseball final : public CutScene {
     zavud->showShadow = mino->showShadow = 1;
     goblinKing->showShadow = 2;
     orb->showShadow = OrbShadow;
+    goblinKing->Zdepth = zavud->Zdepth = 1;  // the ball is always before who has it
     tweener.tween(orb, 1.5f).to(orb->myY, 100).reflect().forever();
     focusCameraOnTarget({CentreX, 380}, 0);
     CameraPosition = {CentreX, 380};
@@ -37,8 +38,12 @@ class CS_ZavudBaseball final : public CutScene {
 
  private:
   enum { OrbShadow = 3, BallShadow = 5 };
-  static constexpr float CentreX = 736;
+  static constexpr float CentreX = 736, KingsPlace = 1068;
   static constexpr float InHand = 75;  // how high the king holds the ball
+  // Where the ball is when the king, and when Zavud, holds it, winds up, and lets go of it or catches it.
+  static constexpr Vector3 Held[] = {{988, InHand, 800}, {432, 0, 770}};
+  static constexpr Vector3 DrawnBack[] = {{996, 146, 800}, {370, 32, 770}};
+  static constexpr Vector3 Reached[] = {{992, 130, 800}, {434, 30, 770}};
 
   // --- They come out into the yard
   void fadeIn() {
@@ -97,11 +102,24 @@ class CS_ZavudBaseball final : public CutScene {
          &CS_ZavudBaseball::moveApart);
   }
   void moveApart() {
-    goblinKing->play("runDown");
     zavud->play("runLeft");
-    tweener.tween(goblinKing, 2).to(goblinKing->myX, 1068);
-    tweener.tween(orb, 2).to(orb->myX, 1140);
-    tweener.tween(zavud, 2).to(zavud->myX, 400).to(zavud->myZ, 772).then(this, &CS_ZavudBaseball::throwBall);
+    tweener.tween(zavud, 2).to(zavud->myX, 400).to(zavud->myZ, 772).then(this, [this] {
+      zavud->play("idleRight");
+    });
+    // From one hand to the other, over his crown
+    goblinKing->play("passBall");
+    tweener.tween(orb, 0.6f).to(orb->myX, goblinKing->myX + Held[0].X - KingsPlace);
+    tweener.tween(orb, 0.3f).to(orb->myY, 240).ease(Ease::SineOut).then(this, [this] {
+      tweener.tween(orb, 0.3f)
+          .to(orb->myY, InHand)
+          .ease(Ease::SineIn)
+          .then(this, &CS_ZavudBaseball::kingWalks);
+    });
+  }
+  void kingWalks() {
+    goblinKing->play("carryBall");
+    tweener.tween(orb, 2).to(orb->myX, Held[0].X);
+    tweener.tween(goblinKing, 2).to(goblinKing->myX, KingsPlace).then(this, &CS_ZavudBaseball::throwBall);
   }
 
   // --- The game: after each throw they talk
@@ -112,27 +130,43 @@ class CS_ZavudBaseball final : public CutScene {
   static const Turn Turns[];
 
   bool isKingsTurn() const { return turn % 2 == 0; }
+  Puppet& thrower() { return isKingsTurn() ? *goblinKing : *zavud; }
+  Puppet& catcher() { return isKingsTurn() ? *zavud : *goblinKing; }
+  void carryBall(Vector3 to, float delay) {
+    tweener.tween(orb, 0.06f, delay).to(orb->myX, to.X).to(orb->myY, to.Y).to(orb->myZ, to.Z);
+  }
+  void windsUp() {
+    thrower().play("windUp");
+    carryBall(DrawnBack[!isKingsTurn()], 0);
+  }
   void throwBall() {
-    Puppet& thrower = isKingsTurn() ? *goblinKing : *zavud;
-    const Vector2 target = isKingsTurn() ? Vector2{432, 770} : Vector2{1140, 800};
+    windsUp();
+    after(0.4f, &CS_ZavudBaseball::letsGo);
+  }
+  void letsGo() {
+    const Vector3 target = Reached[isKingsTurn()];
+    orb->setPosition(Reached[!isKingsTurn()]);
     orb->showShadow = BallShadow;
-    zavud->play("idleRight");
-    goblinKing->play("idleDown");
-    thrower.bounce();
-    thrower.jump();
+    thrower().play("throw", isKingsTurn() ? "idleDown" : "idleRight");
+    thrower().bounce();
+    thrower().jump();
     orb->bounce();
     Game1::playSoundCue(cue::BonesRattle);
     tweener.tween(orb, 1)
         .to(orb->myX, target.X)
-        .to(orb->myZ, target.Y)
+        .to(orb->myZ, target.Z)
         .then(this, &CS_ZavudBaseball::isCaught);
     tweener.tween(orb, 0.5f).to(orb->myY, 200).ease(Ease::SineOut).then(this, &CS_ZavudBaseball::ballFalls);
   }
-  void ballFalls() { tweener.tween(orb, 0.5f).to(orb->myY, isKingsTurn() ? 0 : InHand).ease(Ease::SineIn); }
+  void ballFalls() {
+    catcher().play("reach");
+    tweener.tween(orb, 0.5f).to(orb->myY, Reached[isKingsTurn()].Y).ease(Ease::SineIn);
+  }
   void isCaught() {
     orb->showShadow = 0;
-    if (isKingsTurn()) zavud->play("holdBall");
-    (isKingsTurn() ? zavud : goblinKing)->bounce();
+    catcher().play("catch", "holdBall");
+    catcher().bounce();
+    carryBall(Held[isKingsTurn()], 0.13f);
     Game1::playSoundCue(cue::Ratchet);
     const Turn& talk = Turns[turn++];
     for (const std::string_view& line : talk.lines) {
@@ -144,9 +178,13 @@ class CS_ZavudBaseball final : public CutScene {
   }
 
   // --- The king does not like to hear of home
-  void throwAtMiniminotaur() { after(0.75f, &CS_ZavudBaseball::throwsHard); }
+  void throwAtMiniminotaur() {
+    windsUp();
+    after(0.75f, &CS_ZavudBaseball::throwsHard);
+  }
   void throwsHard() {
     orb->showShadow = BallShadow;
+    goblinKing->play("throw", "idleDown");
     goblinKing->bounce();
     goblinKing->jump();
     Game1::playSoundCue(cue::Roar);
@@ -194,8 +232,9 @@ class CS_ZavudBaseball final : public CutScene {
     after(1, &CS_ZavudBaseball::orbReturns);
   }
   void orbReturns() {
+    goblinKing->play("holdBall");
     tweener.tween(orb, 0.5f)
-        .to(orb->myX, 1132)
+        .to(orb->myX, Held[0].X)
         .to(orb->myY, 200)
         .to(orb->myZ, 798)
         .then(this, &CS_ZavudBaseball::isBallAgain);
