@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <cmath>
 
 #include "core/effects/Squares.h"
@@ -333,9 +334,11 @@ class CS_Revaze final : public CutScene {
     raze().RemovePlayerControls = true;
     raze().lookAt(head->getPosition());
     Game1::Globals->reach(Globaler::jungles_crabsCaughtRevaze);
-    // Wherever she has fished, both are seen.
-    focusCameraOnTarget({(Sight.X + raze().Position.X) / 2, Sight.Y}, 1.5f,
-                        {this, &CS_Revaze::allFishCaught});
+    // Wherever she has fished, both are seen, and she above what is said.
+    constexpr float AboveWords = 100;
+    focusCameraOnTarget(
+        {(Sight.X + raze().Position.X) / 2, std::max(Sight.Y, raze().Position.Z - AboveWords)}, 1.5f,
+        {this, &CS_Revaze::allFishCaught});
   }
   void allFishCaught() {
     says("<P>Revaze: You did it! Not that it matters... Come and stand before me.", &CS_Revaze::backToLily);

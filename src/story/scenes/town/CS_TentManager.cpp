@@ -70,7 +70,7 @@ class CS_TentManager final : public CutScene {
   static constexpr Vector3 BesideHer{308, 0, 2012};
   static constexpr Vector3 Perch{668, 0, 1916};  // of the owl, between her house and the washing
   static constexpr float ThreeCells = 192, OutOfSight = 5000;
-  enum { Builder = 65, Mayor = 7 };
+  enum { Builder = 65, Mayor = 7, Grandma = 6, GrandmaPrays = 105 };
 
   static List<LevelObject*>& objects() { return Game1::CurrentLevel->LevelObjects; }
   static bool isIn(const Rectangle& area, Vector2 at) { return area.Contains(toInt(at.X), toInt(at.Y)); }
@@ -159,15 +159,19 @@ class CS_TentManager final : public CutScene {
     Game1::Gui->HideHud = false;
   }
 
-  static void grandmaTurnsTo(Vector3 whom) {
-    for (LevelObject* person : objects())
-      if (lying(person->Position) == GrandmasPlace) turnPerson(*person, whom);
+  static void grandmaTurnsTo(Vector3 whom, int look = Grandma) {
+    for (LevelObject* person : objects()) {
+      if (lying(person->Position) != GrandmasPlace) continue;
+      turnPerson(*person, whom);
+      person->IDNumber = look;
+    }
   }
   void sheKnowsThatLook() {
     says("Grandma: I know that look. Your mother had it, too. Wait, I'll show you how I can help.",
          &CS_TentManager::goNarr);
   }
   void goNarr() {
+    grandmaTurnsTo(BesideHer, GrandmaPrays);
     narrates(12, "Grandpa: <B>Raze's grandmother closed her eyes and whispered a prayer to the wind.",
              &CS_TentManager::goWind);
   }
