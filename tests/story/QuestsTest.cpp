@@ -169,16 +169,27 @@ TEST(TheBardNeedsAMinuteOfPeace) {
 TEST(TheHorseComesOutOfTheMudOnEverySide) {
   Quest quest("jungles-23x22.tmx");
   quest.story().MainQuestObjective = Globaler::canyons_headToVulture;
-  for (const int way : {facing::Up, facing::Down, facing::Left, facing::Right}) {
+  quest.raze().Ability[0] = makeItem("E_GrappleHook");
+  const struct {
+    Vector3 away;
+    Pad::Button way;
+  } places[] = {{{0, 0, 100}, Up},
+                {{0, 0, -90}, Down},
+                {{260, 0, 10}, Left},
+                {{110, 0, 0}, Left},
+                {{-110, 0, 0}, Right}};
+  for (const auto& place : places) {
     Game1::ChangeLevel(1, "jungles-23x22.tmx");
     quest.wait(60);
-    Enemy& horse = *Game1::CurrentLevel->Enemies[Game1::CurrentLevel->Enemies.size() - 1];
+    const Enemy& horse = *Game1::CurrentLevel->Enemies[Game1::CurrentLevel->Enemies.size() - 1];
     expect(horse.Name, "Horse");
     quest.story().HorseInMud_State = 0;
-    quest.raze().Direction = way;
-    horse.Position.X += 100;
-    quest.wait(60);
-    expect(quest.story().HorseInMud_State, 2);
+    quest.appear(horse.Position + place.away);
+    quest.hold(place.way, 3);
+    quest.wait(10);
+    quest.hold(B, 3);
+    quest.wait(120);
+    expect(quest.story().HorseInMud_State, 2, "pulled from " + place.away.ToString());
   }
   expect(quest.learns(Globaler::CallHorse), true);
   expect(quest.goesOn(), true);
@@ -207,9 +218,13 @@ TEST(RosesNecklaceIsFishedUpFromTheJetty) {
 TEST(TheMermaidIsLate) {
   Quest quest("overworld-20x22.tmx");
   quest.appear({1984, 0, 2040});
+  quest.hold(Down, 2);
   steps::CS_SleepyMermaid::wakeUp();
   quest.wait(90);
+  expect(quest.raze().Direction, int(facing::Up), "she looks at whoever thanks her");
   quest.read();
+  quest.wait(15);
+  expect(Game1::Gui->HudOpacity <= 0, true, "no hearts between two lines");
   quest.wait(60);
   quest.read();
   expect(quest.goesOn(), true);
@@ -511,8 +526,8 @@ TEST(TenRoundsInTheArena) {
   quest.wait(240);
   int coins = 0;
   eachThing("Coin_PU", [&](const LevelObject& coin) {
-    const Point cell = Level::cellOf(coin.Position);
-    coins += Game1::CurrentLevel->Grid_Collision.at(cell.Y, cell.X) == ground::Floor;
+    ++coins;
+    expect(Game1::CurrentLevel->codeAt(coin.Position), int(ground::Floor), "none hangs on the wall");
   });
   expect(coins + quest.raze().Gold - gold - 45 > 60, true, "she can reach what they threw");
   quest.raze().Health = 0;

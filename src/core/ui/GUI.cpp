@@ -47,7 +47,9 @@ void GUI::fade() {
   const Player& player = *Game1::player;
   bool covered = Dialoguer::somebodySpeaks() || Game1::Pauser->IsPaused || HideHud ||
                  Game1::Alchemyer->IsOpen || Game1::TradingPopup->IsOpen;
-  hud::approach(HudOpacity, !covered, 0.1f);
+  // What has gone for a scene's words does not return between two lines.
+  bool awaitsHer = HudOpacity <= 0 && player.RemovePlayerControls && !NewHeartShow;
+  hud::approach(HudOpacity, !covered && !awaitsHer, 0.1f);
   hud::approach(GoldOpacity, !Game1::Alchemyer->IsOpen && !Game1::Pauser->IsPaused, 0.1f);
   bool instrumentOut =
       player.CurrentAnimation == Animations::Guitar || player.CurrentAnimation == Animations::Accordian;

@@ -59,10 +59,7 @@ LINE_EVENT(archGiveCrystal) {
   take(ItemList::CanyonBone, 20);
   give(ItemList::Crystal);
 }
-LINE_EVENT(giveShovel) {
-  story.ArchJungle_State = 3;
-  give(ItemList::Shovel);
-}
+LINE_EVENT(giveShovel) { steps::CS_JungleJigsaw::givesShovel(); }
 LINE_EVENT(giveBeePendant) {
   story.QueenBee_State = 2;
   take(ItemList::Honeycomb, raze.Count_Honeycombs);

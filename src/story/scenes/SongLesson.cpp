@@ -104,7 +104,7 @@ void SongLesson::perform(Action then, int length, bool breaksOff) {
 void SongLesson::breakOff() {
   Game1::player->SongTimer = 0;
   Game1::player->ClearPlayer();
-  Game1::player->Direction = facing::Down;
+  Game1::player->lookAt(teacher);
 }
 
 void SongLesson::play(bool begins) {

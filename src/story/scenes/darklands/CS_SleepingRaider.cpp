@@ -99,21 +99,26 @@ class CS_SleepingRaider final : public CutScene {
   void jumpOff() {
     sleeper->Alive = false;
     eachThing("NPC_2", [this](LevelObject& person) { bardAt = person.Position; });
-    const float aside = sleepingRaider->myX > bardAt.X ? 80 : -80;
-    tweener.tween(sleepingRaider, 0.5f)
-        .to(sleepingRaider->myX, sleepingRaider->myX + aside)
-        .to(sleepingRaider->myZ, sleepingRaider->myZ + 20);
-    sleepingRaider->showShadow = 1;
+    const Vector3 place =
+        sleepingRaider->getPosition() + Vector3{sleepingRaider->myX > bardAt.X ? 80 : -80, 0, 20};
+    tweener.tween(sleepingRaider, 0.5f).to(sleepingRaider->myX, place.X).to(sleepingRaider->myZ, place.Z);
     sleepingRaider->jump(32, 0.6f);
+    tweener.tween(harp, 0.5f).to(harp->myX, place.X).to(harp->myZ, place.Z + 20);  // in his arms
+    harp->jump(32, 0.6f, false);
+    harp->Zdepth = sleepingRaider->Zdepth + 1;
+    sleepingRaider->showShadow = 1;
     sleepingRaider->play("awake");
-    after(1.5f, &CS_SleepingRaider::handsHarpOver);
+    after(1.5f, &CS_SleepingRaider::throwsHarp);
   }
-  void handsHarpOver() {
-    tweener.tween(harp, 0.5f)
+  void throwsHarp() {
+    constexpr float Flight = 0.8f;
+    sleepingRaider->jump(16, 0.3f);
+    harp->showShadow = 5;
+    tweener.tween(harp, Flight)
         .to(harp->myX, bardAt.X)
-        .to(harp->myZ, bardAt.Z + 20)
-        .ease(Ease::SineInOut)
+        .to(harp->myZ, bardAt.Z)
         .then(this, &CS_SleepingRaider::switchNPC);
+    tweener.tween(harp, Flight / 2).to(harp->myY, harp->myY + 90).ease(Ease::SineOut).repeat(1).reflect();
   }
 
   // --- He plays

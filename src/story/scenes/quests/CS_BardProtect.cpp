@@ -42,6 +42,7 @@ class CS_BardProtect final : public CutScene {
   void bardTalk() {
     int& state = Game1::Globals->BardProtect_State;
     if (!bard || state > 1) return;
+    Game1::player->standBeside(bard->getPosition());
     stopPlaying();
     if (state == 0) {
       state = 1;
@@ -152,6 +153,7 @@ class CS_BardProtect final : public CutScene {
     stopPlaying();
     bard->jump(50);
     moveSigns(OutOfReach);
+    Game1::player->lookAt(bard->getPosition());
     says("Bard: I cannot think! It's no good! Hopeless! HOPELESS!", &CS_BardProtect::destroyEnemies);
   }
   void destroyEnemies() {
@@ -185,6 +187,7 @@ class CS_BardProtect final : public CutScene {
   void remembers() {
     shout();
     stopPlaying();
+    Game1::player->lookAt(bard->getPosition());
     says("Bard: That's it! That's IT! I have the song! Come, stand by me, and play along!",
          &CS_BardProtect::learnSong);
   }
@@ -224,6 +227,7 @@ class CS_BardProtect final : public CutScene {
     bard->play("hide");
     Level::set(*balloon, "bardIn", "true");
     Game1::player->ClearPlayer();
+    Game1::player->lookAt(bard->getPosition());
     says("Bard: Now I must fly! But when you're stuck, just play this song, and with some luck...");
     says("Bard: ...it comes to you, through wind and rain! Farewell, <B>Raze! We'll meet again!",
          &CS_BardProtect::goPlayer);

@@ -224,22 +224,24 @@ class CS_Colosseum final : public CutScene {
     releasePlayer();
     Game1::SwitchBGMusic();
   }
-  // From the far stands, from the left and from the right.
+  // From the far stands, from the left and from the right, and all of it onto the sand.
   void throwCoins() {
-    const auto toss = [](int column, int row, Vector3 velocity) {
-      LevelObject& coin = Game1::CurrentLevel->place("Coin_PU", {column * 64 + 32, 150, row * 64});
+    struct Throw {
+      Vector2 from;
+      Vector3 velocity;
+    };
+    const auto toss = [](const Throw& gift) {
+      LevelObject& coin = Game1::CurrentLevel->place("Coin_PU", {gift.from.X, 150, gift.from.Y});
       coin.SaveToMap = true;
-      coin.Velocity = velocity;
+      coin.Velocity = gift.velocity;
     };
     const auto speed = [](int least, int below) { return Game1::RandomFloat(least, below, 10); };
-    struct {
-      int column, row;
-    } at{Game1::Next(4, 18), Game1::Next(4, 6)};
-    toss(at.column, at.row, Vector3{0, speed(60, 120), speed(80, 120)});
-    at = {Game1::Next(1, 3), Game1::Next(5, 16)};
-    toss(at.column, at.row, Vector3{speed(70, 130), speed(50, 120), 0});
-    at = {Game1::Next(19, 21), Game1::Next(5, 16)};
-    toss(at.column, at.row, Vector3{-speed(70, 130), speed(50, 120), 0});
+    const auto within = [](int cell, int cells) {
+      return Game1::Next(cell * 64 + 32, (cell + cells) * 64 - 32);
+    };
+    toss({{within(Sand.X, Sand.Width), within(4, 2)}, {0, speed(60, 120), speed(80, 120)}});
+    toss({{within(1, 2), within(Sand.Y, Sand.Height)}, {speed(70, 130), speed(50, 120), 0}});
+    toss({{within(19, 2), within(Sand.Y, Sand.Height)}, {-speed(70, 130), speed(50, 120), 0}});
   }
 
   bool inRound = false;

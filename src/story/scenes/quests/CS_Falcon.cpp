@@ -27,8 +27,8 @@ class CS_Falcon final : public CutScene {
  private:
   static constexpr Vector3 flyPoints[] = {{640, 0, 112}, {400, 0, 48}, {252, 0, 400}, {604, 0, 240}};
 
-  Tween& flyTo(Vector3 target, bool looksLeft = false) {
-    falcon->play(looksLeft ? "flyLeft" : "fly");
+  Tween& flyTo(Vector3 target) {
+    falcon->play(target.X < falcon->myX ? "flyLeft" : "fly");
     falcon->ForceZdepth = 7001;  // over the black round the room, too
     const float rise = std::min(75.f, 0.15f * (falcon->myZ + target.Z));  // less by the upper wall
     tweener.tween(falcon, 1).to(falcon->myY, rise).repeat(1).reflect();
@@ -36,7 +36,7 @@ class CS_Falcon final : public CutScene {
   }
   void flyToLocation() {
     tarLocation = (tarLocation + 1) % int(std::size(flyPoints));
-    flyTo(flyPoints[tarLocation], tarLocation == 1).then(this, &CS_Falcon::sitsDown);
+    flyTo(flyPoints[tarLocation]).then(this, &CS_Falcon::sitsDown);
   }
   void sitsDown() {
     falcon->ForceZdepth = 0;

@@ -1,4 +1,5 @@
 #include <cmath>
+#include <utility>
 
 #include "core/effects/Smoke.h"
 #include "core/scenes/Puppet.h"
@@ -30,7 +31,8 @@ class CS_HorseMud final : public CutScene {
   void Update(GameTime time) override {
     if (horse && !horseMoved) {
       const Vector3 way = horse->Position - Mud;
-      if (std::abs(way.X) > 92 || std::abs(way.Z) > 40) popOut();
+      const bool wasPulled = std::exchange(isPulled, horse->GrapplePause > 0) && !isPulled;  // however near
+      if (wasPulled || std::abs(way.X) > 92 || std::abs(way.Z) > 40) popOut();
     }
     lesson.Update(time);
     CutScene::Update(time);
@@ -98,6 +100,7 @@ class CS_HorseMud final : public CutScene {
     after(1, &CS_HorseMud::bardRejoices);
   }
   void bardRejoices() {
+    bard->jump();
     says(
         "Bard: You did it! Free! My steed, so fine! But he likes you. He's no more mine! So take this "
         "noble...",
@@ -187,14 +190,13 @@ class CS_HorseMud final : public CutScene {
     bard->play("putHarpAway");
     releasePlayer();
     Game1::player->ClearPlayer();
-    Game1::player->Direction = facing::Down;
     Game1::SwitchBGMusic();
   }
 
   SongLesson lesson{Globaler::CallHorse};
   Enemy* horse = nullptr;
   Puppet *horseP = nullptr, *bard = nullptr;
-  bool horseMoved = false;
+  bool isPulled = false, horseMoved = false;
 };
 
 SCENE(CS_HorseMud);

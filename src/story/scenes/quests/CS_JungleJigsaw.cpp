@@ -3,6 +3,7 @@
 
 #include "core/player/Player.h"
 #include "core/scenes/CutScene.h"
+#include "core/scenes/Steps.h"
 #include "core/text/Say.h"
 #include "core/things/DragableGeneric.h"
 #include "core/things/Find.h"
@@ -17,7 +18,14 @@ class CS_JungleJigsaw final : public CutScene {
   CS_JungleJigsaw() {
     if (Game1::Globals->ArchJungle_State < Given) return;
     place(Dig);
+    emptyHisHands();
     keepHorseOff(lying(Dig), {1120, 0, 1990}, 240);
+  }
+
+  void givesShovel() {
+    Game1::Globals->ArchJungle_State = Given;
+    emptyHisHands();
+    give(ItemList::Shovel);
   }
 
   void Update(GameTime time) override {
@@ -33,6 +41,11 @@ class CS_JungleJigsaw final : public CutScene {
   static constexpr int FirstRow = 5;  // of a stone: they count from the top left one
   static constexpr float Apart = 92;
   static constexpr Vector3 Dig{856, 0, 1968};
+  static constexpr int WithoutShovel = 4;  // how he looks from then on
+
+  static void emptyHisHands() {
+    eachThing("NPC_2", [](LevelObject& person) { person.IDNumber = WithoutShovel; });
+  }
 
   template <class Change>
   static void eachStone(Change change) {
@@ -90,13 +103,11 @@ class CS_JungleJigsaw final : public CutScene {
   }
   void backtoplayer() {
     snapPuzzle();
-    focusCameraOnTarget(Game1::player->PositionV2() - Vector2{0, 32}, 1,
-                        {this, &CS_JungleJigsaw::giveShovel});
+    focusCameraOnTarget(Game1::player->PositionV2() - Vector2{0, 32}, 1, {this, &CS_JungleJigsaw::isBack});
   }
-  void giveShovel() {
+  void isBack() {
     releasePlayer();
-    Game1::Globals->ArchJungle_State = Given;
-    give(ItemList::Shovel);
+    givesShovel();
   }
 
   static void place(Vector3 centre) {
@@ -139,3 +150,5 @@ class CS_JungleJigsaw final : public CutScene {
 SCENE(CS_JungleJigsaw);
 
 }  // namespace
+
+SCENE_STEP(CS_JungleJigsaw, givesShovel);

@@ -13,7 +13,7 @@ class CS_SickZombie final : public CutScene {
   CS_SickZombie() {
     if (Game1::Globals->sickZombieState < Cured) {
       zombie->Zdepth += OnTheBed;
-      zombie->Size = {26, 22};  // the bed's, and he is heard on every side of it
+      zombie->Size = {37, 22};  // the bed's, and he is heard on every side of it
       zombie->listens(166);
     } else {
       removeSigns();

@@ -27,6 +27,7 @@ class CS_SleepyMermaid final : public CutScene {
     Game1::player->RemovePlayerControls = true;
     focusCameraOnTarget({1888, 1980}, 1);
     wakes();
+    Game1::player->lookAt(mermaid->getPosition());
     mermaid->isNPC = false;
     mermaid->play("awake");
     mermaid->jump();

@@ -49,6 +49,7 @@ class CS_SleepyTavern final : public CutScene {
     Game1::Globals->sleepyManState = 1;
     Game1::player->RemovePlayerControls = true;  // or she could still speak to the bard
     wakes();
+    Game1::player->lookAt(sleepyGuy->getPosition());
     sleepyGuy->isNPC = false;
     sleepyGuy->play("idleDown");
     sleepyGuy->jump();
