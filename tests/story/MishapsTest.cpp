@@ -254,4 +254,9 @@ TEST(WhoeverHoldsOnThroughADoorStaysThere) {
     game.wait(120);
     expect(Game1::LevelName, from, "and back");
   }
+  game.enter("orrin-blacksmith.tmx", 4);
+  game.wait(60);
+  game.hold(Down, 40);
+  game.hold(Up, 240);
+  expect(Game1::LevelName, "orrin-blacksmith.tmx", "who turns round while the picture closes gets in again");
 }

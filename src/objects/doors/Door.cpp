@@ -12,6 +12,7 @@
 #include "framework/List.h"
 #include "framework/SpriteBatch.h"
 #include "state/Game1.h"
+#include "state/Globaler.h"
 
 namespace {
 
@@ -86,7 +87,8 @@ class Door final : public LevelObject {
 
   // The button by which she came in through it may lead back, too.
   bool isHeldOn() const {
-    return !letGo && Game1::FadeNewDoorNumber == IDNumber && Player::steersTo(wayOut());
+    return !letGo && Game1::FadeNewDoorNumber == IDNumber &&
+           Game1::Globals->PlayerDoorDirection == wayOut() && Player::steersTo(wayOut());
   }
 
   bool isWellInside(Vector3 at) const {

@@ -70,8 +70,6 @@ class CS_CanyonEntrance final : public CutScene {
 
   // --- The owl
   void owlComes(void (CS_CanyonEntrance::*then)()) {
-    for (AnimTile* statue : Game1::CurrentLevel->Animations)
-      if (statue->position.X == 872) statue->zDepth -= 200;  // the owl sits on it
     owl.emplace(Sky, Perch);
     for (Puppet* piece : owl->pieces) puppets.add(piece);
     owl->comes().then(this, then);
