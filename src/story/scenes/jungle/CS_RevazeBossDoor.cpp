@@ -1,3 +1,5 @@
+#include <cmath>
+
 #include "core/player/Player.h"
 #include "core/scenes/CutScene.h"
 #include "core/scenes/Puppet.h"
@@ -110,6 +112,9 @@ class CS_RevazeBossDoor final : public CutScene {
     if (glow) glow->opacity = 255;
     for (Puppet* part : {door, blue.puppet, green.puppet}) part->myY = Raised;
     Game1::Globals->placedDoorLight = true;
+    // Whoever comes out is not to be seen behind it.
+    Vector3& at = Game1::player->Position;
+    if (std::abs(at.X - door->myX) < 64 && at.Z < Teeth) at.Z = Teeth;
   }
   // She walks in below its teeth.
   void openWay() {
@@ -119,7 +124,7 @@ class CS_RevazeBossDoor final : public CutScene {
     eachThing("CollisionRect", [](LevelObject& wall) { wall.Alive &= toInt(wall.Position.X) != 768; });
   }
 
-  static constexpr float Raised = 72;
+  static constexpr float Raised = 72, Teeth = 312;
   Light* glow = lightAt(776);
   Puppet* door = puppet("skullDoor", {832, 0, 200});
   Eye blue{puppet("blueGem", {780, 0, 216}), ItemList::BlueGem, &Globaler::placedBlueGem};
