@@ -22,13 +22,20 @@ struct Depth {
   const Level& level;
   int layer;
 
-  float of(int cellRow, int column, int row) const {
+  float of(Point cell, int column, int row) const {
     if (layer < 4) return layer;
-    if (layer == 5) return level.Height * 64 + 300;
+    if (layer == 5) {
+      // A parapet hides whoever stands on the roof, and nothing that is beyond it. Its outline reaches into
+      // the next cell.
+      for (int across : {cell.X, cell.X - 1, cell.X + 1})
+        for (int edge : {cell.Y, cell.Y + 1})
+          if (level.Grid_Collision.at(edge, across) == ground::OpenAir) return edge * 64;
+      return level.Height * 64 + 300;
+    }
     if (Game1::IsWaterLevel) return 4.001f;
     if (row < FirstUprightRow || row > LastUprightRow) return 3.1f;
     constexpr int footRow = 58;
-    return cellRow * 64 + 40 + (footRow - row) * 64 + column / 100.f;
+    return cell.Y * 64 + 40 + (footRow - row) * 64 + column / 100.f;
   }
 };
 
@@ -53,7 +60,7 @@ void drawTile(SpriteBatch& batch, Tile tile, int row, int column, Depth depth, f
                      .rotation = rotation,
                      .origin = {8, 8},
                      .effects = mirrored ? SpriteEffects::FlipHorizontally : SpriteEffects::None,
-                     .depth = depth.of(row, sheetColumn, sheetRow)});
+                     .depth = depth.of({column, row}, sheetColumn, sheetRow)});
 }
 
 // Each row of moving tiles is cut into strips of pictures that follow each other.

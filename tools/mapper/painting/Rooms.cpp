@@ -203,7 +203,13 @@ void Painter::paintRoofEdge() {
   paint(out.ground, sky, region.airy ? Empty : ink("blue:4"));
   const Picture block = part(region.face, "block"), edge = block.part(0, block.height - 1, block.width, 1);
   const Picture outside = part(region.face, "outside");
-  Brush(art, out.ground).line(sky & ~paintBattlements(), {outside.width ? outside : block, edge, edge, edge});
+  const Mask battlements = paintBattlements();
+  Brush(art, out.ground).line(sky & ~battlements, {outside.width ? outside : block, edge, edge, edge});
+  // What a battlement hides doesn't come out below it, on the face of the wall.
+  const Mask below = enlarged(cellsWith(battlements) & moved(~cells("`#"), 0, 1));
+  for (size_t i = 0; i < below.values.size(); i++)
+    if (below.values[i] && out.over.pixels[i] == Empty)
+      out.over.pixels[i] = out.trim.pixels[i] != Empty ? out.trim.pixels[i] : out.ground.pixels[i];
   if (region.airy) return;
   // The roof joins its kerb in the second layer, so that clouds pass between it and the blue.
   Picture roof = out.ground;
