@@ -18,6 +18,7 @@ namespace drawing {
 
 constexpr float OnDoorstep = 2.955f;  // below everything that stands in the doorway
 constexpr float InPit = 47;           // below slabs, and all that stands in there
+constexpr float OverLintel = 640;     // of a way down
 constexpr float ShadowStrength = 0.3f;
 const Color Firelight{255, 214, 150}, Moonlight{170, 205, 255};
 
@@ -175,6 +176,7 @@ void blade(SpriteBatch& batch, const Player& raze) {
   if (charged) draw(batch, sword(raze, raze.Frame, 128, depth + 0.1f));
   if (raze.ShadowFrame < 0) return;
   DrawCall trail = sword(raze, raze.ShadowFrame, charged ? 192 : raze.backswing ? 320 : 64, depth - 0.1f);
+  if (Doorway(raze.PositionV2()).leadsDown()) trail.depth += OverLintel;
   if (charged) {
     trail.colour = Color::White * 0.8f;
     trail.scale -= 0.2f;

@@ -45,10 +45,11 @@ void GUI::Update(GameTime time) {
 
 void GUI::fade() {
   const Player& player = *Game1::player;
-  bool covered = Dialoguer::somebodySpeaks() || Game1::Pauser->IsPaused || HideHud ||
+  bool hasGrown = NewHeartShow || FlashEnergyTimer > 0;  // and that is to be seen, also in a scene
+  bool covered = Dialoguer::somebodySpeaks() || Game1::Pauser->IsPaused || (HideHud && !hasGrown) ||
                  Game1::Alchemyer->IsOpen || Game1::TradingPopup->IsOpen;
   // What has gone for a scene's words does not return between two lines.
-  bool awaitsHer = HudOpacity <= 0 && player.RemovePlayerControls && !NewHeartShow;
+  bool awaitsHer = HudOpacity <= 0 && player.RemovePlayerControls && !hasGrown;
   hud::approach(HudOpacity, !covered && !awaitsHer, 0.1f);
   hud::approach(GoldOpacity, !Game1::Alchemyer->IsOpen && !Game1::Pauser->IsPaused, 0.1f);
   bool instrumentOut =

@@ -41,7 +41,8 @@ void drawButtons(SpriteBatch& batch, std::string_view text, Vector2 at) {
       continue;
     }
     size_t button = marks.find(text[i]);
-    if (button == marks.npos) continue;
+    const bool isSeenWhole = at.Y >= 0 && at.Y + float(font->pixelSize()) <= Height;
+    if (button == marks.npos || !isSeenWhole) continue;
     Vector2 mark = at + Vector2{font->MeasureString(text.substr(start, i - start)).X, 0};
     if (isJapanese(text)) {
       batch.Draw(Game1::square, {toInt(mark.X) + 2, toInt(mark.Y) - 1, 24, 26}, Ground);
