@@ -135,6 +135,7 @@ void Player::GiveItem(ItemList item, bool playAnimation) {
   if (!playAnimation) return;
   if (ghostTimer < 1) {
     ClearPlayer();
+    Se = SpriteEffects::None;
     CurrentAnimation = Animations::GetItem;
   } else {
     Game1::playSoundCue("newWeapon");

@@ -10,6 +10,7 @@ class Instrument : public EquipableItem {
     Player& raze = *Game1::player;
     raze.LockPosition = true;
     raze.CurrentAnimation = pose;
+    raze.Se = SpriteEffects::None;
     raze.MusicSong.clear();
     raze.HasMoved = false;
     EquipableItem::Pressed();
