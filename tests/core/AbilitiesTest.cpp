@@ -279,6 +279,27 @@ TEST(SheSwims) {
   expect(raze.CurrentAnimation, Animations::Run_Side, "and out again");
 }
 
+TEST(ADiveToAJettyEndsOnItsPlanks) {
+  Play game("overworld-20x20.tmx");
+  Player& raze = *Game1::player;
+  game.wait(60);
+  raze.HasFlippers = true;
+  constexpr float End = 35 * 64, LeftSide = 31 * 64, RightSide = LeftSide + 64, Away = 100;
+  for (const float z : {End - 40, End - 4, End, End + 5}) {
+    for (const Pad::Button way : {Left, Right}) {
+      raze.Position = {way == Right ? LeftSide - Away : RightSide + Away, 0, z};
+      game.hold(way, 5);
+      expect(isSwim(raze.CurrentAnimation), true);
+      game.press(D);
+      game.wait(120);
+      const std::string about =
+          (way == Right ? "from the left at " : "from the right at ") + std::to_string(z);
+      expect(raze.CurrentAnimation, Animations::Idle, about);
+      expect(Game1::CurrentLevel->codeAt(raze.Position), ground::Floor, about);
+    }
+  }
+}
+
 TEST(SheLeapsOffLedges) {
   for (bool water : {false, true}) {
     Range room;

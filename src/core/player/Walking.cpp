@@ -113,18 +113,23 @@ void Player::coast(float& speed) const {
     damp(speed, 0.5f, 0.5f);
 }
 
-// Planks have no bank: with a foot beside them she would stand on the water.
+// Planks have no bank: with a foot beside them she would stand on the water. Off their corner only one foot
+// is on them.
 bool Player::stepsOntoPlanks(Axis axis) {
   constexpr float Inside = 20, Beside = 8, Speed = 2;
   const Level& level = *Game1::CurrentLevel;
+  const bool isOffCorner = axis == Axis::X && level.codeAt(Position) == ground::DeepWater;
   for (const float way : {-1.f, 1.f}) {
-    Vector3 planks = Position, water = Position;
-    along(planks, axis) += Inside * way;
-    along(water, axis) -= Beside * way;
-    const bool holds = ground::isSafe(level.codeAt(planks)) && !level.isSoil(planks);
-    if (!holds || level.codeAt(water) != ground::DeepWater || OnKerb) continue;
-    along(Velocity, axis) = Speed * way;
-    return true;
+    for (const float foot : {0.f, -8.f, 4.f}) {
+      if (foot != 0 && !isOffCorner) continue;
+      Vector3 planks = Position + Vector3{0, 0, foot}, water = planks;
+      along(planks, axis) += Inside * way;
+      along(water, axis) -= Beside * way;
+      const bool holds = ground::isSafe(level.codeAt(planks)) && !level.isSoil(planks);
+      if (!holds || level.codeAt(water) != ground::DeepWater || OnKerb) continue;
+      along(Velocity, axis) = Speed * way;
+      return true;
+    }
   }
   return false;
 }
