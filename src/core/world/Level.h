@@ -82,7 +82,8 @@ class Level : public OfLevel {
   // She can hop down southwards from there, so the cliff below is no wall to what is thrown over it.
   bool isLedge(Vector3 at) const;
   // Land is seen there: where it meets water, the ground is painted with round corners.
-  bool isBank(Vector3 at) const;
+  // She swims right up to walls and woods, over their bank: it counts only if asked for.
+  bool isBank(Vector3 at, bool alsoOfWalls = false) const;
   bool isKerb(Vector3 at) const;   // of a basin, in a cell of water
   bool flowsAt(Vector3 at) const;  // over a pit
   // Water is seen above the ground there. A falling tide bares it to walkers at once, but fades slowly.
