@@ -176,7 +176,10 @@ void blade(SpriteBatch& batch, const Player& raze) {
   if (charged) draw(batch, sword(raze, raze.Frame, 128, depth + 0.1f));
   if (raze.ShadowFrame < 0) return;
   DrawCall trail = sword(raze, raze.ShadowFrame, charged ? 192 : raze.backswing ? 320 : 64, depth - 0.1f);
-  if (Doorway(raze.PositionV2()).leadsDown()) trail.depth += OverLintel;
+  // Round a small room all is black, and the lintel hides where that begins.
+  const bool isSmall =
+      Game1::CurrentLevel->Height * Game1::TILE_SIZE < Game1::ScreenHeight + Game1::TILE_SIZE;
+  if (!isSmall && Doorway(raze.PositionV2()).leadsDown()) trail.depth += OverLintel;
   if (charged) {
     trail.colour = Color::White * 0.8f;
     trail.scale -= 0.2f;

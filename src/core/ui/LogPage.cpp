@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <string>
+#include <utility>
+#include <vector>
 
 #include "core/ui/Buttons.h"
 #include "core/ui/Parchment.h"
@@ -17,6 +19,12 @@ namespace logPage {
 
 constexpr Color Ground{53, 26, 18}, Rule{138, 74, 34};
 constexpr int RowHeight = 26, Width = 766, Height = 284;
+
+// With its keys, which are higher than the letters, and their tails.
+bool isSeenWhole(float y, const SpriteFont* font) {
+  constexpr float Above = 9, Below = 6;
+  return y >= Above && y + float(font->pixelSize()) + Below <= Height;
+}
 
 // Above what begins at that height.
 void drawRule(SpriteBatch& batch, float y) { batch.Draw(Game1::square, {0, toInt(y) - 7, Width, 2}, Rule); }
@@ -41,8 +49,7 @@ void drawButtons(SpriteBatch& batch, std::string_view text, Vector2 at) {
       continue;
     }
     size_t button = marks.find(text[i]);
-    const bool isSeenWhole = at.Y >= 0 && at.Y + float(font->pixelSize()) <= Height;
-    if (button == marks.npos || !isSeenWhole) continue;
+    if (button == marks.npos || !isSeenWhole(at.Y, font)) continue;
     Vector2 mark = at + Vector2{font->MeasureString(text.substr(start, i - start)).X, 0};
     if (isJapanese(text)) {
       batch.Draw(Game1::square, {toInt(mark.X) + 2, toInt(mark.Y) - 1, 24, 26}, Ground);
@@ -63,6 +70,7 @@ void drawLogPage(SpriteBatch& batch) {
   batch.Begin();
   Vector2 at{10, 12 - pause.logInt};
   float top = 0, bottom = logPage::Height;  // of the rows that are seen whole
+  std::vector<std::pair<std::string_view, Vector2>> texts;
   if (globals.log_text.empty()) {
     const std::string empty = TranslationLibrary::translate("Empty");
     batch.DrawString(logPage::fontOf(empty), empty, at, parchment::Faint);
@@ -73,11 +81,14 @@ void drawLogPage(SpriteBatch& batch) {
     batch.DrawString(font, text, at, Color::White);
     // The text begins with the speaker's name.
     batch.DrawString(font, globals.log_names[i], at, globals.log_colour[i]);
-    logPage::drawButtons(batch, text, at);
+    texts.emplace_back(text, at);
     const float end = at.Y + font->MeasureString(text).Y;
     for (; at.Y < end; at.Y += float(font->LineSpacing)) {
-      if (at.Y < 0) top = at.Y + float(font->LineSpacing);
-      if (at.Y + float(font->pixelSize()) > logPage::Height) bottom = std::min(bottom, at.Y);
+      if (logPage::isSeenWhole(at.Y, font)) continue;
+      if (at.Y < logPage::Height / 2)
+        top = at.Y + float(font->LineSpacing);
+      else
+        bottom = std::min(bottom, at.Y);
     }
     at.Y = end + (logPage::isJapanese(text) ? JapaneseGap : Gap);
     logPage::drawRule(batch, at.Y);
@@ -86,5 +97,6 @@ void drawLogPage(SpriteBatch& batch) {
   while ((at.Y += logPage::RowHeight + Gap) < logPage::Height) logPage::drawRule(batch, at.Y);
   if (top > 0) batch.Draw(Game1::square, {0, 0, logPage::Width, toInt(top) - 4}, logPage::Ground);
   batch.Draw(Game1::square, {0, toInt(bottom) - 4, logPage::Width, logPage::Height}, logPage::Ground);
+  for (const auto& [text, place] : texts) logPage::drawButtons(batch, text, place);
   batch.End();
 }

@@ -28,7 +28,7 @@ struct Depth {
       // A parapet hides whoever stands on the roof, and nothing that is beyond it. Its outline reaches into
       // the next cell.
       for (int across : {cell.X, cell.X - 1, cell.X + 1})
-        for (int edge : {cell.Y, cell.Y + 1})
+        for (int edge : {cell.Y - 1, cell.Y, cell.Y + 1})
           if (level.Grid_Collision.at(edge, across) == ground::OpenAir) return edge * 64;
       return level.Height * 64 + 300;
     }

@@ -206,7 +206,8 @@ void Painter::paintRoofEdge() {
   const Mask battlements = paintBattlements();
   Brush(art, out.ground).line(sky & ~battlements, {outside.width ? outside : block, edge, edge, edge});
   // What a battlement hides doesn't come out below it, on the face of the wall.
-  const Mask below = enlarged(cellsWith(battlements) & moved(~cells("`#"), 0, 1));
+  const Mask edges = cellsWith(battlements) & moved(~cells("`#"), 0, 1);
+  const Mask below = enlarged(edges | (moved(edges, 0, 1) & cells("`")));
   for (size_t i = 0; i < below.values.size(); i++)
     if (below.values[i] && out.over.pixels[i] == Empty)
       out.over.pixels[i] = out.trim.pixels[i] != Empty ? out.trim.pixels[i] : out.ground.pixels[i];
