@@ -112,7 +112,8 @@ class DarkReaper final : public Enemy {
     if (Row == Casts && swordFrame == 8) {
       Row = Recovers;
       swordFrame = 0;
-      shots::B_ReaperBolt(Position, GetVelocityToPlayer(8));
+      const Vector3 way = GetVelocityToPlayer(8);
+      shots::B_ReaperBolt(Position + way * 6, way);  // from the blade
     } else if (Row == Recovers && swordFrame == 7) {
       rest();
       Frame = swordFrame = 0;
