@@ -42,6 +42,13 @@ struct Road : Knight {
   }
 };
 
+// From where she walks up into a scene.
+struct Approach {
+  std::string_view level;
+  int objective;
+  Vector3 start;
+};
+
 }  // namespace
 
 TEST(RainSavesTheTown) {
@@ -62,12 +69,8 @@ TEST(RainSavesTheTown) {
 }
 
 TEST(TheKeyMakesAGhostFleshAndBlood) {
-  const struct {
-    std::string_view level;
-    int objective;
-    Vector3 start;
-  } rows[] = {{"overworld-21x16.tmx", Globaler::lab_assembleTheWitches, {1056, 0, 1420}},
-              {"overworld-18x18.tmx", Globaler::lab_openDoor, {1440, 0, 960}}};
+  const Approach rows[] = {{"overworld-21x16.tmx", Globaler::lab_assembleTheWitches, {1056, 0, 1420}},
+                           {"overworld-18x18.tmx", Globaler::lab_openDoor, {1440, 0, 960}}};
   Road road("overworld-20x20.tmx", {.objective = Globaler::lab_talkToGrandma});
   for (const auto& row : rows) {
     Game1::Globals->MainQuestObjective = row.objective;
@@ -82,13 +85,9 @@ TEST(TheKeyMakesAGhostFleshAndBlood) {
 }
 
 TEST(NoBossSpeaksToAGhost) {
-  const struct {
-    std::string_view level;
-    int objective;
-    Vector3 start;
-  } rows[] = {{"overworld-19x22.tmx", Globaler::canyons_headToBard, {992, 0, 1900}},
-              {"mansion-bossVampire.tmx", Globaler::dark_headToVlad, {672, 0, 900}},
-              {"overworld-15x18.tmx", Globaler::lab_enterLabyrinth, {1824, 0, 2020}}};
+  const Approach rows[] = {{"overworld-19x22.tmx", Globaler::canyons_headToBard, {992, 0, 1900}},
+                           {"mansion-bossVampire.tmx", Globaler::dark_headToVlad, {672, 0, 900}},
+                           {"overworld-15x18.tmx", Globaler::lab_enterLabyrinth, {1824, 0, 2020}}};
   Road road("overworld-20x20.tmx", {.objective = Globaler::lab_talkToGrandma});
   for (const auto& row : rows) {
     Game1::Globals->MainQuestObjective = row.objective;

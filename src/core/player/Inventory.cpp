@@ -30,6 +30,13 @@ void removeFirst(std::vector<Kind>& list, Kind kind) {
   if (found != list.end()) list.erase(found);
 }
 
+// She turns to us and holds it up.
+void cheer(Player& raze) {
+  raze.ClearPlayer();
+  raze.Se = SpriteEffects::None;
+  raze.CurrentAnimation = Animations::GetItem;
+}
+
 // Key items that are counted.
 int* countOf(Player& raze, ItemList item) {
   switch (item) {
@@ -134,9 +141,7 @@ void Player::GiveItem(ItemList item, bool playAnimation) {
   }
   if (!playAnimation) return;
   if (ghostTimer < 1) {
-    ClearPlayer();
-    Se = SpriteEffects::None;
-    CurrentAnimation = Animations::GetItem;
+    inventory::cheer(*this);
   } else {
     Game1::playSoundCue("newWeapon");
   }
@@ -190,9 +195,7 @@ void Player::GiveIngredient(IngredientList ingredient, int amount, bool playAnim
     }
   }
   if (!playAnimation) return;
-  ClearPlayer();
-  Se = SpriteEffects::None;
-  CurrentAnimation = Animations::GetItem;
+  inventory::cheer(*this);
   showOff(int(ingredient), 1);
 }
 
