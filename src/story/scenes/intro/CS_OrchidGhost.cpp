@@ -200,10 +200,12 @@ class CS_OrchidGhost final : public CutScene {
   }
   void dubsHer() {
     Game1::playSoundCue(cue::GhostKing1);
+    for (Puppet* king : {orchid, orchidLight}) king->play("raisesSword");
     says("<E>Old King: I hereby dub thee a true knight! Accept my gifts, and with them, my royal blessing.",
          &CS_OrchidGhost::takeSword);
   }
   void takeSword() {
+    for (Puppet* king : {orchid, orchidLight}) king->play("dubs", "idle");
     Game1::Achievementer->CheckAchievment(1);
     orchidTomb->play("noSword");
     Game1::player->GiveItem(ItemList::Sword, true);
