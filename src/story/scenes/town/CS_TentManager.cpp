@@ -5,6 +5,7 @@
 #include "core/scenes/Puppet.h"
 #include "core/scenes/Steps.h"
 #include "core/text/Dialoguer.h"
+#include "core/things/Find.h"
 #include "core/things/LevelObject.h"
 #include "core/ui/GUI.h"
 #include "core/world/AnimatedTile.h"
@@ -14,6 +15,7 @@
 #include "framework/CueNames.h"
 #include "state/Game1.h"
 #include "state/Globaler.h"
+#include "state/SoundControl.h"
 #include "story/scenes/MessengerOwl.h"
 
 namespace {
@@ -147,8 +149,17 @@ class CS_TentManager final : public CutScene {
     for (LevelObject* person : objects())
       if (person->is("NPC_2") && person->IDNumber == Mayor) person->bounce(4.2f, 0.2f, 1);
     says("Mayor: Citizens! I declare <M>Zezovuduz to be in <B>Raze's debt, on weekdays and on holidays!",
-         &CS_TentManager::goPlayer1);
+         &CS_TentManager::townCheers);
     Game1::Globals->orrinInvasionState = 2;
+  }
+  void townCheers() {
+    Game1::SControl->playSounds({cue::Shout, cue::Shout}, {0, 220}, false);
+    tweener.after(0.5f).repeat(2).begins(this, [] {
+      eachThing("NPC_2", [](LevelObject& person) {
+        if (person.IDNumber != Mayor) person.Velocity.Y = 4.5f;
+      });
+    });
+    goPlayer1();
   }
 
   void goPlayer1() {
