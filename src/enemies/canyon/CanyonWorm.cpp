@@ -15,6 +15,7 @@ class CanyonWorm final : public Enemy {
     FrameSize = {32, 32};
     Center = {16, 20};
     DamageOffset = 32;
+    ViewOffset = 352;
     GrappleOutcome = 3;
     CollWithEnemies = false;
     CollisionInts.clear();
@@ -39,7 +40,7 @@ class CanyonWorm final : public Enemy {
     drawGround(batch, Rim, 0.1f);
     const int below = toInt(depth / Deepest * Tallest);
     batch.Draw(Sprite, {.at = lying(Position) + Vector2{0, 4.f * float(below)},
-                        .cell = {Frame * 32, DamageHeight, 32, GroundRow - below},
+                        .cell = {TextureOffset.X + Frame * 32, DamageHeight, 32, GroundRow - below},
                         .origin = Center,
                         .scale = Scale,
                         .effects = Se,
