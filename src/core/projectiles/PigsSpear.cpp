@@ -1,9 +1,12 @@
+#include <cmath>
+
 #include "core/effects/Dust.h"
 #include "core/effects/Gibs.h"
 #include "core/projectiles/EnemyShot.h"
 #include "core/projectiles/Shots.h"
 #include "core/world/Level.h"
 #include "framework/SpriteBatch.h"
+#include "state/Motion.h"
 
 namespace {
 
@@ -11,7 +14,10 @@ namespace {
 class PigsSpear final : public EnemyShot {
  public:
   PigsSpear(Vector3 at, Vector3 velocity)
-      : EnemyShot(at, velocity, 6), shadowRot(Rotation), tip(velocity.X < 0 ? -1.f : 1.f) {
+      : EnemyShot(at, velocity, 6),
+        shadowRot(Rotation),
+        tip(velocity.X < 0 ? -1.f : 1.f),
+        ahead(velocity.Z == 0 ? 0 : std::copysign(64.f, velocity.Z)) {
     Game1::playSoundCue("bow_shoot");
   }
 
@@ -22,6 +28,7 @@ class PigsSpear final : public EnemyShot {
       return;
     }
     if (falls) return fallInPit();
+    damp(ahead, 4 * Game1::TimeDelta, 4);
     if (Velocity.Y > -6) Velocity.Y -= 0.15f;
     Position.Y += Velocity.Y * Game1::TimeDelta;
     const bool aside = Velocity.Z == 0;
@@ -53,10 +60,13 @@ class PigsSpear final : public EnemyShot {
   // misses.
   void Draw(SpriteBatch& batch) override {
     DrawCall spear = picture({608 + 8 * Stopped, 240, 8, 32}, {4, 8});
-    spear.at = standing({Position.X, Position.Y / 2, Position.Z});
+    spear.at = standing({Position.X, Position.Y / 2, Position.Z + ahead});
+    spear.depth += ahead;
     batch.Draw(Game1::masterTileset, spear);
     spear.rotation = shadowRot;
-    drawShadow(batch, shadowOf(spear, 0.3f * Alpha, Zdepth + 6));
+    DrawCall shadow = shadowOf(spear, 0.3f * Alpha, Zdepth + 6);
+    shadow.at.Y += ahead;
+    drawShadow(batch, shadow);
   }
 
  private:
@@ -69,6 +79,7 @@ class PigsSpear final : public EnemyShot {
   bool falls = false;
   float shadowRot;  // it does not dip
   float tip;        // which way it does
+  float ahead;      // how much further up or down it is seen, as it leaves an outstretched arm
 };
 
 }  // namespace

@@ -267,6 +267,14 @@ void Enemy::spitBubble(float aim, int count, Vector3 mouth) {
   bubble.Velocity = {way.X, 0, way.Y};
 }
 
+LevelObject& Enemy::throwBomb(Vector3 velocity) {
+  LevelObject& bomb = Game1::CurrentLevel->place("Bomb", Position + Vector3{0, 32, 0});
+  bomb.Velocity = velocity;
+  Level::set(bomb, "enemyBomb", "true");
+  Level::set(bomb, "beside", std::to_string((Se == SpriteEffects::None ? 4 : -4) * Size.X));
+  return bomb;
+}
+
 Enemy* nearestEnemy(Vector3 from, int beyond, int within, bool beforeHer) {
   Enemy* nearest = nullptr;
   for (Enemy* enemy : Game1::CurrentLevel->Enemies) {

@@ -140,8 +140,9 @@ class Enemy : public Entity, public OfLevel {
   void makeRunDust(int every, bool kickedBack = false);  // behind it, every so many updates
   // One of a fan of three slime bubbles, counted from 0, out of its mouth.
   void spitBubble(float aim, int count, Vector3 mouth);
-  static void clash(Vector3);                                             // something heavy has hit
-  bool fall(float gravity, float fastest);                                // true as it lands from a hop
+  LevelObject& throwBomb(Vector3 velocity);  // it is seen to come from an arm stretched out forwards
+  static void clash(Vector3);                // something heavy has hit
+  bool fall(float gravity, float fastest);   // true as it lands from a hop
   void endInSmoke(std::string_view cue, float scale, float scaleTo = 4);  // and leaves nothing behind
   bool endInDarkness();                          // the same for dark creatures; false if it has ended before
   void endUpdate(GameTime, float brake = 0.4f);  // faces its way, moves, collides, blinks, dies

@@ -233,10 +233,7 @@ class BossFirstMate final : public Boss {
     } else if (ThrowRow == BarrelRow) {
       Game1::CurrentLevel->place("RollingBarrell", Position).Velocity = GetVelocityToPlayer(5);
     } else {
-      LevelObject& bomb = Game1::CurrentLevel->place("Bomb", hand);
-      bomb.Velocity = velocity;
-      Level::set(bomb, "enemyBomb", "true");
-      Level::set(bomb, "BlowTimer", "-5");  // a long fuse
+      Level::set(throwBomb(velocity), "BlowTimer", "-5");  // a long fuse
     }
   }
 

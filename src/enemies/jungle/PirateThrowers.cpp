@@ -1,6 +1,5 @@
 #include "core/projectiles/Shots.h"
 #include "core/things/LevelObject.h"
-#include "core/world/Level.h"
 #include "enemies/jungle/Pirate.h"
 #include "framework/CueNames.h"
 #include "state/Motion.h"
@@ -59,10 +58,9 @@ class PirateBombs final : public PirateThrower {
   void stepAttack() override {
     if (Frame == 6) {
       Game1::playSoundCue(cue::SwitchSparks, Position);
-      LevelObject& bomb = Game1::CurrentLevel->place("Bomb", Position + Vector3{0, 32, 0});
-      Level::set(bomb, "enemyBomb", "true");
-      bomb.Velocity = GetVelocityToPlayer(7);
-      bomb.Velocity.Y = 6;
+      LevelObject& bomb = throwBomb(GetVelocityToPlayer(7) + Vector3{0, 6, 0});
+      bomb.Scale = 2.6f;  // as it is in the barrel
+      bomb.tweener.tween(&bomb, 0.15f).to(bomb.Scale, 4);
     }
     if (++Frame > 9) endAttack(1000, 2000);
   }

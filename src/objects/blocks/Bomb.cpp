@@ -30,7 +30,11 @@ class Bomb final : public PickUpableGeneric {
   }
 
   bool setProperty(std::string_view key, std::string_view value) override {
-    if (key == "enemyBomb") return parse(value, enemyBomb);
+    if (key == "enemyBomb") {
+      overHead = 0;
+      return parse(value, enemyBomb);
+    }
+    if (key == "beside") return parse(value, beside);
     if (key == "BlowTimer") return parse(value, BlowTimer);
     return false;
   }
@@ -65,6 +69,7 @@ class Bomb final : public PickUpableGeneric {
       return;  // she could not get away
     tweener.Update(time.seconds);
     comeDown();
+    damp(beside, 2 * Game1::TimeDelta, 2);
     if (fallinginpit) {
       if (Scale < 0.5f) Alive = false;
       return;
@@ -84,7 +89,7 @@ class Bomb final : public PickUpableGeneric {
 
   void Draw(SpriteBatch& batch) override {
     const bool lapped = inWater && !PickedUp;
-    DrawCall bomb{.at = shownAt(),
+    DrawCall bomb{.at = shownAt() + Vector2{beside, 0},
                   .cell = {624 + 13 * Frame, 256, 13, lapped ? 12 : 15},
                   .colour = Color::White * Alpha,
                   .origin = Center,
@@ -96,11 +101,11 @@ class Bomb final : public PickUpableGeneric {
     if (lapped) return drawWadingRing(batch, Position, Frame / 2, Position.Z + Zdepth + 2);
     if (PickedUp && Game1::player->Frame > 2) return;
     if (isInOpenAir()) return;
-    bomb.at = lying(Position);
+    bomb.at = lying(Position) + Vector2{beside, 0};
     bomb.cell.X = 624;
     bomb.colour = Color::Black * std::max(0.05f, 0.3f - Position.Y / 400);
     bomb.origin.Y -= 2;
-    bomb.scale = fallinginpit ? Scale : std::max(2.f, 4 - Position.Y / 400);
+    bomb.scale = std::min(Scale, std::max(2.f, 4 - Position.Y / 400));
     bomb.depth = Position.Z - 8.37f;
     batch.Draw(Game1::masterTileset, bomb);
   }
@@ -123,7 +128,7 @@ class Bomb final : public PickUpableGeneric {
     const Vector3 tip{Game1::Next(4), Game1::Next(36, 44), Game1::Next(8, 12)};
     const Vector3 speed{Game1::RandomFloat(-500, 500, 100), Game1::RandomFloat(-500, 500, 100),
                         Game1::RandomFloat(-500, 500, 100)};
-    spawn<P_Spark>(Position + tip + Vector3{0, overHead, 0}, speed, Color::White);
+    spawn<P_Spark>(Position + tip + Vector3{beside, overHead, 0}, speed, Color::White);
   }
 
   void lie(int ms) {
@@ -266,6 +271,7 @@ class Bomb final : public PickUpableGeneric {
   }
 
   bool enemyBomb = false;  // thrown by an enemy: it goes off at the heroine
+  float beside = 0;        // how much further aside it is shown, as it leaves an outstretched arm
   bool inWater = false;    // shallow, where it can lie
   int BlowTimer = 0;       // how often the fuse has flared up
   int ignoreColl = 15;     // it first has to leave what it was thrown from
