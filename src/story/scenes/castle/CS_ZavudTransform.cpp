@@ -140,6 +140,7 @@ class CS_ZavudTransform final : public Court {
   }
   void mkTalk2() {
     hops(*goblinKing);
+    zavud->play("idleUp");
     says("Minotaur King: Enough! One does not quarrel in front of the guests. Let us finish this.",
          &CS_ZavudTransform::goKing);
   }
@@ -148,8 +149,12 @@ class CS_ZavudTransform final : public Court {
     tweener.tween(goblinKing, 0.3f).to(goblinKing->myZ, goblinKing->myZ + 15);
     tweener.tween(orb, 0.5f, 0.2f).to(orb->myZ, orb->myZ + 15);
     goblinKing->play("point");
-    zavud->play("idleUp");
-    says("Minotaur King: Kneel, boy, and rise as the <R>Minotaur <R>Prince!", &CS_ZavudTransform::transform);
+    zavud->play("kneelUp");
+    says("Minotaur King: Kneel, boy, and rise as the <R>Minotaur <R>Prince!", &CS_ZavudTransform::rises);
+  }
+  void rises() {
+    zavud->play("idleUp", "idleRight", "idleDown");
+    after(0.6f, &CS_ZavudTransform::transform);
   }
 
   // --- A boy goes up in purple smoke

@@ -109,7 +109,7 @@ class CS_LabyrinthEntrance final : public CutScene {
     Player& player = *Game1::player;
     player.StopDrawing = player.StopUpdating = false;
     player.Direction = facing::Up;
-    tweener.tween(key, 0.15f).to(key->myX, 1440).to(key->myY, 0).to(key->myZ, 602);
+    tweener.tween(key, 0.15f).to(key->myX, 1440).to(key->myY, 0).to(key->myZ, 574);
     after(1, &CS_LabyrinthEntrance::turns);
   }
   void turns() {
@@ -117,11 +117,11 @@ class CS_LabyrinthEntrance final : public CutScene {
     Game1::playSoundCue(cue::BonesRattle);
     after(0.5f, &CS_LabyrinthEntrance::slidesUp);
   }
-  // Behind the upper half of the lock, before the lower one.
+  // Behind the upper half of the lock, before the lower one: the keyhole swallows its bit.
   void slidesUp() {
     key->Zdepth = 103;
     lockTop->Zdepth = 5000;
-    tweener.tween(key, 0.25f).to(key->myZ, 546).then(this, &CS_LabyrinthEntrance::isIn);
+    tweener.tween(key, 0.25f).to(key->myZ, 464).then(this, &CS_LabyrinthEntrance::isIn);
   }
   void isIn() {
     Game1::playSoundCue(cue::HeavySettles);
@@ -176,9 +176,10 @@ class CS_LabyrinthEntrance final : public CutScene {
     focusCameraOnTarget(lying(Game1::player->Position), 1, {this, &CS_LabyrinthEntrance::goPlayer});
   }
   void goPlayer() {
-    Game1::player->Direction = facing::Down;
+    const bool isOpen = objective() == Globaler::lab_openDoor;
+    Game1::player->Direction = isOpen ? facing::Up : facing::Down;
     releasePlayer();
-    if (objective() == Globaler::lab_openDoor) Game1::Globals->reach(Globaler::lab_enterLabyrinth);
+    if (isOpen) Game1::Globals->reach(Globaler::lab_enterLabyrinth);
   }
 
   Puppet* doorL = puppet("labDoor", {1360, 0, 516});
