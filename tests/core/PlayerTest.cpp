@@ -597,7 +597,7 @@ TEST(HerBelongingsKeepTheirPlaces) {
 
   raze.GiveItem(CanyonBone, false);
   raze.GiveItem(CanyonBone, false);
-  raze.RemoveItem_NE(CanyonBone, false, 5);
+  raze.RemoveItem_NE(CanyonBone, 5);
   expect(raze.Count_CanyonBones, 0);
   expect(raze.Inventory_NE.empty(), true);
 }

@@ -218,11 +218,10 @@ void Player::RemoveItem(ItemList item, bool playAnimation) {
   if (playAnimation) spawn<P_RemoveItem>(Position + Vector3{0, 100, 0}, int(item));
 }
 
-void Player::RemoveItem_NE(ItemList item, bool playAnimation, int amount) {
+void Player::RemoveItem_NE(ItemList item, int amount) {
   int* count = inventory::countOf(*this, item);
   if (count) *count = std::max(0, *count - amount);
   if (!count || *count == 0) inventory::removeFirst(Inventory_NE, item);
-  if (playAnimation) spawn<P_RemoveItem>(Position + Vector3{0, 100, 0}, int(item));
 }
 
 void Player::RemoveIngredient(IngredientList item, int amount) {

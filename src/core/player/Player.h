@@ -65,7 +65,7 @@ class Player final : public Entity {
   void GiveItem(ItemList, bool playAnimation);
   void GiveIngredient(IngredientList, int amount, bool playAnimation);
   void RemoveItem(ItemList, bool playAnimation);
-  void RemoveItem_NE(ItemList, bool playAnimation, int amount);
+  void RemoveItem_NE(ItemList, int amount);
   void RemoveIngredient(IngredientList, int amount);
   void ChangeGoldAmount(int change);
   // Fills or empties the first such bottle, also on the button that holds it. False if there is none.

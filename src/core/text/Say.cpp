@@ -37,7 +37,7 @@ void award(ItemList prize) {
   Game1::SaveStuff();
 }
 
-void take(ItemList item, int amount) { Game1::player->RemoveItem_NE(item, false, amount); }
+void take(ItemList item, int amount) { Game1::player->RemoveItem_NE(item, amount); }
 
 bool pay(int gold) {
   if (Game1::player->Gold < gold) return false;

@@ -84,7 +84,7 @@ class TreeLordBaby final : public LevelObject {
   void plant() {
     Player& player = *Game1::player;
     disable = true;
-    player.RemoveItem_NE(ItemList::TreeSeed, false, 1);
+    player.RemoveItem_NE(ItemList::TreeSeed, 1);
     putInHerHands(Seed);
     player.PuttingDown = player.RemovePlayerControls = true;
     tweener.after(0.9f).then(this, &TreeLordBaby::stepsAside);

@@ -1,5 +1,6 @@
 #include <cmath>
 
+#include "core/effects/Items.h"
 #include "core/player/Player.h"
 #include "core/scenes/CutScene.h"
 #include "core/scenes/Puppet.h"
@@ -66,8 +67,10 @@ class CS_RevazeBossDoor final : public CutScene {
   void goPlayer() { releasePlayer(); }
 
   void giveEye(Eye& eye) {
-    Game1::player->RemovePlayerControls = true;
-    Game1::player->RemoveItem_NE(eye.gem, true, 1);
+    Player& raze = *Game1::player;
+    raze.RemovePlayerControls = true;
+    raze.RemoveItem_NE(eye.gem, 1);
+    spawn<P_GiveNPCItem>(raze.Position, int(eye.gem), eye.puppet->getPosition());
     tweener.after(1.3f).then(this, [this, eye = &eye] { place(*eye); });
   }
   void place(Eye& eye) {
