@@ -300,6 +300,28 @@ TEST(ADiveToAJettyEndsOnItsPlanks) {
   }
 }
 
+TEST(WhoStopsAtTheWatersEdgeStandsOnTheBank) {
+  Play game("overworld-20x20.tmx");
+  Player& raze = *Game1::player;
+  game.wait(60);
+  raze.HasFlippers = true;
+  constexpr float Bank = 32 * 64, Painted = 8;  // so far it reaches out over the water
+  int swims = 0;
+  for (const float x : {1850, 1960, 1975, 2060, 2076, 2100})
+    for (int updates = 12; updates <= 24; updates += 2) {
+      raze.Position = {x, 0, Bank - 50};
+      game.wait(2);
+      game.hold(Down, updates);
+      game.wait(60);
+      const bool isAfloat = isSwim(raze.CurrentAnimation);
+      const bool isOnLand = Game1::CurrentLevel->codeAt(raze.Position) == ground::Floor;
+      expect(isAfloat || isOnLand || raze.Position.Z <= Bank + Painted, true,
+             "after " + std::to_string(updates) + " updates at " + std::to_string(x));
+      swims += isAfloat;
+    }
+  expect(swims > 5, true, "further out she swims");
+}
+
 TEST(SheLeapsOffLedges) {
   for (bool water : {false, true}) {
     Range room;

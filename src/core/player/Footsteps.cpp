@@ -20,10 +20,6 @@ constexpr int LedgePush = 30;  // updates until she hops
 
 constexpr int FidgetTime = 80;
 
-bool holdsDirection() {
-  return Input::PressingUp() || Input::PressingDown() || Input::PressingLeft() || Input::PressingRight();
-}
-
 // In the snowy land, but for one screen and one yard.
 bool isOnSnow(Vector3 at) {
   const std::string& level = Game1::LevelName;
@@ -52,7 +48,7 @@ void Player::stepAnimation(GameTime time) {
     if (++Frame == BowDrawn) {
       LockPosition = false;
       CurrentAnimation = towards(BowWalk_Down, Direction);
-    } else if (Frame >= BowOver || (Frame >= BowOverWhileWalking && holdsDirection())) {
+    } else if (Frame >= BowOver || (Frame >= BowOverWhileWalking && steers())) {
       Frame = 0;
       CurrentAnimation = Idle;
       LockDirection = LockPosition = SlowPlayer = false;
@@ -74,7 +70,7 @@ void Player::stepAnimation(GameTime time) {
 void Player::walk(GameTime time, bool moving) {
   using enum Animations;
   bool runs = CurrentAnimation >= Run_Down && CurrentAnimation <= Run_Up;
-  bool slides = moving && SlipperyFloor && !footsteps::holdsDirection();
+  bool slides = moving && SlipperyFloor && !steers();
   if (!moving || slides) {
     if (runs) CurrentAnimation = Idle;
     if (slides || !HoldingBomb) Frame = Timer = 0;

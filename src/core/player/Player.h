@@ -79,6 +79,7 @@ class Player final : public Entity {
   Rectangle GetRectangle() const override;
   void turn(int direction);
   static bool steersTo(int direction);
+  static bool steers();  // anywhere
   void turnTowards(Vector2 way);
   void lookAt(Vector3 place) { turnTowards(lying(place - Position)); }
   Vector3 seenAt() const override;  // not where she is beside a kerb, or while the sea throws her ashore
@@ -447,7 +448,7 @@ class Player final : public Entity {
   void hearCode();
   void steer();
   void coast(float& speed) const;
-  bool stepsOntoPlanks(Axis);
+  bool stepsAshore(Axis);
   void skid(int way);
   void faceSteps(int way);
   void walkToTarget();

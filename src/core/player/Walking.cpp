@@ -58,6 +58,10 @@ bool Player::steersTo(int direction) {
   }
 }
 
+bool Player::steers() {
+  return Input::PressingUp() || Input::PressingDown() || Input::PressingLeft() || Input::PressingRight();
+}
+
 // A torch and a shield are up only as long as their button is held. A bow stays drawn until it is let go, or
 // put away.
 void Player::lowerHeldItems() {
@@ -85,7 +89,7 @@ void Player::steer() {
     faceSteps(facing::Down);
   } else if (DraggingObject) {
     Velocity.Z = 0;
-  } else if (!stepsOntoPlanks(Axis::Z)) {
+  } else if (!stepsAshore(Axis::Z)) {
     coast(Velocity.Z);
   }
 
@@ -99,7 +103,7 @@ void Player::steer() {
     faceSteps(facing::Right);
   } else if (DraggingObject) {
     Velocity.X = 0;
-  } else if (!stepsOntoPlanks(Axis::X)) {
+  } else if (!stepsAshore(Axis::X)) {
     coast(Velocity.X);
   }
   if (LockPosition) Velocity = {};
@@ -113,23 +117,28 @@ void Player::coast(float& speed) const {
     damp(speed, 0.5f, 0.5f);
 }
 
-// Planks have no bank: with a foot beside them she would stand on the water. Off their corner only one foot
-// is on them.
-bool Player::stepsOntoPlanks(Axis axis) {
-  constexpr float Inside = 20, Beside = 8, Speed = 2;
+// Nobody stands with a foot over deep water: she steps back on the bank or the planks.
+bool Player::stepsAshore(Axis axis) {
+  constexpr float Ahead = 32, Speed = 2;
   const Level& level = *Game1::CurrentLevel;
-  const bool isOffCorner = axis == Axis::X && level.codeAt(Position) == ground::DeepWater;
+  const float toes = level.isJetty(Position) ? 20 : 8;  // a bank has a face below its edge
+  const auto feetOverWater = [&](Vector3 at) {
+    int feet = 0;
+    for (const float x : {-16.f, 16.f})
+      for (const float z : {-8.f, toes}) {
+        const Vector3 foot = at + Vector3{x, 0, z};
+        feet += level.codeAt(foot) == ground::DeepWater && !level.isBank(foot);
+      }
+    return feet;
+  };
+  const int feet = feetOverWater(Position);
+  if (feet == 0 || InWater || OnKerb || steers()) return false;
   for (const float way : {-1.f, 1.f}) {
-    for (const float foot : {0.f, -8.f, 4.f}) {
-      if (foot != 0 && !isOffCorner) continue;
-      Vector3 planks = Position + Vector3{0, 0, foot}, water = planks;
-      along(planks, axis) += Inside * way;
-      along(water, axis) -= Beside * way;
-      const bool holds = ground::isSafe(level.codeAt(planks)) && !level.isSoil(planks);
-      if (!holds || level.codeAt(water) != ground::DeepWater || OnKerb) continue;
-      along(Velocity, axis) = Speed * way;
-      return true;
-    }
+    Vector3 ashore = Position;
+    along(ashore, axis) += Ahead * way;
+    if (feetOverWater(ashore) >= feet) continue;
+    along(Velocity, axis) = Speed * way;
+    return true;
   }
   return false;
 }

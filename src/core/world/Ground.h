@@ -32,6 +32,7 @@ enum {
   HurtingPit = 35,
   Lava = 36,
   Doorsteps = 38,  // floor before a door under whose arch no horse fits
+  Jetty = 39,      // planks over water
   DropWall = 40,   // what falls on it is lost
   Ladder = 43,
   LadderTop = 44,

@@ -221,12 +221,14 @@ void Level::fill(const LevelFile& file) {
 // Bridges will lie over water and pits.
 void Level::readGround(const LevelFile& file) {
   Grid_Collision = file.collision;
-  isHard = Grid<bool>(Height, Width);
+  isHard = jetties = Grid<bool>(Height, Width);
   for (int row = 0; row < Height; ++row)
     for (int column = 0; column < Width; ++column) {
       const int code = Grid_Collision.at(row, column);
-      isHard.set(row, column, code == ground::Paving || ground::isWater(code) || ground::isPit(code));
-      if (code == ground::Paving) Grid_Collision.set(row, column, ground::Floor);
+      const bool isPaved = code == ground::Paving || code == ground::Jetty;
+      isHard.set(row, column, isPaved || ground::isWater(code) || ground::isPit(code));
+      jetties.set(row, column, code == ground::Jetty);
+      if (isPaved) Grid_Collision.set(row, column, ground::Floor);
     }
 }
 

@@ -63,6 +63,7 @@ class Level : public OfLevel {
   std::vector<Point> cellsFrom(Point start, IsOpen isOpen) const;
   // It was floor from the start, and neither planks nor paving.
   bool isSoil(Vector3 at) const { return !isHard.at(cellOf(at).Y, cellOf(at).X); }
+  bool isJetty(Vector3 at) const { return jetties.at(cellOf(at).Y, cellOf(at).X); }
   // The colour of most of the ground there; none in the open air.
   std::optional<Color> paintAt(Vector3 at) const;
   // Nothing is there for a shadow to fall on.
@@ -178,7 +179,7 @@ class Level : public OfLevel {
     if (isSorted) return byPlace.visit(box, meet);
     for (Thing* thing : all) meet(*thing);
   }
-  Grid<bool> isHard;
+  Grid<bool> isHard, jetties;
   Nearby<Enemy> enemiesByPlace;
   Nearby<LevelObject> objectsByPlace;
   bool isSorted = false;

@@ -88,14 +88,14 @@ bool Level::isKerb(Vector3 at) const {
 }
 
 bool Level::isBank(Vector3 at, bool alsoOfWalls) const {
-  if (ground::isWall(codeAt(at)) || isKerb(at)) return true;
+  if (ground::isWall(codeAt(at)) || isKerb(at) || isJetty(at)) return true;
   const Rectangle beforeTheEdge{64, 64, 64 * (Width - 2), 64 * (Height - 2)};
   const auto isLand = [&](Vector3 middle) {
     const int code = codeAt(middle);
     const bool isAtEdge = !beforeTheEdge.Contains(toInt(middle.X), toInt(middle.Z));
     if (ground::isWall(code)) return alsoOfWalls && !isAtEdge;
     const bool isOpenSea = code == ground::Rim && isAtEdge;
-    return !ground::isWater(code) && !isOpenSea;
+    return !ground::isWater(code) && !isJetty(middle) && !isOpenSea;
   };
   constexpr float Edge = 0.5f - 2 / 16.f;  // the bank is painted two of a cell's 16 pixels out over the water
   return partAround(at, isLand) > Edge && !isLapped(at);
@@ -141,7 +141,10 @@ void Level::drawSurf(SpriteBatch& batch) const {
 void Level::drawAfloat(SpriteBatch& batch, const Texture* sheet, const DrawCall& floating) const {
   const Vector3 middle{floating.at.X, 0, floating.at.Y};
   if (isBank(middle) && !isKerb(middle)) return batch.Draw(sheet, floating);  // a stream flows over it
-  drawParts(batch, sheet, floating, [this](Vector3 place) { return !isBank(place, true); });
+  // The face of a bank hangs below its edge.
+  constexpr Vector3 Face{0, 0, 12};
+  drawParts(batch, sheet, floating,
+            [&](Vector3 place) { return !isBank(place, true) && !isBank(place - Face, true); });
 }
 
 void Level::drawAshore(SpriteBatch& batch, const Texture* sheet, const DrawCall& mark) const {

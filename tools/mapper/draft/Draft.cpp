@@ -109,7 +109,7 @@ void Draft::make(const Art& art, const Shapes& shapes, const Tables& tables, con
     cut(art, painting);
     plantWoods(painting.forest, text, tables, map);
     steep = std::move(painting.steep);
-    findPaving(art, tables);
+    findPaving(art, tables, painting.water);
   } catch (const std::exception& error) {
     slips.add({text.file, 1}, error.what());
   }
@@ -290,7 +290,7 @@ Mask Draft::carpets() const {
 }
 
 // Planks and stones, drawn as ground or lying on half of a cell or more.
-void Draft::findPaving(const Art& art, const Tables& tables) {
+void Draft::findPaving(const Art& art, const Tables& tables, const Mask& water) {
   const bool hasPlanks = text.region->rough || text.region->tidal;
   if (text.region->built && !hasPlanks) return;  // nobody digs there at all
   const std::string_view signs = hasPlanks ? "<=," : "<=";
@@ -309,6 +309,9 @@ void Draft::findPaving(const Art& art, const Tables& tables) {
       if (map.codes.at(x, y) == ground::Floor &&
           (signs.find(text.cells.at(x, y)) != signs.npos || covered.at(x, y) >= CellSize * CellSize / 2))
         paving.emplace_back(x, y);
+  for (const auto& [x, y] : paving)
+    if (text.cells.at(x, y) == '<' && water.at(x * CellSize + CellSize / 2, y * CellSize + CellSize / 2))
+      jetties.emplace_back(x, y);
 }
 
 void Draft::cut(const Art& art, const Painting& painting) {
@@ -421,6 +424,7 @@ void Draft::takePlaces(Sheets& sheets) {
   for (auto& layer : map.layers)
     for (std::uint32_t& tile : layer.values) tile = places[tile];
   for (auto [column, row] : paving) map.codes.at(column, row) = ground::Paving;
+  for (auto [column, row] : jetties) map.codes.at(column, row) = ground::Jetty;
   for (auto [column, row] : canals) {
     const int look = pick(column, row, 2 * int(std::size(CanalTiles)));
     map.layers[1].at(column, row) = std::uint32_t(CanalTiles[look / 2].clean) | Turns[look % 2];

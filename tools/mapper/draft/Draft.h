@@ -45,7 +45,7 @@ class Draft {
   std::optional<Footing> footing;
   Mask solid;  // pixels that the ground itself closes
   Mask steep;  // those of the faces of cliffs
-  std::vector<std::pair<int, int>> tides, canals, gutters, paving;
+  std::vector<std::pair<int, int>> tides, canals, gutters, paving, jetties;
 
  private:
   void closeEdges(const World& world);
@@ -60,7 +60,7 @@ class Draft {
   Image coloured(const Art& art, const Painting& painting, const Picture& picture,
                  const Mask& shade = {}) const;
   Mask carpets() const;
-  void findPaving(const Art& art, const Tables& tables);
+  void findPaving(const Art& art, const Tables& tables, const Mask& water);
 
   TileSet tiles;
   std::set<int> excused;  // lines

@@ -227,7 +227,7 @@ void Painter::paintOutdoors() {
   paintSand(light);
   paintRiverbed();
 
-  Mask water = inner(shapes.smooth(cells("~-<")));
+  Mask water = inner(shapes.smooth(waters()));
   Mask paving = inner(shapes.smooth(cells("="), Corners::Soft), 3);
   // A path that touches water is a beach: it goes on below.
   Mask sand = inner(shapes.smooth(cells(":=+") | (around(cells(":")) & cells("~-<"))));

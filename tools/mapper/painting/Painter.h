@@ -73,6 +73,7 @@ class Painter {
   void giveWatersToLands();
   void paintWater(const Mask& water, const Mask& sand = {});
   void paintBeach(const Mask& water, const Mask& sand, const Mask& shallow);
+  Mask waters() const;
   Mask shallows() const;
   void paintDepths();
   void paintDecks(const Mask& water);

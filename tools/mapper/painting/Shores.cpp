@@ -33,14 +33,21 @@ void Painter::paintWater(const Mask& water, const Mask& sand) {
     paintDepths();
     paintBeach(water, sand, shallow);
   }
-  out.water = shapes.smooth(cells("~-<"), Corners::Soft);
+  out.water = shapes.smooth(waters(), Corners::Soft);
   if (any(cells("<"))) paintDecks(water);
+}
+
+// Below planks, too. Those with none beside them lie on the bank, or far inside a wide deck.
+Mask Painter::waters() const {
+  const Mask open = cells("~-");
+  const Mask beside = moved(open, 1, 0) | moved(open, -1, 0) | moved(open, 0, 1) | moved(open, 0, -1);
+  return open | (cells("<") & beside);
 }
 
 // The ground on which she wades, and a little more. Light water lies against it and frays towards the deep.
 Mask Painter::shallows() const {
   constexpr int Further = 10;
-  const Mask bank = shapes.smooth(cells("-") | ~cells("~-<"), Corners::Soft);
+  const Mask bank = shapes.smooth(cells("-") | ~waters(), Corners::Soft);
   const auto grown = [](const Mask& mask) { return ~inner(~mask, Further); };
   return bank | (grown(bank) & grown(enlarged(cells("-"))));
 }
@@ -97,8 +104,7 @@ void Painter::paintDecks(const Mask& water) {
   for (int y = 0; y < height; y++)
     for (int x = 0; x < width; x++)
       if (front.at(x, y)) out.ground.draw(stilts.part(x % stilts.width, 0, 1, stilts.height), x, y);
-  paint(out.ground, (leftEdge(deck) | leftEdge(deck, -1) | upperEdge(deck)) & ~inner(~water, 4),
-        ink("wood:1"));
+  paint(out.ground, deck & ~boxed(deck, 1), ink("wood:1"));
 
   auto wet = [&](int x, int y) {
     return text.cells.holds(x, y) && (text.cells.at(x, y) == '~' || text.cells.at(x, y) == '-');
