@@ -208,11 +208,28 @@ void slam(SpriteBatch& batch, const Player& raze) {
   draw(batch, call);
 }
 
+void waterRing(SpriteBatch& batch, const Player& raze) {
+  constexpr int steps[] = {0, 0, 16, 16, 0, 0, 16, 16};
+  int step = raze.Frame >= 0 && raze.Frame < 8 ? steps[raze.Frame] : 0;
+  Point cell{raze.Direction % 2 ? 1296 : 1328, 155};
+  if (raze.Direction == facing::Down && raze.CurrentAnimation == Animations::Fishing) {
+    if (raze.Frame < 2 || raze.Frame > 6) cell.Y = 171;
+    if (raze.Frame == 1 || raze.Frame == 7) cell.X = 1328;
+  }
+  DrawCall call = body(raze, {cell.X + step, cell.Y, 16, 5});
+  call.at = lying(raze.Position) - Vector2{0, 4.f * float(raze.WadeDepth)};
+  call.colour = raze.InGrass_Mire ? Color{255, 135, 75} : Color::White;
+  call.origin = {8, 1};
+  call.depth -= 0.01f;
+  draw(batch, call);
+}
+
 void puppet(SpriteBatch& batch, const Player& raze) {
-  draw(batch, body(raze, {raze.PuppetFrame * 32, raze.PuppetRow * 32, 32, 32}));
+  draw(batch, figure(raze, {raze.PuppetFrame * 32, raze.PuppetRow * 32}));
   if (raze.PuppetSwordFrame >= 0)
     draw(batch, sword(raze, raze.PuppetSwordFrame, swordRow(raze.SwordLevel),
                       depthOf(raze) + swordDepth(raze.PuppetSwordFrame)));
+  if (wades(raze)) return waterRing(batch, raze);
   shadow(batch, raze, ShadowStrength, 70);
 }
 
@@ -485,22 +502,6 @@ void pose(SpriteBatch& batch, const Player& raze) {
   constexpr int bobs[] = {-4, 0, 4, 0, -4, 0, 4, 0};
   if (raze.TorchOut > 0) torch(batch, raze, raze.Frame >= 0 && raze.Frame < 8 ? bobs[raze.Frame] : -4);
   if (raze.HoldDownSwordTimer > 100) heldSword(batch, raze);
-}
-
-void waterRing(SpriteBatch& batch, const Player& raze) {
-  constexpr int steps[] = {0, 0, 16, 16, 0, 0, 16, 16};
-  int step = raze.Frame >= 0 && raze.Frame < 8 ? steps[raze.Frame] : 0;
-  Point cell{raze.Direction % 2 ? 1296 : 1328, 155};
-  if (raze.Direction == facing::Down && raze.CurrentAnimation == Animations::Fishing) {
-    if (raze.Frame < 2 || raze.Frame > 6) cell.Y = 171;
-    if (raze.Frame == 1 || raze.Frame == 7) cell.X = 1328;
-  }
-  DrawCall call = body(raze, {cell.X + step, cell.Y, 16, 5});
-  call.at = lying(raze.Position) - Vector2{0, 4.f * float(raze.WadeDepth)};
-  call.colour = raze.InGrass_Mire ? Color{255, 135, 75} : Color::White;
-  call.origin = {8, 1};
-  call.depth -= 0.01f;
-  draw(batch, call);
 }
 
 void grass(SpriteBatch& batch, const Player& raze) {

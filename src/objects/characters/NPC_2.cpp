@@ -146,7 +146,7 @@ class NPC_2 final : public Talker {
     } else if (floats()) {
       drawPerson(batch, {sheet.X, sheet.Y, 32, 32}, Color::White, ypos);
     } else {
-      drawPerson(batch, {sheet.X + 32 * Frame, sheet.Y + 32 * Row, 32, 32}, Color::White);
+      drawPerson(batch, {sheet.X + 32 * Frame, sheet.Y + 32 * Row, 32, 32}, Color::White * Alpha);
       drawPersonsShadow(batch);
     }
     if (expectsPost()) drawPostMark(batch);
@@ -166,6 +166,7 @@ class NPC_2 final : public Talker {
  private:
   enum { Victoria = 49, GhostGuard = 52, Complaint = 200, ForEver = 999999 };
   enum Ghosts { Living, Haunting, Freed };
+  enum { GoesIn = 9 };  // or far away: a way ends there
   enum Rows { Standing, WalksDown, WalksSideways, WalksUp };
 
   bool floats() const { return IDNumber == Victoria || IDNumber == GhostGuard; }
@@ -279,9 +280,12 @@ class NPC_2 final : public Talker {
   void goOn() {
     if (!goTo(wayPointPosition[nextWaypoint])) return;
     const int action = wayPointAction[nextWaypoint];
-    if (action == 9)
-      Alive = false;
-    else if (action >= 0) {
+    if (action == GoesIn) {
+      Alpha -= 0.1f * Game1::TimeDelta;
+      Alive = Alpha > 0;
+      return;
+    }
+    if (action >= 0) {
       pose(action);
       waitTimer = Game1::Next(2000, 4000);
     }

@@ -138,6 +138,9 @@ void Talker::drawPerson(SpriteBatch& batch, Rectangle cell, Color colour, float 
 }
 
 void Talker::drawPersonsShadow(SpriteBatch& batch) const {
-  batch.Draw(Sprite,
-             {.at = lying(Position), .cell = {992, 1008, 32, 16}, .origin = {16, 7}, .depth = Zdepth + 5});
+  batch.Draw(Sprite, {.at = lying(Position),
+                      .cell = {992, 1008, 32, 16},
+                      .colour = Color::White * Alpha,
+                      .origin = {16, 7},
+                      .depth = Zdepth + 5});
 }

@@ -193,6 +193,7 @@ class CS_Fisherman final : public CutScene {
   }
   void carriesFish() {
     fish->setPosition(stew->Position);
+    fish->Alpha = stew->Alpha;
     if (!stew->Alive) fish->play("kill");
   }
 
