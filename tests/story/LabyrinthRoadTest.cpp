@@ -63,8 +63,20 @@ TEST(RainSavesTheTown) {
   road.hold(Left, 20);
   expect(Game1::FadeOut, true);
   for (Enemy* soldier : Game1::CurrentLevel->Enemies) soldier->Health = 0;
+  // Hens are at home where Grandma will stand.
+  const Vector3 garden{480, 0, 1976};
+  for (int hens = 0; hens < 5; ++hens) Game1::CurrentLevel->place("ChickenPUG", garden);
   road.wait(60);
-  expect(road.readUntil([] { return Game1::CurrentLevel->Name == "overworld-20x20.tmx"; }), true);
+  int inHerWay = 0;
+  const auto isSaved = [&] {
+    if (Game1::CurrentLevel->Name == "overworld-20x20.tmx") return true;
+    if (Game1::Show_Rain > 0)
+      for (const LevelObject* hen : Hero::all("ChickenPUG"))
+        inHerWay += hen->Position.DistanceTo(garden) < 60;
+    return false;
+  };
+  expect(road.readUntil(isSaved), true);
+  expect(inHerWay, 0, "they have made room for her spell");
   expect(Game1::Globals->orrinInvasionState > 0, true);
 }
 

@@ -2,6 +2,8 @@
 
 #include "core/effects/Water.h"
 #include "core/player/Player.h"
+#include "core/scenes/CutScene.h"
+#include "core/scenes/Puppet.h"
 #include "core/things/Drops.h"
 #include "core/things/PickUpableGeneric.h"
 #include "core/world/Level.h"
@@ -45,7 +47,7 @@ class ChickenPUG final : public PickUpableGeneric {
   bool givesWay() const override { return true; }
   void makeRoom(Vector3 middle) override {
     if (PickedUp || Vector2::Distance(lying(Position), lying(middle)) > 150) return;
-    setOff(Animations::Fly, Wings, 0);
+    setOff(Animations::Fly, Wings, detour > 0 ? 2.5f : 0);
     walkVelocity.X = Position.X < middle.X ? -2.5f : 2.5f;
     SecondTimer = 10;
   }
@@ -62,6 +64,8 @@ class ChickenPUG final : public PickUpableGeneric {
       tumbles = true;
     }
     wasCarried = PickedUp;
+    if (const Puppet* actor = animation == Animations::Fly ? nullptr : actorAt(Position))
+      makeRoom(actor->getPosition());
     behave(slowed(time));
     if (PickedUp)
       beInHerHands();
@@ -200,7 +204,8 @@ class ChickenPUG final : public PickUpableGeneric {
     Position.Z += Velocity.Z * pace;
     CollisionZ();
     const bool hasMoved = Position.X != before.X || Position.Z != before.Z;
-    if (hasMoved && isBarred(Position) && !isBarred(before)) {
+    const bool joinsActor = !tumbles && actorAt(Position) && !actorAt(before);
+    if (hasMoved && (joinsActor || (isBarred(Position) && !isBarred(before)))) {
       Position = before;
       Velocity.X = Velocity.Z = 0;
     }
@@ -215,6 +220,16 @@ class ChickenPUG final : public PickUpableGeneric {
     const Rectangle map{0, 0, 64 * level.Width, 64 * level.Height};
     const bool isOnLand = !isLost(at) && map.Contains(toInt(at.X), toInt(at.Z));
     return isInDoor(at) || (!tumbles && (!isOnLand || meetsAnybody(at)));
+  }
+
+  // Who plays in a scene, and would be hidden by a hen that flaps about there, or would hide it
+  static const Puppet* actorAt(Vector3 at) {
+    if (!Game1::CutSceneController) return nullptr;
+    const Rectangle around{toInt(at.X) - 64, toInt(at.Z) - 70, 128, 170};
+    for (const Puppet* actor : Game1::CutSceneController->puppets)
+      if (!actor->Hide && actor->showShadow > 0 && around.Contains(toInt(actor->myX), toInt(actor->myZ)))
+        return actor;
+    return nullptr;
   }
 
   bool meetsAnybody(Vector3 at) const {

@@ -180,8 +180,9 @@ class CS_MinotaurThroneOutside final : public Court {
   // --- Somebody wakes up
   bool zavudIsLeft() const { return zavud->myX < Game1::ScreenWidth / 2; }
   std::string_view towardsHer() const { return zavudIsLeft() ? "idleRight" : "idleLeft"; }
+  std::string_view runsToHer() const { return zavudIsLeft() ? "runRight" : "runLeft"; }
   void zavudGetUp() {
-    shockLily(2);
+    shockLily(0);
     goblinKing->play("cast1");
     after(0.5f, &CS_MinotaurThroneOutside::zavudStands);
   }
@@ -189,41 +190,54 @@ class CS_MinotaurThroneOutside final : public Court {
     hops(*zavud);
     zavud->showShadow = 1;
     zavud->play("jump", towardsHer());
-    after(0.25f, &CS_MinotaurThroneOutside::everybodyWatches);
+    after(0.25f, &CS_MinotaurThroneOutside::zavudWonders);
+  }
+  void zavudWonders() {
+    says("Zavud: What... what's going on?", &CS_MinotaurThroneOutside::everybodyWatches);
   }
   void everybodyWatches() {
+    shockLily(1);
     narrates(6, "Grandpa: <B>Raze lay in the thunder, and stretched out her hand towards <D>Zavud.");
     narrates(1, "Raze: <D>Zavud's going to save her. Isn't he? ISN'T HE?");
     narrates(11, "Zavud: Grandpa, make it stop!", &CS_MinotaurThroneOutside::walkOverZavud);
-    says("Zavud: What... what's going on?");
   }
   void walkOverZavud() {
     tweener.after(2).forever().then(this, [this] { shockLily(0); });
     narrates(6, "Grandpa: And <D>Zavud could not bear to see anybody hurt his sister.");
     says("Minotaur King: Stay back, my prince! Have I ever asked you to interfere?");
     says("Minotaur King: And now, <B>Raze, it ends!", &CS_MinotaurThroneOutside::pickUpKing);
-    zavud->play(zavudIsLeft() ? "runRight" : "runLeft");
-    // He stops beside the king, on the side he comes from.
+    zavud->play(runsToHer());
+    // He stops beside the king, on the side he comes from, and is about to slip behind his cloak.
     tweener.tween(zavud, 1.6f)
         .to(zavud->myX, zavudIsLeft() ? 456 : 824)
-        .to(zavud->myZ, 500)
+        .to(zavud->myZ, 464)
         .then(this, [this] { zavud->play(towardsHer()); });
   }
   void pickUpKing() {
     Game1::playSoundCue(cue::HookBites);
     tweener.finish();
-    after(1, &CS_MinotaurThroneOutside::lifts);
+    after(0.9f, &CS_MinotaurThroneOutside::getsHoldOfHim);
+  }
+  void getsHoldOfHim() {
+    zavud->play(runsToHer());
+    tweener.tween(zavud, 0.3f).to(zavud->myX, 640).then(this, [this] {
+      zavud->play("lift");
+      goblinKing->bounce();
+    });
+    after(0.7f, &CS_MinotaurThroneOutside::lifts);
   }
   void lifts() {
     goblinKing->play("pickedUp");
     goblinKing->showShadow = 0;
     goblinKing->bounce();
-    zavud->play("lift");
     hops(*zavud);
     Game1::fadeController->flashScreen(Color::White, {}, 0, Game1::RandomFloat(20, 70, 100), 0.06f, true, 1);
-    tweener.tween(zavud, 0.5f).to(zavud->myX, 640);
+    tweener.tween(zavud, 0.5f).to(zavud->myZ, 480);
     tweener.tween(orb, 0.25f).to(orb->myX, 800).to(orb->myY, 0).to(orb->myZ, -70);
-    tweener.tween(goblinKing, 0.5f).to(goblinKing->myX, 640).to(goblinKing->myY, 60).to(goblinKing->myZ, 504);
+    tweener.tween(goblinKing, 0.5f).to(goblinKing->myZ, 504);
+    tweener.tween(goblinKing, 0.2f).to(goblinKing->myY, 90).ease(Ease::SineOut).then(this, [this] {
+      tweener.tween(goblinKing, 0.3f).to(goblinKing->myY, 60);
+    });
     after(1, &CS_MinotaurThroneOutside::kingProtests);
   }
   void kingProtests() {

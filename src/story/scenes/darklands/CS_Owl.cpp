@@ -46,12 +46,18 @@ class CS_Owl final : public CloudSky {
     Game1::Gui->HideHud = true;
     isAwake();
     Game1::playSoundCue(cue::BigWingBeat);
-    Game1::player->RemovePlayerControls = true;
-    Game1::player->Direction = facing::Up;
+    Player& raze = *Game1::player;
+    raze.RemovePlayerControls = true;
+    raze.lookAt(Perch);
+    // Farther down the words would hide her.
+    constexpr float AboveThem = 488;
+    if (raze.Position.Z > AboveThem) raze.MoveToPosition({raze.Position.X, 0, AboveThem}, facing::Up);
     after(1, &CS_Owl::looksDown);
   }
 
  private:
+  static constexpr Vector3 Perch{628, 0, 300};
+
   // Each piece of the picture has its own depth, wherever it stands.
   static void lies(Puppet* piece, float depth) {
     piece->play("idle");
@@ -67,7 +73,7 @@ class CS_Owl final : public CloudSky {
   }
 
   void looksDown() {
-    Game1::player->Direction = facing::Up;
+    Game1::player->lookAt(Perch);
     says("Great Owl: Whoooooo... hoooooo... who?");
     says(
         "Great Owl: I dreamt. I had only shut one eye, to wait for the girl who made the wish. Then the "
