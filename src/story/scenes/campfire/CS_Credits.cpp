@@ -97,11 +97,11 @@ class CS_Credits final : public CutScene {
     Ways way;
   };
   static constexpr Passer Passers[] = {
-      {"Grandma", "npc7", "runLeft", Wades, ToLeft},
-      {"The Old King", "orchid", "idle", Wades, ToLeft},
+      {"Grandma", "npc7", "runRight", Wades, ToRight},
+      {"The Old King", "orchid", "idle", Wades, ToRight},
       {"The Mayor", "mayor", "runRight", Wades, ToRight},
       {"One-Hook Willy", "pirateBoss", "run", Wades, ToRight},
-      {"Gruff", "bridgeTroll", "runLeft", Wades, ToLeft},
+      {"Gruff", "bridgeTroll", "runRight", Wades, ToRight},
       {"Postmaster Zerazo", "falcon", "flyLeft", Flies, ToLeft},
       {"The Golem", "golemHead", "speak", Wades, ToLeft},
       {"The Wandering Bard", "bard", "playHarpForever", Wades, ToLeft},

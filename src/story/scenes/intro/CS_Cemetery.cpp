@@ -4,6 +4,7 @@
 #include "core/scenes/Puppet.h"
 #include "core/scenes/Steps.h"
 #include "core/text/Dialoguer.h"
+#include "core/things/Find.h"
 #include "core/things/LevelObject.h"
 #include "core/world/Camera.h"
 #include "core/world/Level.h"
@@ -199,10 +200,18 @@ class CS_Cemetery final : public CutScene {
       if (thing->is("NPC_2")) ghost = thing->Position;
     ghostDrink = puppet("ghostDrink", ghost + Vector3{0, 0, 12});
     ghostDrink->play("drink");
+    ghostDrink->Alpha = 0.6f;  // as much of him as a ghost shows
+    tweener.tween(ghostDrink, 1).to(ghostDrink->Alpha, 1);
+    showGhosts(false);
     tweener.after(0.4f).repeat(2).begins(this, [] { Game1::playSoundCue(cue::Plip); }).then(this, [this] {
       ghostDrink->play("hide");
+      showGhosts(true);
     });
     after(1, &CS_Cemetery::ghostLives);
+  }
+  // Not while he drinks: that is an actor.
+  static void showGhosts(bool show) {
+    eachThing("NPC_2", [show](LevelObject& person) { person.Scale = show ? 4 : 0; });
   }
   void ghostLives() {
     Game1::makeParticleExplosion(ghost, Color::White, 50, 15, 0.5f);

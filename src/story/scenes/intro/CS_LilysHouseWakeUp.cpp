@@ -85,7 +85,11 @@ class CS_LilysHouseWakeUp final : public Bedroom {
   void lilyHopOffBed() { hopsOffBed(*lily, {this, &CS_LilysHouseWakeUp::lilyLand}); }
   void lilyLand() {
     landsOnFloor(*lily, "idleRight");
-    grandma->play("idleDown");
+    grandma->play("runDown");
+    tweener.tween(grandma, 1.5f).to(grandma->myZ, lily->myZ).then(this, [this] {
+      grandma->play("idleLeft");
+    });
+    startWalking(3, 0.4f);
     after(0.5f, &CS_LilysHouseWakeUp::lilyWonders);
   }
   void lilyWonders() {

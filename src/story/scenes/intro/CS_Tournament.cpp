@@ -9,6 +9,8 @@
 #include "core/scenes/Puppet.h"
 #include "core/scenes/Steps.h"
 #include "core/text/DialogLibrary.h"
+#include "core/text/Dialoguer.h"
+#include "core/text/Narratorer.h"
 #include "core/things/Enemy.h"
 #include "core/things/LevelObject.h"
 #include "core/ui/GUI.h"
@@ -48,6 +50,7 @@ class CS_Tournament final : public CutScene {
   void Update(GameTime time) override {
     cheer(slowed(time));
     playStage(time.ms);
+    announce();
     CutScene::Update(time);
   }
 
@@ -141,6 +144,7 @@ class CS_Tournament final : public CutScene {
 
   // The townsfolk of the level are actors here, who look at the arena.
   void seatCrowd() {
+    constexpr int Mayor = 7;
     for (LevelObject* person : Game1::CurrentLevel->LevelObjects) {
       if (!person->is("NPC_2")) continue;
       person->Alive = false;
@@ -149,7 +153,17 @@ class CS_Tournament final : public CutScene {
       guest->showShadow = 1;
       guest->play(at.Z < 300 ? "idleDown" : at.Z > 700 ? "idleUp" : at.X < 1000 ? "idleRight" : "idleLeft");
       crowd.add(guest);
+      if (person->IDNumber == Mayor) mayor = guest;
     }
+  }
+  // The mayor hops at each line that he has for the crowd.
+  void announce() {
+    if (!Game1::Narrator->DLines.empty()) return;
+    const auto& lines = Game1::Dialoger->DLines;
+    const std::string line = !lines.empty() && lines[0].englishName == "Mayor" ? lines[0].line : "";
+    if (line == announced) return;
+    announced = line;
+    if (!line.empty()) mayor->jump(24, 0.3f, false);
   }
 
   void cheer(int ms) {
@@ -649,8 +663,10 @@ class CS_Tournament final : public CutScene {
   Puppet* loser = nullptr;  // of the last bout, until he is in the tent
   std::string_view next;    // who waits in there for the gate to be free
   List<Puppet*> crowd;
-  int jumpTimer = 0;      // ms until somebody in the crowd hops
-  int fastJumpCount = 0;  // hops that follow each other at once
+  Puppet* mayor = nullptr;  // one of them
+  std::string announced;    // what he is saying
+  int jumpTimer = 0;        // ms until somebody in the crowd hops
+  int fastJumpCount = 0;    // hops that follow each other at once
   int TourStage = Opening, TourTimer = 0;
   int FirstChoice = 0;
   float night = 0;  // that the king leaves behind

@@ -15,6 +15,7 @@ class CS_ZavudJail final : public CutScene {
   CS_ZavudJail() {
     hidePlayer();
     zavud->play("dead");
+    lock->play("shut");
     goblinKing->play("idleUp");
     goblinKing->showShadow = 2;
     narrates(3, "Zavud: Enough about <B>Raze and her moldy dead guy sword, Grandpa!");
@@ -106,7 +107,18 @@ class CS_ZavudJail final : public CutScene {
 
   // --- The cell is open
   void openDoor() {
+    goblinKing->play("talkUp");
+    after(0.4f, &CS_ZavudJail::lockSprings);
+  }
+  void lockSprings() {
     Game1::playSoundCue("chestOpen");
+    Game1::makeParticleExplosion(lock->getPosition(), Color::Violet, 20, 5, 0.5f);
+    lock->play("open");
+    tweener.tween(lock, 0.5f).to(lock->myX, 440).to(lock->myZ, 490);
+    tweener.tween(lock, 0.5f).to(lock->myY, 0).ease(Ease::BounceOut);
+    after(0.4f, &CS_ZavudJail::doorSlides);
+  }
+  void doorSlides() {
     tweener.tween(cellDoor, 0.8f)
         .to(cellDoor->myX, 616)
         .ease(Ease::BackOut)
@@ -115,7 +127,6 @@ class CS_ZavudJail final : public CutScene {
   void doorIsOpen() {
     Game1::playSoundCue("doorShut_2");
     Game1::Camera->Shake(12, 0.97f);
-    goblinKing->play("talkUp");
     says("Minotaur King: Of course! You can have those things and many more...");
     says("Minotaur King: ...as my <A>Minotaur <A>Prince! Heir to my throne!", &CS_ZavudJail::zavudWalk);
   }
@@ -164,6 +175,7 @@ class CS_ZavudJail final : public CutScene {
   }
 
   Puppet* cellDoor = puppet("cellDoor", {504, 0, 428});
+  Puppet* lock = puppet("cellLock", {486, 46, 430});
   Puppet* goblinKing = puppet("goblinKing", {748, 0, 488});
   Puppet* zavud = puppet("zavud", {640, 0, 280});
   Puppet* orb = puppet("goblinOrb", {832, 70, 512});

@@ -41,7 +41,7 @@ class CS_JungleJigsaw final : public CutScene {
   static constexpr int FirstRow = 5;  // of a stone: they count from the top left one
   static constexpr float Apart = 92;
   static constexpr Vector3 Dig{856, 0, 1968};
-  static constexpr int WithoutShovel = 4;  // how he looks from then on
+  static constexpr int WithoutShovel = 106;  // how he looks from then on
 
   static void emptyHisHands() {
     eachThing("NPC_2", [](LevelObject& person) { person.IDNumber = WithoutShovel; });
