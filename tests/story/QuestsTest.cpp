@@ -160,10 +160,45 @@ TEST(TheBardNeedsAMinuteOfPeace) {
   expect(quest.raze().Position.Z < 1640, true, "she has come over for her lesson");
   expect(quest.learns(Globaler::SummonBalloon), true);
   expect(quest.goesOn(), true, "he has flown away");
+  expect(quest.raze().IsFacing({1412, 0, 1628}, 0), true, "she looks after him");
   expect(quest.story().BardProtect_State, 10);
   quest.appear({1412, 0, 1740});
   quest.hold(Up, 60);
   expect(quest.raze().Position.Z < 1620, true, "where he stood is nobody");
+}
+
+// The dead have pushed her right before him.
+TEST(SheHidesNoBardWhoLaments) {
+  Quest quest("yard.tmx");
+  quest.story().Learned_Songs = {Globaler::CallHorse, Globaler::GrandpaHint};
+  Game1::ChangeLevel(1, "overworld-20x16.tmx");
+  quest.wait(60);
+  quest.speakTo({1412, 0, 1740}, Up);
+  quest.read();
+  quest.appear({1412, 0, 1670});
+  for (int i = 0; i < 70 * 60 && !Hero::somebodySpeaks(); ++i) {
+    quest.raze().Health = quest.raze().MaxHealth;
+    quest.wait(1);
+  }
+  quest.read();
+  quest.wait(90);
+  expect(Hero::somebodySpeaks(), true, "he has given up");
+  expect(std::abs(quest.raze().Position.X - 1412) > 60, true);
+  expect(quest.goesOn(), true);
+  quest.wait(60);
+  quest.press(A);
+  quest.wait(10);
+  expect(Hero::somebodySpeaks(), true, "she can ask him again from there");
+}
+
+TEST(NobodyDisturbsTheBardAtTheParty) {
+  Quest quest("overworld-24x16-party.tmx");
+  quest.appear({1180, 0, 1612});
+  quest.hold(Right, 60);
+  expect(quest.raze().Position.X < 1280, true, "he stands there");
+  quest.press(A);
+  quest.wait(4);
+  expect(quest.raze().CurrentAnimation == Animations::Idle, true, "her sword stays down");
 }
 
 TEST(TheHorseComesOutOfTheMudOnEverySide) {
@@ -226,6 +261,7 @@ TEST(TheMermaidIsLate) {
   quest.wait(15);
   expect(Game1::Gui->HudOpacity <= 0, true, "no hearts between two lines");
   quest.wait(60);
+  expect(quest.raze().Direction, int(facing::Left), "and looks after her");
   quest.read();
   expect(quest.goesOn(), true);
 }
@@ -262,10 +298,14 @@ TEST(NineStonesMakeAFace) {
   quest.wait(60);
   expect(quest.goesOn(), true);
   expect(has(ItemList::Shovel), true);
+  expect(quest.raze().Position.DistanceTo(Hero::find("NPC_2").Position) < 90, true, "out of his hands");
   Game1::ChangeLevel(1, "jungles-23x19.tmx");
   eachThing("DragableGeneric", [](const LevelObject& stone) {
     if (stone.Row == 13) expect(stone.Position, Vector3{948, 0, 2060});
   });
+  quest.appear({680, 0, 1922});
+  quest.hold(Right, 90);
+  expect(quest.raze().Position.X < 720, true, "nobody wades through it");
 }
 
 TEST(TheQueenGetsRidOfHerGuests) {
@@ -350,6 +390,7 @@ TEST(SpidersOutChickensHome) {
   quest.story().SpiderFarmer_State = 3;
   Game1::ChangeLevel(1, "overworld-23x17-farm.tmx");
   quest.wait(60);
+  bool throws = false;  // or she puts it down on the threshold
   for (int tries = 0; tries < 20 && quest.story().SpiderFarmer_State == 3; ++tries) {
     LevelObject* chicken = nullptr;
     eachThing("ChickenPUG", [&](LevelObject& any) { chicken = &any; });
@@ -360,10 +401,20 @@ TEST(SpidersOutChickensHome) {
     Hero::lean(Up, false);
     quest.wait(40);
     if (!quest.raze().PickedUpObject) continue;  // it has run away
-    quest.appear({672, 0, 672});
+    throws = !throws;
+    quest.appear({672, 0, throws ? 560.f : 672.f});
     quest.hold(Down, 20);
-    quest.press(A);  // it is put down on the threshold
-    quest.wait(60);
+    Hero::lean(Down, throws);
+    quest.wait(4);
+    quest.press(A);
+    Hero::lean(Down, false);
+    bool runsOut = false;
+    for (int i = 0; i < 90; ++i) {
+      quest.wait(1);
+      runsOut |= chicken->Alive && !quest.raze().PickedUpObject && chicken->Position.Z > 720;
+    }
+    expect(runsOut, true, throws ? "thrown" : "put down");
+    expect(chicken->Alive, false);
     if (quest.story().SpiderFarmer_State == 3) Game1::ChangeLevel(1, "overworld-23x17-farm.tmx");
   }
   expect(quest.story().SpiderFarmer_State, 4);

@@ -1,5 +1,7 @@
 #include "core/scenes/Puppet.h"
 
+#include <algorithm>
+
 #include "core/player/Player.h"
 #include "core/scenes/Actors.h"
 #include "core/text/DialogLibrary.h"
@@ -105,6 +107,12 @@ void Puppet::answerPlayer() {
     return player.GetRectangle().Intersects(
         {box.X - by, box.Y - by, box.Width + 2 * by, box.Height + 2 * by});
   };
+  if (DialogNum == 0) {
+    constexpr int TwoUpdates = 34;
+    if (isNear(32) && player.looksTowards({myX, 0, myZ}))
+      player.SwordSwingWait = std::max(player.SwordSwingWait, TwoUpdates);
+    return;
+  }
   const bool inScene = Game1::CutSceneController;
   if (inScene) {
     if (!isNear(32) || !player.IsFacing({myX, 0, myZ}, 0.2f) || player.RemovePlayerControls) return;
@@ -116,7 +124,7 @@ void Puppet::answerPlayer() {
     turnToPlayer();
     if (!isNear(32)) return;
   }
-  if (DialogNum == 0 || !player.canUse(true)) return;
+  if (!player.canUse(true)) return;
   player.ShowDialogButtonNum = 2;
   const bool someoneSpeaks = Dialoguer::somebodySpeaks() || player.noDialogBuffer > 0;
   if (someoneSpeaks || !Input::A_Button_Pressed()) return;

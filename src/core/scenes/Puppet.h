@@ -35,7 +35,7 @@ class Puppet : public OfLevel {
   void stopBounce();
   void pulseLightingAlpha(float seconds = 1, float alphaTo = 0.5f);
 
-  void listens(int talk);  // one can run into him, and talk to him
+  void listens(int talk);  // one can run into him, and talk to him; 0: he is busy, and left in peace
   void standsFirm();       // nobody walks through this townsperson
   void turnToPlayer();
 

@@ -26,6 +26,9 @@ class ChickenPUG final : public PickUpableGeneric {
 
   void Init() override { home = Position; }
 
+  // On its way home nobody meets it or picks it up.
+  Rectangle GetRectangle() const override { return leavesAt > 0 ? Rectangle{} : LevelObject::GetRectangle(); }
+
   void onCollision(Axis axis, Player& player) override {
     if (Position.Y < 32) LevelObject::onCollision(axis, player);
   }
@@ -67,6 +70,7 @@ class ChickenPUG final : public PickUpableGeneric {
     if (const Puppet* actor = animation == Animations::Fly ? nullptr : actorAt(Position))
       makeRoom(actor->getPosition());
     behave(slowed(time));
+    if (leavesAt > 0) return leave();
     if (PickedUp)
       beInHerHands();
     else
@@ -181,17 +185,35 @@ class ChickenPUG final : public PickUpableGeneric {
     if (turns) Se = Se == SpriteEffects::None ? SpriteEffects::FlipHorizontally : SpriteEffects::None;
     playerDirection = player.Direction;
     beCarried(-4);
-    if (player.Frame == 0 && Game1::CurrentLevel->Name == "overworld-23x17-farm.tmx" &&
-        Game1::Globals->SpiderFarmer_State == 3 && isInDoor(Position)) {
-      Alive = false;  // back home
-      remember(*this, home);
-    }
   }
 
-  static bool isInDoor(Vector3 at) {
+  static const LevelObject* doorAt(Vector3 at) {
     for (const LevelObject* thing : Game1::CurrentLevel->LevelObjects)
-      if (thing->is("Door") && thing->GetRectangle().Contains(toInt(at.X), toInt(at.Z))) return true;
-    return false;
+      if (thing->is("Door") && thing->GetRectangle().Contains(toInt(at.X), toInt(at.Z))) return thing;
+    return nullptr;
+  }
+
+  // --- Out of the mill, through whose door she has put or thrown it
+  static bool isMissedOutside() {
+    return Game1::CurrentLevel->Name == "overworld-23x17-farm.tmx" && Game1::Globals->SpiderFarmer_State == 3;
+  }
+  void setOffHome(const LevelObject& door) {
+    leavesAt = float(door.GetRectangle().Bottom());
+    remember(*this, home);
+    animation = Animations::Fly;
+    Row = Wings;
+    SecondTimer = 10;
+    walkVelocity = {0, 0, 4};
+    vChange = 1;
+    Velocity = {0, 3, 4};
+  }
+  void leave() {
+    constexpr float Height = 64;
+    const float pace = Game1::TimeDelta;
+    Position.Z += Velocity.Z * pace;
+    Velocity.Y -= 0.3f * pace;
+    Position.Y = std::max(Position.Y + Velocity.Y * pace, 0.f);
+    if (Position.Z > leavesAt + Height) Alive = false;
   }
 
   void move() {
@@ -212,6 +234,8 @@ class ChickenPUG final : public PickUpableGeneric {
     if (Velocity.Y > -8) Velocity.Y -= 0.3f * pace;
     Position.Y += Velocity.Y * pace;
     if (Position.Y < 0) land();
+    const LevelObject* door = isMissedOutside() ? doorAt(Position) : nullptr;
+    if (door) setOffHome(*door);
   }
 
   // Only a throw takes it off the land, or over somebody.
@@ -219,7 +243,8 @@ class ChickenPUG final : public PickUpableGeneric {
     const Level& level = *Game1::CurrentLevel;
     const Rectangle map{0, 0, 64 * level.Width, 64 * level.Height};
     const bool isOnLand = !isLost(at) && map.Contains(toInt(at.X), toInt(at.Z));
-    return isInDoor(at) || (!tumbles && (!isOnLand || meetsAnybody(at)));
+    if (tumbles) return doorAt(at) && !isMissedOutside();
+    return doorAt(at) || !isOnLand || meetsAnybody(at);
   }
 
   // Who plays in a scene, and would be hidden by a hen that flaps about there, or would hide it
@@ -276,6 +301,7 @@ class ChickenPUG final : public PickUpableGeneric {
   float vChange = 0;  // how much of its speed it has reached
   int SecondTimer = 0;
   int playerDirection = 0;  // as she last carried it
+  float leavesAt = 0;       // the threshold over which it runs home
   bool wasCarried = false, tumbles = false;
   float detour = 0;  // how far it turns off its way
 };

@@ -1,3 +1,5 @@
+#include <cmath>
+
 #include "core/effects/Celebration.h"
 #include "core/scenes/Puppet.h"
 #include "core/scenes/Steps.h"
@@ -27,7 +29,7 @@ class CS_BardProtect final : public CutScene {
     }
     bard = puppet("bard", {1412, 0, 1628});
     bard->play("playHarpForever");
-    bard->collide = true;
+    bard->listens(Talk);
     startNotes();
   }
 
@@ -38,7 +40,7 @@ class CS_BardProtect final : public CutScene {
   }
   void OverlayDraw(SpriteBatch& batch) override { lesson.drawSheet(batch); }
 
-  // She speaks to him through the sign before him.
+  // She speaks to him, or to the sign before him.
   void bardTalk() {
     int& state = Game1::Globals->BardProtect_State;
     if (!bard || state > 1) return;
@@ -67,6 +69,7 @@ class CS_BardProtect final : public CutScene {
   bool isForBard() { return FORBARD; }
 
  private:
+  static constexpr int Talk = 165;
   static constexpr int Needed = 67000;  // ms of peace
 
   void startNotes() {
@@ -84,11 +87,20 @@ class CS_BardProtect final : public CutScene {
     eachThing("Sign", [&](LevelObject& sign) { sign.Position.Z += z; });
   }
   Vector2 place() const { return {bard->myX, bard->myZ}; }
+  // The crowd may have pushed her right before him.
+  void facesHim() const {
+    const Vector3 him = bard->getPosition(), away = Game1::player->Position - him;
+    const bool isClose = std::abs(away.X) < 70 && std::abs(away.Z) < 100;
+    if (isClose)
+      Game1::player->standBeside(him);
+    else
+      Game1::player->lookAt(him);
+  }
 
   // --- The dead
   void startPlaying() {
     bard->play("removeHarp", "playHarpForever");
-    bard->collide = false;  // she has to get at them round him
+    bard->isNPC = bard->collide = false;  // she has to get at them round him
     moveSigns(-OutOfReach);
     after(2, &CS_BardProtect::theyCome);
   }
@@ -153,7 +165,8 @@ class CS_BardProtect final : public CutScene {
     stopPlaying();
     bard->jump(50);
     moveSigns(OutOfReach);
-    Game1::player->lookAt(bard->getPosition());
+    bard->listens(Talk);
+    facesHim();
     says("Bard: I cannot think! It's no good! Hopeless! HOPELESS!", &CS_BardProtect::destroyEnemies);
   }
   void destroyEnemies() {
@@ -167,6 +180,7 @@ class CS_BardProtect final : public CutScene {
     shout();
   }
   void despairs() {
+    facesHim();  // now there is room
     says("Bard: I'll never get that song again. It had a middle bit. And then...",
          &CS_BardProtect::stopFocus);
   }
@@ -187,7 +201,7 @@ class CS_BardProtect final : public CutScene {
   void remembers() {
     shout();
     stopPlaying();
-    Game1::player->lookAt(bard->getPosition());
+    facesHim();
     says("Bard: That's it! That's IT! I have the song! Come, stand by me, and play along!",
          &CS_BardProtect::learnSong);
   }
@@ -237,7 +251,6 @@ class CS_BardProtect final : public CutScene {
     FORBARD = false;
     releasePlayer();
     Game1::player->ClearPlayer();
-    Game1::player->Direction = facing::Down;
     Game1::SwitchBGMusic();
   }
 

@@ -16,6 +16,7 @@ class CS_DarklandsFestival final : public CutScene {
         person.Alive = false;
         bard = puppet("bard", person.Position);
         bard->play("playHarpForever");
+        bard->listens(0);
       } else if (person.IDNumber <= LastVillager) {
         Level::set(person, "NPC2talkP1", "176");
       }

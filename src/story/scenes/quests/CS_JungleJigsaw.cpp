@@ -18,6 +18,7 @@ class CS_JungleJigsaw final : public CutScene {
   CS_JungleJigsaw() {
     if (Game1::Globals->ArchJungle_State < Given) return;
     place(Dig);
+    fillGaps(lying(Dig));
     emptyHisHands();
     keepHorseOff(lying(Dig), {1120, 0, 1990}, 240);
   }
@@ -78,10 +79,13 @@ class CS_JungleJigsaw final : public CutScene {
     Game1::playSoundCue(cue::SecretFound);
     Game1::player->RemovePlayerControls = true;
     close();
-    Vector3 archeologist = Game1::player->Position;
-    eachThing("NPC_2", [&](const LevelObject& person) { archeologist = person.Position; });
+    const Vector2 face = puzzle[1][1];
+    eachThing("NPC_2", [&](LevelObject& person) {
+      archeologist = person.Position;
+      turnPerson(person, {face.X, 0, face.Y});
+    });
     // Him and the face, above what he says.
-    const Vector2 face = puzzle[1][1], way = face - lying(archeologist);
+    const Vector2 way = face - lying(archeologist);
     Vector2 sight = lying(archeologist) - Vector2{64, 64};
     if (std::abs(way.X) < 900 && std::abs(way.Y) < 300)
       sight = {archeologist.X + way.X / 2, std::max(archeologist.Z, face.Y) + 24};
@@ -95,17 +99,27 @@ class CS_JungleJigsaw final : public CutScene {
     });
   }
   void archtalk() {
-    eachStone([](DragableGeneric& stone, int, int) { stone.Locked = true; });
+    snapPuzzle();
+    Game1::player->lookAt(archeologist);
     says(
         "Archeologist: It's a face! This will make me famous all over the world! And at my brother's house!");
     says("Archeologist: I won't be needing my <R>Shovel anymore. Famous people don't dig. You take it!",
-         &CS_JungleJigsaw::backtoplayer);
+         &CS_JungleJigsaw::comesForIt);
   }
-  void backtoplayer() {
-    snapPuzzle();
-    focusCameraOnTarget(Game1::player->PositionV2() - Vector2{0, 32}, 1, {this, &CS_JungleJigsaw::isBack});
+  // She comes for it, round her stones.
+  void comesForIt() {
+    fillGaps(puzzle[1][1]);
+    constexpr float Aside = 70, Pace = 180;  // units a second
+    const Vector3 her = Game1::player->Position;
+    const bool fromLeft = her.X < archeologist.X;
+    const Vector3 beside = archeologist + Vector3{fromLeft ? -Aside : Aside, 0, 4};
+    leadPlayer(beside, fromLeft ? facing::Right : facing::Left);
+    focusCameraOnTarget(lying(beside) - Vector2{0, 32}, std::max(1.f, beside.DistanceTo(her) / Pace),
+                        {this, &CS_JungleJigsaw::takesIt});
   }
-  void isBack() {
+  void takesIt() {
+    const bool isStillComing = Game1::player->MoveToTarget;
+    if (isStillComing) return after(0.1f, &CS_JungleJigsaw::takesIt);
     releasePlayer();
     givesShovel();
   }
@@ -115,6 +129,11 @@ class CS_JungleJigsaw final : public CutScene {
       stone.Locked = true;
       stone.Position = centre + Vector3{Apart * float(column - 1), 0, Apart * float(row - 1)};
     });
+  }
+  // Between the rows she could wade through the face.
+  static void fillGaps(Vector2 centre) {
+    constexpr Vector3 Half{124, 0, 112};
+    Game1::CurrentLevel->place("CollisionRect", Vector3{centre.X, 0, centre.Y} - Half).Size = Half / 2;
   }
   void snapPuzzle() {
     Player& raze = *Game1::player;
@@ -143,6 +162,7 @@ class CS_JungleJigsaw final : public CutScene {
     if (cell.Y != 0 && !(isCorner && !upright)) raze.Position.Z = stone.Position.Z + float(cell.Y) * reach.Z;
   }
 
+  Vector3 archeologist;
   Vector2 puzzle[3][3];  // where the stones were seen last, by column and row
   int puzzleTimer = 0;
 };

@@ -48,9 +48,11 @@ class CS_SleepyMermaid final : public CutScene {
     mermaid->Se = SpriteEffects::FlipHorizontally;
     mermaid->jump(40, 0.5f, false);
     mermaid->collide = false;
+    constexpr Vector3 Sea{1792, 0, 1980};
+    Game1::player->lookAt(Sea);
     tweener.tween(mermaid, 0.5f)
-        .to(mermaid->myX, 1792)
-        .to(mermaid->myZ, 1980)
+        .to(mermaid->myX, Sea.X)
+        .to(mermaid->myZ, Sea.Z)
         .then(this, &CS_SleepyMermaid::farewell);
   }
   void splash() const {
