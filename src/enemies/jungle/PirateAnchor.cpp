@@ -55,22 +55,25 @@ class PirateAnchor final : public Pirate {
   void Draw(SpriteBatch& batch) override {
     Pirate::Draw(batch);
     if (!isOut()) return;
-    const float before = isThrownUp() ? -1 : 1;  // him, or behind
-    drawChain(batch, standing(anchor), Color::White, {4, 4}, Position.Z + Zdepth + before);
-    if (isSunk()) return drawWadingRing(batch, anchor, sinceThrow / 200, anchor.Z + Zdepth + 0.1f * before);
-    drawChain(batch, lying(anchor), Color::Black * 0.3f, {4, 3}, Zdepth + 6);
-    drawAnchor(batch, standing(anchor), Color::White, anchor.Z + Zdepth + 0.1f * before);
-    drawAnchor(batch, lying(anchor), Color::Black * 0.3f, Zdepth + 5.1f);
+    const Vector3 end = anchor + (fist() - hurledFrom()) * held;
+    drawChain(batch, standing(fist()), standing(end), Color::White, {4, 4},
+              {Position.Z + Zdepth - Underfoot, end.Z + Zdepth - Underfoot});
+    if (isSunk()) return drawWadingRing(batch, anchor, sinceThrow / 200, anchor.Z + Zdepth + 0.1f);
+    drawChain(batch, lying(fist()), lying(end), Color::Black * 0.3f, {4, 3}, {Zdepth + 6, Zdepth + 6.1f});
+    drawAnchor(batch, standing(end), Color::White, end.Z + Zdepth + 0.1f);
+    drawAnchor(batch, lying(end), Color::Black * 0.3f, Zdepth + 5.1f);
   }
 
  private:
   static constexpr int Yank = 2000, Gone = 2400;  // ms since the throw
   static constexpr float YankUpdates = 24;        // between the two
   static constexpr float TooNear = 64;            // to leave it where a wall stops it
+  static constexpr float Underfoot = 26;          // so far the chain lies behind those who stand on it
   static constexpr int FirstStep = 5, LastStep = 12;
 
   bool isOut() const { return sinceThrow > 0; }
-  bool isThrownUp() const { return rotation == 0; }
+  Vector3 hurledFrom() const { return Position + Vector3{0, 32, 0}; }
+  Vector3 fist() const { return Position + Vector3{Se == SpriteEffects::None ? 48.f : -48.f, 12, 0}; }
   bool isOverWater() const { return Game1::CurrentLevel->isWet(anchor); }
   bool isSunk() const { return anchor.Y == 0 && isOverWater(); }
 
@@ -93,7 +96,8 @@ class PirateAnchor final : public Pirate {
     Game1::playSoundCue(cue::AnchorSwings);
     const Vector3 way = GetVelocityToPlayer(7);
     sinceThrow = 1;
-    anchor = Position + Vector3{0, 32, 0};
+    anchor = hurledFrom();
+    held = 1;
     speed = way + Vector3{0, 3, 0};
     isYanked = false;
     rotation = nearestQuarter(GetRotationToPlayer());
@@ -103,7 +107,8 @@ class PirateAnchor final : public Pirate {
   }
 
   void moveAnchor(GameTime time) {
-    sinceThrow += time.ms;
+    sinceThrow += slowed(time);
+    held = std::clamp(held + (isYanked ? 1 : -1) * Game1::TimeDelta / YankUpdates, 0.f, 1.f);
     const Vector3 before = anchor;
     anchor += speed * Game1::TimeDelta;
     if (meetsWall()) {
@@ -158,15 +163,17 @@ class PirateAnchor final : public Pirate {
     if (raze.BlockTimer > 0 && !isYanked) speed.X = speed.Z = 0;  // it doesn't go through her shield
   }
 
-  void drawChain(SpriteBatch& batch, Vector2 to, Color colour, Vector2 origin, float depth) const {
-    const Vector2 from = lying(Position), way = from.DirectionTo(to);
+  // The depths are those of its two ends.
+  void drawChain(SpriteBatch& batch, Vector2 from, Vector2 to, Color colour, Vector2 origin,
+                 Vector2 depths) const {
+    const Vector2 way = from.DirectionTo(to);
     const int length = toInt(Vector2::Distance(from, to));
     for (int link = 0; link < length; link += 16)
       batch.Draw(Sprite, {.at = from + way * float(link),
                           .cell = {416, 16, 8, 7},
                           .colour = colour,
                           .origin = origin,
-                          .depth = depth + float(link) / 1000});
+                          .depth = MathHelper::Lerp(depths.X, depths.Y, float(link) / float(length))});
   }
   void drawAnchor(SpriteBatch& batch, Vector2 at, Color colour, float depth) const {
     batch.Draw(Sprite, {.at = at,
@@ -180,6 +187,7 @@ class PirateAnchor final : public Pirate {
   Vector3 anchor, speed;
   int sinceThrow = 0;  // ms; 0 while he holds it
   bool isYanked = false;
+  float held = 0;  // how near his fist it is seen, as it leaves it and comes home
   float rotation = 0;
 };
 
