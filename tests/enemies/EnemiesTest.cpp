@@ -420,10 +420,10 @@ TEST(ABlowCostsHerShieldOnceAndABeamGoesOn) {
   }
 }
 
-TEST(NoBlowDrivesASwimmerAshore) {
+TEST(NoBlowDrivesASwimmerAshoreNorItsArms) {
   constexpr Rectangle Pond{3, 3, 6, 5};
   constexpr Vector3 blows[] = {{20, 0, 0}, {0, 0, 20}, {-20, 0, 0}, {0, 0, -20}};
-  for (const char* kind : {"Octo", "OctoWater", "Jellyfish"}) {
+  for (const auto& [kind, arms] : {std::pair{"Octo", 56}, {"OctoWater", 48}, {"Jellyfish", 28}}) {
     Arena arena;
     for (int row = Pond.Top(); row < Pond.Bottom(); ++row)
       for (int column = Pond.Left(); column < Pond.Right(); ++column)
@@ -434,8 +434,9 @@ TEST(NoBlowDrivesASwimmerAshore) {
       if (i % 100 == 0) swimmer.DamageMe(swimmer.Position + blows[i / 100 % 4], 0, 12);
       arena.fight(1);
       const Rectangle box = swimmer.GetRectangle();
-      ashore += box.Left() < 64 * Pond.Left() || box.Right() > 64 * Pond.Right() ||
-                box.Top() < 64 * Pond.Top() || box.Bottom() > 64 * Pond.Bottom();
+      ashore += swimmer.Position.X - arms < 64 * Pond.Left() ||
+                swimmer.Position.X + arms > 64 * Pond.Right() || box.Top() < 64 * Pond.Top() ||
+                box.Bottom() > 64 * Pond.Bottom();
     }
     expect(ashore, 0, kind);
     expect(swimmer.Position == Vector3{384, 0, 320}, false, "it swims");

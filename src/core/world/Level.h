@@ -109,6 +109,8 @@ class Level : public OfLevel {
   // How many corners of the box lie on such ground.
   template <class Test>
   int cornersOn(Rectangle box, Test isSuch) const;
+  // The direction in which a picture leaves the land that some of its corners lie on.
+  Vector3 wayOffLand(Rectangle picture) const;
 
   // Enemies meet each other and many things, so these find both by their place. That works from sortCrowd on
   // until scatterCrowd, which the play of the enemies stands between; else everybody is asked.

@@ -106,6 +106,15 @@ bool Level::isCovered(Vector3 at) const {
   return codeAt(at) == ground::DeepWater || (falls && isTidal(at));
 }
 
+Vector3 Level::wayOffLand(Rectangle picture) const {
+  Vector3 way;
+  for (int x : {picture.Left(), picture.Right() - 1})
+    for (int z : {picture.Top(), picture.Bottom() - 1})
+      if (!ground::isWater(codeAt({x, 0, z})))
+        way += Vector3{x == picture.Left() ? 1 : -1, 0, z == picture.Top() ? 1 : -1};
+  return {std::clamp(way.X, -1.f, 1.f), 0, std::clamp(way.Z, -1.f, 1.f)};
+}
+
 void Level::drawSurf(SpriteBatch& batch) const {
   if (!Game1::IsWaterLevel || Game1::WaterLevelAlpha <= 0) return;
   constexpr Color White{217, 244, 242}, Pale{128, 205, 200};

@@ -33,9 +33,17 @@ class AnyCrab : public Enemy {
     wade();
     underwater = Game1::CurrentLevel->codeAt(Position) == ground::DeepWater;
     if (!underwater) return false;
-    Velocity = DamageVelocity = {};
+    DamageVelocity = {};
+    Velocity = Game1::CurrentLevel->wayOffLand(picture());  // there its claws would stick out of the water
+    moveLegs(slowed(time));
+    if (!standsStill()) PositionPlusVelocities(0.4f);
     BaseUpdate(time.ms, -1);
     return true;
+  }
+
+  Rectangle picture() const {
+    const Vector2 corner = lying(Position) - Center * Scale;
+    return {toInt(corner.X), toInt(corner.Y), FrameSize.X * 4, FrameSize.Y * 4};
   }
 
   bool underwater = false;

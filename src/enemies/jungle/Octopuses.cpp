@@ -20,6 +20,19 @@ class AnyOctopus : public Swimmer {
       std::erase(CollisionInts, passable);
   }
 
+  Rectangle span() const override {
+    constexpr int Foam = 24;
+    const int arms = toInt(Center.X) * 4, top = GetRectangle().Y;
+    return {toInt(Position.X) - arms, top, 2 * arms, toInt(Position.Z) + Foam - top};
+  }
+  // The tide may have risen around it while its arms lay there.
+  void leaveBank() {
+    if (!isInWater()) return;
+    const Vector3 way = Game1::CurrentLevel->wayOffLand(span()) * Game1::TimeDelta;
+    if (way.X != 0) drag({way.X, 0, 0});
+    if (way.Z != 0) drag({0, 0, way.Z});
+  }
+
   bool isInWater() const { return Game1::CurrentLevel->codeAt(Position) == ground::DeepWater; }
   // From that row of its sheet.
   DrawCall picture(int top, float strength, float depth) const {
@@ -65,6 +78,7 @@ class OctoWater final : public AnyOctopus {
     wave(ms);
     swimAndRest(ms, 900);
     PositionPlusVelocities(0.4f);
+    leaveBank();
     BaseUpdate(time.ms, -1);
   }
   void Die() override { endInSmoke(cue::EnemyHit, 5); }
@@ -106,6 +120,7 @@ class Octo final : public AnyOctopus {
         glide(ms);
       PositionPlusVelocities(0.4f);
     }
+    leaveBank();
     afloat = std::clamp(afloat + (isInWater() ? 0.03f : -0.03f), 0.f, 1.f);
     BaseUpdate(time.ms, -1);
   }

@@ -1,5 +1,9 @@
 #pragma once
 
+#include <algorithm>
+#include <array>
+#include <functional>
+
 #include "core/things/Enemy.h"
 #include "core/world/Level.h"
 
@@ -23,6 +27,7 @@ class Swimmer : public Enemy {
   int cornersOn(Test isSuch) const {
     return Game1::CurrentLevel->cornersOn(GetRectangle(), isSuch);
   }
+  virtual Rectangle span() const { return GetRectangle(); }  // with its arms
   // Its arms reach further than its box, and would lie on the planks.
   bool isAtRaft() const {
     constexpr int Arms = 36;
@@ -34,14 +39,17 @@ class Swimmer : public Enemy {
     });
     return meets;
   }
+  // How much of itself and of its span lies ashore, and whether it is at a raft.
+  std::array<int, 3> trespasses() const {
+    return {cornersOn(isDry), Game1::CurrentLevel->cornersOn(span(), isDry), isAtRaft()};
+  }
   // Takes a step back that has led ashore or to a raft.
   template <class Step>
   void keepToWater(Step step) {
     const Vector3 from = Position;
-    const int wasDry = cornersOn(isDry);
-    const bool wasAtRaft = isAtRaft();
+    const auto before = trespasses();
     step();
-    if (cornersOn(isDry) <= wasDry && (wasAtRaft || !isAtRaft())) return;
+    if (std::ranges::equal(trespasses(), before, std::less_equal())) return;
     Position = from;
     Velocity = DamageVelocity = {};
     HitSomething();
