@@ -14,6 +14,8 @@ EnemyShot::EnemyShot(Vector3 at, Vector3 velocity, int size, int ignoredWalls) {
 
 void EnemyShot::fly(int passed) {
   if (IgnoreCollision > 0) IgnoreCollision -= passed;
+  damp(aside.X, settling * Game1::TimeDelta, settling);
+  damp(aside.Y, settling * Game1::TimeDelta, settling);
   Position.X += Velocity.X * Game1::TimeDelta;
   if (IgnoreCollision < 1) CollisionX();
   if (Stopped) return;
@@ -61,18 +63,18 @@ void EnemyShot::draw(SpriteBatch& batch, Rectangle cell, Vector2 origin) {
 }
 
 DrawCall EnemyShot::picture(Rectangle cell, Vector2 origin) const {
-  return {.at = standing(Position),
+  return {.at = standing(Position) + aside,
           .cell = cell,
           .colour = Color::White * Alpha,
           .rotation = Rotation,
           .origin = origin,
           .scale = Scale,
           .effects = Se,
-          .depth = Position.Z + Zdepth};
+          .depth = Position.Z + aside.Y + Zdepth};
 }
 
 DrawCall EnemyShot::shadowOf(DrawCall picture, float shade, float depth) const {
-  picture.at = lying(Position);
+  picture.at = lying(Position) + aside;
   picture.colour = Color::Black * shade;
   picture.depth = depth;
   return picture;

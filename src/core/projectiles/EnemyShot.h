@@ -26,4 +26,7 @@ class EnemyShot : public Projectile {
   // The two halves of that, for those that differ.
   DrawCall picture(Rectangle cell, Vector2 origin) const;
   DrawCall shadowOf(DrawCall picture, float shade, float depth) const;
+
+  Vector2 aside;       // how far off its line it is seen, as it leaves an outstretched arm
+  float settling = 3;  // by so much it comes back to that in an update
 };

@@ -13,7 +13,11 @@ namespace {
 // it out at once.
 class B_DjinnFlame final : public EnemyShot {
  public:
-  B_DjinnFlame(Vector3 at, Vector3 velocity) : EnemyShot(at, velocity, 6, 5) { Rotation = 0; }
+  B_DjinnFlame(Vector3 at, Vector3 velocity, float hand) : EnemyShot(at, velocity, 6, 5) {
+    Rotation = 0;
+    aside = {hand, -32};
+    settling = 2;
+  }
 
   void Update(GameTime time) override {
     if (frameIsOver(time, 80)) Frame = (Frame + 1) % 4;
@@ -40,15 +44,10 @@ class B_DjinnFlame final : public EnemyShot {
   }
 
   void Draw(SpriteBatch& batch) override {
-    batch.Draw(Game1::masterTileset, {.at = standing(Position),
-                                      .cell = {657 + 6 * Frame, 273, 6, 10},
-                                      .colour = Color::White * Alpha,
-                                      .origin = {3, 7},
-                                      .scale = Scale,
-                                      .depth = Position.Z + Zdepth});
-    drawGlow(batch, lying(Position), 0.3f, 3, Zdepth + 4);
+    batch.Draw(Game1::masterTileset, picture({657 + 6 * Frame, 273, 6, 10}, {3, 7}));
+    drawGlow(batch, lying(Position) + aside, 0.3f, 3, Zdepth + 4);
   }
-  void Draw_Lights(SpriteBatch& batch) override { drawGlow(batch, standing(Position), 0.5f, 4, 0); }
+  void Draw_Lights(SpriteBatch& batch) override { drawGlow(batch, standing(Position) + aside, 0.5f, 4, 0); }
 
  private:
   void land() {
@@ -125,5 +124,7 @@ class PlantSpit final : public EnemyShot {
 
 }  // namespace
 
-Projectile& shots::B_DjinnFlame(Vector3 at, Vector3 velocity) { return shoot<::B_DjinnFlame>(at, velocity); }
+Projectile& shots::B_DjinnFlame(Vector3 at, Vector3 velocity, float hand) {
+  return shoot<::B_DjinnFlame>(at, velocity, hand);
+}
 Projectile& shots::PlantSpit(Vector3 at, Vector3 velocity) { return shoot<::PlantSpit>(at, velocity); }

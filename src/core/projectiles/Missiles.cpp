@@ -122,9 +122,10 @@ class B_CannonBall final : public Missile {
 // A piece of the floor.
 class B_TileRock final : public Missile {
  public:
-  B_TileRock(Vector3 at, Vector3 velocity)
+  B_TileRock(Vector3 at, Vector3 velocity, float hand)
       : Missile(at, velocity, 6, 5, {{768, 368, 9, 9}, {4.5f, 4.5f}, MissesRolling}) {
     Rotation = 0;
+    aside.X = hand;
   }
 
  private:
@@ -199,7 +200,9 @@ Projectile& shots::B_CactusSpike(Vector3 at, Vector3 velocity) {
 }
 
 Projectile& shots::B_CannonBall(Vector3 at, Vector3 velocity) { return shoot<::B_CannonBall>(at, velocity); }
-Projectile& shots::B_TileRock(Vector3 at, Vector3 velocity) { return shoot<::B_TileRock>(at, velocity); }
+Projectile& shots::B_TileRock(Vector3 at, Vector3 velocity, float hand) {
+  return shoot<::B_TileRock>(at, velocity, hand);
+}
 Projectile& shots::B_CanyonArrow(Vector3 at, Vector3 velocity) {
   return shoot<::B_CanyonArrow>(at, velocity);
 }

@@ -14,10 +14,9 @@ namespace {
 class PigsSpear final : public EnemyShot {
  public:
   PigsSpear(Vector3 at, Vector3 velocity)
-      : EnemyShot(at, velocity, 6),
-        shadowRot(Rotation),
-        tip(velocity.X < 0 ? -1.f : 1.f),
-        ahead(velocity.Z == 0 ? 0 : std::copysign(64.f, velocity.Z)) {
+      : EnemyShot(at, velocity, 6), shadowRot(Rotation), tip(velocity.X < 0 ? -1.f : 1.f) {
+    settling = 4;
+    if (velocity.Z != 0) aside.Y = std::copysign(64.f, velocity.Z);
     Game1::playSoundCue("bow_shoot");
   }
 
@@ -28,16 +27,15 @@ class PigsSpear final : public EnemyShot {
       return;
     }
     if (falls) return fallInPit();
-    damp(ahead, 4 * Game1::TimeDelta, 4);
     if (Velocity.Y > -6) Velocity.Y -= 0.15f;
     Position.Y += Velocity.Y * Game1::TimeDelta;
-    const bool aside = Velocity.Z == 0;
-    if (Velocity.Y < 0 && aside) Rotation += 0.015f * tip * Game1::TimeDelta;
+    const bool sideways = Velocity.Z == 0;
+    if (Velocity.Y < 0 && sideways) Rotation += 0.015f * tip * Game1::TimeDelta;
     if (Position.Y < 8) {
       Position.Y = 8;
       falls = ground::isPit(Game1::CurrentLevel->codeAt(Position));
       if (falls) return;
-      if (aside) Rotation = tip * 3 * MathHelper::PiOver4;
+      if (sideways) Rotation = tip * 3 * MathHelper::PiOver4;
       stick();
     }
     VelocityToZero(0.02f);
@@ -60,13 +58,10 @@ class PigsSpear final : public EnemyShot {
   // misses.
   void Draw(SpriteBatch& batch) override {
     DrawCall spear = picture({608 + 8 * Stopped, 240, 8, 32}, {4, 8});
-    spear.at = standing({Position.X, Position.Y / 2, Position.Z + ahead});
-    spear.depth += ahead;
+    spear.at = standing({Position.X, Position.Y / 2, Position.Z}) + aside;
     batch.Draw(Game1::masterTileset, spear);
     spear.rotation = shadowRot;
-    DrawCall shadow = shadowOf(spear, 0.3f * Alpha, Zdepth + 6);
-    shadow.at.Y += ahead;
-    drawShadow(batch, shadow);
+    drawShadow(batch, shadowOf(spear, 0.3f * Alpha, Zdepth + 6));
   }
 
  private:
@@ -79,7 +74,6 @@ class PigsSpear final : public EnemyShot {
   bool falls = false;
   float shadowRot;  // it does not dip
   float tip;        // which way it does
-  float ahead;      // how much further up or down it is seen, as it leaves an outstretched arm
 };
 
 }  // namespace

@@ -43,8 +43,11 @@ class Djinn final : public CanyonRoamer {
   }
 
   void Draw(SpriteBatch& batch) override {
-    draw(batch, {Frame * 32, Row * 32 + DamageHeight, 32, 32}, Center, Position.Z);
-    draw(batch, {tailFrame * 32, 64 + DamageHeight, 32, 16}, {16, 11}, Position.Z - 1);
+    const Point picture = hasThrown() ? Point{emptyHand(), 0} : Point{Frame * 32, Row * 32};
+    const DrawCall body = part({picture.X, picture.Y + DamageHeight, 32, 32}, Center, Position.Z);
+    batch.Draw(Sprite, body);
+    showThrough(batch, body);
+    batch.Draw(Sprite, part({tailFrame * 32, 64 + DamageHeight, 32, 16}, {16, 11}, Position.Z - 1));
     drawShadow(batch, {160, DamageHeight}, {16, 25}, 4);
   }
 
@@ -98,20 +101,26 @@ class Djinn final : public CanyonRoamer {
     rest();
     AttackTimer = Game1::Next(2500, 3500);
   }
+
+  bool hasThrown() const {
+    return animation == Animations::Attack && Frame == 2 && SecondTimer > 0 && SecondTimer % 2 == 0;
+  }
+  int emptyHand() const { return (SecondTimer == 2) == (Se == SpriteEffects::None) ? 192 : 224; }
+
   void throwFlame(float hand) {
     Game1::playSoundCue(cue::FlameLicks, Position);
     Game1::makeParticleExplosion_Circle(Position + Vector3{hand, 0, -80}, {255, 222, 0}, 10, 5, 0.15f);
     const Vector3 stray{Game1::RandomFloat(-10, 10, 7), 4, Game1::RandomFloat(-10, 10, 7)};
-    shots::B_DjinnFlame({Position.X, 64, Position.Z}, GetVelocityToPlayer(7) + stray);
+    shots::B_DjinnFlame({Position.X, 64, Position.Z}, GetVelocityToPlayer(7) + stray, hand);
   }
 
-  void draw(SpriteBatch& batch, Rectangle cell, Vector2 origin, float depth) const {
-    batch.Draw(Sprite, {.at = standing(Position) - Vector2{0, height},
-                        .cell = cell,
-                        .origin = origin,
-                        .scale = Scale,
-                        .effects = Se,
-                        .depth = Zdepth + depth});
+  DrawCall part(Rectangle cell, Vector2 origin, float depth) const {
+    return {.at = standing(Position) - Vector2{0, height},
+            .cell = cell,
+            .origin = origin,
+            .scale = Scale,
+            .effects = Se,
+            .depth = Zdepth + depth};
   }
 
   int tailFrame = 0, tailTimer = 0;

@@ -56,7 +56,7 @@ class LabTileShooter final : public Enemy {
     if (Frame == Throws) {
       const int side = Se == SpriteEffects::None ? 16 : -16;
       Game1::playSoundCue("throw_4", Position);
-      shots::B_TileRock(Position + Vector3{side, 20, 0}, GetVelocityToPlayer(7, side));
+      shots::B_TileRock(Position + Vector3{side, 20, 0}, GetVelocityToPlayer(7, side), -4 * side);
     }
     if (Frame == 16 && ++SecondTimer < 3) Frame = WindsUp;
     if (Frame == 17) {

@@ -168,14 +168,15 @@ class LabSandWorm final : public LabWorm {
 // out, or has just bitten, do they open at its tail, where it can be hurt.
 class LabSpringWorm final : public LabWorm {
  public:
-  explicit LabSpringWorm(Vector3 at) : LabWorm("LabSpringWorm", at), head(lying(at)) {
+  explicit LabSpringWorm(Vector3 at) : LabWorm("LabSpringWorm", at) {
     Size = {14, 16, 10};
     FrameSize = {26, 21};
     Center = {13, 15};
     DamageOffset = 21;
     puffOffset = 4;
+    coilUp();
   }
-  void Init() override { head = lying(Position); }
+  void Init() override { coilUp(); }
 
   void Update(GameTime time) override {
     if (isDying()) return wither();
@@ -190,7 +191,7 @@ class LabSpringWorm final : public LabWorm {
     act(ms);
     look();
     follow(head, Tail + 1);
-    if (trail.size() > Tail) Position = {trail[Tail].X, 0, trail[Tail].Y};
+    Position = {trail[Tail].X, 0, trail[Tail].Y};
     DamageVelocity = {};
     BaseUpdate(time.ms, -1);
   }
@@ -230,6 +231,11 @@ class LabSpringWorm final : public LabWorm {
   static constexpr size_t Tail = 50;  // that many updates behind the head
   static constexpr int RestTime = 1000, RearTime = 400, SnapTime = 240, GleamTime = 299;
   static constexpr int Shut = 0, Wide = 3;  // its mouth
+
+  void coilUp() {
+    head = lying(Position);
+    trail.assign(Tail + 1, head);
+  }
 
   bool isBare() const {
     return (stage == Stages::Springs && Timer > 400) || (stage == Stages::Holds && Timer < 450);
@@ -315,8 +321,8 @@ class LabSpringWorm final : public LabWorm {
   void burst(size_t piece) {
     Alive = piece > 10;
     Game1::playSoundCue("poof");
-    puffAt(Alive && piece < trail.size() ? trail[piece] : head);
-    trail.resize(std::min(trail.size(), piece - 8));
+    puffAt(Alive ? trail[piece] : head);
+    trail.resize(piece - 8);
   }
 
   Stages stage = Stages::Rests;
