@@ -1,4 +1,5 @@
 #include "core/effects/Bursts.h"
+#include "core/effects/Gibs.h"
 #include "core/effects/Puddles.h"
 #include "core/things/Enemy.h"
 #include "core/world/Level.h"
@@ -31,6 +32,7 @@ class SlimeBarrel final : public Enemy {
     Alive = false;
     Game1::playSoundCue("poof");
     spawn<GooPuff>(Position);
+    scatter(Position + Vector3{0, 32, 0}, 7, 420, 424, 3, 7, 4, 8, 2);  // staves
     Game1::makeLightOrb(Position, 4, 0.25f, 0, 2);
     spawn<TerraOzzPuddle>(Position, 0.f, TerraOzzPuddle::Splash);
   }

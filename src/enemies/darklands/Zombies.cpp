@@ -166,10 +166,10 @@ class DarkZombie final : public Zombie {
         Frame = 3;
       }
     }
-    if (Frame < 3) return;
+    if (Frame < 3 || Game1::Next(5) > 0) return;
     const Vector3 speed{side * Game1::RandomFloat(30, 60, 10), Game1::RandomFloat(20, 35, 10),
                         Game1::RandomFloat(-10, 30, 10)};
-    spawn<Giblet>(Position + Vector3{8 * side, 32, 12}, speed, Game1::Next(90, 93), false);
+    spawn<Giblet>(Position + Vector3{32 * side, 20, 12}, speed, Game1::Next(90, 93), false);
   }
 
   int turnsLeft = 0;  // until it is sick again
