@@ -199,6 +199,25 @@ TEST(WhoeverFollowsHerGoesRoundTheOthers) {
   }
 }
 
+TEST(NobodyLeapsAsideWhenSheWalksIntoHim) {
+  for (const char* name : {"Crab2", "Ghost", "Wasp2"}) {
+    for (Pad::Button way : {Pad::MoveUp, Pad::MoveDown}) {
+      Arena arena;
+      const Vector3 ahead{8, 0, way == Pad::MoveUp ? -150.f : 150.f};
+      Enemy& enemy = arena.level().placeEnemy(KindName(name), arena.raze().Position + ahead);
+      float furthest = 0;
+      Pad::press(way);
+      for (int i = 0; i < 100 && enemy.Alive; ++i) {
+        const Vector2 before = lying(enemy.Position);
+        arena.fight(1);
+        furthest = std::max(furthest, Vector2::Distance(before, lying(enemy.Position)));
+      }
+      Pad::release(way);
+      expect(furthest <= 16, true, name);
+    }
+  }
+}
+
 // He throws it straight ahead, from anywhere near her row or column.
 TEST(ThePigsSpearFindsWhoeverStandsStill) {
   for (Vector3 from : {Vector3{260, 0, -60}, {-260, 0, 60}, {60, 0, -260}, {-60, 0, 260}}) {

@@ -18,13 +18,14 @@ constexpr Color Fire{255, 125, 0};
 
 namespace {
 
-// A small ball of fire that flies straight, or weaves from side to side ever wider. Walls don't stop it.
+// A small ball of fire that flies straight, or weaves from side to side ever wider. Walls don't stop it. From
+// higher up it sinks as it flies.
 class B_GenieOrb final : public EnemyShot {
  public:
   enum Paths { Weaving, Straight };
 
   B_GenieOrb(Vector3 at, Vector3 velocity, int path)
-      : EnemyShot({at.X, 20, at.Z}, velocity, 8), path(path), middle(Position) {
+      : EnemyShot({at.X, std::max(at.Y, Lowest), at.Z}, velocity, 8), path(path), middle(Position) {
     aside = Game1::AngleToVector(Rotation - MathHelper::PiOver2);
     Rotation = 0;
     // Several leave one hand: they part before they are large.
@@ -39,6 +40,7 @@ class B_GenieOrb final : public EnemyShot {
     if (Stopped) return Die();
     if (frameIsOver(time, 80)) Frame = (Frame + 1) % 6;
     middle += Vector3{Velocity.X, 0, Velocity.Z} * Game1::TimeDelta;
+    middle.Y = std::max(middle.Y - Game1::TimeDelta, Lowest);
     if (path == Weaving) swing();
     const Vector2 swung = aside * (offset * Game1::TimeDelta);
     Position = middle + Vector3{swung.X, 0, swung.Y};
@@ -56,6 +58,8 @@ class B_GenieOrb final : public EnemyShot {
   void Draw_Lights(SpriteBatch& batch) override { drawOrbLight(batch, *this); }
 
  private:
+  static constexpr float Lowest = 20;
+
   void swing() {
     reach += 0.4f;
     if (speed < 6) speed += 0.2f;

@@ -263,7 +263,7 @@ void Enemy::spitBubble(float aim, int count, Vector3 mouth) {
   const float side = Se == SpriteEffects::None ? 1 : -1;
   const Vector2 way = Game1::AngleToVector(aim + side * 0.5f * float(count - 1)) * 2;
   LevelObject& bubble =
-      Game1::CurrentLevel->place("SlimeBubble", Position + Vector3{side * mouth.X, 0, mouth.Z});
+      Game1::CurrentLevel->place("SlimeBubble", Position + Vector3{side * mouth.X, mouth.Y, mouth.Z});
   bubble.Velocity = {way.X, 0, way.Y};
 }
 

@@ -131,7 +131,7 @@ class Enemy : public Entity, public OfLevel {
   bool reaches(Rectangle sweep) const;  // she is in what its blade sweeps, if it looks right
   void pushPlayerOut(Axis) const;
   bool meetsPlayer(Vector3 ahead = {}) const;  // or would so far ahead, where its weapon points
-  bool stopAtPlayer(Axis);                     // true if it has walked into her
+  bool stopAtPlayer();                         // true if it has walked into her
   bool getsNowhere();                          // has hardly moved since this was last asked, a picture ago
   bool standsStill() const { return Velocity.X == 0 && Velocity.Z == 0; }
   static Vector3 anyWay(float speed);

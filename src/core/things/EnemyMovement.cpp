@@ -15,14 +15,28 @@ float anyHeading() { return Game1::RandomFloat(-314, 314, 100); }
 
 float heading(Vector3 from, Vector3 to) { return Game1::VectorToAngle({to.X - from.X, to.Z - from.Z}); }
 
+// How far apart two stand that touch.
+float reachOf(const Entity& one, const Entity& other, Axis axis) {
+  return 2 * (along(one.Size, axis) + along(other.Size, axis));
+}
+
+// Along which they part with the shorter step.
+Axis nearerWayOut(const Entity& one, const Entity& other) {
+  const auto depth = [&](Axis axis) {
+    return reachOf(one, other, axis) - std::abs(along(one.Position, axis) - along(other.Position, axis));
+  };
+  return depth(Axis::X) < depth(Axis::Z) ? Axis::X : Axis::Z;
+}
+
 // Puts one against the other, on the side where it is, but not into a wall: it would come out behind that.
-void pushApart(Entity& moved, const Entity& stays, Axis axis) {
-  const float reach = 2 * (along(moved.Size, axis) + along(stays.Size, axis));
+// False if it stays where it is.
+bool pushApart(Entity& moved, const Entity& stays, Axis axis) {
+  const float reach = reachOf(moved, stays, axis);
   const float from = along(stays.Position, axis);
   Vector3 place = moved.Position;
   along(place, axis) = along(place, axis) > from ? from + reach : from - reach;
-  moved.moveTo(place);
   along(moved.Velocity, axis) = 0;
+  return moved.moveTo(place);
 }
 
 void push(Enemy& enemy, Rectangle wall, Axis axis) {
@@ -199,18 +213,22 @@ bool Enemy::meetsPlayer(Vector3 ahead) const {
          player.horseFlipTimer == 0 && box.Intersects(player.GetRectangle());
 }
 
-bool Enemy::stopAtPlayer(Axis axis) {
+// Whoever she has walked into must not leap aside, unless he has his back to a wall.
+bool Enemy::stopAtPlayer() {
   if (!meetsPlayer()) return false;
-  enemyMovement::pushApart(*this, *Game1::player, axis);
+  const Player& player = *Game1::player;
+  const Axis nearer = enemyMovement::nearerWayOut(*this, player);
+  if (!enemyMovement::pushApart(*this, player, nearer))
+    enemyMovement::pushApart(*this, player, nearer == Axis::X ? Axis::Z : Axis::X);
   return true;
 }
 
 void Enemy::PlayerCollisionX() {
-  if (stopAtPlayer(Axis::X)) CollisionPlayer();
+  if (stopAtPlayer()) CollisionPlayer();
 }
 
 void Enemy::PlayerCollisionZ() {
-  if (!stopAtPlayer(Axis::Z)) return;
+  if (!stopAtPlayer()) return;
   if (Scale < 4.1f) bounce(4.6f, 0.1f, 1);
   CollisionPlayer();
 }

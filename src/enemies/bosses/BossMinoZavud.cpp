@@ -48,14 +48,14 @@ class BossMinoZavud final : public Boss {
   }
   // In a slam she neither stops him nor makes him bounce. Her bubble never hurts him.
   void PlayerCollisionX() override {
-    const float speed = Velocity.X;
+    const Vector3 speed = Velocity;
     Boss::PlayerCollisionX();
-    if (slams()) Velocity.X = speed;
+    if (slams()) Velocity = speed;
   }
   void PlayerCollisionZ() override {
-    const float speed = Velocity.Z;
+    const Vector3 speed = Velocity;
     Boss::PlayerCollisionZ();
-    if (slams()) Velocity.Z = speed;
+    if (slams()) Velocity = speed;
   }
   void CollisionPlayer() override {
     bounce(4.6f, 0.1f, 1);

@@ -95,7 +95,7 @@ class Bat final : public AnyBat {
   // Also in a mine cart; but she can roll below it.
   void bite(Axis axis) {
     Player& raze = *Game1::player;
-    if (isFlip(raze.CurrentAnimation) || !stopAtPlayer(axis)) return;
+    if (isFlip(raze.CurrentAnimation) || !stopAtPlayer()) return;
     raze.DamageMe(Position, 1, 8, false);
     if (axis == Axis::Z) bounce(4.6f, 0.1f, 1);
     CollisionPlayer();

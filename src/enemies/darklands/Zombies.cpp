@@ -23,6 +23,13 @@ class Zombie : public Enemy {
   void PlayerCollision(Axis axis, int damage) override {
     if (CanAttack()) Enemy::PlayerCollision(axis, damage);
   }
+  // Nor does she push him off his grave.
+  void PlayerCollisionX() override {
+    if (CanAttack()) Enemy::PlayerCollisionX();
+  }
+  void PlayerCollisionZ() override {
+    if (CanAttack()) Enemy::PlayerCollisionZ();
+  }
 
   void Draw(SpriteBatch& batch) override {
     if (Frame == Buried) return;

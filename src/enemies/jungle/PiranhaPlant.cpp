@@ -1,4 +1,6 @@
 #include <algorithm>
+#include <cmath>
+#include <vector>
 
 #include "core/player/Player.h"
 #include "core/things/Enemy.h"
@@ -9,6 +11,25 @@
 #include "state/Motion.h"
 
 namespace {
+
+// One of its neck, which shrivels when it is dead.
+class P_NeckBead final : public Particle {
+ public:
+  P_NeckBead(Vector2 at, Texture* sheet, float delay, float depth) : Particle(depth), sheet(sheet) {
+    Position = {at.X, 0, at.Y};
+    tweener.tween(this, 0.2f, delay).to(Scale, 0).then(this, [this] { Alive = false; });
+  }
+
+  void Update(GameTime time) override { tweener.Update(time.seconds * Game1::TimeDelta); }
+  void Draw(SpriteBatch& batch) override { draw(batch, sheet, lying(Position), Scale, Zdepth); }
+
+  static void draw(SpriteBatch& batch, Texture* sheet, Vector2 at, float scale, float depth) {
+    batch.Draw(sheet, {.at = at, .cell = {156, 28, 8, 8}, .origin = {4, 4}, .scale = scale, .depth = depth});
+  }
+
+ private:
+  Texture* sheet;
+};
 
 // Its root is fast in the ground, but its neck is long: the head shoots out, bites three times and withdraws.
 class PiranhaPlant final : public Enemy {
@@ -41,6 +62,7 @@ class PiranhaPlant final : public Enemy {
       Position = {end.X, StartPosition.Y, end.Y};
     }
     PositionPlusVelocities(0.4f);
+    bendNeck();
     BaseUpdate(time.ms, -1);
   }
 
@@ -51,6 +73,9 @@ class PiranhaPlant final : public Enemy {
   void Die() override {
     if (!Alive) return;
     Enemy::Die();
+    const std::vector<Vector2> beads = neck(standing(Position));
+    for (size_t i = 0; i < beads.size(); ++i)
+      spawn<P_NeckBead>(beads[i], Sprite, 0.03f * float(beads.size() - i), neckDepth(i) + Position.Z);
     const Vector2 corner = lying(StartPosition) - Vector2{44, 4};
     AnimTile& stump = Game1::CurrentLevel->placeScenery("jungles/piranhaPlant-22x14x1", corner, 4);
     stump.additionalZdepth = Game1::RandomFloat(1, 999, 1000);
@@ -67,13 +92,9 @@ class PiranhaPlant final : public Enemy {
     const Vector2 place = standing(Position) - Vector2{0, raised};
     const bool isOverHer = raised > 0 && GetDistanceToPlayer() < 150;
     const float depth = Zdepth + (isOverHer ? her.Z + 11 : Position.Z);
-    const Vector2 way = root.DirectionTo(place);
-    const int length = toInt(Vector2::Distance(root, place));
-    for (int bead = 0; bead < length; bead += 16)
-      batch.Draw(Sprite, {.at = root + way * float(bead),
-                          .cell = {156, 28, 8, 8},
-                          .origin = {4, 4},
-                          .depth = float(bead) / 1000 + depth - 10});
+    const std::vector<Vector2> beads = neck(place);
+    for (size_t i = 0; i < beads.size(); ++i)
+      P_NeckBead::draw(batch, Sprite, beads[i], 4, neckDepth(i) + depth);
     DrawCall head{.at = place,
                   .cell = {Frame * 26, DamageHeight, 26, 24},
                   .rotation = rotation,
@@ -93,6 +114,31 @@ class PiranhaPlant final : public Enemy {
   static constexpr int Shut = 4;  // the first frame with closed jaws
 
   Vector3 rootPoint() const { return StartPosition + Vector3{0, 0, 24}; }
+
+  // A head that looks towards its root must not swallow its own neck.
+  void bendNeck() {
+    constexpr float Jaws = 24;
+    const Vector2 look = Game1::AngleToVector(rotation), way = lying(rootPoint()) - lying(Position);
+    const float inFront = way.X * look.X + way.Y * look.Y;
+    const float needed = std::clamp((inFront - Jaws) / Jaws, 0.f, 1.f);
+    bend += std::clamp(needed - bend, -0.1f, 0.1f);
+  }
+  // From the root to its head, or around that to the back of it.
+  std::vector<Vector2> neck(Vector2 head) const {
+    constexpr float Bead = 16, Around = 88, Back = 36;
+    const Vector2 root = lying(rootPoint()), look = Game1::AngleToVector(rotation);
+    const bool looksAside = std::abs(look.X) > std::abs(look.Y);
+    const Vector2 around = looksAside ? Vector2{0, -Around} : Vector2{root.X > head.X ? Around : -Around, 0};
+    std::vector<Vector2> beads{root};
+    for (float part = 0; part < 1; part += 1 / 64.f) {
+      const Vector2 at = root + (head - look * (Back * bend) - root) * part +
+                         around * (bend * std::sin(MathHelper::Pi * part));
+      if (Vector2::Distance(beads.back(), at) >= Bead)
+        beads.push_back(beads.back() + beads.back().DirectionTo(at) * Bead);
+    }
+    return beads;
+  }
+  static float neckDepth(size_t bead) { return 0.016f * float(bead) - 10; }
 
   void lurk(int ms) {
     VelocityToZero(0.2f);
@@ -139,6 +185,7 @@ class PiranhaPlant final : public Enemy {
   bool isBiting = false;
   int rootFrame = 0, rootTimer = 0;
   float rotation = 0;
+  float bend = 0;  // of its neck, from 0 to 1
 };
 
 ENEMY_KIND(PiranhaPlant);

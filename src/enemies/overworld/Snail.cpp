@@ -118,7 +118,7 @@ class Snail final : public Enemy {
     }
     if (turn > 3) return;
     bounce(5, 0.12f, 1);
-    spitBubble(rotation, turn - 1, {24, 0, 0});
+    spitBubble(rotation, turn - 1, {36, -30, 0});
   }
 
   Animations animation = Animations::Idle;

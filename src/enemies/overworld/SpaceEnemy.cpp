@@ -46,8 +46,10 @@ class SpaceEnemy final : public Enemy {
 
   void Draw(SpriteBatch& batch) override {
     const int top = Row * 64 + DamageHeight;
+    const bool shoots = animation == Animations::Shoots;
+    const int picture = shoots && SecondTimer >= charges() ? HasShot : Frame;
     batch.Draw(Sprite, {.at = standing(Position),
-                        .cell = {Frame * 32, top + (animation == Animations::Shoots ? 32 : 0), 32, 32},
+                        .cell = {picture * 32, top + (shoots ? 32 : 0), 32, 32},
                         .origin = Center,
                         .scale = Scale,
                         .effects = Se,
@@ -58,6 +60,9 @@ class SpaceEnemy final : public Enemy {
  private:
   enum { Alien, Chicken };  // its Row
   enum class Animations { Waits, Pauses, Roams, Shoots };
+  static constexpr int HasShot = 7;  // the picture
+
+  int charges() const { return Row == Alien ? 3 : 2; }  // before it shoots
 
   void pause(int ms) {
     animation = Animations::Pauses;
@@ -87,14 +92,15 @@ class SpaceEnemy final : public Enemy {
     if (++Frame <= (isAlien ? 5 : 4)) return;
     Frame = isAlien ? 4 : 0;
     ++SecondTimer;
-    if (SecondTimer == (isAlien ? 3 : 2)) shoot();
+    if (SecondTimer == charges()) shoot();
     if (SecondTimer < (isAlien ? 5 : 3)) return;
     pause(Game1::Next(1000, 1500));
   }
   void shoot() {
     Game1::playSoundCue(cue::OrbPops, Position);
-    const float muzzle = Se == SpriteEffects::None ? 24 : -24;
-    shots::B_GenieOrb(Position + Vector3{muzzle, 0, 0}, GetVelocityToPlayer(7), 1);
+    const int ahead = Se == SpriteEffects::None ? 48 : -48;
+    const int height = Row == Chicken ? 48 : 16;  // of her beak, or of his gun
+    shots::B_GenieOrb(Position + Vector3{ahead, height, 0}, GetVelocityToPlayer(7, ahead), 1);
   }
 
   Animations animation = Animations::Waits;

@@ -36,6 +36,7 @@ class SlimeBubble final : public LevelObject {
   void Update(GameTime time) override {
     if (Frame > Whole) return pop(slowed(time));
     tweener.Update(time.seconds);
+    damp(Position.Y, Game1::TimeDelta, 1);  // a mouth may be lower than where it floats
     const Vector3 before = Velocity;
     Position.X += Velocity.X * Game1::TimeDelta;
     CollisionX();
@@ -51,7 +52,7 @@ class SlimeBubble final : public LevelObject {
   }
 
   void Draw(SpriteBatch& batch) override {
-    DrawCall bubble{.at = lying(Position) - Vector2{0, 20},
+    DrawCall bubble{.at = standing(Position) - Vector2{0, 20},
                     .cell = {32 * Frame, 0, 32, 30},
                     .origin = {16, 15},
                     .scale = Scale,

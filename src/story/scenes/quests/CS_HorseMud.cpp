@@ -52,30 +52,22 @@ class CS_HorseMud final : public CutScene {
     });
   }
 
-  // --- Out of the mud, towards her
+  // --- Out of the mud, to where neither the wagon nor what is said hides it
   void popOut() {
     horseMoved = true;
     Player& raze = *Game1::player;
     Game1::Gui->HideHud = raze.RemovePlayerControls = true;
     horseP = puppet("horseMud", horse->Position);
-    horseP->play(raze.Direction == facing::Left ? "jump" : "jumpLeft");  // the way that it will bolt
+    const bool fromAbove = raze.Direction == facing::Down;
+    horseP->play(fromAbove ? "jumpLeft" : "jump");  // the way that it will bolt
     horse->Alive = false;
     raze.Grappling = 0;
     Tween& leap = tweener.tween(horseP, 0.25f).then(this, &CS_HorseMud::addRealHorse);
-    switch (raze.Direction) {
-      case facing::Up:
-        leap.to(horseP->myZ, 1536);
-        break;
-      case facing::Down:
-        leap.to(horseP->myZ, 1160);
-        break;
-      case facing::Left:
-        leap.to(horseP->myX, 1968).to(horseP->myZ, 1360);  // clear of the bard
-        break;
-      default:
-        leap.to(horseP->myX, 1568);
-    }
-    const bool upright = raze.Direction == facing::Up || raze.Direction == facing::Down;
+    if (fromAbove)
+      leap.to(horseP->myZ, 1160);
+    else
+      leap.to(horseP->myX, 1968).to(horseP->myZ, 1360);  // clear of the bard
+    const bool upright = fromAbove || raze.Direction == facing::Up;
     (upright ? raze.DamageVelocity.X : raze.DamageVelocity.Z) = 6;
     horseP->jump(48, 0.25f);
     Game1::makeParticleExplosion(horseP->getPosition(), {64, 48, 8}, 30, 50, 0.5f);
@@ -86,10 +78,10 @@ class CS_HorseMud final : public CutScene {
     horseP->play("hide");
     LevelObject& mount = Game1::CurrentLevel->place("PlayerHorse", {horseP->myX, 0, horseP->myZ});
     mount.Collidable = false;
-    if (Game1::player->Direction != facing::Left) mount.Se = SpriteEffects::FlipHorizontally;
+    const bool fromAbove = Game1::player->Direction == facing::Down;
+    if (fromAbove) mount.Se = SpriteEffects::FlipHorizontally;
     steps::PlayerHorse::RunOff(mount);
-    if (Game1::player->Direction == facing::Left || Game1::player->Direction == facing::Right)
-      Game1::player->MoveToPosition(mount.Position + Vector3{0, 0, 88}, facing::Up);  // it has landed on her
+    if (!fromAbove) Game1::player->MoveToPosition(mount.Position + Vector3{0, 0, 88}, facing::Up);
     bard = puppet("bard", {724, 0, 1260});
     eachBard([this](LevelObject& person) {
       person.Alive = false;
