@@ -31,6 +31,8 @@ struct Arena : Room {
   }
 };
 
+Projectile& reapersFire(Vector3 at, Vector3 velocity) { return shots::B_ReaperBolt(at, velocity, {}); }
+
 }  // namespace
 
 TEST(SomeNeedMoreThanASword) {
@@ -272,7 +274,7 @@ TEST(ShotsHurtOnlyWhomTheyMeet) {
               {"a wall in between", shots::ThrowingKnife, false, 8, false},
               {"an archer's arrow", shots::B_CanyonArrow, false, 0, true},
               {"she rolls below it", shots::B_CanyonArrow, true, 0, false},
-              {"a reaper's fire", shots::B_ReaperBolt, false, 0, true},
+              {"a reaper's fire", reapersFire, false, 0, true},
               {"a trap shoots out of its wall", shots::B_Arrow, false, 5, true},
               {"but not through others", shots::B_Arrow, false, 7, false}};
   for (const auto& row : rows) {
@@ -294,7 +296,7 @@ TEST(ShotsHurtOnlyWhomTheyMeet) {
 }
 
 TEST(NoShotFliesForEver) {
-  const std::pair<const char*, shots::Straight*> kinds[] = {{"B_ReaperBolt", shots::B_ReaperBolt},
+  const std::pair<const char*, shots::Straight*> kinds[] = {{"B_ReaperBolt", reapersFire},
                                                             {"B_MinoBolt", shots::B_MinoBolt},
                                                             {"PigsSpear", shots::PigsSpear},
                                                             {"BeamShot", shots::BeamShot},

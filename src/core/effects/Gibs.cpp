@@ -89,8 +89,9 @@ void P_GrappleGib::Update(GameTime time) {
   if (hooked) {
     const auto* hook = flying<GrappleHook>();
     hooked = hook;
+    const float height = Position.Y;
     if (hook) Position = hook->Position;
-    Position.Y = 32;
+    Position.Y = height + (32 - height) / 12;
     return;
   }
   Position += Velocity;
@@ -114,7 +115,7 @@ void P_GrappleGib::Draw(SpriteBatch& batch) {
                  .rotation = Rotation,
                  .origin = {float(cell.Width / 2), float(cell.Height / 2)},
                  .scale = Scale,
-                 .depth = at.Z + 1 + Zdepth};  // before whoever has lost it
+                 .depth = at.Z + 24 + Zdepth};  // before whoever has lost it and comes on
   batch.Draw(Game1::masterTileset, piece);
   if (!gibs::hasGround(at)) return;
   batch.Draw(Game1::playersprite, {.at = lying(at),

@@ -20,10 +20,11 @@ class FireBolt : public EnemyShot {
   void Die() override {
     if (!Alive) return;
     Alive = false;
+    aside = {};
     flashOut(Position);
     for (int i = 0; i < 30; ++i) burn(20, GetRandomVelocity(1, 4, 0, 1));
   }
-  void Draw_Lights(SpriteBatch& batch) override { drawBoltLight(batch, *this); }
+  void Draw_Lights(SpriteBatch& batch) override { drawBoltLight(batch, *this, aside); }
 
  protected:
   FireBolt(Vector3 at, Vector3 velocity, const char* cue) : EnemyShot({at.X, 32, at.Z}, velocity, 16, 30) {
@@ -34,37 +35,44 @@ class FireBolt : public EnemyShot {
   }
 
   void draw(SpriteBatch& batch, Rectangle cell, Vector3 at, float strength, float depth) const {
-    batch.Draw(Game1::masterTileset, {.at = standing(at),
+    batch.Draw(Game1::masterTileset, {.at = standing(at) + aside,
                                       .cell = cell,
                                       .colour = Color::White * (Alpha * strength),
                                       .rotation = Rotation,
                                       .origin = {cell.Width / 2.f, cell.Height / 2.f},
                                       .scale = Scale,
                                       .effects = Se,
-                                      .depth = depth});
+                                      .depth = depth + aside.Y});
   }
 
  private:
   static constexpr int NoWay = -1;  // the flames go where they are sent
 
-  void burn(int aside, Vector3 speed) const {
-    const Vector3 offset{Game1::Next(-aside, aside), Game1::Next(-4, 4), Game1::Next(-aside, aside)};
-    spawn<P_Fire>(Position + offset, speed, NoWay);
+  void burn(int around, Vector3 speed) const {
+    const Vector3 offset{Game1::Next(-around, around), Game1::Next(-4, 4), Game1::Next(-around, around)};
+    spawn<P_Fire>(Position + Vector3{aside.X, 0, aside.Y} + offset, speed, NoWay);
   }
 };
 
 // A reaper's, with a fading trail.
 class B_ReaperBolt final : public FireBolt {
  public:
-  B_ReaperBolt(Vector3 at, Vector3 velocity) : FireBolt(at, velocity, cue::OrbPops) {}
+  B_ReaperBolt(Vector3 at, Vector3 velocity, Vector2 blade) : FireBolt(at, velocity, cue::OrbPops) {
+    aside = blade;
+    settling = 5;
+    tweener.tween(this, 0.2f).to(trail, 6);
+  }
 
   void Draw(SpriteBatch& batch) override {
     const Rectangle cell{904 + 25 * Frame, 240, 25, 36};
     const float depth = Position.Z + 16.62f;
     draw(batch, cell, Position, 1, depth);
-    draw(batch, cell, behind(3), 0.6f, depth - 1);
-    draw(batch, cell, behind(6), 0.2f, depth - 2);
+    draw(batch, cell, behind(trail / 2), 0.6f, depth - 1);
+    draw(batch, cell, behind(trail), 0.2f, depth - 2);
   }
+
+ private:
+  float trail = 0;  // how many updates back it reaches
 };
 
 // Zavud's, when he has become a minotaur.
@@ -79,5 +87,7 @@ class B_MinoBolt final : public FireBolt {
 
 }  // namespace
 
-Projectile& shots::B_ReaperBolt(Vector3 at, Vector3 velocity) { return shoot<::B_ReaperBolt>(at, velocity); }
+Projectile& shots::B_ReaperBolt(Vector3 at, Vector3 velocity, Vector2 blade) {
+  return shoot<::B_ReaperBolt>(at, velocity, blade);
+}
 Projectile& shots::B_MinoBolt(Vector3 at, Vector3 velocity) { return shoot<::B_MinoBolt>(at, velocity); }

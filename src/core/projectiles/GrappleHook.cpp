@@ -180,15 +180,16 @@ bool GrappleHook::grab(Enemy& enemy) {
   constexpr struct {
     KindName kind;
     EnemyStep* lose;
-    int piece;  // what flies off
-  } special[] = {{"BossGenie", steps::BossGenie::RemoveShield, 0},
-                 {"CanyonSkeleton", steps::CanyonSkeleton::LoseBones, 200},
-                 {"DarkAxeGuy", steps::DarkAxeGuy::LoseHelmet, 201},
-                 {"LabMiniMino", steps::LabMiniMino::LoseShield, 203}};
+    int piece;     // what flies off
+    Vector2 worn;  // how far before its middle and above the ground
+  } special[] = {{"BossGenie", steps::BossGenie::RemoveShield, 0, {}},
+                 {"CanyonSkeleton", steps::CanyonSkeleton::LoseBones, 200, {0, 40}},
+                 {"DarkAxeGuy", steps::DarkAxeGuy::LoseHelmet, 201, {-12, 68}},
+                 {"LabMiniMino", steps::LabMiniMino::LoseShield, 203, {-36, 16}}};
   for (const auto& row : special) {
     if (!enemy.is(row.kind)) continue;
     const bool lost = row.lose(enemy);
-    if (lost && row.piece != 0) knockOff(enemy, row.piece);
+    if (lost && row.piece != 0) knockOff(enemy, row.piece, row.worn);
     if (!lost && enemy.is("LabMiniMino")) break;
     stage = Stages::Back;
     return false;
@@ -228,11 +229,12 @@ bool GrappleHook::grab(Enemy& enemy) {
 }
 
 // It rides on the hook over the enemy and drops when the hook is gone.
-void GrappleHook::knockOff(Enemy& enemy, int piece) {
+void GrappleHook::knockOff(Enemy& enemy, int piece, Vector2 worn) {
   if (piece > 200) Game1::playSoundCue(cue::WoodGives);
-  spawn<P_GrappleGib>(Vector3{toInt(Position.X), 0, toInt(Position.Z)},
-                      Vector3{enemy.Position.X - Position.X, 0, enemy.Position.Z - Position.Z}, Direction,
-                      piece);
+  const float aside = enemy.Se == SpriteEffects::None ? worn.X : -worn.X;
+  spawn<P_GrappleGib>(Vector3{toInt(Position.X), worn.Y, toInt(Position.Z)},
+                      Vector3{enemy.Position.X + aside - Position.X, 0, enemy.Position.Z - Position.Z},
+                      Direction, piece);
 }
 
 bool GrappleHook::isOutOfView() const {

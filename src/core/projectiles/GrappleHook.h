@@ -31,7 +31,7 @@ class GrappleHook final : public Projectile {
   void end();
   void catchEnemies();
   bool grab(Enemy&);
-  void knockOff(Enemy&, int piece);
+  void knockOff(Enemy&, int piece, Vector2 worn);
   bool isOutOfView() const;
 
   float height = 0;    // of a flier that it brings

@@ -147,8 +147,8 @@ void drawOrbLight(SpriteBatch& batch, const Projectile& shot, float grown) {
   batch.Draw(Game1::masterTileset, light);
 }
 
-void drawBoltLight(SpriteBatch& batch, const Projectile& bolt) {
-  batch.Draw(Game1::masterTileset, {.at = standing(bolt.Position),
+void drawBoltLight(SpriteBatch& batch, const Projectile& bolt, Vector2 aside) {
+  batch.Draw(Game1::masterTileset, {.at = standing(bolt.Position) + aside,
                                     .cell = {851, 368, 77, 59},
                                     .colour = Color::White * 0.2f,
                                     .rotation = bolt.Rotation,

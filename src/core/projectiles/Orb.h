@@ -39,7 +39,7 @@ void burstBigOrb(Vector3 at, Color);
 void orbSparks(Vector3 at, Color, int count, int lowest = 20, Point spread = {20, 8});
 void drawOrb(SpriteBatch&, const Projectile& orb, float grown, float depth);
 void drawOrbLight(SpriteBatch&, const Projectile& orb, float grown = 1);
-void drawBoltLight(SpriteBatch&, const Projectile& bolt);  // longer, the way it points
+void drawBoltLight(SpriteBatch&, const Projectile& bolt, Vector2 aside = {});  // longer, the way it points
 
 // What a ball of fire leaves behind it.
 class OrbTrail {

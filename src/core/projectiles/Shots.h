@@ -33,7 +33,7 @@ Projectile& B_OctoRock(Vector3 at, Vector3 velocity);
 Projectile& B_OrbTrain(Vector3 at, Vector3 velocity, int row, bool showDie);
 Projectile& B_PirateHat(Vector3 at, Vector3 velocity, Enemy* captain);
 Projectile& B_PlayerOrb(Vector3 at, Vector3 velocity, float angle);
-Projectile& B_ReaperBolt(Vector3 at, Vector3 velocity);
+Projectile& B_ReaperBolt(Vector3 at, Vector3 velocity, Vector2 blade);
 Projectile& B_ScientistOrb(Vector3 at, Vector3 velocity);
 Projectile& B_TileRock(Vector3 at, Vector3 velocity, float hand = 0);
 Projectile& BeamShot(Vector3 at, Vector3 velocity);

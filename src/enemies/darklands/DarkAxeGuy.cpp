@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "core/effects/Smoke.h"
 #include "core/player/Player.h"
 #include "core/things/Drops.h"
@@ -62,7 +64,8 @@ class DarkAxeGuy final : public Enemy {
     drawBody(batch, Position.Z);
     drawShadow(batch, {304, 0}, Center, 6);
     if (axe == Axe::InHand) return;
-    DrawCall flying{.at = axeAt - Vector2{0, 24},
+    const Vector2 over = axeAt + besideAxe();
+    DrawCall flying{.at = over - Vector2{0, 24},
                     .cell = {342, 0, 18, 18},
                     .rotation = axeRotation,
                     .origin = {9, 9},
@@ -70,7 +73,7 @@ class DarkAxeGuy final : public Enemy {
                     .effects = Se,
                     .depth = axeAt.Y + 0.1f + Zdepth};
     batch.Draw(Sprite, flying);
-    flying.at = axeAt;
+    flying.at = over;
     flying.colour = Color::Black * 0.3f;
     flying.depth = Zdepth + 5.1f;
     batch.Draw(Sprite, flying);
@@ -170,6 +173,12 @@ class DarkAxeGuy final : public Enemy {
     const bool wasAtHer = isAtHer;
     isAtHer = Vector2::Distance(axeAt, lying(Game1::player->Position)) < 48;
     if (isAtHer && !wasAtHer) strikeHer();
+  }
+  // How far from its way it is seen, as it leaves his hand and comes back into it.
+  Vector2 besideAxe() const {
+    constexpr float Near = 144;
+    const Vector2 hand{Se == SpriteEffects::None ? 64.f : -64.f, -8};
+    return hand * std::max(0.f, 1 - Vector2::Distance(axeAt, lying(Position)) / Near);
   }
   // Her shield throws it back.
   void strikeHer() {

@@ -113,7 +113,8 @@ class DarkReaper final : public Enemy {
       Row = Recovers;
       swordFrame = 0;
       const Vector3 way = GetVelocityToPlayer(8);
-      shots::B_ReaperBolt(Position + way * 6, way);  // from the blade
+      const Vector2 blade{Se == SpriteEffects::None ? 88.f : -88.f, 16};
+      shots::B_ReaperBolt(Position + way * 6, way, blade - lying(way * 6));
     } else if (Row == Recovers && swordFrame == 7) {
       rest();
       Frame = swordFrame = 0;

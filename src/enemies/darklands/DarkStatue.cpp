@@ -46,15 +46,21 @@ class DarkStatue final : public Enemy {
   void Draw(SpriteBatch& batch) override {
     drawShadow(batch, {320, 0}, Center, 5);
     if (animation == Animations::Wait || animation == Animations::Walk) return drawBody(batch, Position.Z);
-    // Down the screen its fist comes over her head.
+    DrawCall body{.at = standing(Position),
+                  .cell = {TextureOffset.X + 73 * (Frame % 4), (Frame < 4 ? 80 : 146) + DamageHeight, 73, 66},
+                  .origin = {36, 39},
+                  .scale = Scale,
+                  .effects = Se,
+                  .depth = Zdepth + Position.Z};
+    batch.Draw(Sprite, body);
     const bool strikesDown = TextureOffset.X == ViewOffset && Frame / 2 == 2;
-    batch.Draw(Sprite,
-               {.at = standing(Position),
-                .cell = {TextureOffset.X + 73 * (Frame % 4), (Frame < 4 ? 80 : 146) + DamageHeight, 73, 66},
-                .origin = {36, 39},
-                .scale = Scale,
-                .effects = Se,
-                .depth = Zdepth + Position.Z + (strikesDown ? Reach : 0)});
+    if (!strikesDown) return;
+    // Its fist comes over her, but is not what she would have to be seen through.
+    batch.record = nullptr;
+    body.cell = {619, 146 + DamageHeight, 14, 16};
+    body.origin = {10, Frame == 4 ? 3.f : 2.f};
+    body.depth += Reach;
+    batch.Draw(Sprite, body);
   }
 
  private:
