@@ -20,9 +20,11 @@ class B_MKOrb final : public EnemyShot {
   // A spear without a velocity turns to her and flies at her; the fast one does so at nearly twice the speed.
   enum Kinds { Sword = 1, Spear, Ball, FastSpear = 9 };
 
-  B_MKOrb(Vector3 at, int kind, Vector3 velocity)
+  B_MKOrb(Vector3 at, int kind, Vector3 velocity, Vector2 hand)
       : EnemyShot({at.X, 32, at.Z}, velocity, 16), speed(kind == FastSpear ? 14 : 8) {
     Size.Y = 14;
+    aside = hand;
+    settling = 10;
     Row = kind == FastSpear ? int(Spear) : kind;
     turnsToHer = Row == Spear && velocity == Vector3{};
     Rotation = Row == Spear && !turnsToHer ? Rotation + MathHelper::Pi : 0;  // it is drawn pointing down
@@ -62,7 +64,7 @@ class B_MKOrb final : public EnemyShot {
 
   void Draw(SpriteBatch& batch) override {
     constexpr int Top[] = {822, 876, 768};
-    batch.Draw(Game1::masterTileset, {.at = standing(Position),
+    batch.Draw(Game1::masterTileset, {.at = standing(Position) + aside,
                                       .cell = {696 + 26 * Frame, Top[Row - 1], 26, 54},
                                       .colour = Color::White * Alpha,
                                       .rotation = Rotation,
@@ -99,6 +101,7 @@ class B_MKOrb final : public EnemyShot {
 
   // Most of the way round, ever slower.
   void swing() {
+    settle();
     constexpr float End = 5 * MathHelper::PiOver4;
     Rotation = MathHelper::Lerp(Rotation, Velocity.X * End, 0.05f * Game1::TimeDelta);
     moveTo(middle + Game1::AngleToVector(Rotation) * Radius);
@@ -172,6 +175,6 @@ class B_MKOrb final : public EnemyShot {
 
 }  // namespace
 
-Projectile& shots::B_MKOrb(Vector3 at, int kind, Vector3 velocity) {
-  return shoot<::B_MKOrb>(at, kind, velocity);
+Projectile& shots::B_MKOrb(Vector3 at, int kind, Vector3 velocity, Vector2 hand) {
+  return shoot<::B_MKOrb>(at, kind, velocity, hand);
 }

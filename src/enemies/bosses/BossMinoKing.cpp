@@ -281,7 +281,8 @@ class BossMinoKing final : public Boss {
     if (++Frame == 2) {
       const float side = Position.X > Game1::player->Position.X ? -1.f : 1.f;
       ball.isThere = false;
-      ball.weapon = &shots::B_MKOrb(Position + Vector3{8 * side, 0, -150}, Sword, {side, 0, 0});
+      const Vector2 hand{-84 - 8 * side, -76};
+      ball.weapon = &shots::B_MKOrb(Position + Vector3{8 * side, 0, -150}, Sword, {side, 0, 0}, hand);
     }
     if (Frame < 7) return;
     ball.isThere = true;

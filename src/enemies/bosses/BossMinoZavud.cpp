@@ -128,7 +128,7 @@ class BossMinoZavud final : public Boss {
     }
     for (const Sword& sword : swords) {
       if (sword.way == Sword::InHand) continue;
-      DrawCall call{.at = sword.at - Vector2{0, 24},
+      DrawCall call{.at = sword.at + sword.aside - Vector2{0, 24},
                     .rotation = sword.rotation,
                     .origin = {16, 16},
                     .depth = sword.at.Y + 0.1f + Zdepth};
@@ -235,27 +235,30 @@ class BossMinoZavud final : public Boss {
     if (Frame < 7 || ++SecondTimer > 10) return;
     Frame = 4;
     if (SecondTimer < 2) return;
-    const int aside = Se == SpriteEffects::None ? 16 : -16;
-    const Vector3 tip = Position + Vector3{aside - 10, 0, -55};
+    const int side = Se == SpriteEffects::None ? 1 : -1;
+    const Vector3 tip = Position + Vector3{26 * side, 0, -55};
     Game1::Camera->Shake(10, 0.97f);
     Game1::makeLightOrb(tip, 10, 0.15f, 0, 0);
     Game1::makeParticleExplosion(tip, Spark, 10, 20, 0.5f);
     Game1::makeRadialLight(tip, Spark, 8, 1, 0, 0.1f);
-    shots::B_MinoBolt(tip, GetVelocityToPlayer(10, aside, -40));
+    shots::B_MinoBolt(tip, GetVelocityToPlayer(10, 16 * side, -40));
   }
 
   // --- Three swords that come back
   struct Sword {
     enum Ways { InHand, Out, Back } way = InHand;
-    Vector2 at;
+    Vector2 at, aside;  // as it leaves his fist, it is seen so far off
     float rotation = 0, aim = 0, speed = 0;
     int timer = 0;
   };
   void throwSword() {
     if (Frame == 2) {
       Game1::playSoundCue(cue::HeavyCut);
-      swords[SecondTimer] = {
-          .way = Sword::Out, .at = lying(Position), .aim = GetRotationToPlayer(), .speed = 11};
+      swords[SecondTimer] = {.way = Sword::Out,
+                             .at = lying(Position),
+                             .aside = {Se == SpriteEffects::None ? 40.f : -40.f, -38},
+                             .aim = GetRotationToPlayer(),
+                             .speed = 11};
     }
     if (Frame == 4) Timer = -300;
     if (++Frame < 6) return;
@@ -278,6 +281,7 @@ class BossMinoZavud final : public Boss {
     for (Sword& sword : swords) {
       if (sword.way == Sword::InHand) continue;
       fly = true;
+      for (float* off : {&sword.aside.X, &sword.aside.Y}) damp(*off, 2 * Game1::TimeDelta, 2);
       if ((sword.timer += ms) > 30) {
         sword.timer = 0;
         sword.rotation += MathHelper::PiOver4;
