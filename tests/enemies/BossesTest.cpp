@@ -181,6 +181,29 @@ TEST(WhatTheKingHasThrownEndsWithHim) {
   expect(Game1::Projectiles.size(), 0);
 }
 
+// Three bottles and five balls of fire. After each she is on his other side.
+TEST(TheScientistTurnsAfterHerBeforeEachShot) {
+  Room room;
+  Game1::PLAY_SFX = false;
+  Game1::Projectiles.clear();
+  Enemy& doctor = room.level().placeEnemy("BossScientist", {640, 0, 400});
+  doctor.StartFight();
+  float side = 200;
+  int shots = 0, astray = 0;
+  for (int updates = 0; updates < 2000 && shots < 8; ++updates) {
+    room.raze().Health = 6;
+    room.raze().Position = {doctor.Position.X + side, 0, doctor.Position.Z};
+    room.play(1);
+    if (Game1::Projectiles.size() == 0) continue;
+    ++shots;
+    astray += ((*Game1::Projectiles.begin())->Position.X > doctor.Position.X) != (side > 0);
+    Game1::Projectiles.clear();
+    side = -side;
+  }
+  expect(shots, 8);
+  expect(astray, 0, "out of the wrong hand");
+}
+
 // It swallows whatever comes near its mouth, and has to let her go again.
 TEST(TheOctopusSpitsHerOut) {
   for (const bool withBomb : {false, true}) {

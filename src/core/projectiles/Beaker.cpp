@@ -13,8 +13,12 @@ namespace {
 // A bottle from the scientist's table, thrown to where she stands. It spills, or it blows up.
 class B_Beaker final : public Projectile {
  public:
-  B_Beaker(Vector3 at, int kind)
+  B_Beaker(Vector3 at, int kind, float hand)
       : arc({at.X, at.Z - 44}, Game1::player->PositionV2(), {80, 90, 110, 130, 170}) {
+    const Vector2 ahead{hand, 44};  // to the hand that lets it go
+    arc.from += ahead;
+    arc.way -= ahead;
+    arc.hurledFrom = 28;
     Frame = kind;
     Size = {6, 6};
     Position = arc.at(1);
@@ -61,4 +65,4 @@ class B_Beaker final : public Projectile {
 
 }  // namespace
 
-Projectile& shots::B_Beaker(Vector3 at, int kind) { return shoot<::B_Beaker>(at, kind); }
+Projectile& shots::B_Beaker(Vector3 at, int kind, float hand) { return shoot<::B_Beaker>(at, kind, hand); }

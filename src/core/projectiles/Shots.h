@@ -14,7 +14,7 @@ using Straight = Projectile&(Vector3 at, Vector3 velocity);
 
 Projectile& B_Arrow(Vector3 at, Vector3 velocity);
 Projectile& B_BananaPeel(Vector3 at, Vector3 velocity);
-Projectile& B_Beaker(Vector3 at, int kind);
+Projectile& B_Beaker(Vector3 at, int kind, float hand);
 Projectile& B_Bomb(Vector3 at, Vector3 velocity);
 Projectile& B_CactusSpike(Vector3 at, Vector3 velocity);
 Projectile& B_CannonBall(Vector3 at, Vector3 velocity);

@@ -361,12 +361,13 @@ class BossScientist final : public Boss {
   }
 
   void throwsBottles() {
+    if (Frame <= 7) facePlayer();
     if (Frame == 1) {
       bottleType = Game1::Next(2);
       Game1::playSoundCue("hop_9");
     }
     if (Frame == 7) {
-      shots::B_Beaker(Position + Vector3{0, 64, 8}, bottleType);
+      shots::B_Beaker(Position + Vector3{0, 64, 8}, bottleType, 88 * side());
       Game1::playSoundCue("throw");
     }
     if (Frame == 10) Timer = -100;
@@ -377,6 +378,7 @@ class BossScientist final : public Boss {
   }
 
   void shoots() {
+    if (Frame <= 10) facePlayer();
     if (Frame == 10) {
       const Vector3 from = Position + Vector3{90 * side(), 0, 0};
       const Vector2 way = (Game1::player->PositionV2() - lying(from)).Normalized() * 8;

@@ -123,6 +123,7 @@ class BossVampire final : public Boss {
   enum Attacks { LaserEyes, OpenCape, ShootOrbs, Bats, Laser360, ChasePlayer, Disappear };  // in this order
   enum Rows { Stirs, Casts, Eyes, Cape };
   enum CapeFrames { Dashes, Shut, Open = 4 };
+  enum CastFrames { Gathers, Thrusts = 6, Sinks };
   enum { PlacesTaken = 10, AllShot = 17 };  // how far the decoys' attack has come
   static constexpr float minX = 384, maxX = 1024, minZ = 385, maxZ = 608;
   static constexpr int FrameTime = 80;
@@ -500,9 +501,15 @@ class BossVampire final : public Boss {
     Game1::Globals->reach(Globaler::dark_openBossDoor);
   }
 
+  // With each fan he thrusts out his fire. After the last one he gathers no more.
+  int picture() const {
+    if (animation != Animations::ShootOrbs || batAmount == 0) return Frame;
+    return Frame == Gathers ? Thrusts : batAmount > 4 ? Sinks : Frame;
+  }
+
   void drawAt(SpriteBatch& batch, Vector3 at, int hurt) const {
     const bool waits = animation <= Animations::Idle && Frame == Shut;  // and his cape stirs
-    const Point shown = waits ? Point{6 * Timer / (Pause + 1), Stirs} : Point{Frame, Row};
+    const Point shown = waits ? Point{6 * Timer / (Pause + 1), Stirs} : Point{picture(), Row};
     DrawCall body{.at = standing(at),
                   .cell = {56 * shown.X, 40 * shown.Y + hurt, 56, 40},
                   .origin = Center,
