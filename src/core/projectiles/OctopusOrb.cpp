@@ -1,5 +1,6 @@
 #include "core/projectiles/Orb.h"
 #include "core/projectiles/Shots.h"
+#include "core/world/Level.h"
 #include "framework/SpriteBatch.h"
 
 namespace {
@@ -11,6 +12,7 @@ class OctopusOrb final : public EnemyShot {
     Row = row;
     Rotation = 0;
     tweener.tween(this, 0.1f).to(Scale, 5).reflect().forever();
+    tweener.tween(this, 0.25f).to(grown, 1);
     flashIn(at, wildGlow(Row), playSound);
   }
 
@@ -19,6 +21,7 @@ class OctopusOrb final : public EnemyShot {
     if (Stopped) return Die();
     if (frameIsOver(time, 80)) Frame = (Frame + 1) % 6;
     fly();
+    if (isAtGate()) return Die();
     if (meetsPlayer(HitsRolling)) hitPlayer(behind());
     armRotation += 0.06f;
   }
@@ -34,18 +37,28 @@ class OctopusOrb final : public EnemyShot {
   }
 
   void Draw(SpriteBatch& batch) override {
-    for (int i = 0; i < 4; ++i)
-      batch.Draw(
-          Game1::masterTileset,
-          {.at = lying(Position) + Game1::AngleToVector(armRotation + float(i) * MathHelper::PiOver2) * 40,
-           .cell = orbCell(Frame, Row),
-           .origin = {15, 15},
-           .scale = Scale,
-           .depth = Position.Z + 1.62f});
+    constexpr float Arm = 40, Radius = 60;
+    for (int i = 0; i < 4; ++i) {
+      const Vector2 arm = Game1::AngleToVector(armRotation + float(i) * MathHelper::PiOver2) * Arm;
+      const Vector2 at = lying(Position) + arm * grown;
+      batch.Draw(Game1::masterTileset, {.at = at,
+                                        .cell = orbCell(Frame, Row),
+                                        .origin = {15, 15},
+                                        .scale = Scale * grown,
+                                        .depth = at.Y + Radius + 1.62f});
+    }
   }
 
  private:
-  float armRotation = 0;
+  // The walls beside it tell, for a gate stops no shot.
+  bool isAtGate() const {
+    const auto isWall = [&](float x) {
+      return ground::isWall(Game1::CurrentLevel->codeAt(Position + Vector3{x, 0, 12}));
+    };
+    return isWall(-128) && isWall(128);
+  }
+
+  float armRotation = 0, grown = OrbSpark;
 };
 
 }  // namespace
