@@ -73,7 +73,7 @@ void Giblet::Draw(SpriteBatch& batch) {
 }
 
 P_GrappleGib::P_GrappleGib(Vector3 hook, Vector3 offset, int direction, Rectangle cell)
-    : cell(cell), offset(offset) {
+    : offset(offset), cell(cell) {
   Position = hook;
   // Back to where the hook came from.
   if (direction < facing::Up || direction > facing::Left) return;
@@ -126,8 +126,11 @@ void P_GrappleGib::Draw(SpriteBatch& batch) {
                                    .depth = 4 - Zdepth});
 }
 
-P_GenieShield::P_GenieShield(Vector3 hook, int direction)
-    : P_GrappleGib(hook, ahead(direction), direction, {727, 336, 23, 21}) {}
+P_GenieShield::P_GenieShield(Vector3 hook, float arm, int direction)
+    : P_GrappleGib(hook, {arm, -26, 0}, direction, {727, 336, 23, 21}) {
+  const Vector3 onHook = ahead(direction);
+  tweener.tween(this, 0.2f).to(offset.X, onHook.X).to(offset.Y, onHook.Y).to(offset.Z, onHook.Z);
+}
 
 Vector3 P_GenieShield::ahead(int direction) {
   if (direction < facing::Up || direction > facing::Left) return {};

@@ -29,16 +29,17 @@ class P_GrappleGib : public Particle {
  protected:
   P_GrappleGib(Vector3 hook, Vector3 offset, int direction, Rectangle cell);
 
+  Vector3 offset;  // from the hook
+
  private:
   Rectangle cell;
-  Vector3 offset;
   bool hooked = true;
 };
 
 // What protects the genie.
 class P_GenieShield final : public P_GrappleGib {
  public:
-  P_GenieShield(Vector3 hook, int direction);
+  P_GenieShield(Vector3 hook, float arm, int direction);
 
  private:
   static Vector3 ahead(int direction);

@@ -45,7 +45,8 @@ class BossGenie final : public Boss {
     DamageMe(Position, 1, 0);
     Frame = 5;
     SecondTimer = Timer = 0;
-    spawn<P_GenieShield>(Vector3{Position.X, 64, Position.Z + 16}, Game1::player->Direction);
+    const float arm = Se == SpriteEffects::None ? 64 : -64;
+    spawn<P_GenieShield>(Vector3{Position.X, 64, Position.Z + 64}, arm, Game1::player->Direction);
     return true;
   }
 
