@@ -322,6 +322,36 @@ TEST(WhoStopsAtTheWatersEdgeStandsOnTheBank) {
   expect(swims > 5, true, "further out she swims");
 }
 
+TEST(BetweenWaterAndWhatIsSolidSheComesToRest) {
+  const struct {
+    std::string_view level, what;
+    Vector3 start;
+    Pad::Button along;
+  } banks[] = {{"overworld-20x18.tmx", "statue", {1632, 0, 1552}, Right},
+               {"overworld-24x17.tmx", "mushroom", {2272, 0, 464}, Left}};
+  constexpr float LittleStep = 32;
+  Play game;
+  for (const auto& bank : banks) {
+    game.begin(bank.level, {});
+    game.wait(120);
+    Player& raze = *Game1::player;
+    raze.HasFlippers = true;
+    for (int updates = 8; updates <= 20; ++updates) {
+      const std::string about = std::string(bank.what) + " after " + std::to_string(updates) + " updates";
+      raze.Position = bank.start;
+      game.wait(2);
+      game.hold(bank.along, updates);
+      const Vector3 end = raze.Position;
+      game.wait(60);
+      const Vector3 rest = raze.Position;
+      expect(isRun(raze.CurrentAnimation), false, about);
+      expect(isSwim(raze.CurrentAnimation) || rest.DistanceTo(end) < LittleStep, true, about);
+      game.wait(7);
+      expect(raze.Position, rest, about);
+    }
+  }
+}
+
 TEST(SheLeapsOffLedges) {
   for (bool water : {false, true}) {
     Range room;

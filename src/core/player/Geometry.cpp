@@ -56,9 +56,11 @@ float slide(const Corners (&corners)[10], int wall, float at, int before, int af
 
 }  // namespace geometry
 
-Rectangle Player::GetRectangle() const {
+Rectangle Player::GetRectangle() const { return boxAt(Position); }
+
+Rectangle Player::boxAt(Vector3 place) const {
   int across = toInt(Size.X), along = toInt(Size.Z);
-  return {toInt(Position.X) - 2 * across, toInt(Position.Z) - 2 * along, 4 * across, 4 * along};
+  return {toInt(place.X) - 2 * across, toInt(place.Z) - 2 * along, 4 * across, 4 * along};
 }
 
 // She has run into the edge of a wall: unless she steers herself, she slips round its nearer corner.

@@ -85,9 +85,7 @@ bool Player::hasFooting(Rectangle place) const {
 }
 
 bool Player::hasFootingAt(Vector3 place) const {
-  const Rectangle box = GetRectangle();
-  const Vector3 way = place - Position;
-  const Rectangle there{box.X + toInt(way.X), box.Y + toInt(way.Z), box.Width, box.Height};
+  const Rectangle there = boxAt(place);
   return staysOnScreen(there) && hasFooting(there);
 }
 

@@ -77,6 +77,7 @@ class Player final : public Entity {
   static const Vector3* shoreOf(std::string_view level, int z);
   static std::string_view portalFrom(std::string_view level);  // to which other; empty while it doesn't work
   Rectangle GetRectangle() const override;
+  Rectangle boxAt(Vector3 place) const;
   void turn(int direction);
   static bool steersTo(int direction);
   static bool steers();  // anywhere
@@ -448,7 +449,7 @@ class Player final : public Entity {
   void hearCode();
   void steer();
   void coast(float& speed) const;
-  bool stepsAshore(Axis);
+  void stepAshore();
   void skid(int way);
   void faceSteps(int way);
   void walkToTarget();

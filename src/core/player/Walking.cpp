@@ -89,7 +89,7 @@ void Player::steer() {
     faceSteps(facing::Down);
   } else if (DraggingObject) {
     Velocity.Z = 0;
-  } else if (!stepsAshore(Axis::Z)) {
+  } else {
     coast(Velocity.Z);
   }
 
@@ -103,9 +103,10 @@ void Player::steer() {
     faceSteps(facing::Right);
   } else if (DraggingObject) {
     Velocity.X = 0;
-  } else if (!stepsAshore(Axis::X)) {
+  } else {
     coast(Velocity.X);
   }
+  stepAshore();
   if (LockPosition) Velocity = {};
 }
 
@@ -117,30 +118,34 @@ void Player::coast(float& speed) const {
     damp(speed, 0.5f, 0.5f);
 }
 
-// Nobody stands with a foot over deep water: she steps back on the bank or the planks.
-bool Player::stepsAshore(Axis axis) {
-  constexpr float Ahead = 32, Speed = 2;
+// Nobody stands with a foot over deep water: a little step takes her back to the bank or the planks. Where
+// something is in the way she stays, or slips into the water if she is more over it than not.
+void Player::stepAshore() {
+  constexpr Point Ways[] = {{0, -1}, {0, 1}, {-1, 0}, {1, 0}, {-1, -1}, {1, -1}, {-1, 1}, {1, 1}};
+  constexpr int Speed = 2, Furthest = 28;
   const Level& level = *Game1::CurrentLevel;
-  const float toes = level.isJetty(Position) ? 20 : 8;  // a bank has a face below its edge
-  const auto feetOverWater = [&](Vector3 at) {
+  const auto isWet = [&](Vector3 at) { return level.codeAt(at) == ground::DeepWater && !level.isBank(at); };
+  const auto wetFeet = [&](Vector3 at) {
+    const float toes = level.isJetty(at) ? 20 : 8;  // a bank has a face below its edge
     int feet = 0;
-    for (const float x : {-16.f, 16.f})
-      for (const float z : {-8.f, toes}) {
-        const Vector3 foot = at + Vector3{x, 0, z};
-        feet += level.codeAt(foot) == ground::DeepWater && !level.isBank(foot);
-      }
+    for (const float x : {-12.f, 12.f})
+      for (const float z : {-8.f, toes}) feet += isWet(at + Vector3{x, 0, z});
     return feet;
   };
-  const int feet = feetOverWater(Position);
-  if (feet == 0 || InWater || OnKerb || steers()) return false;
-  for (const float way : {-1.f, 1.f}) {
-    Vector3 ashore = Position;
-    along(ashore, axis) += Ahead * way;
-    if (feetOverWater(ashore) >= feet) continue;
-    along(Velocity, axis) = Speed * way;
-    return true;
-  }
-  return false;
+  if (InWater || OnKerb || DraggingObject || steers() || wetFeet(Position) == 0) return;
+  const auto findsPlace = [&](int feet) {
+    for (int far = Speed; far <= Furthest; far += Speed)
+      for (const Point way : Ways) {
+        const Vector3 place = Position + Vector3{way.X, 0, way.Y} * far;
+        if (wetFeet(place) != feet || !PositionClear(boxAt(place))) continue;
+        Velocity.X = way.X * Speed;
+        Velocity.Z = way.Y * Speed;
+        return true;
+      }
+    return false;
+  };
+  constexpr int Ashore = 0, Afloat = 4;
+  if (!findsPlace(Ashore) && HasFlippers && isWet(Position)) findsPlace(Afloat);
 }
 
 // Dust flies up when she, or her horse, turns round in full run.

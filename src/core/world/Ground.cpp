@@ -22,14 +22,18 @@ struct Depth {
   const Level& level;
   int layer;
 
+  bool isAir(int row, int column) const { return level.Grid_Collision.at(row, column) == ground::OpenAir; }
+
   float of(Point cell, int column, int row) const {
     if (layer < 4) return layer;
     if (layer == 5) {
       // A parapet hides whoever stands on the roof, and nothing that is beyond it. Its outline reaches into
-      // the next cell.
-      for (int across : {cell.X, cell.X - 1, cell.X + 1})
-        for (int edge : {cell.Y - 1, cell.Y, cell.Y + 1})
-          if (level.Grid_Collision.at(edge, across) == ground::OpenAir) return edge * 64;
+      // the next cell. On a narrow walk there is air behind her, too.
+      for (int across : {cell.X, cell.X - 1, cell.X + 1}) {
+        const int nearest = isAir(cell.Y, across) ? cell.Y - 1 : cell.Y + 1;
+        for (int edge : {nearest, cell.Y, cell.Y - 1})
+          if (isAir(edge, across)) return edge * 64;
+      }
       return level.Height * 64 + 300;
     }
     if (Game1::IsWaterLevel) return 4.001f;
