@@ -79,6 +79,10 @@ TEST(WhoMindsTheTrapsOfTheFirstLoopAndTheCabinIsNotHurt) {
     for (int i = 0; i < 200 && !isThere(); ++i) diver.wait(1);
     Pad::release(way);
   };
+  diver.enter("revaze-2.tmx", 1);
+  to(12.5f, 5), diver.wait(80);
+  expect(isHurt(), true, "in the lane of the island's cannon");
+
   enum Ways { RunsOn, Ducks, Lingers };
   for (const Ways way : {Lingers, RunsOn, Ducks}) {
     diver.enter("revaze-2.tmx", 1);

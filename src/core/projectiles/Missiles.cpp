@@ -112,9 +112,10 @@ class B_CannonBall final : public Missile {
   int passed(GameTime time) const override { return slowed(time); }
   void shatter() override {
     Game1::playSoundCue("ding_5", Position);
+    constexpr Vector3 InFront{0, 64, 64};  // of what it has met, and yet at the same place of the picture
     for (int top : {-12, 0}) {
       const Vector3 offset{Game1::Next(-12, 12), 0, Game1::Next(top, top + 12)};
-      spawn<SmokePuffSmall>(Position + offset);
+      spawn<SmokePuffSmall>(Position + offset + InFront);
     }
   }
 };

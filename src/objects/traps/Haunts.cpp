@@ -72,21 +72,17 @@ class WallZombie final : public LevelObject {
     if (Frame > 0 && frameIsOver(time.ms, 80)) Frame = (Frame + 1) % 13;
   }
 
+  // In the walls at the sides he is seen from the side, and leans into the room.
   void Draw(SpriteBatch& batch) override {
+    const bool atRight = Position.X > float(Game1::CurrentLevel->Width * 64 - 192);
+    const bool atSide = atRight || Position.X < 256;
+    const SpriteEffects intoRoom = atRight ? SpriteEffects::FlipHorizontally : SpriteEffects::None;
     batch.Draw(Sprite, {.at = lying(Position),
-                        .cell = {20 * Frame, 0, 20, 32},
-                        .rotation = float(quarterTurns()) * MathHelper::PiOver2,
+                        .cell = {20 * Frame, atSide ? 32 : 0, 20, 32},
                         .origin = {10, 16},
                         .scale = Scale,
-                        .effects = Se,
+                        .effects = atSide ? intoRoom : Se,
                         .depth = Position.Z + Zdepth});
-  }
-
- private:
-  // Out of the walls at the sides he leans into the room.
-  int quarterTurns() const {
-    if (Position.X > float(Game1::CurrentLevel->Width * 64 - 192)) return 1;
-    return Position.X < 256 ? 3 : 0;
   }
 };
 

@@ -57,7 +57,7 @@ class FireTrap final : public Timed {
                           .origin = {10, 0},
                           .scale = 4,
                           .depth = Position.Z + 4.15f});
-    jet.at = jet.at + way() * float(len + 12);
+    jet.at = jet.at + way() * float(len - 20);
     jet.cell = {217, 0, 14, 21};
     jet.origin = {7, 0};
     jet.depth = Position.Z + 4.2f;
