@@ -220,6 +220,37 @@ TEST(NobodyLeapsAsideWhenSheWalksIntoHim) {
   }
 }
 
+TEST(SheGetsThroughAGhost) {
+  for (Pad::Button way : {Pad::MoveUp, Pad::MoveDown}) {
+    Arena arena;
+    const float ahead = way == Pad::MoveUp ? -1 : 1;
+    const Enemy& ghost =
+        arena.level().placeEnemy("Ghost", arena.raze().Position + Vector3{0, 0, 110 * ahead});
+    Pad::press(way);
+    arena.fight(120);
+    Pad::release(way);
+    expect((arena.raze().Position.Z - ghost.Position.Z) * ahead > 48, true, "it is behind her");
+  }
+}
+
+TEST(TheSaucersCrewTurnsAfterHerAsItCharges) {
+  Arena arena;
+  Enemy& alien = arena.level().placeEnemy("SpaceEnemy", {640, 0, 400});
+  alien.release(1);
+  int shots = 0, astray = 0;
+  for (int updates = 0; updates < 3000 && shots < 6; ++updates) {
+    const float side = updates / 5 % 2 ? 200 : -200;
+    arena.raze().Position = {alien.Position.X + side, 0, alien.Position.Z + 20};
+    arena.fight(1);
+    if (Game1::Projectiles.size() == 0) continue;
+    ++shots;
+    astray += ((*Game1::Projectiles.begin())->Position.X > alien.Position.X) != (side > 0);
+    Game1::Projectiles.clear();
+  }
+  expect(shots, 6);
+  expect(astray, 0, "through its own body");
+}
+
 // He throws it straight ahead, from anywhere near her row or column.
 TEST(ThePigsSpearFindsWhoeverStandsStill) {
   for (Vector3 from : {Vector3{260, 0, -60}, {-260, 0, 60}, {60, 0, -260}, {-60, 0, 260}}) {

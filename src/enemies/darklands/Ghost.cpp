@@ -85,10 +85,8 @@ class Ghost : public Enemy {
     if (!isUndone) beLit(toInt(float(time.ms) * pace()));
     act(ms);
     faceVelocity();
-    Position.X += Velocity.X * pace();
-    PlayerCollisionX();
-    Position.Z += Velocity.Z * pace();
-    PlayerCollisionZ();
+    Position += Vector3{Velocity.X, 0, Velocity.Z} * pace();
+    if (meetsPlayer()) CollisionPlayer();
     for (const Enemy* other : Game1::CurrentLevel->Enemies)
       if (other->is("Ghost")) Position += stepAside(Position, other->Position, {88, 72}) * pace();
     VelocityToZero(0.1f);
@@ -110,6 +108,7 @@ class Ghost : public Enemy {
     if (pauseAttackTimer > 0 && !Game1::player->InMineCart) return;
     rest();
     pauseAttackTimer = 1000;
+    bounce(4.6f, 0.1f, 1);
     Enemy::CollisionPlayer();
   }
   void Die() override {

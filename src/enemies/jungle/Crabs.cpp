@@ -16,6 +16,15 @@ class AnyCrab : public Enemy {
   void Draw(SpriteBatch& batch) override {
     const bool covered = Game1::CurrentLevel->isCovered(Position);
     drawBody(batch, covered ? 3 + Zdepth / 100 - Zdepth : Position.Z);
+    if (!covered || !Game1::IsWaterLevel) return;
+    // What stands before or behind it cuts it off only as the tide closes over it.
+    batch.Draw(Sprite, {.at = standing(Position),
+                        .cell = {Frame * FrameSize.X, DamageHeight, FrameSize.X, FrameSize.Y},
+                        .colour = Color::White * (1 - Game1::WaterLevelAlpha),
+                        .origin = Center,
+                        .scale = Scale,
+                        .effects = Se,
+                        .depth = Zdepth + Position.Z});
   }
 
  protected:

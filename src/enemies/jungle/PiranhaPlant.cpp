@@ -62,7 +62,7 @@ class PiranhaPlant final : public Enemy {
       Position = {end.X, StartPosition.Y, end.Y};
     }
     PositionPlusVelocities(0.4f);
-    bendNeck();
+    bend += std::clamp(neededBend() - bend, -0.1f, 0.1f);
     BaseUpdate(time.ms, -1);
   }
 
@@ -116,12 +116,11 @@ class PiranhaPlant final : public Enemy {
   Vector3 rootPoint() const { return StartPosition + Vector3{0, 0, 24}; }
 
   // A head that looks towards its root must not swallow its own neck.
-  void bendNeck() {
+  float neededBend() const {
     constexpr float Jaws = 24;
     const Vector2 look = Game1::AngleToVector(rotation), way = lying(rootPoint()) - lying(Position);
     const float inFront = way.X * look.X + way.Y * look.Y;
-    const float needed = std::clamp((inFront - Jaws) / Jaws, 0.f, 1.f);
-    bend += std::clamp(needed - bend, -0.1f, 0.1f);
+    return std::clamp((inFront - Jaws) / Jaws, 0.f, 1.f);
   }
   // From the root to its head, or around that to the back of it.
   std::vector<Vector2> neck(Vector2 head) const {
@@ -161,6 +160,7 @@ class PiranhaPlant final : public Enemy {
     Frame = Timer = 0;
     Velocity = GetVelocityToPlayer(4.5f);
     rotation = nearestQuarter(GetRotationToPlayer());
+    bend = neededBend();
   }
   void bite(int ms) {
     VelocityToZero(0.1f);

@@ -56,6 +56,7 @@ class PirateBombs final : public PirateThrower {
     Game1::playSoundCue(cue::FlintlockCocked, Position);
   }
   void stepAttack() override {
+    if (Frame <= 6) facePlayer();
     if (Frame == 6) {
       Game1::playSoundCue(cue::SwitchSparks, Position);
       LevelObject& bomb = throwBomb(GetVelocityToPlayer(7) + Vector3{0, 6, 0});

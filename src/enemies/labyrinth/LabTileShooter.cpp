@@ -51,7 +51,7 @@ class LabTileShooter final : public Enemy {
   }
   void step() {
     ++Frame;
-    if (Frame == 5)
+    if (Frame >= 5 && Frame <= Throws)
       Se = Position.X < Game1::player->Position.X ? SpriteEffects::FlipHorizontally : SpriteEffects::None;
     if (Frame == Throws) {
       const int side = Se == SpriteEffects::None ? 16 : -16;

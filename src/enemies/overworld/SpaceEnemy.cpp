@@ -88,6 +88,7 @@ class SpaceEnemy final : public Enemy {
   void attack(int ms) {
     VelocityToZero(0.4f);
     if (!frameIsOver(ms, 80)) return;
+    if (SecondTimer < charges()) facePlayer();
     const bool isAlien = Row == Alien;
     if (++Frame <= (isAlien ? 5 : 4)) return;
     Frame = isAlien ? 4 : 0;
