@@ -218,7 +218,7 @@ void waterRing(SpriteBatch& batch, const Player& raze) {
   }
   DrawCall call = body(raze, {cell.X + step, cell.Y, 16, 5});
   call.at = lying(raze.Position) - Vector2{0, 4.f * float(raze.WadeDepth)};
-  call.colour = raze.InGrass_Mire ? Color{255, 135, 75} : Color::White;
+  call.colour = raze.InGrass_Mire ? Color{192, 112, 70} : Color::White;
   call.origin = {8, 1};
   call.depth -= 0.01f;
   draw(batch, call);

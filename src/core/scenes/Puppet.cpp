@@ -109,8 +109,9 @@ void Puppet::answerPlayer() {
   };
   if (DialogNum == 0) {
     constexpr int TwoUpdates = 34;
-    if (isNear(32) && player.looksTowards({myX, 0, myZ}))
-      player.SwordSwingWait = std::max(player.SwordSwingWait, TwoUpdates);
+    if (!isNear(32) || !player.looksTowards({myX, 0, myZ})) return;
+    player.SwordSwingWait = std::max(player.SwordSwingWait, TwoUpdates);
+    if (Input::A_Button_Pressed()) bounce();  // a nod
     return;
   }
   const bool inScene = Game1::CutSceneController;

@@ -205,7 +205,7 @@ class ChickenPUG final : public PickUpableGeneric {
     SecondTimer = 10;
     walkVelocity = {0, 0, 4};
     vChange = 1;
-    Velocity = {0, 3, 4};
+    Velocity = {0, 2, 5};
   }
   void leave() {
     constexpr float Height = 64;
@@ -213,7 +213,7 @@ class ChickenPUG final : public PickUpableGeneric {
     Position.Z += Velocity.Z * pace;
     Velocity.Y -= 0.3f * pace;
     Position.Y = std::max(Position.Y + Velocity.Y * pace, 0.f);
-    if (Position.Z > leavesAt + Height) Alive = false;
+    if (Position.Z - Position.Y > leavesAt + Height) Alive = false;
   }
 
   void move() {

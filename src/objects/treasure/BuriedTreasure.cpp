@@ -82,11 +82,10 @@ class BuriedTreasure final : public LevelObject {
   LevelObject* placeChest() const {
     static constexpr struct {
       int mark, contents;
-      float aside;
-    } Chests[] = {{Sleeper, 20, 0}, {Ghost, 22, 40}, {CoinChest, 0, 40}, {Lighthouse, 21, 40}};
+    } Chests[] = {{Sleeper, 20}, {Ghost, 22}, {CoinChest, 0}, {Lighthouse, 21}};
     for (const auto& row : Chests) {
       if (row.mark != IDNumber) continue;
-      LevelObject& chest = Game1::CurrentLevel->place("Chest_Small", Position + Vector3{row.aside, 0, 48});
+      LevelObject& chest = Game1::CurrentLevel->place("Chest_Small", Position + Vector3{40, 0, 48});
       chest.IDNumber = row.contents;
       return &chest;
     }
