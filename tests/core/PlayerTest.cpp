@@ -205,6 +205,32 @@ TEST(NoRollCarriesHerOverDeepWater) {
   }
 }
 
+TEST(SheSwimsOnceSheHasComeDownOnTheWater) {
+  for (const bool isSlam : {true, false}) {
+    Room room;
+    Player& raze = room.raze();
+    raze.HasFlippers = raze.CombatMove_Pound = true;
+    for (int column = 11; column < 20; ++column)
+      for (int row = 8; row < 13; ++row) room.ground(column, row, ground::DeepWater);
+    raze.Position.X = 680;
+    raze.Direction = facing::Right;
+    if (isSlam) {
+      room.play(55, {A});
+      room.play(5);
+      room.play(1, {A});
+    } else {
+      raze.DamageMe({600, 0, 640}, 1, 10);
+    }
+    int inTheAir = 0;
+    for (int i = 0; i < 60 && !isSwim(raze.CurrentAnimation); ++i) {
+      room.play(1);
+      inTheAir += raze.Position.Y > 0;
+    }
+    expect(isSwim(raze.CurrentAnimation), true, isSlam ? "a slam" : "a blow");
+    expect(inTheAir > 12, true, "as long as over land");
+  }
+}
+
 TEST(TheRoundCornerOfABankIsLand) {
   for (const auto& [z, expected] : {std::pair{650, Animations::Drowning}, {694, Animations::Run_Side}}) {
     Room room;
@@ -444,6 +470,28 @@ TEST(AShieldRaisedInARollOrAStrokeComesUpAfterIt) {
     Pad::press(B);
     room.play(60);
     expect(isShield(room.raze().CurrentAnimation), true, first == D ? "a roll" : "a stroke");
+    Pad::release(B);
+  }
+}
+
+TEST(WhatSheHoldsIsBackAsSoonAsHerHandsAreFree) {
+  for (const bool isStroke : {true, false}) {
+    Room room;
+    Player& raze = room.raze();
+    raze.Ability[0] = makeItem(isStroke ? "E_Shield" : "E_Torch");
+    Pad::press(B);
+    room.play(10);
+    int emptyHanded = 0;
+    for (int i = 0; i < 10; ++i) {
+      if (!isStroke) raze.DamageMe({640, 0, 700}, 1, 6);
+      raze.Health = raze.MaxHealth;
+      raze.Energy = raze.MaxEnergy;
+      for (int update = 0; update < 80; ++update) {
+        room.play(1, isStroke && update == 0 ? Buttons{A} : Buttons{});
+        emptyHanded += raze.CurrentAnimation == Animations::Idle && raze.TorchOut == 0;
+      }
+    }
+    expect(emptyHanded, 0, isStroke ? "a shield after a stroke" : "a torch after a blow");
     Pad::release(B);
   }
 }

@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <cmath>
+#include <span>
 
 #include "core/effects/Water.h"
 #include "core/player/Doorway.h"
@@ -71,7 +72,7 @@ bool wades(const Player& raze) {
 
 // What keeps her from swimming doesn't lift her out of deep water.
 bool isAfloat(const Player& raze) {
-  return raze.InWater && (raze.stoneTimer > 0 || raze.ElectrocuteTimer > 0);
+  return raze.InWater && (raze.stoneTimer > 0 || raze.CurrentAnimation == Animations::Electrocute);
 }
 
 // In shallow water her feet are under it, where it is deeper her legs, too, and in deep water she sinks in up
@@ -243,7 +244,7 @@ void rider(SpriteBatch& batch, const Player& raze) {
   call.colour = Color::White;
   call.origin = {16, 27};
   const bool wades = Game1::CurrentLevel->codeAt(raze.Position) == ground::ShallowWater;
-  if (wades) call.cell.Height = 27;
+  if (wades || raze.InGrass > 0.9f) call.cell.Height = 27;
   // Coming and going they are taller than the cell.
   const int way = raze.CurrentAnimation == Horse_Idle ? raze.HorseFrame : (row - 192) / 32;
   const int picture = row < 288 ? raze.HorseFrame : row == 288 ? 8 : 9;
@@ -362,7 +363,7 @@ void drinking(SpriteBatch& batch, const Player& raze) {
   call.effects = SpriteEffects::None;
   draw(batch, call);
   if (raze.Frame < 1 || raze.Frame > 5 || raze.PotionType == ItemList::Jar_Health) return;
-  call.at += Vector2{32, -40};
+  call.at += Vector2{32, -24};
   call.cell = {1440 + raze.Frame * 16, int(raze.PotionType) * 20 - 228, 16, 20};
   call.origin = {8, 8};
   call.depth += 0.01f;
@@ -509,8 +510,11 @@ void grass(SpriteBatch& batch, const Player& raze) {
   call.colour = Color::White * raze.InGrass;
   call.origin = {8, 10};
   call.depth += 0.19f;
-  for (float aside : {-12.f, 12.f}) {  // as wide as her stride
-    call.at = lying(raze.Position) + Vector2{aside, 4};
+  // As wide as her stride, or her horse.
+  constexpr Vector2 Stride[] = {{-12, 4}, {12, 4}};
+  constexpr Vector2 Horse[] = {{-48, -4}, {-24, -8}, {0, -4}, {24, -8}, {48, -4}};
+  for (Vector2 tuft : raze.RidingHorse ? std::span<const Vector2>(Horse) : Stride) {
+    call.at = lying(raze.Position) + tuft;
     draw(batch, call);
   }
 }
@@ -600,7 +604,11 @@ void Player::Draw(SpriteBatch& batch) {
   if (InMineCart) return lyingCell({768 + Direction * 32, 320 + Frame * 32, 32, 32}, {16, 25});
   if (PullingSword) return lyingCell({Frame * 32, 256, 32, 32}, {16, 22});
   if (CurrentAnimation == Die) return fallen(batch, *this);
-  if (RidingHorse) return rider(batch, *this);
+  if (RidingHorse) {
+    rider(batch, *this);
+    if (InGrass > 0) grass(batch, *this);
+    return;
+  }
 
   if (stoneTimer > 0) {
     draw(batch, figure(*this, {128, 128 + bySide(Direction, 0, 32, 64)}));

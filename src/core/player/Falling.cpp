@@ -104,9 +104,11 @@ bool Player::trips() const {
 // She trips into the water, splashes about, and a last ring closes over her.
 bool Player::goDown() {
   if (trips()) {
-    const Vector3 bank = Position;
-    Position = offBank(bank);
-    if (Position != bank) return false;
+    constexpr float Speed = 8;
+    const Vector3 before = Position;
+    Position = offBank(before);
+    Position.Y = std::max(0.f, before.Y - Speed);
+    if (Position != before) return false;
     Game1::playSoundCue(cue::Plip);
     traces::splash(Position, {});
   }

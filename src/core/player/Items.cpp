@@ -71,7 +71,7 @@ std::shared_ptr<EquipableItem> makeItem(ItemList kind) {
 
 // The buttons B and C, and the roll on D.
 void Player::useItems(GameTime time) {
-  if (OnlyInteract || Game1::killInteractButtons) return;
+  if (!canUseItems()) return;
   pressItems(time);
   if (Input::D_Button_Pressed() || Input::PressedRightTrigger()) startRoll();
 }
@@ -91,10 +91,8 @@ void Player::pressItems(GameTime time) {
     std::shared_ptr<EquipableItem> item = Ability[slot];  // using it may put another one here
     const items::Button& button = items::buttons[slot];
     if (item->is("E_Empty") || item->RechargeTimer > 0) continue;
-    if (button.pressed() || (item->HoldDownTimer < 0 && item->isWanted && item->startsAgain())) {
-      newStroke();
-      ClearPlayer();
-      item->Pressed();
+    if (button.pressed()) {
+      takeUp(*item);
     } else if (item->HoldDownTimer < 0) {
       continue;
     } else if (button.down()) {
@@ -105,6 +103,25 @@ void Player::pressItems(GameTime time) {
     }
   }
   for (std::shared_ptr<EquipableItem> item : Ability) item->Update(time);
+}
+
+void Player::takeUp(EquipableItem& item) {
+  newStroke();
+  ClearPlayer();
+  item.Pressed();
+}
+
+// At once, so that it isn't seen to be away.
+void Player::takeUpAgain() {
+  if (!canUseItems()) return;
+  for (const auto& item : Ability) {
+    if (item->HoldDownTimer < 0 && item->RechargeTimer < 1 && item->isWanted && item->startsAgain())
+      return takeUp(*item);
+  }
+}
+
+bool Player::canUseItems() const {
+  return !RemovePlayerControls && !MoveToTarget && Health > 0 && !OnlyInteract && !Game1::killInteractButtons;
 }
 
 bool Player::handsAreFree() const {

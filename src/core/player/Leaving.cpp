@@ -41,7 +41,8 @@ void Player::endUpdate(GameTime time) {
   swordTweener.Update(time.seconds);
   shieldTweener.Update(time.seconds);
   laserTweener.Update(time.seconds);
-  if (CurrentAnimation != Animations::Idle) grassFrame = std::clamp(Frame < 8 ? Frame % 4 : 3, 0, 3);
+  const int step = RidingHorse ? HorseFrame : Frame;
+  if (CurrentAnimation != Animations::Idle) grassFrame = std::clamp(step < 8 ? step % 4 : 3, 0, 3);
 }
 
 // Whatever has put her into a wall: she comes out at a free corner of the smallest square around her. Whom a

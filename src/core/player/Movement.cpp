@@ -285,5 +285,6 @@ void Player::wade() {
   }
   if (!InWater) InWater_Blue = wet;
   InSurf = !InWater && lapped && level.isLapped(Position);
+  if (Position.Y > 0) InWater = InWater_Blue = InSurf = false;  // she flies over it
   if (isInAnyWater() && (Velocity.X != 0 || Velocity.Z != 0)) throwDrop(Position);
 }

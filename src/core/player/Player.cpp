@@ -55,6 +55,7 @@ void Player::act(GameTime time) {
     holdSwordOut();
     stepAnimation(time);
     chargeSword(time);
+    takeUpAgain();
   }
   hopOffLedge();
   fidget(time);

@@ -475,6 +475,9 @@ class Player final : public Entity {
   void useItems(GameTime);
   void noteWishes();
   void pressItems(GameTime);
+  void takeUp(EquipableItem&);
+  void takeUpAgain();
+  bool canUseItems() const;
   bool holdsButtonOf(std::string_view item) const;
   bool pressesButtonOf(std::string_view item) const;
   void startRoll();

@@ -132,7 +132,7 @@ void Player::stepAshore() {
       for (const float z : {-8.f, toes}) feet += isWet(at + Vector3{x, 0, z});
     return feet;
   };
-  if (InWater || OnKerb || DraggingObject || steers() || wetFeet(Position) == 0) return;
+  if (InWater || OnKerb || Position.Y > 0 || DraggingObject || steers() || wetFeet(Position) == 0) return;
   const auto findsPlace = [&](int feet) {
     for (int far = Speed; far <= Furthest; far += Speed)
       for (const Point way : Ways) {
