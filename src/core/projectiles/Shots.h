@@ -13,7 +13,7 @@ namespace shots {
 using Straight = Projectile&(Vector3 at, Vector3 velocity);
 
 Projectile& B_Arrow(Vector3 at, Vector3 velocity);
-Projectile& B_BananaPeel(Vector3 at, Vector3 velocity);
+Projectile& B_BananaPeel(Vector3 at, Vector3 velocity, Vector2 paw);
 Projectile& B_Beaker(Vector3 at, int kind, float hand);
 Projectile& B_Bomb(Vector3 at, Vector3 velocity);
 Projectile& B_CactusSpike(Vector3 at, Vector3 velocity);

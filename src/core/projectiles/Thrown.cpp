@@ -31,20 +31,24 @@ class ThrownThing : public Projectile {
     return true;
   }
   void draw(SpriteBatch& batch, Rectangle cell, Vector2 origin, Rectangle shadow, Color shade) const {
-    DrawCall thing{.at = standing(Position), .cell = cell, .origin = origin, .depth = Zdepth + Position.Z};
+    DrawCall thing{
+        .at = standing(Position) + aside, .cell = cell, .origin = origin, .depth = Zdepth + Position.Z};
     batch.Draw(Game1::masterTileset, thing);
-    thing.at = lying(Position);
+    thing.at = lying(Position) + Vector2{aside.X, 0};
     thing.cell = shadow;
     thing.colour = shade * 0.3f;
     thing.depth = Zdepth + 4;
     batch.Draw(Game1::masterTileset, thing);
   }
+
+  Vector2 aside;  // how far off its way it is seen, as it leaves a paw
 };
 
 // The first mate's. Where it lands it lies in wait.
 class B_BananaPeel final : public ThrownThing {
  public:
-  B_BananaPeel(Vector3 at, Vector3 velocity) : ThrownThing(at, velocity) {
+  B_BananaPeel(Vector3 at, Vector3 velocity, Vector2 paw) : ThrownThing(at, velocity) {
+    aside = paw;
     Frame = Game1::Next(2);
     IgnoreCollision = 5;
   }
@@ -52,6 +56,8 @@ class B_BananaPeel final : public ThrownThing {
   void Update(GameTime) override {
     if (Stopped) return Die();
     if (IgnoreCollision > 0) --IgnoreCollision;
+    damp(aside.X, 1.2f, 1.2f);
+    damp(aside.Y, 1.2f, 1.2f);
     Position.X += Velocity.X * Game1::TimeDelta;
     if (IgnoreCollision < 1) CollisionX();
     if (!Stopped) Position.Z += Velocity.Z * Game1::TimeDelta;
@@ -62,7 +68,7 @@ class B_BananaPeel final : public ThrownThing {
   void Die() override {
     if (!Alive) return;
     Alive = false;
-    spawn<SmokePuffSmall>(Position);
+    spawn<SmokePuffSmall>(Position + Vector3{aside.X, -aside.Y, 0});
   }
   void Draw(SpriteBatch& batch) override {
     draw(batch, {605 + 11 * Frame, 289, 11, 11}, {5, 8}, {627, 289, 11, 11}, Color::White);
@@ -89,5 +95,7 @@ class B_OctoRock final : public ThrownThing {
 
 }  // namespace
 
-Projectile& shots::B_BananaPeel(Vector3 at, Vector3 velocity) { return shoot<::B_BananaPeel>(at, velocity); }
+Projectile& shots::B_BananaPeel(Vector3 at, Vector3 velocity, Vector2 paw) {
+  return shoot<::B_BananaPeel>(at, velocity, paw);
+}
 Projectile& shots::B_OctoRock(Vector3 at, Vector3 velocity) { return shoot<::B_OctoRock>(at, velocity); }

@@ -210,6 +210,7 @@ class BossFirstMate final : public Boss {
     if (Frame < 12) return;
     if (Game1::Next(10) >= 5 && SecondTimer <= 1 && !forceJump) {
       const int series = SecondTimer + 1;
+      facePlayer();
       throws(Game1::Next(1, 3));
       SecondTimer = series;
     } else {
@@ -226,12 +227,14 @@ class BossFirstMate final : public Boss {
                         Game1::RandomFloat(10, 100, 100);
     Vector3 velocity = GetVelocityToPlayer(speed);
     velocity.Y = speed;
-    const Vector3 hand = Position + Vector3{0, 32, 0};
+    const float paw = Se == SpriteEffects::None ? 48 : -48;
     Game1::playSoundCue("throw");
     if (ThrowRow == PeelRow) {
-      shots::B_BananaPeel(hand, velocity);
+      shots::B_BananaPeel(Position + Vector3{0, 32, 0}, velocity, {paw, -32});
     } else if (ThrowRow == BarrelRow) {
-      Game1::CurrentLevel->place("RollingBarrell", Position).Velocity = GetVelocityToPlayer(5);
+      LevelObject& barrel = Game1::CurrentLevel->place("RollingBarrell", Position);
+      barrel.Velocity = GetVelocityToPlayer(5);
+      Level::set(barrel, "beside", std::to_string(1.5f * paw));  // held out at arm's length
     } else {
       Level::set(throwBomb(velocity), "BlowTimer", "-5");  // a long fuse
     }

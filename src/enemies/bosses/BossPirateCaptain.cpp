@@ -138,6 +138,7 @@ class BossPirateCaptain final : public Boss {
       ++SecondTimer;
       Frame = 3;
     }
+    if (Frame == 5) facePlayer();
     if (Frame == 6) {
       Game1::playSoundCue("hop_6");
       hat = &shots::B_PirateHat(Position, GetVelocityToPlayer(9), this);
