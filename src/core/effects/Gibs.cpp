@@ -126,10 +126,15 @@ void P_GrappleGib::Draw(SpriteBatch& batch) {
                                    .depth = 4 - Zdepth});
 }
 
-P_GenieShield::P_GenieShield(Vector3 hook, float arm, int direction)
-    : P_GrappleGib(hook, {arm, -26, 0}, direction, {727, 336, 23, 21}) {
+P_GenieShield::P_GenieShield(Vector3 arm, int direction)
+    : P_GrappleGib(hookOr(arm), arm - hookOr(arm), direction, {727, 336, 23, 21}) {
   const Vector3 onHook = ahead(direction);
   tweener.tween(this, 0.2f).to(offset.X, onHook.X).to(offset.Y, onHook.Y).to(offset.Z, onHook.Z);
+}
+
+Vector3 P_GenieShield::hookOr(Vector3 place) {
+  const auto* hook = flying<GrappleHook>();
+  return hook ? hook->Position : place;
 }
 
 Vector3 P_GenieShield::ahead(int direction) {

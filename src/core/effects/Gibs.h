@@ -39,9 +39,10 @@ class P_GrappleGib : public Particle {
 // What protects the genie.
 class P_GenieShield final : public P_GrappleGib {
  public:
-  P_GenieShield(Vector3 hook, float arm, int direction);
+  P_GenieShield(Vector3 arm, int direction);
 
  private:
+  static Vector3 hookOr(Vector3 place);
   static Vector3 ahead(int direction);
 };
 

@@ -46,7 +46,7 @@ class BossGenie final : public Boss {
     Frame = 5;
     SecondTimer = Timer = 0;
     const float arm = Se == SpriteEffects::None ? 64 : -64;
-    spawn<P_GenieShield>(Vector3{Position.X, 64, Position.Z + 64}, arm, Game1::player->Direction);
+    spawn<P_GenieShield>(Position + Vector3{arm, 38 - Position.Y, 64}, Game1::player->Direction);
     return true;
   }
 
