@@ -100,8 +100,11 @@ class CS_UFO final : public CutScene {
     lily->showShadow = 1;
     lily->play("raise");
     lily->myY = height;
-    tweener.after(0.01f).repeat(70).begins(this, [this] { sparkle(lily->getPosition()); });
+    showerSparks();
     return tweener.tween(lily, seconds).to(lily->myY, 0);
+  }
+  void showerSparks() {
+    tweener.after(0.01f).repeat(70).begins(this, [this] { sparkle(lily->getPosition()); });
   }
   static void leaveFor(std::string_view level) {
     Game1::TransitionType = Game1::Transitions::FadeWhite;
@@ -123,6 +126,7 @@ class CS_UFO final : public CutScene {
     lily->play("raise");
     Game1::player->StopDrawing = true;
     Game1::playSoundCue(cue::PuzzleFailed);
+    showerSparks();
     tweener.tween(lily, 2).to(lily->myY, 350).ease(Ease::SineIn);
     after(1.5f, &CS_UFO::whitesOut);
   }
