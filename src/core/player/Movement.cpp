@@ -194,8 +194,12 @@ void Player::feelGround(Point cell, Rectangle box) {
             burnFeet(middle);
           break;
         case ground::Ladder:
-        case ground::LadderTop:
-          if (RidingHorse || !meets(2, 2, 60, 60)) break;
+        case ground::LadderTop: {
+          // It hangs from an edge in the middle of its first cell, and above that she stands on the ground.
+          const bool hangsHere =
+              code == ground::Ladder && row > 0 && !ground::isLadder(grid.at(row - 1, column));
+          const int top = hangsHere ? 34 : 2;
+          if (RidingHorse || !meets(2, top, 60, 62 - top)) break;
           onLadder = true;
           if (CurrentAnimation != Animations::Climbing && ghostTimer < 1) {
             ClearPlayer();
@@ -203,6 +207,7 @@ void Player::feelGround(Point cell, Rectangle box) {
           }
           if (code == ground::LadderTop) Position.Z = std::max(Position.Z, z + 16 + 2 * Size.Z);
           break;
+        }
         default:
           if (code >= ground::FirstMusic && code <= ground::LastMusic && meets(4, 4, 56, 56))
             enterMusicZone(code - ground::FirstMusic);
