@@ -10,11 +10,15 @@ namespace traces {
 constexpr Point Middle{-10, 10};
 constexpr Point sides[][2] = {{{20, 40}, {-40, -20}}, {{10, 20}, {-20, -10}}};  // wide, narrow
 
-bool isWading() { return Game1::player->InWater_Blue || Game1::player->InSurf; }
+bool isWading() {
+  const Player& raze = *Game1::player;
+  return raze.InWater_Blue || raze.InSurf || raze.InGrass_Mire;
+}
+Color drops() { return Game1::player->InGrass_Mire ? Color{132, 92, 58} : Color::LightBlue; }
 
 void mote(Vector3 at, Vector3 velocity, int size) {
   if (isWading())
-    spawn<P_WaterSquare>(at, velocity + Vector3{0, 2, 0}, Vector3{size, 0, size}, Color::LightBlue);
+    spawn<P_WaterSquare>(at, velocity + Vector3{0, 2, 0}, Vector3{size, 0, size}, drops());
   else
     spawn<P_Dust>(at, velocity, Vector3{size, 0, size});
 }
@@ -32,7 +36,7 @@ void drop(Vector3 feet, Point aside, float speed) {
   Vector3 at = feet + Vector3{Game1::Next(aside.X, aside.Y), 0, Game1::Next(8, 12)};
   Vector3 velocity{Game1::RandomFloat(-reach, reach, 100), Game1::RandomFloat(200, 300, 100),
                    Game1::RandomFloat(-reach, reach, 100)};
-  spawn<P_WaterSquare>(at, velocity, Vector3{size, 0, size}, Color::LightBlue);
+  spawn<P_WaterSquare>(at, velocity, Vector3{size, 0, size}, drops());
 }
 
 void dustAllRound(Vector3 feet, bool sideways) {
@@ -64,7 +68,7 @@ void splash(Vector3 feet, Vector3 velocity) {
     Vector3 at = feet + velocity * 4 + Vector3{Game1::Next(-24, 25), Game1::Next(12), Game1::Next(8, 24)};
     Vector3 speed{Game1::RandomFloat(-20, 20, 5), Game1::RandomFloat(20, 40, 6),
                   Game1::RandomFloat(20, 40, 10)};
-    spawn<P_WaterSquare>(at, speed, Vector3{size, 0, size}, Color::LightBlue);
+    spawn<P_WaterSquare>(at, speed, Vector3{size, 0, size}, drops());
   }
 }
 
