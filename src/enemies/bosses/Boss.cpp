@@ -24,10 +24,10 @@ class P_Keepsake final : public Particle {
     Position = at;
     Frame = column;
     Alpha = 8;
-    constexpr float Reach = 200;
+    constexpr float Speed = 10, Reach = 200;  // which it flies at that speed
     const float away = at.X < Game1::player->Position.X ? -1.f : 1.f;
     const auto fits = [&](float aside) { return canLie(at + Vector3{aside * Reach, 0, 40}); };
-    const float aside = fits(away) ? 7.5f * away : fits(-away) ? -7.5f * away : 2 * away;
+    const float aside = fits(away) ? Speed * away : fits(-away) ? -Speed * away : 2 * away;
     Velocity = {aside, 8, at.Z < float(Game1::CurrentLevel->Height * 32) ? 6.f : -2.f};
   }
   void Update(GameTime) override {

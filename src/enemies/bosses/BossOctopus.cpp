@@ -168,7 +168,7 @@ class BossOctopus final : public Boss {
     drawSunk(batch, PositionV2() + depth, {320 + 64 * lid, 96, 64, 48}, 4.021f, alpha);
   }
 
-  // It winds from the body to where the arm comes out.
+  // It winds from the body to where the arm comes out, or to the sand that hides the rest.
   void drawLimb(SpriteBatch& batch, const OctopusArm& arm) const {
     constexpr float Apart = 12;
     constexpr int Beads = 8;
@@ -178,7 +178,9 @@ class BossOctopus final : public Boss {
     for (float done = 0; done < length * arm.reach(); done += Apart) {
       const float part = done / length;
       const float bend = std::sin(part * MathHelper::TwoPi - sway) * std::sin(part * MathHelper::Pi);
-      drawSunk(batch, root + way * part + aside * bend, {384 + 16 * toInt(part * Beads), 48, 16, 16}, 4.02f);
+      const Vector2 at = root + way * part + aside * bend;
+      if (OctopusArm::drynessAt(at) <= 0.5f)
+        drawSunk(batch, at, {384 + 16 * toInt(part * Beads), 48, 16, 16}, 4.02f);
     }
   }
 

@@ -154,7 +154,6 @@ void OctopusArm::slide(Axis axis) {
 
 float OctopusArm::reach() const {
   constexpr float Sunk = 14, Lifted = 6;
-  if (dryness() > 0.5f) return 0;
   switch (Animation) {
     case Animations::UnderWater:
       return 0;
@@ -170,8 +169,8 @@ float OctopusArm::reach() const {
   }
 }
 
-float OctopusArm::dryness() const {
-  const Vector2 out = (lying(Position) - octopusArm::Lagoon) / octopusArm::LagoonReach;
+float OctopusArm::drynessAt(Vector2 at) {
+  const Vector2 out = (at - octopusArm::Lagoon) / octopusArm::LagoonReach;
   return (out * out).Length() > 1 ? std::min(1 - Game1::WaterLevelAlpha, 1.f) : 0;
 }
 

@@ -13,7 +13,8 @@ class OctopusArm final : public Enemy {
   void chaseFrom(Vector3 at);  // unseen, until it strikes
   void roam(float speed);      // wherever its place on the ring points to
 
-  float reach() const;  // how far it is stretched out under the water, up to 1
+  float reach() const;                 // how far it is stretched out under the water, up to 1
+  static float drynessAt(Vector2 at);  // 1 on sand, until the tide is there
 
   void Update(GameTime) override;
   void Draw(SpriteBatch&) override;
@@ -29,7 +30,7 @@ class OctopusArm final : public Enemy {
   void chase();
   void creep();
   void slide(Axis);
-  float dryness() const;  // 1 on sand, until the tide is there
+  float dryness() const { return drynessAt(PositionV2()); }
   void ripple(int frame, float scale) const;
 
   float Alpha = 1;         // of its shape under the water

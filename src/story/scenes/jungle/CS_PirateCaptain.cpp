@@ -70,14 +70,15 @@ class CS_PirateCaptain final : public CutScene {
     Game1::playSoundCue(cue::HugeThingRises);
     bigSplash(captain->getPosition(), {32, 8});
     captain->play("jump");
-    tweener.tween(captain, 0.5f).to(captain->myZ, captain->myZ + 136).then(this, &CS_PirateCaptain::lands);
+    captain->showShadow = 1;
+    tweener.tween(captain, 0.6f).to(captain->myZ, captain->myZ + 136);
     captain->jump(100, 0.6f);
-    after(0.6f, &CS_PirateCaptain::draws);
+    after(0.6f, &CS_PirateCaptain::lands);
   }
-  void lands() { spawn<T_Shockwave>(captain->getPosition(), 32.f, 20.f, 8, 0.f, 0); }
-  void draws() {
+  void lands() {
     captain->play("kill");
     const Vector3 at{captain->myX, 0, captain->myZ};
+    spawn<T_Shockwave>(at, 32.f, 20.f, 8, 0.f, 0);
     Game1::makeLandDust(at, 1);
     boss = &Game1::CurrentLevel->placeEnemy("BossPirateCaptain", at);
   }
