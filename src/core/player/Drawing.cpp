@@ -1,9 +1,9 @@
 #include <algorithm>
 #include <cmath>
-#include <span>
 
 #include "core/effects/Water.h"
 #include "core/player/Doorway.h"
+#include "core/player/Hooves.h"
 #include "core/player/HouseDoor.h"
 #include "core/player/Player.h"
 #include "core/projectiles/Beam.h"
@@ -236,26 +236,36 @@ void puppet(SpriteBatch& batch, const Player& raze) {
 
 void rider(SpriteBatch& batch, const Player& raze) {
   using enum Animations;
+  const Hooves hooves(raze.Position);
+  const bool isIdle = raze.CurrentAnimation == Horse_Idle;
   const int rests = Game1::OneSecondTimer < 450 ? 288 : 416;  // a tail swishes, a head nods
-  int row = raze.CurrentAnimation == Horse_Idle ? rests : raze.ChosePig ? 96 : 192;
+  int row = isIdle ? rests : raze.ChosePig ? 96 : 192;
   if (raze.CurrentAnimation == Horse_Down) row += 64;
   if (raze.CurrentAnimation == Horse_Side) row += 32;
   DrawCall call = body(raze, {1024 + raze.HorseFrame * 32, row + raze.DamageHeight, 32, 32});
   call.colour = Color::White;
   call.origin = {16, 27};
-  const bool wades = Game1::CurrentLevel->codeAt(raze.Position) == ground::ShallowWater;
-  if (wades || raze.InGrass > 0.9f) call.cell.Height = 27;
   // Coming and going they are taller than the cell.
-  const int way = raze.CurrentAnimation == Horse_Idle ? raze.HorseFrame : (row - 192) / 32;
+  const int way = isIdle ? raze.HorseFrame : (row - 192) / 32;
   const int picture = row < 288 ? raze.HorseFrame : row == 288 ? 8 : 9;
   Rectangle top;
   if (way == 0) top = {1280 + picture % 5 * 32, picture / 5 * 32 + raze.DamageHeight, 32, 31};
   if (way == 2) top = {704 + picture * 32, 416 + raze.DamageHeight, 32, 31};
+  const bool wades = hooves.wade() && raze.Position.Y == 0;
+  if (wades && top.Height > 0) {  // and gallop higher: they sink in, instead of flying over the water
+    const int sinks = hooves.depth() * 3 / Hooves::Legs;
+    call.at.Y += 4 * float(sinks);
+    call.cell.Height -= hooves.depth() + sinks;
+  } else if (wades || raze.InGrass > 0.9f) {
+    call.cell.Height = Hooves::Belly;
+  }
   draw(batch, call, top);
-  if (!wades) return;
-  const float apart = raze.CurrentAnimation == Horse_Side || raze.CurrentAnimation == Horse_Idle ? 24 : 0;
-  for (float leg : {-apart, apart})
-    drawWadingRing(batch, raze.Position + Vector3{leg, 0, -4}, raze.HorseFrame, call.depth + 0.1f);
+  if (wades) {
+    if (top.Height == 0) hooves.drawLegs(batch, Game1::playersprite, call);
+    hooves.drawRings(batch, raze.HorseFrame, call.depth + 0.1f);
+  }
+  if (raze.InGrass > 0)
+    hooves.drawGrass(batch, raze.InGrassRow, raze.grassFrame, raze.InGrass, call.depth + 0.19f);
 }
 
 // She falls and lies there. In deep water she splashes about first, and then floats.
@@ -510,10 +520,7 @@ void grass(SpriteBatch& batch, const Player& raze) {
   call.colour = Color::White * raze.InGrass;
   call.origin = {8, 10};
   call.depth += 0.19f;
-  // As wide as her stride, or her horse.
-  constexpr Vector2 Stride[] = {{-12, 4}, {12, 4}};
-  constexpr Vector2 Horse[] = {{-48, -4}, {-24, -8}, {0, -4}, {24, -8}, {48, -4}};
-  for (Vector2 tuft : raze.RidingHorse ? std::span<const Vector2>(Horse) : Stride) {
+  for (const Vector2 tuft : {Vector2{-12, 4}, {12, 4}}) {  // as wide as her stride
     call.at = lying(raze.Position) + tuft;
     draw(batch, call);
   }
@@ -604,11 +611,7 @@ void Player::Draw(SpriteBatch& batch) {
   if (InMineCart) return lyingCell({768 + Direction * 32, 320 + Frame * 32, 32, 32}, {16, 25});
   if (PullingSword) return lyingCell({Frame * 32, 256, 32, 32}, {16, 22});
   if (CurrentAnimation == Die) return fallen(batch, *this);
-  if (RidingHorse) {
-    rider(batch, *this);
-    if (InGrass > 0) grass(batch, *this);
-    return;
-  }
+  if (RidingHorse) return rider(batch, *this);
 
   if (stoneTimer > 0) {
     draw(batch, figure(*this, {128, 128 + bySide(Direction, 0, 32, 64)}));

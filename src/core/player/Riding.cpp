@@ -253,6 +253,7 @@ void Player::rein() {
   };
   pull(Velocity.Z, Input::PressingUp(), Input::PressingDown(), facing::Up, facing::Down);
   pull(Velocity.X, Input::PressingLeft(), Input::PressingRight(), facing::Left, facing::Right);
+  stepAshore();
   if (LockPosition) Velocity = {};
   damp(DamageVelocity.Z, 0.25f, 0.5f);
   damp(DamageVelocity.X, 0.25f, 0.5f);

@@ -118,17 +118,19 @@ void Player::coast(float& speed) const {
     damp(speed, 0.5f, 0.5f);
 }
 
-// Nobody stands with a foot over deep water: a little step takes her back to the bank or the planks. Where
-// something is in the way she stays, or slips into the water if she is more over it than not.
+// Neither she nor her horse stands with a foot over deep water: a little step takes her back to the bank or
+// the planks. Where something is in the way she stays, or slips into the water if she is more over it than
+// not.
 void Player::stepAshore() {
   constexpr Point Ways[] = {{0, -1}, {0, 1}, {-1, 0}, {1, 0}, {-1, -1}, {1, -1}, {-1, 1}, {1, 1}};
   constexpr int Speed = 2, Furthest = 28;
   const Level& level = *Game1::CurrentLevel;
   const auto isWet = [&](Vector3 at) { return level.codeAt(at) == ground::DeepWater && !level.isBank(at); };
+  const float aside = RidingHorse ? 44 : 12;
   const auto wetFeet = [&](Vector3 at) {
     const float toes = level.isJetty(at) ? 20 : 8;  // a bank has a face below its edge
     int feet = 0;
-    for (const float x : {-12.f, 12.f})
+    for (const float x : {-aside, aside})
       for (const float z : {-8.f, toes}) feet += isWet(at + Vector3{x, 0, z});
     return feet;
   };

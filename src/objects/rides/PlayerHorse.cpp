@@ -5,7 +5,7 @@
 
 #include "core/effects/Dust.h"
 #include "core/effects/Smoke.h"
-#include "core/effects/Water.h"
+#include "core/player/Hooves.h"
 #include "core/player/Player.h"
 #include "core/things/LevelObject.h"
 #include "core/things/Steps.h"
@@ -108,17 +108,20 @@ class PlayerHorse final : public LevelObject {
   }
 
   void Draw(SpriteBatch& batch) override {
-    const bool wades = Game1::CurrentLevel->codeAt(Position) == ground::ShallowWater;
-    const float depth = Zdepth + Position.Z;
-    batch.Draw(Sprite, {.at = lying(Position),
-                        .cell = {(isCrampedIn() ? FacingUs : Frame) * 32, Row * 32, 32, wades ? 27 : 32},
-                        .origin = Center,
-                        .scale = Scale,
-                        .effects = Se,
-                        .depth = depth});
-    if (!wades) return;
-    for (float leg : {-24.f, 24.f})
-      drawWadingRing(batch, Position + Vector3{leg, 0, -4}, Frame, depth + 0.1f);
+    const Hooves hooves(Position);
+    const LevelObject* grass = highGrass();
+    DrawCall call{.at = lying(Position),
+                  .cell = {(isCrampedIn() ? FacingUs : Frame) * 32, Row * 32, 32, 32},
+                  .origin = Center,
+                  .scale = Scale,
+                  .effects = Se,
+                  .depth = Zdepth + Position.Z};
+    if (hooves.wade() || grass) call.cell.Height = Hooves::Belly;
+    batch.Draw(Sprite, call);
+    if (grass) return hooves.drawGrass(batch, grass->IDNumber, 0, 1, call.depth + 0.19f);
+    if (!hooves.wade()) return;
+    hooves.drawLegs(batch, Sprite, call);
+    hooves.drawRings(batch, Frame, call.depth + 0.1f);
   }
 
  private:
@@ -133,6 +136,13 @@ class PlayerHorse final : public LevelObject {
           code == ground::DeepWater || ground::isPit(code))
         return true;
     return false;
+  }
+
+  const LevelObject* highGrass() const {
+    for (const LevelObject* thing : Game1::CurrentLevel->LevelObjects)
+      if (thing->is("TallGrass") && thing->Alive && thing->GetRectangle().Intersects(GetRectangle()))
+        return thing;
+    return nullptr;
   }
 
   // What she couldn't get into, open or read if it stood there. Out of doors she does so from below.

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "framework/Values.h"
+
+class SpriteBatch;
+struct DrawCall;
+struct Texture;
+
+// The feet of her horse, or her pig, with her on it or without: they stand further apart than her own.
+class Hooves {
+ public:
+  static constexpr int Belly = 27, Legs = 5;  // rows of its picture
+
+  explicit Hooves(Vector3 middle);
+
+  // So many rows of its legs are under water, left and right.
+  bool wade() const { return left > 0 || right > 0; }
+  int depth() const { return left < right ? left : right; }
+  // What the water leaves of its legs, below its belly, and rings round them.
+  void drawLegs(SpriteBatch&, const Texture*, const DrawCall& animal) const;
+  void drawRings(SpriteBatch&, int frame, float depth) const;
+  // High grass before them.
+  void drawGrass(SpriteBatch&, int kind, int frame, float strength, float depth) const;
+
+ private:
+  Vector3 middle;
+  int left, right;
+};
