@@ -148,6 +148,25 @@ TEST(TheHorseComesOntoANarrowJetty) {
   }
 }
 
+TEST(TheHorseStepsBackFromTheEdgeOfAJetty) {
+  Knight walk("overworld-20x17.tmx", {.objective = Globaler::dark_enterTown});
+  walk.wait(60);
+  const Vector3& at = walk.raze().Position;
+  walk.raze().Position = {1376, 0, 1800};
+  Game1::CurrentLevel->place("PlayerHorse", at - Vector3{0, 0, 40});
+  walk.hold(Up, 10);
+  walk.press(A);
+  walk.wait(60);
+  expect(walk.raze().RidingHorse, true);
+  const auto hoofIsOverWater = [&] {
+    return Game1::CurrentLevel->codeAt(at - Vector3{40, 0, 0}) == ground::DeepWater;
+  };
+  walk.hold(Left, 40);
+  expect(hoofIsOverWater(), true, "she rides to the very edge");
+  walk.wait(30);
+  expect(hoofIsOverWater(), false);
+}
+
 // Else she would ride away from it, and it would never begin again.
 TEST(ASceneTakesHerDownFromTheHorseThatSheHopsOnto) {
   Knight walk("jungles-25x19.tmx", {.objective = Globaler::dark_enterTown});

@@ -244,6 +244,11 @@ void rider(SpriteBatch& batch, const Player& raze) {
   if (raze.CurrentAnimation == Horse_Side) row += 32;
   DrawCall call = body(raze, {1024 + raze.HorseFrame * 32, row + raze.DamageHeight, 32, 32});
   call.colour = Color::White;
+  if (isIdle && raze.Direction != facing::Up && hooves.lackRoom()) {
+    call.cell = {raze.ChosePig ? 1216 : 1184, 448 + raze.DamageHeight, 32, 64};
+    call.origin = {16, 59};
+    return draw(batch, call);
+  }
   call.origin = {16, 27};
   // Coming and going they are taller than the cell.
   const int way = isIdle ? raze.HorseFrame : (row - 192) / 32;

@@ -27,6 +27,14 @@ Hooves::Hooves(Vector3 middle)
       left(hooves::rowsUnderWater(middle + hooves::Left)),
       right(hooves::rowsUnderWater(middle + hooves::Right)) {}
 
+bool Hooves::lackRoom() const {
+  const auto isOverEdge = [&](float hoof) {
+    const int code = Game1::CurrentLevel->codeAt(middle + Vector3{hoof, 0, 0});
+    return code == ground::DeepWater || ground::isPit(code);
+  };
+  return isOverEdge(-44) && isOverEdge(44);
+}
+
 void Hooves::drawLegs(SpriteBatch& batch, const Texture* sheet, const DrawCall& animal) const {
   constexpr int Half = 16;
   const bool isMirrored = animal.effects == SpriteEffects::FlipHorizontally;

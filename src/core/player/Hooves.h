@@ -1,5 +1,7 @@
 #pragma once
 
+#include <algorithm>
+
 #include "framework/Values.h"
 
 class SpriteBatch;
@@ -13,9 +15,11 @@ class Hooves {
 
   explicit Hooves(Vector3 middle);
 
+  // Wherever it stands across the way there, one is over deep water or a pit.
+  bool lackRoom() const;
   // So many rows of its legs are under water, left and right.
   bool wade() const { return left > 0 || right > 0; }
-  int depth() const { return left < right ? left : right; }
+  int depth() const { return std::min(left, right); }
   // What the water leaves of its legs, below its belly, and rings round them.
   void drawLegs(SpriteBatch&, const Texture*, const DrawCall& animal) const;
   void drawRings(SpriteBatch&, int frame, float depth) const;
