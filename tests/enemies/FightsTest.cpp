@@ -233,6 +233,19 @@ TEST(WalkingIntoAnEnemyHurts) {
   }
 }
 
+// Or he would stay in there.
+TEST(VladDashesIntoNoWall) {
+  fights::Duel duel("BossVampire");
+  int inWall = 0;
+  for (int i = 0; i < 6000; ++i) {
+    duel.level().Enemies.removeIf([&](const Enemy* other) { return other != duel.foe; });  // his heads
+    duel.harm();
+    duel.raze().Position = {i / 75 % 2 == 0 ? 1200.f : 1000.f, 0, 1210};  // near a corner
+    inWall += duel.level().codeAt(duel.foe->Position) == ground::Wall;
+  }
+  expect(inWall, 0);
+}
+
 TEST(ASwingCountsOnceAndTheBeatenLeaveSomething) {
   using namespace fights;
   for (const Foe& row : foes) {

@@ -411,13 +411,10 @@ class BossVampire final : public Boss {
     } else if (AttackTimer > 1100) {
       Velocity = {};
     }
-    // She may be in a corner.
-    const bool fliesOut = lying(velocity2).Dot(middle2() - PositionV2()) < 0;
-    if (fliesOut && Game1::CurrentLevel->codeAt(Position + 4 * velocity2) == ground::Wall)
-      velocity2 = Velocity = {};
-    if (AttackTimer > 500 && Game1::CurrentLevel->codeAt(Position) == ground::Wall) {
-      AttackTimer = std::max(AttackTimer, 1001);
+    // At a wall a dash ends, and soon the next one comes.
+    if (Game1::CurrentLevel->codeAt(Position + 4 * velocity2) == ground::Wall) {
       Velocity = {};
+      if (AttackTimer > 500) AttackTimer = std::max(AttackTimer, 1001);
     }
     if (SecondTimer < 7 || AttackTimer <= 400) return;
     Velocity = {};
