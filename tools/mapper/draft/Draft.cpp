@@ -108,6 +108,7 @@ void Draft::make(const Art& art, const Shapes& shapes, const Tables& tables, con
     if (text.region->built) sinkTrim(art, painting, cellsWith(painting.water) | carpets());
     cut(art, painting);
     plantWoods(painting.forest, text, tables, map);
+    standPosts(painting, tables);
     steep = std::move(painting.steep);
     findPaving(art, tables, painting.water);
   } catch (const std::exception& error) {
@@ -223,6 +224,17 @@ void Draft::layKerbs(const Mask& kerb) {
   for (Placed& stone : boxesOver(inner(kerb, Overhang), 1)) {
     set(stone.properties, "SecondID", "5");
     map.objects.push_back(std::move(stone));
+  }
+}
+
+// They stand at the very edge of a jetty, between two rows. So they are scenery, which sorts by its foot.
+void Draft::standPosts(const Painting& painting, const Tables& tables) {
+  for (const auto& [x, foot] : painting.posts) {
+    const Region& land = text.regionAt(x / CellSize, foot / CellSize);
+    const Kind* post = tables.kind("jettypost", std::string(land.name));
+    SheetSize size;
+    if (!post || !readSheetSize(post->names[0], size)) continue;
+    map.scenery.push_back({post->names[0], double(x - size.width / 2), double(foot + 2 - size.height), {}});
   }
 }
 

@@ -52,6 +52,7 @@ class Draft {
   void writeCodes(const Mask& solid, const Placer& placer, const Mask& rocks);
   void closeWaters(const Plane<int>& quarters, const Mask& rocks);
   void layKerbs(const Mask& kerb);
+  void standPosts(const Painting& painting, const Tables& tables);
   bool isFlooded(int column, int row) const;
   Mask rocksInWater(const Art& art, const Tables& tables) const;
   void cut(const Art& art, const Painting& painting);

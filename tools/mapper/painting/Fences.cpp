@@ -5,18 +5,14 @@
 
 // Fences and hedges are drawn as letters and join by themselves.
 void Painter::paintStanding() {
-  if (!any(fences) && !any(hedges) && posts.empty()) return;
+  if (!any(fences) && !any(hedges)) return;
   out.standing = Picture(width + CellSize, height + CellSize);
   paintFences();
   for (int y = 0; y < text.height(); y++) {
     for (int x = 0; x < text.width(); x++)
       if (hedges.at(x, y)) paintHedge(x, y);
   }
-  for (auto [x, y] : posts) {
-    put(out.standing, "b.post", x, y);
-    if (out.feet.holds(x / CellSize, y / CellSize)) out.feet.at(x / CellSize, y / CellSize) = 1;
-  }
-  out.feet |= fences | hedges;
+  out.feet = fences | hedges;
   out.standing = out.standing.outlined().part(0, 0, width, height);
 }
 

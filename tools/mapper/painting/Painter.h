@@ -17,7 +17,7 @@ struct Painting {
   Picture rock, wood;         // cliffs and walls; deep wood
   Mask rockShade, woodShade;  // their shadows
   Picture marks;              // tufts, pebbles, flowers
-  Picture standing;           // fences, hedges and posts, which sort with the player
+  Picture standing;           // fences and hedges, which sort with the player
   Mask feet;                  // the cells these stand in
   Picture over;               // what the player walks under
   Mask steep;                 // the faces of cliffs
@@ -29,6 +29,8 @@ struct Painting {
   Mask flooded;               // the cells that the tide covers
   Picture tide;               // its shore, in the cells around them
   Plane<std::uint8_t> lands;  // the region of each pixel, where several meet
+  // The feet of the posts along jetties.
+  std::vector<std::pair<int, int>> posts;
 };
 
 class Painter {
@@ -117,7 +119,6 @@ class Painter {
   Painting out;
   Plane<int> heights;  // storeys of each cell
   Mask fences, hedges;
-  std::vector<std::pair<int, int>> posts;
   Mask face, top;  // of the cliffs painted so far
 };
 

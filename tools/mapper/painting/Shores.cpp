@@ -114,12 +114,12 @@ void Painter::paintDecks(const Mask& water) {
       if (!planks.at(x, y)) continue;
       int left = x * CellSize, above = y * CellSize;
       if (!across.at(x, y) && y % 2 == 0) {
-        if (wet(x - 1, y)) posts.emplace_back(left + 2, above + 10);
-        if (wet(x + 1, y)) posts.emplace_back(left + 14, above + 10);
+        if (wet(x - 1, y)) out.posts.emplace_back(left + 2, above + 10);
+        if (wet(x + 1, y)) out.posts.emplace_back(left + 14, above + 10);
       }
       if (across.at(x, y) && x % 3 == 1) {
-        if (wet(x, y - 1)) posts.emplace_back(left + 8, above + 3);
-        if (wet(x, y + 1)) posts.emplace_back(left + 8, above + 15);
+        if (wet(x, y - 1)) out.posts.emplace_back(left + 8, above + 3);
+        if (wet(x, y + 1)) out.posts.emplace_back(left + 8, above + 15);
       }
     }
   }
