@@ -147,14 +147,20 @@ class CS_GolemForge final : public GolemForge {
   void reaches() {
     zavud->play("idleUp");
     zavud->jump(48);
-    tweener.after(0.15f).then(this, [this] { forgedSword->play("hide"); });
-    after(0.3f, &CS_GolemForge::holdsSword);
+    zavudSword = puppet("zavudSword", {zavud->myX, 0, zavud->myZ});
+    zavudSword->play("hide");
+    zavudSword->jump(48, 0.3f, false);  // as high as he, to come down in his place
+    after(0.15f, &CS_GolemForge::takesSword);
+  }
+  void takesSword() {
+    zavud->play("hide");
+    forgedSword->play("hide");
+    zavudSword->play("forgeSwordTaken");
+    zavudSword->showShadow = 1;
+    after(0.15f, &CS_GolemForge::holdsSword);
   }
   void holdsSword() {
-    zavud->play("hide");
-    zavudSword = puppet("zavudSword", {zavud->myX, 0, zavud->myZ});
     zavudSword->play("forgeSwordIdle");
-    zavudSword->showShadow = 1;
     goblinKing->play("idleDown");
     after(1, &CS_GolemForge::marvels);
   }
