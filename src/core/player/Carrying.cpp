@@ -12,8 +12,8 @@ constexpr int LiftTime = 120, BombLiftTime = 100, StepTime = 120;
 constexpr int Held = 3, LastStep = 6;
 constexpr float ThrowAcross = 13, ThrowAlong = 12;
 
-// Lasting only as long as they are held: a seed, statues and the ball.
-constexpr int FirstGift = 49, Ball = 50, LastGift = 53;
+// What is put into her hands: a seed for its hole, and what lasts only as long as it is held.
+constexpr int Seed = 49, Ball = 50, LastGift = 53;
 
 Vector3 thrown(int direction, float upwards) {
   switch (direction) {
@@ -126,7 +126,7 @@ void Player::stepUnderLoad() {
 // Before a wall she steps back as she bends down, or turns where it is narrow. False if she has to keep it.
 bool Player::findPlaceFor(const PickUpableGeneric& load) {
   using namespace carrying;
-  if (load.Row >= FirstGift && load.Row <= LastGift) return true;
+  if (load.Row >= Seed && load.Row <= LastGift) return true;
   // As wide as she is, so that it is only about what lies ahead. A bomb also finds room on a narrow wall.
   const Vector3 width = load.is("Bomb") ? Vector3{1, 0, 1} : Size;
   auto fits = [&](float back) {
@@ -161,12 +161,10 @@ void Player::putDown(int timer) {
 void Player::setDown() {
   using namespace carrying;
   auto& load = static_cast<PickUpableGeneric&>(*PickedObject);
-  if (!HoldingBomb && load.Row >= FirstGift && load.Row <= LastGift) {
-    load.Alive = false;
-    if (load.Row != FirstGift) RemovePlayerControls = false;
-  } else {
+  if (HoldingBomb || load.Row < Seed || load.Row > LastGift)
     load.Collidable = true;
-  }
+  else if (load.Row != Seed)
+    load.Alive = RemovePlayerControls = false;
   if (HoldingBomb) load.Stopped = true;
   load.PickedUp = PickedUpObject = PuttingDown = HoldingBomb = false;
   load.Position.Y = 0;

@@ -86,14 +86,23 @@ class TreeLordBaby final : public LevelObject {
     disable = true;
     player.RemoveItem_NE(ItemList::TreeSeed, 1);
     putInHerHands(Seed);
+    seed = player.PickedObject;
     player.PuttingDown = player.RemovePlayerControls = true;
+    tweener.after(0.52f).then(this, &TreeLordBaby::rollsIn);
     tweener.after(0.9f).then(this, &TreeLordBaby::stepsAside);
+  }
+
+  // She has let go of it.
+  void rollsIn() {
+    const Vector3 bottom = Position - Vector3{0, 12, 0};
+    tweener.tween(seed, 0.15f).to(seed->Position, bottom).ease(Ease::SineIn);
   }
 
   void stepsAside() {
     Player& player = *Game1::player;
     Game1::playSoundCue(cue::WoodBounces);
     player.ClearPlayer();
+    seed->Alive = false;  // what grows of it is there
     Frame = Bare + 1;
     const bool isLeft = player.Position.X < Position.X;
     player.MoveToPosition(Position + Vector3{isLeft ? -160 : 160, 0, 0},
@@ -142,6 +151,7 @@ class TreeLordBaby final : public LevelObject {
 
   static constexpr int Seed = 49;  // the row of things in her hands
 
+  LevelObject* seed = nullptr;
   bool disable = false;  // planted
   bool addedStuff = false;
 };
