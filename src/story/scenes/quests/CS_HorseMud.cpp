@@ -44,6 +44,7 @@ class CS_HorseMud final : public CutScene {
 
  private:
   static constexpr Vector3 Mud{1768, 0, 1312}, BelowMud{2000, 0, 1440};
+  static constexpr int Muddy = 2;  // how the horse looks until he is changed
 
   template <class Change>
   static void eachBard(Change change) {
@@ -63,12 +64,15 @@ class CS_HorseMud final : public CutScene {
     horse->Alive = false;
     raze.Grappling = 0;
     Tween& leap = tweener.tween(horseP, 0.25f).then(this, &CS_HorseMud::addRealHorse);
-    if (fromAbove)
-      leap.to(horseP->myZ, 1160);
-    else
-      leap.to(horseP->myX, 1968).to(horseP->myZ, 1360);  // clear of the bard
-    const bool upright = fromAbove || raze.Direction == facing::Up;
-    (upright ? raze.DamageVelocity.X : raze.DamageVelocity.Z) = 6;
+    if (fromAbove) {
+      leap.to(horseP->myZ, 1160).to(raze.Position.X, Mud.X + 100);  // she gets out of its way
+      raze.MoveToPosition({Mud.X + 112, 0, raze.Position.Z}, facing::Left);
+    } else {
+      const Vector3 landing{1968, 0, 1360};  // clear of the bard
+      leap.to(horseP->myX, landing.X).to(horseP->myZ, landing.Z);
+      if (raze.Direction == facing::Left) leap.to(raze.Position.Z, landing.Z + 72);
+      raze.MoveToPosition(landing + Vector3{0, 0, 88}, facing::Up);
+    }
     horseP->jump(48, 0.25f);
     Game1::makeParticleExplosion(horseP->getPosition(), {64, 48, 8}, 30, 50, 0.5f);
     Game1::Camera->Shake(12, 0.95f);
@@ -78,10 +82,10 @@ class CS_HorseMud final : public CutScene {
     horseP->play("hide");
     LevelObject& mount = Game1::CurrentLevel->place("PlayerHorse", {horseP->myX, 0, horseP->myZ});
     mount.Collidable = false;
-    const bool fromAbove = Game1::player->Direction == facing::Down;
+    mount.Row = Muddy;
+    const bool fromAbove = horseP->myZ < Mud.Z;
     if (fromAbove) mount.Se = SpriteEffects::FlipHorizontally;
     steps::PlayerHorse::RunOff(mount);
-    if (!fromAbove) Game1::player->MoveToPosition(mount.Position + Vector3{0, 0, 88}, facing::Up);
     bard = puppet("bard", {724, 0, 1260});
     eachBard([this](LevelObject& person) {
       person.Alive = false;
