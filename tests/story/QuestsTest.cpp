@@ -135,6 +135,7 @@ TEST(TheBardNeedsAMinuteOfPeace) {
   expect(Game1::CurrentLevel->Enemies.size(), dead);
   expect(quest.readUntil([] { return isPlaying("CS_BardProtect") && Game1::CutSceneController->focusCam; }),
          true, "nobody has helped him");
+  quest.read();
   quest.wait(150);
   expect(quest.goesOn(), true);
   expect(quest.story().BardProtect_State, 1);

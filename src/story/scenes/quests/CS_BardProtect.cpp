@@ -167,11 +167,11 @@ class CS_BardProtect final : public CutScene {
     moveSigns(OutOfReach);
     bard->listens(Talk);
     facesHim();
+    focusCameraOnTarget(place(), 0.5f);
     says("Bard: I cannot think! It's no good! Hopeless! HOPELESS!", &CS_BardProtect::destroyEnemies);
   }
   void destroyEnemies() {
     bard->jump(50);
-    focusCameraOnTarget(place(), 0.5f);
     after(0.6f, &CS_BardProtect::driveThemOff);
     after(1, &CS_BardProtect::despairs);
   }
