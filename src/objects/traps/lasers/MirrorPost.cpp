@@ -62,7 +62,7 @@ class MirrorPost final : public LevelObject {
 
   static Vector2 target() {
     for (const Enemy* enemy : Game1::CurrentLevel->Enemies)
-      if (enemy->is("BossCyclops")) return lying(enemy->Position);
+      if (enemy->is("BossCyclops")) return lying(enemy->Position) - Vector2{0, 32};
     return lying(Game1::player->Position);
   }
 
