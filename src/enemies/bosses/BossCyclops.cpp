@@ -56,6 +56,7 @@ class BossCyclops final : public Boss {
     if (trapsRest()) return;
     act(ms);
     if (beam.age > 0) look(ms);
+    turnRocksAside();
     if (animation != Animations::Dazed) DamageTimer = 0;
     DamageVelocity = {};
     VelocityToZero(0.4f);
@@ -222,6 +223,16 @@ class BossCyclops final : public Boss {
     Position.X = StartPosition.X + Bound * ahead();
     Se = isMirrored() ? SpriteEffects::None : SpriteEffects::FlipHorizontally;
     ++SecondTimer;
+  }
+
+  // Those that come down on his back roll off it, to one side of him.
+  void turnRocksAside() {
+    eachThing("CanyonRock", [&](LevelObject& rock) {
+      const Vector3 way = rock.Position - Position;
+      if (std::abs(way.X) > 110 || way.Z < -80 || way.Z > 0) return;
+      rock.Velocity.X = way.X < 0 ? -5 : 5;
+      rock.Velocity.Z = 0;
+    });
   }
 
   void leavesReward() override {
