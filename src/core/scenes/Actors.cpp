@@ -248,6 +248,8 @@ const std::vector<Actor>& all() {
         {"armPump", 2, from(0, 7), true, 5},
         {"runRight", 3, from(0, 7), true, 10},
         {"runLeft", 3, from(0, 7), true, 10},
+        {"reach", 4, {6}, false, 1},
+        {"take", 4, {0}, false, 1},
         {"drink", 4, from(0, 5), false, 5}}},
       {"fisherman",
        "fisherman-48x48",

@@ -60,6 +60,7 @@ class CS_BridgeTroll final : public CutScene {
 
  private:
   static constexpr Vector3 OnBridge{1036, 0, 960}, Under{1100, 0, 968};
+  static constexpr Vector3 Hand{-40, 36, 0};  // his free one, seen from him
   static constexpr float BehindBridge = -163.41f, BeforeBridge = 0.59f;
 
   static Globaler& story() { return *Game1::Globals; }
@@ -203,8 +204,9 @@ class CS_BridgeTroll final : public CutScene {
     Player& player = *Game1::player;
     Game1::playSoundCue("hop_2");
     player.swapJar(ItemList::Jar_Health, ItemList::Jar_Empty);
-    spawn<P_GiveNPCItem>(player.Position, int(ItemList::Jar_Health),
-                         bridgeTroll->getPosition() + Vector3{0, 32, 0});
+    bridgeTroll->play("reach");
+    spawn<P_GiveNPCItem>(player.Position, int(ItemList::Jar_Health), bridgeTroll->getPosition() + Hand);
+    tweener.after(1.1f).then(this, [this] { bridgeTroll->play("take"); });
     after(1.5f, &CS_BridgeTroll::drinks);
     after(2.5f, &CS_BridgeTroll::isHappy);
   }
