@@ -9,7 +9,7 @@
 
 namespace hooves {
 
-constexpr Vector3 Left{-24, 0, -4}, Right{24, 0, -4};
+constexpr Vector3 Left{-20, 0, -4}, Right{20, 0, -4};
 
 // The shore may lie between its knees and its feet.
 int rowsUnderWater(Vector3 leg) {

@@ -17,7 +17,6 @@ class Hooves {
 
   // Wherever it stands across the way there, one is over deep water or a pit.
   bool lackRoom() const;
-  // So many rows of its legs are under water, left and right.
   bool wade() const { return left > 0 || right > 0; }
   int depth() const { return std::min(left, right); }
   // What the water leaves of its legs, below its belly, and rings round them.
@@ -28,5 +27,5 @@ class Hooves {
 
  private:
   Vector3 middle;
-  int left, right;
+  int left, right;  // so many rows of the legs on that side are under water
 };
