@@ -32,7 +32,7 @@ class CanyonPounder final : public CanyonRoamer {
 
   void Draw(SpriteBatch& batch) override {
     drawBody(batch, Position.Z);
-    drawShadow(batch, {160, DamageHeight}, Center, 6);
+    drawShadow(batch, {160, 0}, Center, 6);
   }
 
  private:

@@ -31,7 +31,7 @@ class CanyonSwords final : public CanyonRoamer {
 
   void Draw(SpriteBatch& batch) override {
     drawBody(batch, Position.Z);
-    drawShadow(batch, {342, DamageHeight}, Center + Vector2{0, Position.Y / 4}, 4);
+    drawShadow(batch, {342, 0}, Center + Vector2{0, Position.Y / 4}, 4);
   }
 
  private:

@@ -48,7 +48,7 @@ class Djinn final : public CanyonRoamer {
     batch.Draw(Sprite, body);
     showThrough(batch, body);
     batch.Draw(Sprite, part({tailFrame * 32, 64 + DamageHeight, 32, 16}, {16, 11}, Position.Z - 1));
-    drawShadow(batch, {160, DamageHeight}, {16, 25}, 4);
+    drawShadow(batch, {160, 0}, {16, 25}, 4);
   }
 
  private:

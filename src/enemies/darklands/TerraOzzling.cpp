@@ -44,7 +44,7 @@ class TerraOzzling final : public Enemy {
 
   void Draw(SpriteBatch& batch) override {
     drawBody(batch, Position.Z);
-    drawShadow(batch, {256, 32 + DamageHeight}, Center + Vector2{0, Position.Y / 4}, 5);
+    drawShadow(batch, {256, 32}, Center + Vector2{0, Position.Y / 4}, 5);
   }
   void Draw_Lights(SpriteBatch& batch) override {
     batch.Draw(Sprite, {.at = standing(Position),

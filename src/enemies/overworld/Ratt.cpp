@@ -15,7 +15,7 @@ class Ratt final : public Enemy {
     FrameSize = {32, 32};
     Center = {16, 18};
     DamageOffset = 32;
-    ViewOffset = 352;
+    ViewOffset = 384;
     puffOffset = -16;
     AttackTimer = Game1::Next(800);
   }
@@ -35,7 +35,10 @@ class Ratt final : public Enemy {
     facePlayer();
   }
 
-  void Draw(SpriteBatch& batch) override { drawBody(batch, Position.Z); }
+  void Draw(SpriteBatch& batch) override {
+    drawBody(batch, Position.Z);
+    drawShadow(batch, {352 + TextureOffset.X, 0}, Center, Position.Z - 2);
+  }
 
  private:
   static constexpr int Paws = 600, Decides = 1000, Stops = 2000;  // of AttackTimer

@@ -39,7 +39,7 @@ class Skeleton_Sword final : public Enemy {
 
   void Draw(SpriteBatch& batch) override {
     drawBody(batch, Position.Z);
-    drawShadow(batch, {128, DamageHeight}, Center, 5);
+    drawShadow(batch, {128, 0}, Center, 5);
     if (Frame != Lunges) return;
     const Vector2 step{toInt(Velocity.X), toInt(Velocity.Z)};
     for (int i = 1; i <= 3; ++i) {

@@ -54,7 +54,7 @@ class SpaceEnemy final : public Enemy {
                         .scale = Scale,
                         .effects = Se,
                         .depth = Zdepth + Position.Z});
-    drawShadow(batch, {192, top + 32}, Center, 4);
+    drawShadow(batch, {192, 32}, Center, 4);
   }
 
  private:

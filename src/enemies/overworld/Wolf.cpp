@@ -58,7 +58,10 @@ class Wolf final : public Enemy {
     Enemy::DamageMe(from, damage, force);
   }
 
-  void Draw(SpriteBatch& batch) override { drawBody(batch, Position.Z); }
+  void Draw(SpriteBatch& batch) override {
+    drawBody(batch, Position.Z);
+    drawShadow(batch, {128 + TextureOffset.X, 0}, Center, Position.Z - 2);
+  }
 
  private:
   enum class Animations { Idle, Walk, Bite };

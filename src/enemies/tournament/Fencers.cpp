@@ -102,7 +102,7 @@ class Tourn_SwordGuy final : public Fencer {
 
   void Draw(SpriteBatch& batch) override {
     const bool swings = animation == Animations::Swing;
-    const Look shadow{{320, DamageHeight}, {32, 32}, {16, 25}};
+    const Look shadow{{320, 0}, {32, 32}, {16, 25}};
     if (swings)
       draw(batch, {{TextureOffset.X + 80 * Frame, 32}, {80, 64}, {40, 36}}, shadow, 8.1f, true);
     else
@@ -169,7 +169,7 @@ class Tourn_Zavud final : public Fencer {
   void PlayerCollision(Axis, int) override { strike(8); }
 
   void Draw(SpriteBatch& batch) override {
-    const Look shadow{{256, DamageHeight + 32}, {32, 32}, {16, 25}};
+    const Look shadow{{256, 32}, {32, 32}, {16, 25}};
     if (animation == Animations::Swing)
       draw(batch, {{TextureOffset.X + 64 * Frame, 32}, {64, 64}, {32, 36}}, shadow, 8, true);
     else

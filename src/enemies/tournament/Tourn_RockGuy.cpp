@@ -48,7 +48,7 @@ class Tourn_RockGuy final : public Opponent {
   }
 
   void Draw(SpriteBatch& batch) override {
-    const Look shadow{{256, DamageHeight + 32}, {32, 32}, {16, 21}};
+    const Look shadow{{256, 32}, {32, 32}, {16, 21}};
     const int row = animation == Animations::Walk ? 32 : 0;
     if (animation == Animations::Throw)
       draw(batch, {{48 * Frame, 64}, {48, 38}, {24, 26}}, shadow, 6);
