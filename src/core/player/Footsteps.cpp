@@ -18,7 +18,13 @@ constexpr int InTheAir = 6;
 constexpr int Holding = 3;     // what she has lifted, without a step
 constexpr int LedgePush = 30;  // updates until she hops
 
+constexpr float BackAway = 250;  // a second
+
 constexpr int FidgetTime = 80;
+
+bool isUpright(Animations now) {
+  return now == Animations::Idle || (now >= Animations::Run_Down && now <= Animations::Run_Up);
+}
 
 // In the snowy land, but for one screen and one yard.
 bool isOnSnow(Vector3 at) {
@@ -32,7 +38,7 @@ bool isOnSnow(Vector3 at) {
 void Player::stepAnimation(GameTime time) {
   using namespace footsteps;
   using enum Animations;
-  bool moving = Velocity.X != 0 || Velocity.Z != 0;
+  bool moving = Velocity.X != 0 || Velocity.Z != 0 || makesRoom;
   Animations now = CurrentAnimation;
   if (now == RoundHouse) {
     stepSwing(time);
@@ -70,7 +76,8 @@ void Player::stepAnimation(GameTime time) {
 void Player::walk(GameTime time, bool moving) {
   using enum Animations;
   bool runs = CurrentAnimation >= Run_Down && CurrentAnimation <= Run_Up;
-  bool slides = moving && SlipperyFloor && !steers();
+  if (makesRoom && footsteps::isUpright(CurrentAnimation)) CurrentAnimation = towards(Run_Down, Direction);
+  bool slides = moving && SlipperyFloor && !steers() && !makesRoom;
   if (!moving || slides) {
     if (runs) CurrentAnimation = Idle;
     if (slides || !HoldingBomb) Frame = Timer = 0;
@@ -108,11 +115,14 @@ void Player::comeToRest(GameTime time) {
     Velocity = {};
     return gallop(time);
   }
-  const bool runs = CurrentAnimation >= Run_Down && CurrentAnimation <= Run_Up;
-  if (PickedUpObject)
+  if (PickedUpObject && makesRoom && Frame >= footsteps::Holding) {
+    Timer += time.ms;
+    stepUnderLoad();
+  } else if (PickedUpObject) {
     Frame = std::min(Frame, footsteps::Holding);
-  else if (runs)
-    walk({}, false);
+  } else if (footsteps::isUpright(CurrentAnimation)) {
+    walk(time, makesRoom);
+  }
   if (CurrentAnimation != RoundHouse) return;
   HoldDownSwordTimer = -1;
   turnBlade(time);
@@ -171,7 +181,14 @@ bool Player::stepTo(Vector3 place, int before) {
   room.Height += before;
   const Level& level = *Game1::CurrentLevel;
   if (!PositionClear(room) || level.codeAt(place) != level.codeAt(Position)) return false;
-  tweener.tween(this, 0.25f).to(Position.X, place.X).to(Position.Z, place.Z).ease(Ease::SineOut);
+  makesRoom = true;
+  if (CurrentAnimation == Animations::UseItem) CurrentAnimation = Animations::Idle;  // she lets go of it
+  const float seconds = std::max(0.25f, place.DistanceTo(Position) / footsteps::BackAway);
+  tweener.tween(this, seconds)
+      .to(Position.X, place.X)
+      .to(Position.Z, place.Z)
+      .ease(Ease::SineOut)
+      .then(this, [this] { makesRoom = false; });
   return true;
 }
 

@@ -527,6 +527,7 @@ class Player final : public Entity {
   void setFoot(bool runs);
   void hopOffLedge();
   bool stepTo(Vector3 place, int before = 0);
+  bool makesRoom = false;  // her feet move, though she doesn't run
   void fidget(GameTime);
   bool tapFoot();
   bool gesture();

@@ -1,5 +1,7 @@
 #include "objects/treasure/AnyChest.h"
 
+#include <algorithm>
+
 #include "core/effects/Bursts.h"
 #include "core/player/Player.h"
 #include "core/things/Drops.h"
@@ -117,10 +119,10 @@ void AnyChest::lift(int ms) {
   Timer = 0;
   ++Frame;
   if (Frame == 2) unlock();
-  if (Frame != shape.gives) return;
   Player& player = *Game1::player;
+  if (Frame == std::max(2, shape.gives - 3)) player.stepBackFrom(Position, 84);  // so that the lid is seen
+  if (Frame != shape.gives) return;
   player.LockDirection = player.LockPosition = player.RemovePlayerControls = false;
-  player.stepBackFrom(Position, 84);
   openLid();
 }
 
