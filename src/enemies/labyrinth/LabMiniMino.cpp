@@ -38,13 +38,19 @@ class LabMiniMino final : public LabGuard {
     return true;
   }
 
+  // He comes from beyond the picture's edge, and lands as if he had leapt from his place.
   void JumpIn() {
-    constexpr float Middle = 1088;
+    constexpr float Middle = 1088, HalfWidth = 84, Flight = 47;  // updates in the air
     jumpingIn = true;
     forceIdle = false;
     AttackRadius = {1000, 1000};
     Velocity = {float(Game1::Next(7, 9)), 7, 0};
     if (Position.X > Middle) Velocity.X = -Velocity.X;
+    const Rectangle view = Game1::CamRect0;
+    const float start = Position.X > Middle ? std::max(Position.X, view.Right() + HalfWidth)
+                                            : std::min(Position.X, view.X - HalfWidth);
+    Velocity.X += (Position.X - start) / Flight;
+    Position.X = start;
     faceVelocity();
     Game1::playSoundCue("hop");
   }
