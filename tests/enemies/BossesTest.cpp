@@ -165,6 +165,29 @@ TEST(BeamsHurtHerAndEnd) {
   }
 }
 
+// Each swings it with the arm on her side.
+TEST(TheKingsSwordReachesHerOnEitherSide) {
+  Game1::PLAY_SFX = false;
+  for (const auto& [name, away] : {std::pair{"BossMinoKing", 115.f}, {"BossMinoKing2", 190.f}})
+    for (const float side : {-1.f, 1.f}) {
+      Room room;
+      Game1::Projectiles.clear();
+      Player& raze = room.raze();
+      Enemy& king = room.level().placeEnemy(KindName(name), {640, 0, 500});
+      king.StartFight();
+      bool isHit = false;
+      for (int updates = 0; updates < 4000 && !isHit; ++updates) {
+        Game1::Projectiles.removeIf([](const Ref<Projectile>& shot) { return shot->Row != 1; });
+        raze.Health = 6;
+        raze.Position = king.Position + Vector3{away * side, 0, 40};
+        const bool isSwung = Game1::Projectiles.size() > 0;
+        room.play(1);
+        isHit = isSwung && raze.Health < 6;
+      }
+      expect(isHit, true, std::string(name) + (side < 0 ? " to his left" : " to his right"));
+    }
+}
+
 TEST(WhatTheKingHasThrownEndsWithHim) {
   Room room;
   Game1::Projectiles.clear();

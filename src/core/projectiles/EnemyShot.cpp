@@ -14,17 +14,13 @@ EnemyShot::EnemyShot(Vector3 at, Vector3 velocity, int size, int ignoredWalls) {
 
 void EnemyShot::fly(int passed) {
   if (IgnoreCollision > 0) IgnoreCollision -= passed;
-  settle();
+  damp(aside.X, settling * Game1::TimeDelta, settling);
+  damp(aside.Y, settling * Game1::TimeDelta, settling);
   Position.X += Velocity.X * Game1::TimeDelta;
   if (IgnoreCollision < 1) CollisionX();
   if (Stopped) return;
   Position.Z += Velocity.Z * Game1::TimeDelta;
   if (IgnoreCollision < 1) CollisionZ();
-}
-
-void EnemyShot::settle() {
-  damp(aside.X, settling * Game1::TimeDelta, settling);
-  damp(aside.Y, settling * Game1::TimeDelta, settling);
 }
 
 void EnemyShot::fallInPit() {

@@ -13,7 +13,6 @@ class EnemyShot : public Projectile {
   enum Rolling { HitsRolling, MissesRolling };
 
   void fly(int passed = 1);  // one step on the ground; so much of IgnoreCollision is used up
-  void settle();             // from the arm onto its line
   void fallInPit();          // a little further
   bool meetsPlayer(Rolling) const;
   void hitPlayer(Vector3 from, int damage = 1, float force = 8);

@@ -20,17 +20,17 @@ class B_MKOrb final : public EnemyShot {
   // A spear without a velocity turns to her and flies at her; the fast one does so at nearly twice the speed.
   enum Kinds { Sword = 1, Spear, Ball, FastSpear = 9 };
 
-  B_MKOrb(Vector3 at, int kind, Vector3 velocity, Vector2 hand)
-      : EnemyShot({at.X, 32, at.Z}, velocity, 16), speed(kind == FastSpear ? 14 : 8) {
+  // `fists`: where he holds the sword in each eighth of its turn, from the middle of that, if it goes left.
+  B_MKOrb(Vector3 at, int kind, Vector3 velocity, const Vector2* fists)
+      : EnemyShot({at.X, 32, at.Z}, velocity, 16), speed(kind == FastSpear ? 14 : 8), fists(fists) {
     Size.Y = 14;
-    aside = hand;
-    settling = 10;
     Row = kind == FastSpear ? int(Spear) : kind;
     turnsToHer = Row == Spear && velocity == Vector3{};
     Rotation = Row == Spear && !turnsToHer ? Rotation + MathHelper::Pi : 0;  // it is drawn pointing down
     tweener.tween(this, 0.1f).to(Scale, 5).reflect().forever();
     Game1::playSoundCue(cue::BoltStrikes);
     Game1::makeParticleExplosion(Position, {228, 103, 255}, 10, 20, 0.5f);
+    middle = lying(Position) + Vector2{0, Radius};
   }
 
   bool fliesDuringTalk() const override { return true; }
@@ -64,16 +64,25 @@ class B_MKOrb final : public EnemyShot {
 
   void Draw(SpriteBatch& batch) override {
     constexpr int Top[] = {822, 876, 768};
-    batch.Draw(Game1::masterTileset, {.at = standing(Position) + aside,
-                                      .cell = {696 + 26 * Frame, Top[Row - 1], 26, 54},
-                                      .colour = Color::White * Alpha,
-                                      .rotation = Rotation,
-                                      .origin = {13, 27},
-                                      .scale = Scale,
-                                      .effects = Se,
-                                      .depth = Zdepth + Position.Z + 300});
+    const DrawCall shape{.at = standing(Position) + fromPath(),
+                         .cell = {696 + 26 * Frame, Top[Row - 1], 26, 54},
+                         .colour = Color::White * Alpha,
+                         .rotation = Rotation,
+                         .origin = {13, 27},
+                         .scale = Scale,
+                         .effects = Se,
+                         .depth = Zdepth + Position.Z + 300};
+    batch.Draw(Game1::masterTileset, shape);
+    if (!fists || Frame < 2) return;  // at first it is a ball in his hand
+    DrawCall grip = shape;
+    grip.at = fist();
+    grip.cell = {674, 774, 12, 12};
+    grip.origin = {6, 6};
+    grip.scale = 4;
+    grip.depth += 1;
+    batch.Draw(Game1::masterTileset, grip);
   }
-  void Draw_Lights(SpriteBatch& batch) override { drawBoltLight(batch, *this); }
+  void Draw_Lights(SpriteBatch& batch) override { drawBoltLight(batch, *this, fromPath()); }
 
  private:
   static constexpr int Shaped = 5;
@@ -81,17 +90,28 @@ class B_MKOrb final : public EnemyShot {
   static constexpr int Throws = 3;
 
   void begin() {
-    middle = lying(Position) + Vector2{0, Radius};
     aim = GetRotationToPlayer();
     if (turnsToHer) Velocity = GetVelocityToPlayer(speed);
     if (Row == Ball) speed = 12;
   }
+  Vector2 fist() const {
+    const Vector2 held = fists[Direction];
+    return middle + Vector2{Velocity.X > 0 ? -held.X : held.X, held.Y};
+  }
+  // How far off its path it is seen: its hilt stays in his fist.
+  Vector2 fromPath() const {
+    constexpr float Hilt[] = {5, 5, 11, 19, 19, 19};  // from the middle of each picture
+    if (!fists) return {};
+    return fist() + Game1::AngleToVector(Rotation) * (Hilt[Frame] * Scale) - standing(Position);
+  }
   void shed() const {
+    const Vector2 off = fromPath();
     for (int i = 0; i < 2; ++i) {
       const Vector3 offset{Game1::Next(-28, 28), 0, Game1::Next(-28, 28)};
       const Vector3 drift{Game1::RandomFloat(-200, 200, 100), Game1::RandomFloat(20, 200, 100),
                           Game1::RandomFloat(-100, 100, 100)};
-      spawn<P_Dust>(Position + offset, drift, Vector3{2, 0, 2}, Violet, P_Dust::Square);
+      spawn<P_Dust>(Position + offset + Vector3{off.X, 0, off.Y}, drift, Vector3{2, 0, 2}, Violet,
+                    P_Dust::Square);
     }
   }
   void moveTo(Vector2 place) {
@@ -101,9 +121,9 @@ class B_MKOrb final : public EnemyShot {
 
   // Most of the way round, ever slower.
   void swing() {
-    settle();
     constexpr float End = 5 * MathHelper::PiOver4;
     Rotation = MathHelper::Lerp(Rotation, Velocity.X * End, 0.05f * Game1::TimeDelta);
+    Direction = toInt(std::round(std::abs(Rotation) / MathHelper::PiOver4));
     moveTo(middle + Game1::AngleToVector(Rotation) * Radius);
     if (std::abs(Rotation) > End - 0.07f) Die();
   }
@@ -166,6 +186,7 @@ class B_MKOrb final : public EnemyShot {
   static constexpr float Radius = 130;  // of the sword's sweep
 
   float speed;
+  const Vector2* fists;
   bool turnsToHer;
   float aim = 0;
   Vector2 middle;  // of the sweep
@@ -175,6 +196,6 @@ class B_MKOrb final : public EnemyShot {
 
 }  // namespace
 
-Projectile& shots::B_MKOrb(Vector3 at, int kind, Vector3 velocity, Vector2 hand) {
-  return shoot<::B_MKOrb>(at, kind, velocity, hand);
+Projectile& shots::B_MKOrb(Vector3 at, int kind, Vector3 velocity, const Vector2* fists) {
+  return shoot<::B_MKOrb>(at, kind, velocity, fists);
 }

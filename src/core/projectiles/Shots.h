@@ -26,7 +26,7 @@ Projectile& B_Fireball(Vector3 at, Vector3 velocity);
 Projectile& B_FlyingBook(Vector3 at);
 Projectile& B_GenieOrb(Vector3 at, Vector3 velocity, int path);
 Projectile& B_GenieOrbBig(Vector3 at, Vector3 velocity, float startScale, float endScale);
-Projectile& B_MKOrb(Vector3 at, int kind, Vector3 velocity, Vector2 hand = {});
+Projectile& B_MKOrb(Vector3 at, int kind, Vector3 velocity, const Vector2* fists = nullptr);
 Projectile& B_MKSwordFall(Vector3 at);
 Projectile& B_MinoBolt(Vector3 at, Vector3 velocity);
 Projectile& B_OctoRock(Vector3 at, Vector3 velocity);

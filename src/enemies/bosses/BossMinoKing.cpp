@@ -67,6 +67,7 @@ class BossMinoKing final : public Boss {
     act(ms);
     CollWithEnemies = !isHidden();
     ball.update(seconds, ms);
+    Se = ball.swingsTo();
     for (FollowingBeam& beam : beams)
       if (beam.age > 0) shine(beam, ms);
     if (beams[0].buzzes(ms)) {
@@ -79,7 +80,10 @@ class BossMinoKing final : public Boss {
 
   void Draw(SpriteBatch& batch) override {
     if (!isHidden()) {
-      drawBody(batch, Position.Z);
+      if (const int swing = ball.swing(); swing < 0)
+        drawBody(batch, Position.Z);
+      else
+        drawCell(batch, {336 + 48 * swing, 80 + DamageHeight, 48, 48}, Center, Position.Z);
       batch.Draw(Sprite, {.at = lying(Position),
                           .cell = {240, 64, 48, 18},
                           .colour = Color::White * 0.3f,
@@ -117,6 +121,7 @@ class BossMinoKing final : public Boss {
     if (!frameIsOver(ms, animation == Animations::Idle ? 140 : 80)) return;
     switch (animation) {
       case Animations::Idle:
+        if (Frame == 4 && ball.swing() >= 0) return;  // one thing after the other
         Frame = (Frame + 1) % 5;
         if (Frame == 0) decide();
         return;
@@ -281,8 +286,9 @@ class BossMinoKing final : public Boss {
     if (++Frame == 2) {
       const float side = Position.X > Game1::player->Position.X ? -1.f : 1.f;
       ball.isThere = false;
-      const Vector2 hand{-84 - 8 * side, -76};
-      ball.weapon = &shots::B_MKOrb(Position + Vector3{8 * side, 0, -150}, Sword, {side, 0, 0}, hand);
+      ball.target = Position + Vector3{78 * side, 140, 0};  // over his fist
+      static constexpr Vector2 Fists[] = {{-70, -88}, {-70, -58}, {-72, -30}, {-72, -4}, {-26, 20}, {-3, 12}};
+      ball.weapon = &shots::B_MKOrb(Position + Vector3{8 * side, 0, -150}, Sword, {side, 0, 0}, Fists);
     }
     if (Frame < 7) return;
     ball.isThere = true;

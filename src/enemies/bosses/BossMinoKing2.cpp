@@ -78,6 +78,7 @@ class BossMinoKing2 final : public Boss {
     tweener.Update(seconds);
     lasting.Update(seconds);
     ball.update(seconds, ms);
+    Se = ball.swingsTo();
     if (isBeaten()) {
       breaksDown();
       explode(time, {.across = 70, .before = 32});
@@ -100,18 +101,21 @@ class BossMinoKing2 final : public Boss {
       Vector2 origin;
     };
     static constexpr Look Flies{{0, 192}, {118, 82}, {59, 48}}, Crouches{{708, 192}, {78, 54}, {39, 35}},
-        Stands{{0, 0}, {48, 64}, {24, 43}};
+        Stands{{0, 0}, {48, 64}, {24, 43}}, Swings{{1104, 64}, {48, 64}, {24, 43}};
     const bool flies = animation == Animations::PermaFlapping || animation == Animations::Flapping ||
                        animation == Animations::Flap_ShootOrb;
     const bool crouches = animation == Animations::Land || animation == Animations::TakeOff;
-    const Look& look = flies ? Flies : crouches ? Crouches : Stands;
-    batch.Draw(Sprite, {.at = standing(Position),
-                        .cell = {look.cell.X + Frame * look.frame.X,
-                                 look.cell.Y + Row * look.frame.Y + DamageHeight, look.frame.X, look.frame.Y},
-                        .origin = look.origin,
-                        .scale = Scale,
-                        .effects = Se,
-                        .depth = depth});
+    const int swing = ball.swing();
+    const Look& look = swing >= 0 ? Swings : flies ? Flies : crouches ? Crouches : Stands;
+    const Point picture = swing >= 0 ? Point{swing, 0} : Point{Frame, Row};
+    batch.Draw(Sprite,
+               {.at = standing(Position),
+                .cell = {look.cell.X + picture.X * look.frame.X,
+                         look.cell.Y + picture.Y * look.frame.Y + DamageHeight, look.frame.X, look.frame.Y},
+                .origin = look.origin,
+                .scale = Scale,
+                .effects = Se,
+                .depth = depth});
     if (!comesFromBelow) drawShadow(batch, {576, 0}, Center, 5.55f);
     ball.Draw(batch, Sprite, comesFromBelow ? depth + 0.02f : ball.at.Z + 2 * Zdepth, !comesFromBelow);
     for (const Beam& ray : rays) ray.draw(batch, depth - 2);
@@ -387,10 +391,14 @@ class BossMinoKing2 final : public Boss {
 
   void swipe() {
     ++Frame;
-    if (Frame == 14) beside({70, 110, 0});
+    if (Frame == 14) beside({0, 210, 36});
     if (Frame == 16) {
+      static constexpr Vector2 Fists[] = {{0, -164}, {-8, -104}, {-8, -56}, {-8, -28}, {32, -24}, {64, -28}};
+      const float side = Game1::player->Position.X < Position.X ? -1.f : 1.f;
       Timer = -500;
-      throwOrb(Sword, {Game1::player->Position.X < Position.X ? -1.f : 1.f, 0, 0});
+      showBall(false);
+      beside({68 * side, 104, 0});
+      ball.weapon = &shots::B_MKOrb(Position + Vector3{68 * side, 0, -70}, Sword, {side, 0, 0}, Fists);
     }
     if (Frame < 23) return;
     ball.isThere = true;

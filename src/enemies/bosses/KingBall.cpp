@@ -20,6 +20,15 @@ void KingBall::update(float seconds, int ms) {
   at += (target - at) * 0.1f;
 }
 
+int KingBall::swing() const {
+  constexpr int Sword = 1;
+  return weapon && weapon->Alive && weapon->Row == Sword ? weapon->Direction : -1;
+}
+
+SpriteEffects KingBall::swingsTo() const {
+  return swing() >= 0 && weapon->Velocity.X > 0 ? SpriteEffects::FlipHorizontally : SpriteEffects::None;
+}
+
 void KingBall::Draw(SpriteBatch& batch, Texture* sheet, float depth, bool hasShadow) const {
   if (alpha <= 0) return;
   batch.Draw(sheet, {.at = seen(),

@@ -21,6 +21,10 @@ class KingBall {
   void Draw(SpriteBatch&, Texture* sheet, float depth, bool hasShadow = true) const;
   void Draw_Lights(SpriteBatch&, Texture* sheet, float brightness = 1) const;
 
+  // The sword that he has made of it: how many eighths of a turn he has swung it, or -1 if there is none.
+  int swing() const;
+  SpriteEffects swingsTo() const;  // he is drawn doing so to the left
+
   Vector3 at, target;
   bool isThere = true;     // it comes and goes slowly
   Ref<Projectile> weapon;  // that he has made of it: it is gone for as long
