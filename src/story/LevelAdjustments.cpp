@@ -78,6 +78,8 @@ const struct {
     {"overworld-19x22.tmx", "canyonlands/noMusic-40x52x1", "canyonlands/muchMusic-40x52x1", Unmasked},
     {"overworld-19x22.tmx", "canyonlands/rallyRoyalBox-56x64x1", "canyonlands/rallyBareBox-56x64x1",
      Globaler::over},
+    {"darklands-house2-floor2.tmx", "homes/bardPillowCarpet-30x16x1", "homes/raiderPillowCarpet-30x16x1",
+     Globaler::dark_talkToOwl},
 };
 
 void replaceScenery() {

@@ -27,9 +27,9 @@ class CS_SleepingRaider final : public CutScene {
       eachThing("NPC_2", [](LevelObject& person) { person.Alive = false; });
     } else {
       Game1::Globals->DarkBard_State = 0;  // whoever left before the lesson can still have it
-      harp = puppet("harp", {716, 40, 276});
+      harp = puppet("harp", {752, 60, 276});
       harp->play("idle");
-      harp->Zdepth = -35;
+      harp->Zdepth = -35;  // under him, but for its top
     }
     const Vector3 bed = sleepingRaider->getPosition();
     sleeper = &Game1::CurrentLevel->place("CollisionRect", bed - Vector3{52, 0, 24});
@@ -85,7 +85,8 @@ class CS_SleepingRaider final : public CutScene {
     player.RemovePlayerControls = true;
     player.lookAt(sleepingRaider->getPosition());
     eachThing("NPC_2", [this](LevelObject& person) { turnPerson(person, sleepingRaider->getPosition()); });
-    sleepingRaider->play("wake");
+    sleepingRaider->play("wake", "yawn", "sit");
+    tweener.tween(harp, 0.4f).to(harp->myX, 756).to(harp->myY, 40);  // it slides out from under him
     wakes();
     after(1, &CS_SleepingRaider::bardTalkAgain);
   }
