@@ -24,7 +24,7 @@ class CS_CupGame final : public CutScene {
   void PickedUpCup(int x) { cups.pickedUp(x); }
   void GiveGold() {
     Game1::Globals->CampCups_State = 10;
-    cups.takeCoin();
+    cups.tidyUp();
     award(ItemList::Crystal);
   }
 

@@ -1,5 +1,8 @@
 #include "story/scenes/games/CupsGame.h"
 
+#include <algorithm>
+#include <utility>
+
 #include "core/player/Player.h"
 #include "core/text/DialogLibrary.h"
 #include "core/things/Find.h"
@@ -14,6 +17,8 @@ constexpr int CupRow = 7;             // among the things that she can lift
 constexpr int OffTheMat = 100;        // from the cups down to where she hides neither them nor the coin
 constexpr int WithACup = 160;         // the same, when she holds one over her head
 constexpr float Beside = 40;          // so far below them she still stands at their side
+constexpr float OnHerHands = 84;      // so high is a cup that she holds
+constexpr float BackInPlace = 0.3f;   // seconds until a cup is
 constexpr float OutOfSight = 100000;  // where the drawn cups go when she may lift real ones
 
 bool isCup(const LevelObject* thing) { return thing->is("PickUpableGeneric") && thing->Row == CupRow; }
@@ -22,38 +27,45 @@ bool isCup(const LevelObject* thing) { return thing->is("PickUpableGeneric") && 
 
 CupsGame::CupsGame(const Rules& rules, int& state) : rules(rules), state(state) {
   if (state == 1) state = rules.abandoned;  // she left in the middle of it
-  placeCups();
-}
-
-void CupsGame::placeCups() {
   for (int i = 0; i < 3; ++i) cups[i] = rules.middle + Vector3{Spacing * (i - 1), 0, 0};
-  cupOrder = {0, 1, 2};
 }
 
 void CupsGame::start() {
   state = 1;
   cupGameTimer = cupGameCounter = 0;
   cupsfps = 1000;
-  showGold = true;
   goldCup = Game1::Next(3);
   Player& raze = *Game1::player;
   const bool walksBehind = raze.PickedUpObject && raze.Position.Z < rules.middle.Z + cupsGame::Beside;
-  clearTable();
-  placeCups();
   raze.RemovePlayerControls = true;
   for (const Vector3& cup : cups) raze.stepBackFrom(cup, cupsGame::OffTheMat);
+  putBack();
   raze.lookAt(rules.middle);
   if (walksBehind) raze.MoveToPosition(rules.behind, facing::Down);
 }
 
-// The real cups go at once, also the one in her hands.
-void CupsGame::clearTable() {
-  if (Game1::player->PickedUpObject) Game1::player->ClearPlayer();
+// Drawn cups take the place of the real ones, and come down to where they stood: also out of her hands.
+void CupsGame::putBack() {
+  Player& raze = *Game1::player;
+  for (Vector3& cup : cups) cup.Y = 0;
+  auto next = cups.begin();
+  for (const LevelObject* real : Game1::CurrentLevel->LevelObjects) {
+    if (!cupsGame::isCup(real) || next == cups.end()) continue;
+    Vector3& cup = *next++;
+    const Vector3 place = std::exchange(cup, real->Position);
+    if (real == raze.PickedObject) cup.Y = cupsGame::OnHerHands;
+    const float behind = std::max(0.f, place.Z - cup.Z);
+    cup += Vector3{0, behind, behind};  // it looks the same, but comes down before the coin
+    tweener.tween(this, cupsGame::BackInPlace).to(cup, place);
+  }
+  if (raze.PickedUpObject) raze.ClearPlayer();
   Game1::CurrentLevel->LevelObjects.removeIf(cupsGame::isCup);
 }
 
 void CupsGame::Update(GameTime time, bool somebodySpeaks) {
   tweener.Update(time.seconds);
+  const bool isHidden = state == 1 && cupGameCounter > 0;
+  if (isHidden) coin = {cups[goldCup].X, 0, cups[goldCup].Z};
   if (state != 1 || somebodySpeaks || (cupGameTimer += time.ms) <= cupsfps) return;
   cupGameTimer = 0;
   step();
@@ -75,6 +87,7 @@ void CupsGame::step() {
 
 void CupsGame::reveal() {
   cupsfps = 3000;
+  showGold = true;
   Game1::playSoundCue(cue::CupLifted);
   tweener.tween(this, 0.5f).to(cups[goldCup].Y, 64).ease(Ease::SineInOut).then(this, &CupsGame::lowers);
 }
@@ -140,10 +153,18 @@ void CupsGame::lift(const Vector3& place) {
 }
 
 void CupsGame::takeCoin() {
-  showGold = false;
-  clearTable();
-  placeCups();
-  makeLiftable();
+  constexpr float Flight = 0.15f, ToHerHands = 55;
+  const Vector3 hands = Game1::player->Position + Vector3{0, ToHerHands, 0};
+  tweener.tween(this, Flight).to(coin, hands).then(this, [this] { showGold = false; });
+  tidyUp();
+}
+
+void CupsGame::tidyUp() {
+  putBack();
+  tweener.after(cupsGame::BackInPlace).then(this, [this] {
+    showGold = false;
+    makeLiftable();
+  });
 }
 
 void CupsGame::Draw(SpriteBatch& batch) {
@@ -158,8 +179,7 @@ void CupsGame::Draw(SpriteBatch& batch) {
                                       .origin = {8, 7},
                                       .depth = 4.431f});
   }
-  if (!showGold || goldCup < 0) return;
-  const Vector3& cup = cups[goldCup];
+  if (!showGold) return;
   batch.Draw(Game1::masterTileset,
-             {.at = lying(cup), .cell = {320, 148, 9, 9}, .origin = {5, 7}, .depth = cup.Z - 0.431f});
+             {.at = standing(coin), .cell = {320, 148, 9, 9}, .origin = {5, 7}, .depth = coin.Z - 0.431f});
 }

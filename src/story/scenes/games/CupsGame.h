@@ -26,13 +26,13 @@ class CupsGame {
   void Update(GameTime, bool somebodySpeaks);
   void Draw(SpriteBatch&);
   void pickedUp(int x);  // the cup that stood there
-  void takeCoin();
+  void takeCoin();       // it is hers
+  void tidyUp();         // after the last game
 
  private:
   static constexpr int Spacing = 56;
 
-  void placeCups();
-  void clearTable();
+  void putBack();
   void makeLiftable();
   void step();
   void reveal();
@@ -46,8 +46,9 @@ class CupsGame {
   Tweener tweener;
   std::array<Vector3, 3> cups;
   std::array<int, 3> cupOrder{0, 1, 2};  // which of them stands left, in the middle and right
-  int goldCup = -1;                      // the one with the coin; -1: none yet
-  bool showGold = true;
+  int goldCup = 0;                       // the one with the coin
+  Vector3 coin;
+  bool showGold = false;
   int cupsfps = 1000;  // ms until the next step
   int cupGameTimer = 0, cupGameCounter = 0;
 };
