@@ -41,7 +41,7 @@ class CS_SleepyTavern final : public CutScene {
     says(guitar ? "Bard: <B>Raze! Is that a guitar? Those are like harps, but for people with friends!"
                 : "Bard: <B>Raze! Is that an accordion? I thought somebody had sat on a cat!");
     says("Bard: I know a song that could help you on your quest. Sit down. I'll teach you!",
-         &CS_SleepyTavern::startLesson);
+         &CS_SleepyTavern::makeRoom);
   }
 
   // --- She has played the song that wakes the dead
@@ -97,6 +97,10 @@ class CS_SleepyTavern final : public CutScene {
   }
 
   // --- The lesson
+  void makeRoom() {  // else her instrument would hide his
+    leadPlayer(bard->getPosition() + Vector3{130, 0, 0}, facing::Left);
+    Game1::player->completion = {this, &CS_SleepyTavern::startLesson};
+  }
   void startLesson() {
     Game1::SwitchBGMusic("stop", 0.02f, 1);
     SongLesson::takeInstrument();
