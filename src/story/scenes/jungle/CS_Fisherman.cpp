@@ -164,7 +164,10 @@ class CS_Fisherman final : public CutScene {
         "bitten.");
     says("Stew: Happy fishin'!", &CS_Fisherman::returnToLily);
   }
-  void returnToLily() { returnCamToLily(1, 0, {this, &CS_Fisherman::goPlayer}); }
+  void returnToLily() {
+    fisherman->play("lift");
+    returnCamToLily(1, 0, {this, &CS_Fisherman::goPlayer});
+  }
   void goPlayer() {
     releasePlayer();
     stopCalling();  // she may have come without hearing him
@@ -189,9 +192,11 @@ class CS_Fisherman final : public CutScene {
     stew->Init();
     stew->IDNumber = StewWithArmsUp;
     fish = puppet("fisherman", stew->Position);
-    fish->play("carried");
+    carriesFish();
   }
   void carriesFish() {
+    const bool toHisRight = stew->Row == 2;  // as he walks
+    fish->play(toHisRight ? "carriedRight" : "carriedUp");
     fish->setPosition(stew->Position);
     fish->Alpha = stew->Alpha;
     if (!stew->Alive) fish->play("kill");
