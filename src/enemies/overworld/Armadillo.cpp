@@ -55,7 +55,7 @@ class Armadillo final : public Enemy {
 
   void Draw(SpriteBatch& batch) override {
     drawBody(batch, Position.Z);
-    drawShadow(batch, {384, 0}, Center, 5);
+    drawShadow(batch, {384, Frame < LastCurled ? 0 : FrameSize.Y}, Center, 5);
   }
 
  private:
