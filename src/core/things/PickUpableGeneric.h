@@ -24,6 +24,7 @@ class PickUpableGeneric : public LevelObject {
   bool Stopped = true;  // it lies still
   bool PickedUp = false;
   bool CollWithPlayer = false;  // thrown at her: it hurts her once
+  float overHead = 0;           // how much higher it is shown: it comes down in flight
 
  protected:
   // Where she holds it at one step of lifting: beside her, above or below her on the screen, over the ground.
@@ -47,8 +48,7 @@ class PickUpableGeneric : public LevelObject {
   bool isAboveAll() const { return drop > 0 && Position.Y >= 90; }  // still, on its way down from there
 
   bool fallinginpit = false;
-  float drop = 0;      // the height of the ledge that it has come over
-  float overHead = 0;  // how much higher it is shown
+  float drop = 0;  // the height of the ledge that it has come over
 
  private:
   enum Kinds { Boulder = 3, Barrel = 5, TentBall = 6, Cup = 7, Rock = 23, Shell = 25 };

@@ -58,7 +58,7 @@ void Opponent::draw(SpriteBatch& batch, const Look& body, const Look& shadow, fl
   const float out = toInt(Size.Y) == WalksOut ? std::clamp((Position.Z - Doorway.Z) / 60, 0.f, 1.f) : 1;
   const float near = 0.45f + 0.55f * out;
   const std::uint8_t light = toInt(255 * (0.2f + 0.8f * out));
-  batch.Draw(Sprite, {.at = standing(Position),
+  batch.Draw(Sprite, {.at = standing({Position.X, Position.Y * near, Position.Z}),
                       .cell = {body.cell.X, body.cell.Y, body.frame.X, body.frame.Y},
                       .colour = {light, light, light},
                       .origin = body.origin,

@@ -50,8 +50,9 @@ class Tourn_RockGuy final : public Opponent {
   void Draw(SpriteBatch& batch) override {
     const Look shadow{{256, 32}, {32, 32}, {16, 21}};
     const int row = animation == Animations::Walk ? 32 : 0;
+    const int swing = Frame == 3 && Timer < 50 ? LetsGo : Frame;
     if (animation == Animations::Throw)
-      draw(batch, {{48 * Frame, 64}, {48, 38}, {24, 26}}, shadow, 6);
+      draw(batch, {{48 * swing, 64}, {48, 38}, {24, 26}}, shadow, 6);
     else
       draw(batch, {{32 * Frame, DamageHeight + row}, {32, 32}, {16, 19}}, shadow, 6);
   }
@@ -59,6 +60,7 @@ class Tourn_RockGuy final : public Opponent {
  private:
   enum class Animations { Idle, Walk, ShieldOut, ShieldIn, Throw };
   enum { RockRow = 23 };  // among the things that she can lift
+  enum { LetsGo = 6 };    // the picture in which the rock leaves his hand
 
   static bool isRock(const LevelObject& thing) {
     return thing.is("PickUpableGeneric") && thing.Row == RockRow;
@@ -196,6 +198,7 @@ class Tourn_RockGuy final : public Opponent {
     rock.Row = RockRow;
     rock.Breakable = rock.Stopped = false;
     rock.CollWithPlayer = true;
+    rock.overHead = 36;  // out of his raised hand
     rock.Size = {12, 16, 8};
     const int distance = GetDistanceToPlayer();
     const float speed = distance < 200 ? 12 : distance < 400 ? 14 : 16;
