@@ -141,6 +141,16 @@ void CutScene::parkCameraRegions(bool park) {
   eachThing("CameraOverrider", [&](LevelObject& region) { region.Position.X += park ? 2000 : -2000; });
 }
 
+void CutScene::runsOut(Puppet& person, float end, float seconds) {
+  constexpr float Further = 60, Fading = 0.3f;  // it is still too light for a head when the feet are there
+  person.play("runDown");
+  person.passesDoor = true;
+  tweener.tween(&person, seconds).to(person.myZ, end + Further);
+  tweener.tween(&person, Fading, seconds - Fading).to(person.Alpha, 0).then(&person, [&person] {
+    person.play("hide");
+  });
+}
+
 bool CutScene::isSheIn(Rectangle area) {
   const Vector3 at = Game1::player->Position;
   return area.Contains(toInt(at.X), toInt(at.Z));

@@ -71,6 +71,8 @@ class CutScene : public OfLevel {
   static void placeChest(Vector3 at, int contents, bool isOpen);
   static void setWalls(bool up);             // that rise out of the floor
   static void parkCameraRegions(bool park);  // out of the way, as long as the scene holds the camera
+  // Somebody runs down to the door of a room, whose far end is there, and is lost in its dark.
+  void runsOut(Puppet&, float end, float seconds);
   static bool isSheIn(Rectangle area);
   static bool hasWon();      // her last enemy may still be falling
   static void keepPlayer();  // she has no control, and stays even if she was about to leave

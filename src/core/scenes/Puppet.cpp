@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/player/Doorway.h"
 #include "core/player/Player.h"
 #include "core/scenes/Actors.h"
 #include "core/text/DialogLibrary.h"
@@ -142,20 +143,28 @@ void Puppet::turnToPlayer() {
   play(Poses[quarter]);
 }
 
+void Puppet::show(SpriteBatch& batch, const Texture* sheet, const DrawCall& call) const {
+  if (passesDoor)
+    Doorway({myX, myZ}).draw(batch, sheet, call);
+  else
+    batch.Draw(sheet, call);
+}
+
 void Puppet::Draw(SpriteBatch& batch) {
   if (Hide) return;
   const float depth = IsLight ? 0 : ForceZdepth != 0 ? ForceZdepth : myZ + Zdepth;
   const bool grows = actor->traits & Actor::Grows;
   const int picture = grows ? toInt(Scale) : Frame;
-  batch.Draw(Sprite, {.at = standing(getPosition()),
-                      .cell = {TextureOffset.X + picture * FrameSize.X, TextureOffset.Y + Row * FrameSize.Y,
-                               FrameSize.X, FrameSize.Y},
-                      .colour = Color::White * Alpha,
-                      .rotation = rotation,
-                      .origin = Center,
-                      .scale = grows ? 4 : Scale,
-                      .effects = Se,
-                      .depth = depth});
+  show(batch, Sprite,
+       {.at = standing(getPosition()),
+        .cell = {TextureOffset.X + picture * FrameSize.X, TextureOffset.Y + Row * FrameSize.Y, FrameSize.X,
+                 FrameSize.Y},
+        .colour = Color::White * Alpha,
+        .rotation = rotation,
+        .origin = Center,
+        .scale = grows ? 4 : Scale,
+        .effects = Se,
+        .depth = depth});
   if (IsLight || showShadow < 1 || showShadow > 5) return;
   struct Shadow {
     Rectangle cell;
@@ -169,11 +178,12 @@ void Puppet::Draw(SpriteBatch& batch) {
                                        {{768, 288, 16, 16}, {8, 8}, 1}};
   const Shadow& shadow = Shadows[showShadow - 1];
   const Color colour = showShadow > 2 ? Color::White : Color::Black;
-  batch.Draw(Game1::masterTileset, {.at = lying(getPosition()) + Vector2{0, shadowOffsetY},
-                                    .cell = shadow.cell,
-                                    .colour = colour * (shadowAlpha * (showShadow == 1 ? Alpha : 1)),
-                                    .origin = shadow.origin,
-                                    .depth = depth - shadow.under});
+  show(batch, Game1::masterTileset,
+       {.at = lying(getPosition()) + Vector2{0, shadowOffsetY},
+        .cell = shadow.cell,
+        .colour = colour * (shadowAlpha * (showShadow == 1 ? Alpha : 1)),
+        .origin = shadow.origin,
+        .depth = depth - shadow.under});
 }
 
 void Puppet::DrawLights(SpriteBatch& batch) {

@@ -11,6 +11,7 @@
 class Player;
 class SpriteBatch;
 struct Actor;
+struct DrawCall;
 struct Puppet_Animation;
 struct Texture;
 
@@ -67,9 +68,11 @@ class Puppet : public OfLevel {
   float ForceZdepth = 0;
   bool isLily = false, isLily1 = false;  // with either, steps are heard
   bool collide = false;
+  bool passesDoor = false;  // of a room: its dark hides them
 
  private:
   void endOfAnimation();
+  void show(SpriteBatch&, const Texture*, const DrawCall&) const;
   void answerPlayer();
 
   struct Leap {

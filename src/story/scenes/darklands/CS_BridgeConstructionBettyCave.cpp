@@ -109,11 +109,8 @@ class CS_BridgeConstructionBettyCave final : public CutScene {
     if (!betty) return bettyIsGone();
     Game1::player->Direction = facing::Down;
     betty->collide = false;
-    betty->play("runDown");
-    tweener.tween(betty, 2).to(betty->myZ, 844);
-    tweener.tween(betty, 0.15f, 1.85f)
-        .to(betty->Alpha, 0)
-        .then(this, &CS_BridgeConstructionBettyCave::bettyIsGone);
+    runsOut(*betty, 1024, 3);
+    after(2, &CS_BridgeConstructionBettyCave::bettyIsGone);
   }
   void bettyIsGone() {
     updateMap();

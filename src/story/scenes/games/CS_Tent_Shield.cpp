@@ -53,9 +53,8 @@ class CS_Tent_Shield final : public TentGame {
     says("Zavud: Hah hah! See ya!", &CS_Tent_Shield::runOut);
   }
   void runOut() {
-    zavud->play("runDown");
-    tweener.tween(zavud, 1.25f).to(zavud->myZ, 552);
-    tweener.tween(zavud, 0.25f, 1).to(zavud->Alpha, 0).then(this, &CS_Tent_Shield::goPlayer);
+    runsOut(*zavud, 576, 1.6f);
+    after(1.25f, &CS_Tent_Shield::goPlayer);
     after(0.5f, &CS_Tent_Shield::bumpsIntoRaze);
   }
   void bumpsIntoRaze() {
@@ -67,7 +66,6 @@ class CS_Tent_Shield final : public TentGame {
   }
   void goPlayer() {
     Game1::Globals->zavudCoinState = 1;
-    zavud->Alive = false;
     Game1::Gui->HideHud = false;
     Player& player = *Game1::player;
     player.RemovePlayerControls = player.HasMoved = false;

@@ -112,12 +112,10 @@ class CS_LilysHouse final : public Bedroom {
         .then(this, &CS_LilysHouse::zavudLeaves);
   }
   void zavudLeaves() {
-    zavud->play("runDown");
-    tweener.tween(zavud, 1).to(zavud->myZ, 640);
-    tweener.tween(zavud, 0.15f, 0.55f).to(zavud->Alpha, 0).then(this, &CS_LilysHouse::grandMaWarn);
+    runsOut(*zavud, 640, 1.3f);
+    after(0.7f, &CS_LilysHouse::grandMaWarn);
   }
   void grandMaWarn() {
-    zavud->showShadow = 0;
     grandma->play("idleLeft");
     grandma->bounce();
     says(

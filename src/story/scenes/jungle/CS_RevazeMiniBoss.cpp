@@ -19,11 +19,14 @@ class CS_RevazeMiniBoss final : public CutScene {
   }
 
  private:
+  static constexpr float InTheDark = 48;  // behind the arch, which is low for a hat like his
+  static constexpr float Stoops = 2;
+
   void goPirate() {
     boss->play("run");
-    boss->Alpha = 0;
-    boss->Scale = 2;
-    tweener.tween(boss, 0.5f).to(boss->Scale, 4).to(boss->Alpha, 1);
+    boss->passesDoor = true;
+    boss->Scale = Stoops;
+    tweener.tween(boss, 0.4f, 0.2f).to(boss->Scale, 4);
     tweener.tween(boss, 1.5f).to(boss->myZ, 364).then(this, &CS_RevazeMiniBoss::pirateDialog);
   }
   void pirateDialog() {
@@ -42,8 +45,8 @@ class CS_RevazeMiniBoss final : public CutScene {
   void goInDoor() { after(0.4f, &CS_RevazeMiniBoss::runsOff); }
   void runsOff() {
     boss->play("runUp");
-    tweener.tween(boss, 0.3f, 0.95f).to(boss->Scale, 2).to(boss->Alpha, 0);
-    tweener.tween(boss, 1.25f).to(boss->myZ, 130).then(this, &CS_RevazeMiniBoss::focusOnPlayer);
+    tweener.tween(boss, 0.3f, 0.75f).to(boss->Scale, Stoops);
+    tweener.tween(boss, 1.25f).to(boss->myZ, InTheDark).then(this, &CS_RevazeMiniBoss::focusOnPlayer);
   }
   void focusOnPlayer() {
     focusCameraOnTarget(Game1::player->PositionV2(), 1, {this, &CS_RevazeMiniBoss::lilyTalk});
@@ -51,7 +54,7 @@ class CS_RevazeMiniBoss final : public CutScene {
   void lilyTalk() { says("Raze: ...", &CS_RevazeMiniBoss::releasesHer); }
   void releasesHer() { releasePlayer(); }
 
-  Puppet* boss = puppet("pirateBoss", {800, 0, 136});
+  Puppet* boss = puppet("pirateBoss", {800, 0, InTheDark});
 };
 
 SCENE(CS_RevazeMiniBoss);

@@ -57,8 +57,8 @@ class CS_OrrinInvasion final : public CutScene {
   }
   void runMayor() {
     mayor->play("runUp");
-    tweener.tween(mayor, 0.5f).to(mayor->myX, 2016).to(mayor->myZ, 692).then(this, &CS_OrrinInvasion::hides);
-    tweener.tween(mayor, 0.15f, 0.35f).to(mayor->Alpha, 0);
+    tweener.tween(mayor, 0.5f).to(mayor->myX, 2016).to(mayor->myZ, 692);
+    tweener.tween(mayor, 0.15f, 0.45f).to(mayor->Alpha, 0).then(this, &CS_OrrinInvasion::hides);
   }
   void hides() {
     Game1::playSoundCue("unlock");
