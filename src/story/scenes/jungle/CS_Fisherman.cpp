@@ -1,9 +1,12 @@
+#include <algorithm>
+
 #include "core/effects/Water.h"
 #include "core/player/Player.h"
 #include "core/scenes/CutScene.h"
 #include "core/scenes/Puppet.h"
 #include "core/scenes/Steps.h"
 #include "core/things/Find.h"
+#include "core/world/AnimatedTile.h"
 #include "core/world/Camera.h"
 #include "framework/CueNames.h"
 #include "state/SoundControl.h"
@@ -58,8 +61,9 @@ class CS_Fisherman final : public CutScene {
   enum { StewWithArmsUp = 104 };  // a look of the townspeople
   static constexpr Vector2 Sight{644, 1148};
   static constexpr Vector3 Beach{576, 0, 880};
-  static constexpr Vector3 Line{116, 0, 44};  // where it enters the water, seen from him
-  static constexpr Vector3 Grip{8, 0, 32};    // so far behind him that her face is seen
+  static constexpr Vector2 HutsPlace{1052, 452};  // of its picture
+  static constexpr Vector3 Line{116, 0, 44};      // where it enters the water, seen from him
+  static constexpr Vector3 Grip{8, 0, 32};        // so far behind him that her face is seen
 
   static void stopCalling() {
     eachThing("SpawnDialogRect", [](LevelObject& place) { place.Alive = false; });
@@ -192,6 +196,7 @@ class CS_Fisherman final : public CutScene {
     stew->Init();
     stew->IDNumber = StewWithArmsUp;
     fish = puppet("fisherman", stew->Position);
+    fish->Zdepth = stew->Zdepth + 1;
     carriesFish();
   }
   void carriesFish() {
@@ -199,7 +204,26 @@ class CS_Fisherman final : public CutScene {
     fish->play(toHisRight ? "carriedRight" : "carriedUp");
     fish->setPosition(stew->Position);
     fish->Alpha = stew->Alpha;
-    if (!stew->Alive) fish->play("kill");
+    if (stew->Position.X > HutsPlace.X) entersHut();
+    if (stew->Alive) return;
+    fish->play("kill");
+    stew = nullptr;
+  }
+  // The doorway is low, so the fish has to go in before him, and it is dark in there.
+  void entersHut() {
+    constexpr float Inside = 684, Sill = 720;
+    const float way = std::clamp((Sill - stew->Position.Z) / (Sill - Inside), 0.f, 1.f);
+    stew->Scale = fish->Scale = 4 - 2 * way;
+    fish->myY -= 32 * way;
+    if (way > 0.5f) fish->Zdepth = stew->Zdepth - 4;
+    drawCurtain(!stew->Alive || stew->Position.Z > Sill + 40);
+  }
+  static void drawCurtain(bool isClosed) {
+    for (AnimTile* tile : Game1::CurrentLevel->Animations)
+      if (tile->position == HutsPlace)
+        tile->sprite =
+            Game1::content->Load<Texture>(isClosed ? "Sprites/Animations/jungles/hutRed-66x64x1"
+                                                   : "Sprites/Animations/jungles/hutRedOpen-66x64x1");
   }
 
   Puppet* fisherman = puppet("fisherman", {596, 0, 1156});
