@@ -93,6 +93,7 @@ class CanyonBoxer final : public CanyonRoamer {
         if (armIsOut) {
           shoulder = Position + shoulderOffset;
         } else if (frameIsOver(ms, 100) && ++Frame > 2) {
+          facePlayer();
           if (SecondTimer == 3) return punch();
           if (SecondTimer != 1) Game1::playSoundCue(cue::SneezeBegins, Position);
           ++SecondTimer;

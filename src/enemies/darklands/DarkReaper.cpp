@@ -107,6 +107,7 @@ class DarkReaper final : public Enemy {
   void swing() {
     if (Row == Casts && (swordFrame == 0 || swordFrame == 4)) Game1::playSoundCue(cue::HeavyCut);
     ++swordFrame;
+    if (Row == Casts && swordFrame == 4) facePlayer();
     const bool sweeps = swordFrame == 2 || swordFrame == 3 || swordFrame == 6 || swordFrame == 7;
     if (Row == Casts && sweeps && reaches({0, -40, 100, 64})) Game1::player->DamageMe(Position, 1, 8, false);
     if (Row == Casts && swordFrame == 8) {
