@@ -132,13 +132,7 @@ class DarkAxeGuy final : public Enemy {
     if (Frame == 2) Game1::playSoundCue("hop_10");
     if (Frame == 3) facePlayer();
     if (Frame == 7) throwAxe();
-    if (Frame <= EmptyHanded) return;
-    if (axe != Axe::InHand) {
-      Frame = EmptyHanded;
-      return;
-    }
-    rest();
-    AttackTimer = 2000;
+    if (Frame > EmptyHanded) Frame = EmptyHanded;  // until he catches it
   }
 
   void throwAxe() {
@@ -194,7 +188,8 @@ class DarkAxeGuy final : public Enemy {
   }
   void catchAxe() {
     axe = Axe::InHand;
-    AttackTimer = 2300;
+    rest();
+    AttackTimer = 2000;
     Game1::playSoundCue(cue::WoodGives);
   }
 
