@@ -101,20 +101,28 @@ class LabSandWorm final : public LabWorm {
   }
 
   void Draw(SpriteBatch& batch) override {
-    if (!isDying()) drawPiece(batch, standing(Position), Frame, Se, Position.Z + (Frame > 1 ? 64.1f : 4.1f));
-    for (size_t i = 12; i < std::min<size_t>(gone + trail.size(), 49); i += 12)
-      if (i >= gone) drawPiece(batch, trail[i - gone], 1, Se, trail[i - gone].Y + 3.2f);
+    const int head = Frame == 0 && ripple(0) > 0.5f ? Snaps : Frame;
+    if (!isDying()) drawPiece(batch, standing(Position), head, Se, Position.Z + (Frame > 1 ? 64.1f : 4.1f));
+    for (size_t i = 9; i < std::min<size_t>(gone + trail.size(), 46); i += 12) {
+      if (i < gone) continue;
+      const Vector2 place = trail[i - gone + size_t(6 * ripple(i))];
+      drawPiece(batch, place, 1, Se, place.Y + 3.2f);
+    }
   }
 
  private:
   static constexpr int SpitTime = 1000;
   static constexpr size_t Length = 65, Bites = 15;
+  static constexpr int Snaps = 8;  // the frame of its head
 
   void lieDown() {
     const Point cell = Level::cellOf(Position);
     Position = Level::middleOf(cell.Y, cell.X);
     trail.assign(60, lying(Position));
   }
+
+  // From 0 to 1. Its rings crowd together and stretch in waves as it crawls, and its jaws snap in time.
+  float ripple(size_t point) const { return 0.5f + 0.5f * std::sin(crawled + 0.13f * float(point)); }
 
   void spit(int ms) {
     Frame = std::max(Frame, 2);
@@ -133,6 +141,7 @@ class LabSandWorm final : public LabWorm {
       along(next, axis) += along(Velocity, axis) * Game1::TimeDelta;
       if (!moveTo(next)) along(Velocity, axis) = -along(Velocity, axis);
     }
+    if (Velocity.X != 0) crawled += 0.2f * Game1::TimeDelta;
     // While it stands its body gathers behind it.
     sinceLastPoint += (Velocity.X == 0 ? 3 : std::abs(Velocity.X)) * Game1::TimeDelta;
     if (sinceLastPoint <= 2) return;
@@ -159,6 +168,7 @@ class LabSandWorm final : public LabWorm {
     puffAt(trail[0]);
   }
 
+  float crawled = 0;         // so far has its ripple run
   size_t gone = 0;           // points of its trail, as it bursts
   float sinceLastPoint = 0;  // of its trail, in units run
   int pauseTimer = 0;        // ms in which it stands, and then spits
