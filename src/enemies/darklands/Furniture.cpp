@@ -66,7 +66,15 @@ class DarkClock final : public Furniture {
                           .depth = Zdepth + Position.Z + 5});
     beam.Draw(batch, Zdepth + Position.Z + 1);
   }
-  void Draw_Lights(SpriteBatch& batch) override { beam.Draw_Lights(batch); }
+  void Draw_Lights(SpriteBatch& batch) override {
+    beam.Draw_Lights(batch);
+    if (beam.age > 500)
+      batch.Draw(Game1::masterTileset, {.at = mouth() - Vector2{0, Position.Y},
+                                        .cell = {864, 160, 32, 29},
+                                        .colour = Color::White * 0.5f,
+                                        .origin = {16, 15},
+                                        .scale = 4});
+  }
 
  private:
   enum { Wakes, Hops };  // the rows of its sheet
