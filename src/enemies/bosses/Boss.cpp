@@ -24,11 +24,15 @@ class P_Keepsake final : public Particle {
     Position = at;
     Frame = column;
     Alpha = 8;
-    constexpr float Speed = 10, Reach = 200;  // which it flies at that speed
     const float away = at.X < Game1::player->Position.X ? -1.f : 1.f;
-    const auto fits = [&](float aside) { return canLie(at + Vector3{aside * Reach, 0, 40}); };
-    const float aside = fits(away) ? Speed * away : fits(-away) ? -Speed * away : 2 * away;
-    Velocity = {aside, 8, at.Z < float(Game1::CurrentLevel->Height * 32) ? 6.f : -2.f};
+    Vector2 way{8 * away, 40};
+    for (const Vector2 to :
+         {Vector2{200, 40}, {-200, 40}, {120, 130}, {-120, 130}, {120, -130}, {-120, -130}})
+      if (canLie(at + Vector3{to.X * away, 0, to.Y})) {
+        way = {to.X * away, to.Y};
+        break;
+      }
+    Velocity = {speedFor(way.X), 8, speedFor(way.Y)};
   }
   void Update(GameTime) override {
     fall(true);
@@ -54,6 +58,8 @@ class P_Keepsake final : public Particle {
   bool livesOffScreen() const override { return true; }
 
  private:
+  // It flies so far until the air has stopped it.
+  static float speedFor(float way) { return std::copysign(std::sqrt(std::abs(way) / 2), way); }
   // On firm ground, clear of her, of the chest that drops, and of whoever is freed from a cage.
   static bool canLie(Vector3 at) {
     const int code = Game1::CurrentLevel->codeAt(at);

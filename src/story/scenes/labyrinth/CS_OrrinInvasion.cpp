@@ -83,6 +83,8 @@ class CS_OrrinInvasion final : public CutScene {
     after(2, &CS_OrrinInvasion::comesOut);
   }
   void comesOut() {
+    if (Game1::player->MoveToTarget)
+      return after(0.1f, &CS_OrrinInvasion::comesOut);  // or they would collide
     Game1::playSoundCue("unlock");
     openDoor(GrandmasDoor);
     grandma->play("idleDown");
