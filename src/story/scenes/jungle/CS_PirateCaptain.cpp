@@ -72,7 +72,8 @@ class CS_PirateCaptain final : public CutScene {
     captain->play("jump");
     captain->showShadow = 1;
     tweener.tween(captain, 0.6f).to(captain->myZ, captain->myZ + 136);
-    captain->jump(100, 0.6f);
+    Game1::playSoundCue("hop_11");
+    tweener.tween(captain, 0.3f).to(captain->myY, 100).ease(Ease::SineOut).repeat(1).reflect();
     after(0.6f, &CS_PirateCaptain::lands);
   }
   void lands() {
