@@ -2,7 +2,8 @@
 #include "Test.h"
 
 TEST(AnimalsRunWhereTheyAreSafe) {
-  constexpr const char *Tree = "Overworld/tree-60x64x1", *Wood = "Overworld/woodOak-48x54x4", *None = nullptr;
+  constexpr const char *Tree = "Overworld/tree-60x64x1", *Wood = "Overworld/woodOak-48x54x4", *None = nullptr,
+                       *Shade = "Overworld/treeLordShade-222x52x1";
   const struct {
     const char* about;
     const char* kind;
@@ -18,7 +19,8 @@ TEST(AnimalsRunWhereTheyAreSafe) {
               {"it does not know how to dive", "Rabbit", None, 0, ground::DeepWater, true},
               {"a frog does", "Frog", None, 0, ground::DeepWater, false},
               {"without water it hides like the others", "Frog", Tree, 930, ground::Floor, false},
-              {"without any refuge a chipmunk stays calm", "Chipmunk", None, 0, ground::Floor, true}};
+              {"without any refuge a chipmunk stays calm", "Chipmunk", None, 0, ground::Floor, true},
+              {"and no shade hides it", "Chipmunk", Shade, 750, ground::Floor, true}};
   for (const auto& row : rows) {
     Room room;
     const LevelObject& animal = room.level().place(KindName(row.kind), {740, 0, 640});

@@ -84,9 +84,13 @@ class SmallAnimal : public LevelObject {
     Timer = Game1::Next(1000, 2000);
   }
 
-  void runTo(Vector2 refuge) {
+  void runTo(Vector2 refuge) { runTo(refuge, refuge); }
+
+  // By way of a place on the way there.
+  void runTo(Vector2 refuge, Vector2 by) {
     treePosition = refuge;
-    const Vector2 way = (refuge - PositionV2()).Normalized() * gait.fleeingSpeed;
+    next = by;
+    const Vector2 way = (next - PositionV2()).Normalized() * gait.fleeingSpeed;
     Velocity = {way.X, 0, way.Y};
     animation = Animations::RunToTree;
   }
@@ -95,6 +99,7 @@ class SmallAnimal : public LevelObject {
   void runToTree() {
     const Vector2 here = PositionV2(), her = Game1::player->PositionV2();
     std::optional<Vector2> nearest;
+    Vector2 by;
     float distance = 10000;
     for (const AnimTile* tile : Game1::CurrentLevel->Animations) {
       const auto hideout = hideoutAt(*tile);
@@ -105,11 +110,14 @@ class SmallAnimal : public LevelObject {
       const Rectangle crown(toInt(tile->position.X) - Edge, toInt(tile->position.Y) - Edge,
                             4 * tile->width + 2 * Edge, 4 * tile->height + 2 * Edge);
       const auto isThere = [&](Vector3 at) { return crown.Contains(toInt(at.X), toInt(at.Z)); };
-      if ((!isAside && !isBehind) || !canReach(*hideout, isThere)) continue;
+      if (!isAside && !isBehind) continue;
+      const auto corner = cornerOf(*tile);
+      if (corner ? !canReach(*corner, [](Vector3) { return false; }) : !canReach(*hideout, isThere)) continue;
       distance = Vector2::Distance(here, *hideout);
       nearest = hideout;
+      by = corner.value_or(*hideout);
     }
-    if (nearest) runTo(*nearest);
+    if (nearest) runTo(*nearest, by);
   }
 
   // Until it is there, nothing in the straight way would stop it.
@@ -127,17 +135,31 @@ class SmallAnimal : public LevelObject {
     return true;
   }
 
-  int SecondTimer = 0;  // steps or hops still to do
-  Vector2 treePosition;
+  int SecondTimer = 0;         // steps or hops still to do
+  Vector2 treePosition, next;  // where it hides, and where it runs first
 
  private:
-  // Behind a tree's trunk, or under the crowns of a wood.
+  // Behind the crown of a tree, or under those of a wood. What is low is a dead tree, or the shade of one.
   static std::optional<Vector2> hideoutAt(const AnimTile& tile) {
+    constexpr int Low = 53;
+    if (isTree(tile)) {
+      if (tile.height <= Low || tile.center.Y > float(tile.height)) return {};
+      return tile.position + Vector2{2 * tile.width, 4 * (2 * tile.height / 5)};
+    }
     const Vector2 trunk = tile.position + Vector2{2 * tile.width, 4 * tile.height - 64};
-    if (isNamed(tile, "tree")) return trunk;
     if (!isNamed(tile, "/wood") || !isClosed({trunk.X, 0, trunk.Y})) return {};
     return trunk - Vector2{0, 40};
   }
+
+  // Before a tree it is seen until it has run round it.
+  std::optional<Vector2> cornerOf(const AnimTile& tile) const {
+    const float foot = tile.position.Y + 4 * tile.center.Y, middle = tile.position.X + float(2 * tile.width);
+    if (!isTree(tile) || Position.Z < foot) return {};
+    const float aside = float(2 * tile.width + 2 * FrameSize.X);
+    return Vector2{Position.X < middle ? middle - aside : middle + aside, foot - 16};
+  }
+
+  static bool isTree(const AnimTile& tile) { return isNamed(tile, "tree"); }
 
   static bool isNamed(const AnimTile& tile, std::string_view word) {
     const auto same = [](char a, char b) { return std::tolower(static_cast<unsigned char>(a)) == b; };
@@ -196,7 +218,12 @@ class SmallAnimal : public LevelObject {
     stepFrame(ms, gait.fleeingAgain);
     if (moves()) Position += Velocity * Game1::TimeDelta;
     face();
-    if (Vector2::Distance(PositionV2(), treePosition) < 8) Alive = false;
+    if (Vector2::Distance(PositionV2(), next) < 8) {
+      if (next == treePosition)
+        Alive = false;
+      else
+        runTo(treePosition);
+    }
     fled();
   }
 
