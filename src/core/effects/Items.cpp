@@ -77,9 +77,10 @@ void P_GetItem::arrives() {
 }
 
 void P_GetItem::Update(GameTime time) {
+  Player& raze = *Game1::player;
+  if (raze.Velocity.X != 0 || raze.Velocity.Z != 0) time.seconds *= 5;  // she puts it away as she goes on
   ItemIcon::Update(time);
   turn += 0.3f * time.seconds;
-  Player& raze = *Game1::player;
   Position.X = raze.Position.X;
   Position.Z = raze.Position.Z;
   raze.HoldsUpFind = Alive;

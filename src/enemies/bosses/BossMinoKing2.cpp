@@ -78,7 +78,6 @@ class BossMinoKing2 final : public Boss {
     tweener.Update(seconds);
     lasting.Update(seconds);
     ball.update(seconds, ms);
-    Se = ball.swingsTo();
     if (isBeaten()) {
       breaksDown();
       explode(time, {.across = 70, .before = 32});
@@ -88,6 +87,7 @@ class BossMinoKing2 final : public Boss {
       act(ms);
       if (Health < 1) Die();
     }
+    Se = ball.swingsTo();
     // He blinks more slowly than others.
     if (DamageTimer > 0) DamageTimer -= time.ms;
     DamageHeight = DamageTimer % 200 > 0 && DamageTimer % 200 < 100 ? DamageOffset : 0;
