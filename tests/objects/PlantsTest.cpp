@@ -43,7 +43,7 @@ TEST(TreesDropTheirFruitOnce) {
   expect(things(), 2);
   const LevelObject& orange = *room.level().LevelObjects[1];
   expect(orange.IDNumber, int(IngredientList::Orange));
-  expect(orange.Position, Vector3{670, 40, 704});
+  expect(orange.Position, Vector3{700, 100, 720});
   expect(orange.SaveToMap, false, "what falls down is never remembered");
 }
 

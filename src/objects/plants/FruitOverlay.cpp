@@ -1,10 +1,12 @@
 #include <algorithm>
+#include <array>
 
 #include "core/effects/Bursts.h"
 #include "core/effects/TreeTopBounce.h"
 #include "core/player/Player.h"
 #include "core/things/Drops.h"
 #include "core/things/LevelObject.h"
+#include "core/world/Level.h"
 #include "framework/Parse.h"
 #include "framework/SpriteBatch.h"
 #include "state/Game1.h"
@@ -50,17 +52,18 @@ class FruitOverlay final : public LevelObject {
     if (hide) return;
     const Tree& look = isTree() ? tree() : Trees[0];
     const int width = look.frame.X, height = look.frame.Y;
-    DrawCall crown{.at = lying(Position),
-                   .cell = {look.sheetX, Row * height, width, height},
-                   .origin = look.center,
-                   .scale = Scale,
-                   .effects = Se,
-                   .depth = Zdepth + look.depth + Position.Z - 0.1f};
-    batch.Draw(Sprite, crown);
+    const float depth = Zdepth + look.depth + Position.Z;
+    batch.Draw(Sprite, {.at = lying(Position),
+                        .cell = {look.sheetX, Row * height, width, height},
+                        .origin = look.center,
+                        .scale = Scale,
+                        .effects = Se,
+                        .depth = depth - 0.1f});
     if (!bearsFruit()) return;
-    crown.cell.Y += 3 * height;
-    crown.depth += 0.1f;
-    batch.Draw(Sprite, crown);
+    batch.Draw(ripe, {.at = standing(Position + ripeFruit()),
+                      .cell = {0, 16 * int(look.fruit), 16, 16},
+                      .origin = {8, 12},
+                      .depth = depth});
   }
 
  private:
@@ -94,12 +97,18 @@ class FruitOverlay final : public LevelObject {
     return {x - 32, z - 64, 2 * across + 64, 2 * deep + 96};
   }
 
+  // Where it hangs and falls from: over open ground, as a wall or the trunk would push it aside.
   Vector3 ripeFruit() const {
-    static constexpr Vector3 Usual[] = {{-64, 100, 80}, {0, 100, 80}, {72, 100, 80}};
-    static constexpr Vector3 Oranges[] = {{-90, 70, 0}, {-30, 40, 64}, {50, 55, 64}};
-    static constexpr Vector3 Jojobas[] = {{-80, 100, 60}, {32, 100, 60}, {72, 100, 60}};
+    static constexpr std::array<Vector3, 3> Usual{{{-64, 100, 80}, {0, 100, 80}, {72, 100, 80}}};
+    static constexpr std::array<Vector3, 3> Jojobas{{{-80, 144, 60}, {32, 144, 60}, {72, 144, 60}}};
     if (Row < 1 || Row > 3) return {};
-    return (kind() == OrangeTree ? Oranges : kind() == JojobaTree ? Jojobas : Usual)[Row - 1];
+    const auto& places = kind() == JojobaTree ? Jojobas : Usual;
+    for (int i = Row - 1; i < Row + 2; ++i) {
+      const Vector3 at = Position + places[i % 3];
+      const Rectangle below{toInt(at.X) - 24, toInt(at.Z) - 20, 48, 40};
+      if (Game1::CurrentLevel->isOpen(below, std::array{ground::Wall})) return places[i % 3];
+    }
+    return places[Row - 1];
   }
 
   void stopHerSpin(Player& player) {
@@ -130,6 +139,7 @@ class FruitOverlay final : public LevelObject {
   }
 
   bool hide = false;
+  Texture* ripe = Game1::content->Load<Texture>("Sprites/LevelObjects/PickUpItem");
 };
 
 OBJECT_KIND(FruitOverlay);
