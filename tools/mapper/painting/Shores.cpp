@@ -98,7 +98,7 @@ void Painter::paintDecks(const Mask& water) {
   paint(out.ground, ~boxed(deck, 2) & deck, ink("wood:4"));
   // Below its front edge are a beam, the stilts and their shadow.
   Mask front = upperEdge(deck, -1) & moved(water, 0, -3);
-  const Mask shadow = frayed(moved(deck, 6, 6) | moved(deck, 6, 15), patterned("ripples"), 3);
+  const Mask shadow = frayed(moved(deck, 6, 6) | moved(deck, 6, 10), patterned("ripples"), 3);
   paint(out.ground, shadow & water & ~deck, ink("deep:1"));
   Picture stilts = piece("stilts");
   for (int y = 0; y < height; y++)
