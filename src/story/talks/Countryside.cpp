@@ -77,6 +77,7 @@ TALK(96) {
 // --- Gruff, the troll under the bridge
 
 TALK(72) {
+  Game1::player->stepFromUnder({960, 896, 152, 128});  // his long arms
   if (has(ItemList::Jar_Health)) {
     steps::CS_BridgeTroll::giveGruffJuice();
     return;
