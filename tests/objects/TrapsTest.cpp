@@ -108,6 +108,21 @@ TEST(SheFallsOnlyWhereNoSlabLiesBelowHer) {
   expect(fell && stood, true, "she has come too early, and in time");
 }
 
+TEST(SheDrawsHerFeetInOnTheSlabThatCarriesHer) {
+  for (const Pad::Button way : {Pad::MoveLeft, Pad::MoveDown}) {
+    Room room;
+    for (int column = 8; column <= 12; ++column)
+      for (int row = 8; row <= 12; ++row) room.ground(column, row, ground::Pit);
+    const LevelObject& slab = put(room, "MovingPlatform", {608, 0, 608}, {{"MP_speed", "2"}});
+    room.raze().Position = {672, 0, 680};
+    room.play(12, {way});
+    room.play(30);
+    const Vector3 stands = room.raze().Position - slab.Position;
+    expect(stands.X >= 24 && stands.Z <= 108, true, "neither foot hangs in the air");
+    expect(room.raze().CurrentAnimation, Animations::Idle);
+  }
+}
+
 TEST(PlatformsWaitForTheirGroup) {
   Room room;
   LevelObject& quick = put(room, "MovingPlatform", {0, 0, 0},

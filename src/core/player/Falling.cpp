@@ -75,6 +75,14 @@ float wallBelow(Vector3 at) {
 
 }  // namespace falling
 
+// Over the edge, at the pace of her run.
+void Player::topple() {
+  constexpr float Speed = 6;
+  const Vector3 way{fallsAt.X - Position.X, 0, fallsAt.Z - Position.Z};
+  const float far = way.Length();
+  Position += Frame > 0 || far <= Speed ? way : way * (Speed / far);
+}
+
 // Ever faster past the wall, and then away from us.
 void Player::dropPastWall() {
   const float part = (float(Frame) + float(Timer) / falling::FallTime) / 5;
@@ -90,7 +98,10 @@ bool Player::sink(GameTime time) {
   if (drowns) DamageTimer = 0;
   int frames = drowns ? DrownFrames : FallFrames;
   if (drowns && !goDown()) return true;
-  if (!drowns) dropPastWall();
+  if (!drowns) {
+    topple();
+    dropPastWall();
+  }
   if (Frame >= frames || !frameIsOver(time.ms, (drowns ? DrownTime : FallTime) - 1)) return true;
   if (Frame++ == 0) Game1::playSoundCue("death_3");
   if (Frame == frames) comeBack(drowns);

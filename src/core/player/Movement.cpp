@@ -220,11 +220,20 @@ void Player::feelGround(Point cell, Rectangle box) {
 void Player::fallInto(Vector3 pit) {
   Vector2 away = Game1::AngleToVector(Game1::VectorToAngle({Position.X - pit.X, Position.Z - pit.Z}));
   if (PickedUpObject) letGo(away);
+  const Vector3 place = movement::drawnInto(pit, Position);
+  fallAt(place);
+  if (!Game1::CurrentLevel->flowsAt(pit)) return;
+  CurrentAnimation = Animations::Drowning;
+  Position = place;
+}
+
+// She topples over to there before she sinks.
+void Player::fallAt(Vector3 place) {
   stopHaunting();
   ClearPlayer();
-  CurrentAnimation = Game1::CurrentLevel->flowsAt(pit) ? Animations::Drowning : Animations::Fall;
+  CurrentAnimation = Animations::Fall;
   PitDeathTimer = 0;
-  Position = movement::drawnInto(pit, Position);
+  fallsAt = place;
 }
 
 void Player::burnFeet(Vector3 fire) {

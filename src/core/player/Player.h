@@ -108,6 +108,7 @@ class Player final : public Entity {
   bool isBusy() const;     // with what she carries, or with a tool that takes both hands
   bool isOnFoot() const { return !RidingHorse && ghostTimer < 1; }  // and in the flesh
   void MoveToPosition(Vector3 target, int endDirection);
+  void fallAt(Vector3 place);  // a hole close by
   void callHorse();
   void takeBackBeacon();  // the teleporter's
   // What she carries flies out of her hands.
@@ -390,7 +391,9 @@ class Player final : public Entity {
   void drinkDeathAway();
   void regenerate(GameTime);
   bool goDown();
+  void topple();
   void dropPastWall();
+  Vector3 fallsAt;  // where the pit has drawn her
   void comeBack(bool drowned);
   void findRoom();
   bool holdPose(GameTime);

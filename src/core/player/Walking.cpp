@@ -125,17 +125,21 @@ void Player::coast(float& speed) const {
     damp(speed, 0.5f, 0.5f);
 }
 
-// Neither she nor her horse stands with a foot over deep water: a little step takes her back to the bank or
-// the planks. Where something is in the way she stays, or slips into the water if she is more over it than
-// not.
+// Neither she nor her horse stands with a foot over deep water, nor beside a slab that carries her: a little
+// step takes her back to the bank, the planks or the slab. Where something is in the way she stays, or slips
+// into the water if she is more over it than not.
 void Player::stepAshore() {
   constexpr Point Ways[] = {{0, -1}, {0, 1}, {-1, 0}, {1, 0}, {-1, -1}, {1, -1}, {-1, 1}, {1, 1}};
   constexpr int Speed = 2, Furthest = 28;
   const Level& level = *Game1::CurrentLevel;
-  const auto isWet = [&](Vector3 at) { return level.codeAt(at) == ground::DeepWater && !level.isBank(at); };
-  const float aside = RidingHorse ? 44 : 12;
+  const bool rides = level.slabAt(Position, 4);
+  const auto isWet = [&](Vector3 at) {
+    if (rides && ground::isPit(level.codeAt(at))) return !level.slabAt(at);
+    return level.codeAt(at) == ground::DeepWater && !level.isBank(at);
+  };
+  const float aside = RidingHorse ? 44 : rides ? 24 : 12;
   const auto wetFeet = [&](Vector3 at) {
-    const float toes = level.isJetty(at) ? 20 : 8;  // a bank has a face below its edge
+    const float toes = rides || level.isJetty(at) ? 20 : 8;  // a bank has a face below its edge
     int feet = 0;
     for (const float x : {-aside, aside})
       for (const float z : {-8.f, toes}) feet += isWet(at + Vector3{x, 0, z});
@@ -146,7 +150,7 @@ void Player::stepAshore() {
     for (int far = Speed; far <= Furthest; far += Speed)
       for (const Point way : Ways) {
         const Vector3 place = Position + Vector3{way.X, 0, way.Y} * far;
-        if (wetFeet(place) != feet || !PositionClear(boxAt(place))) continue;
+        if (wetFeet(place) != feet || !(rides || PositionClear(boxAt(place)))) continue;
         Velocity.X = way.X * Speed;
         Velocity.Z = way.Y * Speed;
         return true;
@@ -154,7 +158,7 @@ void Player::stepAshore() {
     return false;
   };
   constexpr int Ashore = 0, Afloat = 4;
-  if (!findsPlace(Ashore) && HasFlippers && isWet(Position)) findsPlace(Afloat);
+  if (!findsPlace(Ashore) && HasFlippers && !rides && isWet(Position)) findsPlace(Afloat);
 }
 
 // Dust flies up when she, or her horse, turns round in full run.

@@ -39,6 +39,7 @@ class AnimTile : public OfLevel {
   bool flipHorizontally = false, flipVertically = false;
   bool hides = false;              // whoever is behind it, who else would shine through
   bool flows = false;              // water that sweeps away who falls in
+  bool sunken = false;             // it lies deep in a pit, below whoever falls in
   std::vector<int> frameOrder{0};  // counts from three entries on
   int dim = 0;                     // up to 255: black
   float opacity = 1;

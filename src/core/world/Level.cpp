@@ -84,6 +84,7 @@ bool setPicture(Picture& picture, const Placement::Property& property) {
 }
 
 AnimTile* makeScenery(const Placement& thing) {
+  constexpr float DeepDown = 40;  // below slabs and falling people
   AnimTile& tile = *AnimationsTypes::ReturnTile(thing.name);
   tile.position = {thing.x, thing.z};
   for (const auto& property : thing.properties) {
@@ -101,7 +102,7 @@ AnimTile* makeScenery(const Placement& thing) {
                           {"dim", &tile.dim}});
     }
   }
-  tile.zDepth = tile.position.Y + tile.center.Y * 4;
+  tile.zDepth = tile.sunken ? DeepDown : tile.position.Y + tile.center.Y * 4;
   return &tile;
 }
 

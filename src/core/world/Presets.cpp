@@ -19,6 +19,7 @@ struct Preset {
   float depth = 0, fps = 0, opacity = 1, scale = 4;
   int flicker = 0;
   bool pingPong = false, random = false, rotates = false, flipped = false, hides = false, flows = false;
+  bool sunken = false;
 };
 
 std::vector<std::string_view> wordsOf(std::string_view line) {
@@ -52,7 +53,8 @@ bool readOption(std::string_view word, Preset& preset) {
                                 {"rotates", &preset.rotates},
                                 {"flipped", &preset.flipped},
                                 {"hides", &preset.hides},
-                                {"flows", &preset.flows}})
+                                {"flows", &preset.flows},
+                                {"sunken", &preset.sunken}})
       if (name == option) return *flag = true;
     return name == "paved";  // that matters to the maker of the levels
   }
@@ -120,6 +122,7 @@ void Presets::apply(AnimTile& tile) {
   tile.flipHorizontally = preset.flipped;
   tile.hides = preset.hides;
   tile.flows = preset.flows;
+  tile.sunken = preset.sunken;
   tile.scale = tile.scaleY = preset.scale;
   if (preset.random && tile.totalFrames > 0) tile.frame = Game1::Next(0, tile.totalFrames);
 }

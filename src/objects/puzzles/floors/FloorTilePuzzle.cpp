@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "core/player/Player.h"
 #include "core/things/Drops.h"
 #include "core/things/Steps.h"
@@ -58,31 +60,35 @@ class FloorTilePuzzle final : public LevelObject {
 
   void Update(GameTime time) override {
     if (Row == Lit && Game1::player->FloorTilePuzzle != Solved && !carriesPlayer(*this)) hasLeft = true;
-    if (sign() == Hole && frameIsOver(time.ms, 1000)) sign() = float(Frame);
+    if (sign() == Hole && frameIsOver(time.ms, HoleTime)) sign() = float(Frame);
   }
 
   void Draw(SpriteBatch& batch) override {
-    batch.Draw(Sprite, {.at = standing(Position),
-                        .cell = {16 * toInt(sign()), 17 * Row, 16, 17},
-                        .origin = Center,
-                        .scale = Scale,
-                        .depth = Position.Z / 10000 + 5});
+    const float depth = Position.Z / 10000 + 5;
+    const auto draw = [&](int column, float size, float layer) {
+      batch.Draw(Sprite, {.at = standing(Position),
+                          .cell = {16 * column, 17 * Row, 16, 17},
+                          .colour = Color::White * size,
+                          .origin = Center,
+                          .scale = Scale * size,
+                          .depth = layer});
+    };
+    draw(toInt(sign()), 1, depth);
+    const float sunk = float(std::min(Timer, HoleTime - Timer)) / SinkTime;
+    if (sign() == Hole && sunk < 1) draw(Frame, 1 - sunk * sunk, depth + 0.001f);
   }
 
  private:
   enum Lights { Dark, Lit };
   static constexpr std::array<int, 4> Solved{-1, -1, -1, -1};
   static constexpr float Hole = 5;
-  float& sign() { return Velocity.X; }  // 0 to 3; kept in Frame while the hole shows
+  static constexpr int HoleTime = 1000, SinkTime = 300;  // the tile sinks away, and rises again
+  float& sign() { return Velocity.X; }                   // 0 to 3; kept in Frame while the hole shows
   bool isLast() const { return Size.Y > 0; }
 
   void drop(Player& raze) {
-    raze.stopHaunting();
-    raze.ClearPlayer();
     const Point cell = Level::cellOf(raze.Position);
-    raze.Position = Level::middleOf(cell.Y, cell.X);
-    raze.PitDeathTimer = raze.Frame = raze.Timer = 0;
-    raze.CurrentAnimation = Animations::Fall;
+    raze.fallAt(Level::middleOf(cell.Y, cell.X));
     raze.FloorTilePuzzleInt = 0;
     if (sign() != Hole) Frame = toInt(sign());
     sign() = Hole;
