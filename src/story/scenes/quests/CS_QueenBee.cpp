@@ -16,6 +16,7 @@ class CS_QueenBee final : public CutScene {
  public:
   CS_QueenBee() {
     queen->play("idle");
+    queen->shadowOffsetY = 44;  // she hovers
     if (Game1::Globals->QueenBee_State == 0) {
       atHive([](Enemy& furcoon, LevelObject&) { furcoon.Hold(); });
     } else {
