@@ -101,6 +101,7 @@ class Enemy : public Entity, public OfLevel {
   bool isInFlood = false;        // the tide has caught it, and it may wade ashore
   bool squeezesThrough = false;  // between the others, as long as they don't touch
   std::vector<DrawCall> seen;    // what was drawn of it last
+  bool hidesHer = true;          // if it is tall or broad, so that she is seen through it
   int LastHitNumber = 0;         // the swing that hit last
   int DamageOffset = 0;          // from a frame to its hurt copy below
   int ViewOffset = 0;            // from a frame to the same from the front, and on to that from behind

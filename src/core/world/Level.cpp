@@ -424,7 +424,9 @@ bool Level::drawHidden(SpriteBatch& batch, const Texture* sheet, const DrawCall&
       if (cover.depth > somebody.depth) add(cover);
   }
   for (const Enemy* enemy : Enemies) {
-    if (!byEnemies || !enemy->isShown() || (enemy->Size.X < Broad && heightOf(*enemy) < Tall)) continue;
+    if (!byEnemies || !enemy->isShown() || !enemy->hidesHer ||
+        (enemy->Size.X < Broad && heightOf(*enemy) < Tall))
+      continue;
     for (const DrawCall& part : enemy->seen) {
       if (part.depth <= somebody.depth || !isBody(part)) continue;
       const bool mirrored = part.effects == SpriteEffects::FlipHorizontally;

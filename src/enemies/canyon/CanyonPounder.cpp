@@ -18,6 +18,7 @@ class CanyonPounder final : public CanyonRoamer {
     puffOffset = 8;
     walksOn = 800;
     AttackTimer = Game1::Next(1200, 1800);
+    hidesHer = false;  // only his mallet is tall, and that must be seen
   }
 
   void Update(GameTime time) override {
