@@ -70,7 +70,10 @@ class CS_SleepyMermaid final : public CutScene {
     splash();
     after(0.8f, &CS_SleepyMermaid::looksBack);
   }
-  void looksBack() { returnCamToLily(1, 0); }
+  void looksBack() {
+    spawn<WaterRipple>(mermaid->getPosition() + Vector3{0, 0, 8}, 2, 4.f);
+    returnCamToLily(1, 0);
+  }
 
   Puppet* mermaid = nullptr;
 };
