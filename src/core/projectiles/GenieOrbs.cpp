@@ -18,11 +18,11 @@ constexpr Color Fire{255, 125, 0};
 
 namespace {
 
-// A small ball of fire that flies straight, or weaves from side to side ever wider. Walls don't stop it. From
-// higher up it sinks as it flies.
+// A small ball of fire that flies straight, or weaves from side to side ever wider. Most fly through walls.
+// From higher up it sinks as it flies.
 class B_GenieOrb final : public EnemyShot {
  public:
-  enum Paths { Weaving, Straight };
+  enum Paths { Weaving, Straight, ToWall };
 
   B_GenieOrb(Vector3 at, Vector3 velocity, int path)
       : EnemyShot({at.X, std::max(at.Y, Lowest), at.Z}, velocity, 8), path(path), middle(Position) {
@@ -45,6 +45,7 @@ class B_GenieOrb final : public EnemyShot {
     const Vector2 swung = aside * (offset * Game1::TimeDelta);
     Position = middle + Vector3{swung.X, 0, swung.Y};
     trail.follow(Position);
+    if (path == ToWall && Game1::CurrentLevel->codeAt(Position) == ground::Wall) return Die();
     if (meetsPlayer(HitsRolling)) hitPlayer(behind());
   }
   void Stop() override { Die(); }

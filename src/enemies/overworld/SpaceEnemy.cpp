@@ -101,7 +101,8 @@ class SpaceEnemy final : public Enemy {
     Game1::playSoundCue(cue::OrbPops, Position);
     const int ahead = Se == SpriteEffects::None ? 48 : -48;
     const int height = Row == Chicken ? 48 : 16;  // of her beak, or of his gun
-    shots::B_GenieOrb(Position + Vector3{ahead, height, 0}, GetVelocityToPlayer(7, ahead), 1);
+    constexpr int ToWall = 2;
+    shots::B_GenieOrb(Position + Vector3{ahead, height, 0}, GetVelocityToPlayer(7, ahead), ToWall);
   }
 
   Animations animation = Animations::Waits;

@@ -147,9 +147,15 @@ class CS_LabyrinthEntrance final : public CutScene {
   }
   void swingsOpen() {
     constexpr Vector3 Seam{1440, 64, 524};
-    Game1::makeParticleExplosion_Circle(Seam, Color::Black, 40, 15, 0.75f);
+    Game1::makeParticleExplosion_Circle(Seam, Color::Gold, 40, 15, 0.75f);
     Game1::makeLightOrb(Seam, 35, 0.75f, 0, 0);
-    for (Puppet* part : {lockTop, lockBottom, key}) part->play("hide");
+    for (Puppet* half : {lockTop, lockBottom}) {
+      half->Center = {11, 9};  // it turns round its middle
+      half->setPosition(half->getPosition() + Vector3{44, 0, 36});
+    }
+    fallsOff(lockBottom, 176, 596, 1);
+    fallsOff(key, 96, 644, -1);
+    fallsOff(lockTop, -160, 660, -1);
     Game1::playSoundCue(cue::BoltStrikes);
     for (Puppet* wing : {doorL, doorR}) {
       wing->bounce();
@@ -158,6 +164,19 @@ class CS_LabyrinthEntrance final : public CutScene {
     doorR->Se = SpriteEffects::FlipHorizontally;
     after(0.25f, &CS_LabyrinthEntrance::booms);
     after(1, &CS_LabyrinthEntrance::onward);
+  }
+  // From the gates onto the paving before them, where it lies for a while.
+  void fallsOff(Puppet* part, float aside, float ground, float quarterTurns) {
+    constexpr float Seconds = 0.7f, Lies = 1.5f;
+    part->setPosition({part->myX, ground - part->myZ, ground});
+    part->Zdepth = 0;
+    part->showShadow = 1;
+    tweener.tween(part, Seconds).to(part->myY, 0).ease(Ease::BounceOut);
+    tweener.tween(part, Seconds)
+        .to(part->myX, part->myX + aside)
+        .to(part->rotation, quarterTurns * MathHelper::PiOver2)
+        .ease(Ease::SineOut);
+    tweener.tween(part, 0.5f, Seconds + Lies).to(part->Alpha, 0);
   }
   void booms() {
     Game1::playSoundCue(cue::StoneDoorShoved);
