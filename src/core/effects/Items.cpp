@@ -57,11 +57,26 @@ void ItemIcon::Draw_Shades(SpriteBatch& batch) {
 
 P_GetItem::P_GetItem(Vector3 at, int frame, int row) : ItemIcon(at, frame, row, 100) {
   Position.Y = 55;
+  if (Game1::player->hasCatch()) leavesHook();
   tweener.tween(this, 0.75f).to(Position, {Position.X, 100, Position.Z}).ease(Ease::BackOut);
   Game1::makeLightOrb(Position + Vector3{0, -12, 0}, 10, 0.5f, 0, 4);
   Game1::makeRadialLight(Position + Vector3{0, 0, -24}, Color::White, 10, 1, 0, 0.1f);
   Game1::makeParticleExplosion_PerfectCircle(Position + Vector3{0, 0, -55}, Color::White, 5, 4, 0.5f, 1);
   rise(0.75f, &P_GetItem::sinks);
+}
+
+// What she has fished is in sight already.
+void P_GetItem::leavesHook() {
+  const Player& raze = *Game1::player;
+  constexpr float ToItsMiddle = 24;
+  Alpha = 1;
+  Scale = 4;
+  shine = 0;
+  Rotation = raze.catchTurn();
+  aside = standing(raze.LurePosition) + Vector2{0, ToItsMiddle} - standing(Position);
+  Position += Vector3{aside.X, 0, aside.Y};
+  behind = lengthBehindHer();
+  tweener.tween(this, 0.4f).to(aside, {}).to(Rotation, 0).to(shine, 1).ease(Ease::SineInOut);
 }
 
 void P_GetItem::sinks() {
@@ -81,8 +96,8 @@ void P_GetItem::Update(GameTime time) {
   if (raze.Velocity.X != 0 || raze.Velocity.Z != 0) time.seconds *= 5;  // she puts it away as she goes on
   ItemIcon::Update(time);
   turn += 0.3f * time.seconds;
-  Position.X = raze.Position.X;
-  Position.Z = raze.Position.Z;
+  Position.X = raze.Position.X + aside.X;
+  Position.Z = raze.Position.Z + aside.Y;
   raze.HoldsUpFind = Alive;
   // Once they shine it stays so, or a post would leap out of the light as somebody passes.
   if (Alpha < 1) behind = lengthBehindHer();

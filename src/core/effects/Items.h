@@ -34,11 +34,13 @@ class P_GetItem final : public ItemIcon {
   void Draw_Shades(SpriteBatch&) override;
 
  private:
+  void leavesHook();
   void sinks();
   void arrives();
   void drawRays(SpriteBatch&, Color) const;
   float lengthBehindHer() const;
   float turn = 0, shine = 1, behind = 0;  // of the rays behind it
+  Vector2 aside;                          // of her, while it comes off the hook
 };
 
 // It flies from her to somebody, or from somebody to her, who then has it.

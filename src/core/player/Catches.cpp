@@ -84,13 +84,18 @@ void Player::hookCatch() {
 
   LureState = 5;
   lureTimer = 0;
-  Vector3 way = LurePosition - Position;
-  bool far = std::abs(Direction % 2 ? way.Z : way.X) > 150;
-  LureVelocity = ahead(far ? -7 : -5) + Vector3{0, 6, 0};
+  LureVelocity = {0, 6, 0};
 
   int& caught = Game1::Globals->achieve_totalFishFished;
   caught = std::min(caught + 1, MostCounted);
   Game1::Achievementer->AchieveStat("STAT_FISH_SPOTS", caught);
+}
+
+// Fish hang by their mouth, which is at the left of their pictures, all else from its top.
+float Player::catchTurn() const {
+  const bool isFish =
+      fishingIngredient >= IngredientList::Fishbones && fishingIngredient <= IngredientList::Fish10;
+  return isFish ? MathHelper::PiOver2 : 0;
 }
 
 void Player::landCatch() { GiveIngredient(fishingIngredient, 1, true); }

@@ -291,6 +291,7 @@ void fallen(SpriteBatch& batch, const Player& raze) {
 
 void fishing(SpriteBatch& batch, const Player& raze) {
   int pose = raze.Frame == 7 && !raze.LureBigThrow ? 11 : raze.Frame;
+  if (raze.liftsRod()) pose = bySide(raze.Direction, 2, 6, 2);
   DrawCall call = body(raze, {544 + pose * 40, bySide(raze.Direction, 128, 168, 208), 40, 40});
   call.origin = {20, 25};
   draw(batch, dipped(raze, call));
@@ -316,17 +317,19 @@ void fishing(SpriteBatch& batch, const Player& raze) {
                    .origin = {4, 0},
                    .scale = raze.Scale,
                    .depth = lure.Z + 8.42f});
-    if (raze.LureState == 5) {
-      bool left = raze.Direction == facing::Left;
-      batch.Draw(Game1::masterTileset,
-                 {.at = standing(lure),
-                  .cell = {int(raze.fishingIngredient) * 20, 624, 20, 20},
-                  .origin = {4, 10},
-                  .effects = left ? SpriteEffects::FlipHorizontally : SpriteEffects::None,
-                  .depth = lure.Z + 0.45f});
+    if (raze.hasCatch()) {
+      constexpr float Trails = 0.03f, Wriggles = 0.12f, WriggleTime = 140;
+      const float turn = raze.catchTurn();
+      const float wriggle = Wriggles * std::sin(MathHelper::Pi * raze.lureTimer / WriggleTime);
+      batch.Draw(Game1::masterTileset, {.at = standing(lure),
+                                        .cell = {int(raze.fishingIngredient) * 20, 624, 20, 20},
+                                        .rotation = turn + wriggle + raze.LureVelocity.X * Trails,
+                                        .origin = turn > 0 ? Vector2{4, 10} : Vector2{10, 4},
+                                        .depth = lure.Z + 0.45f});
     }
   }
   if (raze.Frame <= 7) return;
+  const bool isBefore = raze.Direction == facing::Down;
   size_t pieces = std::min(raze.RopePositions.size(), raze.RopeRotations.size());
   for (size_t i = 0; i < pieces; ++i)
     batch.Draw(Game1::square, {.at = raze.RopePositions[i],
@@ -335,7 +338,7 @@ void fishing(SpriteBatch& batch, const Player& raze) {
                                .origin = {2, 0},
                                .scale = 1,
                                .effects = raze.Se,
-                               .depth = depthOf(raze) - 1 + i / 1000.f});
+                               .depth = depthOf(raze) + (isBefore ? 1 : -1) + i / 1000.f});
 }
 
 // Three fainter pictures stay behind.

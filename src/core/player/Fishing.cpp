@@ -26,13 +26,17 @@ constexpr int FloatTime = 600, DipTime = 400, BiteTime = 80;
 constexpr int EmptyTime = 500, CatchTime = 700;
 constexpr float Near = 72;
 
+constexpr float HangsBelow = 32, HangsBefore = 12;  // the lifted rod's tip, and her
+constexpr float Pull = 0.03f, Drag = 0.24f;         // of the line, which swings but little
+
 constexpr int LineLength = 100;  // pieces of three units
 constexpr float LineBend = 4;    // degrees from piece to piece
 constexpr float lineStarts[] = {0, 60, 180, 300};
 
 Vector2 rodTip(const Player& raze) {
   constexpr Vector2 tips[] = {{48, -100}, {72, -38}, {54, 26}, {-72, -38}};
-  return raze.PositionV2() + tips[raze.Direction - 1];
+  constexpr Vector2 lifted[] = {{58, -80}, {66, -82}, {64, -92}, {-66, -82}};
+  return raze.PositionV2() + (raze.liftsRod() ? lifted : tips)[raze.Direction - 1];
 }
 
 bool isOverWater(Vector3 lure) {
@@ -91,7 +95,6 @@ bool Player::fish(GameTime time) {
   }
   Velocity.X = Velocity.Z = 0;
   DamageVelocity = {};
-  layLine();
   windUp(time);
   moveLure();
   if (LureState == Floats)
@@ -101,19 +104,26 @@ bool Player::fish(GameTime time) {
   if (LurePosition.Y < 0) dropLure();
   if (LureState == Floats && std::abs(LurePosition.X - Position.X) < Near &&
       std::abs(LurePosition.Z - Position.Z) < Near)
-    pullOut(4, 0);
+    pullOut();
   if (LureState >= Empty && (lureTimer += time.ms) > (LureState == Caught ? CatchTime : EmptyTime)) {
-    bool caught = LureState == Caught;
-    ClearPlayer();
+    if (hasCatch()) landCatch();  // from the hook, before she puts the rod away
+    if (CurrentAnimation == Animations::Fishing) ClearPlayer();
     LureState = WindsUp;
-    if (caught) landCatch();
     return true;
   }
   if (LureState <= Floats) reel(time);
+  layLine();
   return true;
 }
 
-// From the tip of the rod the line bends towards the lure: the nearer it is, the tighter.
+bool Player::liftsRod() const { return LureState >= fishing::Empty; }
+
+bool Player::hasCatch() const {
+  return CurrentAnimation == Animations::Fishing && LureState == fishing::Caught;
+}
+
+// From the tip of the rod the line bends towards the lure: the nearer it is, the tighter. The lifted rod
+// pulls it straight.
 void Player::layLine() {
   using namespace fishing;
   RopePositions.clear();
@@ -123,7 +133,8 @@ void Player::layLine() {
   if (Direction == facing::Left && RopeStartRotation > 190) RopeStartRotation -= 1.2f;
   Vector2 at = rodTip(*this), lure = standing(LurePosition) - Vector2{0, 8};
   float angle = RopeStartRotation;
-  const float bend = std::max(LineBend, MathHelper::ToDegrees(16 / std::max(at.DistanceTo(lure), 16.f)));
+  const float bend =
+      liftsRod() ? 180 : std::max(LineBend, MathHelper::ToDegrees(16 / std::max(at.DistanceTo(lure), 16.f)));
   for (int i = 0; i < LineLength && at.DistanceTo(lure) > 3; ++i) {
     float off = std::remainder(MathHelper::ToDegrees(Game1::VectorToAngle(lure - at)) - angle, 360.f);
     angle += std::clamp(off, -bend, bend);
@@ -162,11 +173,17 @@ void Player::throwLure() {
 void Player::moveLure() {
   using namespace fishing;
   float slow = Game1::TimeDelta;
-  float drag = LureState <= Flies ? 0.2f : 0.1f;
-  damp(LureVelocity.X, drag * slow, drag);
-  damp(LureVelocity.Z, drag * slow, drag);
-  bool heavy = LureState == Caught;
-  if (LureVelocity.Y > (heavy ? -2 : -5)) LureVelocity.Y -= (heavy ? 0.2f : 0.3f) * slow;
+  if (liftsRod()) {
+    const Vector2 tip = rodTip(*this);
+    const float z = Position.Z + ahead(HangsBefore).Z;
+    const Vector3 home{tip.X, z - tip.Y - HangsBelow, z};
+    LureVelocity += ((home - LurePosition) * Pull - LureVelocity * Drag) * slow;
+  } else {
+    float drag = LureState <= Flies ? 0.2f : 0.1f;
+    damp(LureVelocity.X, drag * slow, drag);
+    damp(LureVelocity.Z, drag * slow, drag);
+    if (LureVelocity.Y > -5) LureVelocity.Y -= 0.3f * slow;
+  }
   LurePosition += LureVelocity * slow;
 }
 
@@ -205,7 +222,7 @@ void Player::watchFloat(GameTime time) {
     }
     if (lureCount >= Gone) {
       Game1::playSoundCue(cue::BigSplash);
-      return pullOut(4, 0);
+      return pullOut();
     }
   } else if ((lureTimer += time.ms) > FloatTime) {
     lureTimer = 0;
@@ -213,16 +230,15 @@ void Player::watchFloat(GameTime time) {
   }
   if (!isOverWater(LurePosition)) {
     Game1::playSoundCue(cue::BigSplash);
-    pullOut(3, 100);
+    pullOut(100);
   }
 }
 
 // The lure comes back, with nothing on it.
-void Player::pullOut(float speed, int timer) {
+void Player::pullOut(int timer) {
   LureState = fishing::Empty;
   lureTimer = timer;
-  LurePosition.Y = 1;
-  LureVelocity = ahead(-speed) + Vector3{0, 5, 0};
+  LureVelocity = {0, 5, 0};
 }
 
 void Player::dropLure() {
@@ -267,7 +283,7 @@ void Player::reel(GameTime time) {
     if (lureCount >= Hooked)
       hookCatch();
     else
-      pullOut(4, 0);
+      pullOut();
   }
   lureWaitTimer = 2000;
   lureCount = 0;

@@ -140,12 +140,12 @@ void Player::GiveItem(ItemList item, bool playAnimation) {
       }
   }
   if (!playAnimation) return;
+  showOff(int(item), 0);
   if (ghostTimer < 1) {
     inventory::cheer(*this);
   } else {
     Game1::playSoundCue("newWeapon");
   }
-  showOff(int(item), 0);
   giveNewItemDescription = int(item);
 }
 
@@ -179,9 +179,8 @@ void Player::GiveIngredient(IngredientList ingredient, int amount, bool playAnim
   using namespace inventory;
   stopFidgeting();
   if (ingredient == GoldCoin) return ChangeGoldAmount(1);
-  if (ingredient == Necklace) {
-    GiveItem(ItemList::HeartNecklace, true);
-  } else if (ingredient == MinotaurCoin) {
+  if (ingredient == Necklace) return GiveItem(ItemList::HeartNecklace, true);
+  if (ingredient == MinotaurCoin) {
     ++Count_MinotaurCoins;
     addOnce(Inventory_NE, ItemList::MinotaurCoin);
     Game1::Gui->AddGuiTicker(ingredient, Count_MinotaurCoins);
@@ -195,8 +194,8 @@ void Player::GiveIngredient(IngredientList ingredient, int amount, bool playAnim
     }
   }
   if (!playAnimation) return;
-  inventory::cheer(*this);
   showOff(int(ingredient), 1);
+  inventory::cheer(*this);
 }
 
 void Player::RemoveItem(ItemList item, bool playAnimation) {

@@ -114,6 +114,9 @@ class Player final : public Entity {
   // What she carries flies out of her hands.
   void letGo(Vector2 way, bool collidable = true);
   static Vector2 anyWay();
+  bool liftsRod() const;                      // and the lure swings in
+  bool hasCatch() const;                      // on the hook
+  float catchTurn() const;                    // as it hangs there
   std::optional<Vector2> liftedHand() const;  // on the screen, while she draws back her arm for a throw
   static bool LineIntersectsRect(Point from, Point to, Rectangle);
   static bool LineIntersectsLine(Point from1, Point to1, Point from2, Point to2);
@@ -504,7 +507,7 @@ class Player final : public Entity {
   void throwLure();
   void moveLure();
   void watchFloat(GameTime);
-  void pullOut(float speed, int timer);
+  void pullOut(int timer = 0);
   void dropLure();
   void reel(GameTime);
   void hookCatch();
