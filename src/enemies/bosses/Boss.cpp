@@ -116,6 +116,9 @@ void Boss::explode(GameTime time, const End& end) {
     Game1::playSoundCue(cue::MagicBursts);
     Game1::Camera->Shake(12, 0.95f);
     spawn<SmokePuff>(heart);
+    int frame = 0;  // a cloud as large as the boss that is gone, and ragged
+    for (const Vector2 off : {Vector2{-44, 40}, {48, 28}, {4, 84}})
+      spawn<SmokePuff>(heart + Vector3{off.X, off.Y, 0}).Frame = ++frame;
     Game1::makeLightOrb(heart, 30, 1, 0, 4);
     Game1::makeParticleExplosion(heart, Color::White, 100, 50, 0.5f);
     leavesReward();
