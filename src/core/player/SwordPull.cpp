@@ -10,13 +10,20 @@ namespace swordPull {
 
 constexpr int Pulls = 91, CostlyPull = 5;
 constexpr int Patience = 500;  // ms without a pull
+constexpr int Out = 4;         // the picture in which she holds it
+constexpr int Wonder = 250;    // ms
 
 }  // namespace swordPull
 
 bool Player::pullSword(GameTime time) {
   using namespace swordPull;
   if (!PullingSword) return false;
-  if ((PullingSwordTimer += time.ms) > Patience) {
+  PullingSwordTimer += time.ms;
+  if (Frame == Out) {
+    if (PullingSwordTimer < Wonder) return true;
+    GiveItem(ItemList::KingSword, true);
+    Frame = 1;  // her hands are up already
+  } else if (PullingSwordTimer > Patience) {
     PullingSwordTimer = 0;
     ClearPlayer();
     if (PullingSwordCount > CostlyPull) tellOfKingsSword({});
@@ -28,9 +35,9 @@ bool Player::pullSword(GameTime time) {
       for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
         if (thing->is("SwordInStone")) thing->Frame = 1;
       }
-      PullingSword = false;
+      Frame = Out;
       RefillHearts = 10;
-      GiveItem(ItemList::KingSword, true);
+      GiveItem(ItemList::KingSword, false);  // hers, whatever may hit her now
     }
   }
   if (Health < 1) {

@@ -44,8 +44,7 @@ class HunterTroll final : public LevelObject {
       spawn<BlackSmokeA>(Position, 4.f, false);
       Alive = false;
     }
-    if (state == Talking)
-      Game1::camOverrider = {.doit = true, .position = PositionV2(), .zoom = 1, .poc = 0.06f};
+    if (state == Talking) beSeen();
     switch (animation) {
       case Animations::Rummage:
         return rummage(slowed(time));
@@ -145,6 +144,14 @@ class HunterTroll final : public LevelObject {
     tweener.after(0.5f).then(this, &HunterTroll::launchDialog);
   }
 
+  // With her, as soon as she comes from where she shot.
+  void beSeen() const {
+    const Player& player = *Game1::player;
+    const Vector2 middle = (PositionV2() + player.PositionV2()) / 2;
+    Game1::camOverrider = {
+        .doit = true, .position = player.MoveToTarget ? middle : PositionV2(), .zoom = 1, .poc = 0.06f};
+  }
+
   void launchDialog() {
     Game1::Dialoger->AddLine("Troll: OOOWWWWWWWWCCHHH!!");
     Game1::Dialoger->AddLine("Troll: Why did you do that?!", Action(this, &HunterTroll::movePlayer));
@@ -164,6 +171,8 @@ class HunterTroll final : public LevelObject {
   }
 
   void launchDialog2() {
+    const bool isStillComing = Game1::player->MoveToTarget;
+    if (isStillComing) return void(tweener.after(0.1f).then(this, &HunterTroll::launchDialog2));
     for (const char* line :
          {"Raze: Oh my gosh, I am so sorry. Someone told me you were attacking people.",
           "Troll: I've never attacked anyone. I'm just out here minding my business looking for something to "

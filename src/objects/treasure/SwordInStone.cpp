@@ -38,12 +38,14 @@ class SwordInStone final : public LevelObject {
   }
 
   void Draw(SpriteBatch& batch) override {
+    const Player& player = *Game1::player;
+    const bool isBehindSword = Frame == Empty && player.PullingSword;  // she has it out, over the rock
     batch.Draw(Sprite, {.at = lying(Position),
                         .cell = {34 * Frame, 0, 34, 35},
                         .origin = {17, 20},
                         .scale = Scale,
                         .effects = Se,
-                        .depth = Zdepth + Position.Z});
+                        .depth = Zdepth + (isBehindSword ? player.Position.Z - 1 : Position.Z)});
   }
 
  private:

@@ -60,6 +60,13 @@ class CS_Blacksmith final : public Smithy {
   void standsBack() {
     const bool isLeft = Game1::player->Position.X < 500;
     Game1::player->MoveToPosition({isLeft ? 376.f : 592.f, 0, 436}, isLeft ? facing::Right : facing::Left);
+    Game1::player->RemovePlayerControls = true;  // he has said enough
+    setsOut();
+  }
+  void setsOut() {
+    if (Game1::player->MoveToTarget)
+      return after(0.1f, &CS_Blacksmith::setsOut);  // or he would walk through her
+    Game1::player->RemovePlayerControls = false;
     switchNPC();
   }
   void hammers() override {
