@@ -62,9 +62,13 @@ class P_Keepsake final : public Particle {
   static float speedFor(float way) { return std::copysign(std::sqrt(std::abs(way) / 2), way); }
   // On firm ground, clear of her, of the chest that drops, and of whoever is freed from a cage.
   static bool canLie(Vector3 at) {
-    const int code = Game1::CurrentLevel->codeAt(at);
+    constexpr float Half = 72;  // of the widest hat
+    const auto isGround = [&](float aside) {
+      const int code = Game1::CurrentLevel->codeAt(at + Vector3{aside, 0, 0});
+      return !ground::isWall(code) && !ground::isPit(code) && code != ground::DeepWater;
+    };
     const Rectangle around{toInt(at.X) - 80, toInt(at.Z) - 120, 160, 240};
-    bool isFree = !ground::isWall(code) && !ground::isPit(code) && code != ground::DeepWater &&
+    bool isFree = isGround(-Half) && isGround(0) && isGround(Half) &&
                   Vector2::Distance(lying(at), Game1::player->PositionV2()) > 120;
     for (const LevelObject* thing : Game1::CurrentLevel->LevelObjects)
       isFree &= !thing->Collidable || thing->isPassedOver() || !thing->GetRectangle().Intersects(around);
