@@ -25,6 +25,7 @@ constexpr int Bites = 4, Hooked = 5, Gone = 15;  // of lureCount: below these a 
 constexpr int FloatTime = 600, DipTime = 400, BiteTime = 80;
 constexpr int EmptyTime = 500, CatchTime = 700;
 constexpr float Near = 72;
+constexpr float FlightDrag = 0.2f;
 
 constexpr float HangsBelow = 32, HangsBefore = 12;  // the lifted rod's tip, and her
 constexpr float Pull = 0.03f, Drag = 0.24f;         // of the line, which swings but little
@@ -168,6 +169,11 @@ void Player::throwLure() {
   RopeStartRotation = lineStarts[Direction - 1];
   bool weak = LureHeldDown <= 200, strong = LureHeldDown > 500;
   LureVelocity = ahead(weak ? 6 : strong ? 9.2f : 7.5f) + Vector3{0, weak ? 4 : strong ? 6.5f : 6, 0};
+  if (Direction % 2 == 0) return;
+  // Beside her head and feet the rod's tip isn't before her: from there the float swings into its line.
+  const float beside = rodTip(*this).X - Position.X;
+  LurePosition.X += beside;
+  LureVelocity.X = -std::copysign(std::sqrt(2 * FlightDrag * std::abs(beside)), beside);
 }
 
 void Player::moveLure() {
@@ -179,7 +185,7 @@ void Player::moveLure() {
     const Vector3 home{tip.X, z - tip.Y - HangsBelow, z};
     LureVelocity += ((home - LurePosition) * Pull - LureVelocity * Drag) * slow;
   } else {
-    float drag = LureState <= Flies ? 0.2f : 0.1f;
+    float drag = LureState <= Flies ? FlightDrag : 0.1f;
     damp(LureVelocity.X, drag * slow, drag);
     damp(LureVelocity.Z, drag * slow, drag);
     if (LureVelocity.Y > -5) LureVelocity.Y -= 0.3f * slow;
