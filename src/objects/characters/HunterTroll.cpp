@@ -160,7 +160,7 @@ class HunterTroll final : public LevelObject {
   // To the side from which the arrow came, if one can stand there.
   void movePlayer() {
     Player& player = *Game1::player;
-    const Vector3 sides[] = {{}, {0, 0, 92}, {-100, 0, 0}, {0, 0, -92}, {100, 0, 0}};
+    const Vector3 sides[] = {{}, {0, 0, 92}, {-100, 0, 0}, {0, 0, -130}, {100, 0, 0}};
     for (int side :
          std::initializer_list<int>{hitDirection, facing::Right, facing::Left, facing::Up, facing::Down}) {
       if (side == 0 || !player.hasFootingAt(Position + sides[side])) continue;

@@ -57,8 +57,8 @@ class CS_OrrinInvasion final : public CutScene {
   }
   void runMayor() {
     mayor->play("runUp");
-    tweener.tween(mayor, 0.5f).to(mayor->myX, 2016).to(mayor->myZ, 676);
-    tweener.tween(mayor, 0.2f, 0.3f).to(mayor->Scale, 3.2f);  // he stoops: his door is low
+    tweener.tween(mayor, 0.5f).to(mayor->myX, 2016).to(mayor->myZ, 684);
+    tweener.tween(mayor, 0.3f, 0.15f).to(mayor->Scale, 2.8f);  // he stoops: his door is low
     tweener.tween(mayor, 0.15f, 0.45f).to(mayor->Alpha, 0).then(this, &CS_OrrinInvasion::hides);
   }
   void hides() {
