@@ -33,7 +33,7 @@ void ItemIcon::Draw(SpriteBatch& batch) {
   // A pale light parts it from what it came out of.
   batch.Draw(Game1::masterTileset, {.at = standing(Position),
                                     .cell = {368, 776, 122, 125},
-                                    .colour = Color{255, 248, 220} * (0.6f * Alpha),
+                                    .colour = Color{255, 248, 220} * (0.6f * Alpha * glow),
                                     .origin = {61, 62},
                                     .scale = 0.24f * Scale,
                                     .depth = Zdepth + Position.Z + over - 0.1f});
@@ -57,7 +57,12 @@ void ItemIcon::Draw_Shades(SpriteBatch& batch) {
 
 P_GetItem::P_GetItem(Vector3 at, int frame, int row) : ItemIcon(at, frame, row, 100) {
   Position.Y = 55;
-  if (Game1::player->hasCatch()) leavesHook();
+  const Player& raze = *Game1::player;
+  constexpr float CatchHangs = 24, Hilt = 8;  // from hook or hands to its middle
+  if (raze.hasCatch())
+    leaves(standing(raze.LurePosition) + Vector2{0, CatchHangs}, raze.catchTurn());
+  else if (raze.PullingSword)
+    leaves(standing(raze.Position) + Vector2{0, Hilt}, MathHelper::Pi * 3 / 4);
   tweener.tween(this, 0.75f).to(Position, {Position.X, 100, Position.Z}).ease(Ease::BackOut);
   Game1::makeLightOrb(Position + Vector3{0, -12, 0}, 10, 0.5f, 0, 4);
   Game1::makeRadialLight(Position + Vector3{0, 0, -24}, Color::White, 10, 1, 0, 0.1f);
@@ -65,18 +70,16 @@ P_GetItem::P_GetItem(Vector3 at, int frame, int row) : ItemIcon(at, frame, row, 
   rise(0.75f, &P_GetItem::sinks);
 }
 
-// What she has fished is in sight already.
-void P_GetItem::leavesHook() {
-  const Player& raze = *Game1::player;
-  constexpr float ToItsMiddle = 24;
+// It is in sight already: on her hook, or in her hands.
+void P_GetItem::leaves(Vector2 place, float turned) {
   Alpha = 1;
   Scale = 4;
-  shine = 0;
-  Rotation = raze.catchTurn();
-  aside = standing(raze.LurePosition) + Vector2{0, ToItsMiddle} - standing(Position);
-  Position += Vector3{aside.X, 0, aside.Y};
+  shine = glow = 0;
+  Rotation = turned;
   behind = lengthBehindHer();
-  tweener.tween(this, 0.4f).to(aside, {}).to(Rotation, 0).to(shine, 1).ease(Ease::SineInOut);
+  aside = place - standing(Position);
+  Position += Vector3{aside.X, 0, aside.Y};
+  tweener.tween(this, 0.4f).to(aside, {}).to(Rotation, 0).to(shine, 1).to(glow, 1).ease(Ease::SineInOut);
 }
 
 void P_GetItem::sinks() {
@@ -121,7 +124,7 @@ float P_GetItem::lengthBehindHer() const {
 }
 
 void P_GetItem::drawRays(SpriteBatch& batch, Color colour) const {
-  const float depth = Position.Z - behind - 4;
+  const float depth = Position.Z - aside.Y - behind - 4;
   for (bool longer : {false, true})
     batch.Draw(Game1::masterTileset, {.at = standing(Position),
                                       .cell = {552, 920, 95, 95},

@@ -22,7 +22,8 @@ class ItemIcon : public Particle {
   Tween& vanish(float seconds, float delay);  // and dies
   void drawPicture(SpriteBatch&) const;
 
-  float over;  // how far in front of what stands there
+  float over;      // how far in front of what stands there
+  float glow = 1;  // of the light close behind it
 };
 
 // What she has found rises, hangs over her and sinks into her.
@@ -34,13 +35,13 @@ class P_GetItem final : public ItemIcon {
   void Draw_Shades(SpriteBatch&) override;
 
  private:
-  void leavesHook();
+  void leaves(Vector2 place, float turned);
   void sinks();
   void arrives();
   void drawRays(SpriteBatch&, Color) const;
   float lengthBehindHer() const;
   float turn = 0, shine = 1, behind = 0;  // of the rays behind it
-  Vector2 aside;                          // of her, while it comes off the hook
+  Vector2 aside;                          // of her, while it comes from where it was
 };
 
 // It flies from her to somebody, or from somebody to her, who then has it.
