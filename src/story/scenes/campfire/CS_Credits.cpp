@@ -37,6 +37,7 @@ class CS_Credits final : public CutScene {
     if (dialogWait > 0 && (dialogWait -= time.ms) < 1) bedtimeTalk();
     turnPage(time.ms);
     talk = std::clamp(talk + (linesLeft > 0 ? 0.02f : -0.02f), 0.f, 1.f);
+    if (talk == 1) faded = -yOffset - TopOfBubbles;
     scroll(time.ms);
     for (const Figure& figure : figures) figure.follow(yOffset);
     const auto yetToRise = float(lastWords() + Rest);
@@ -75,7 +76,8 @@ class CS_Credits final : public CutScene {
   enum Gaps { Tight = 48, Under = 56, Next = 60, Block = 180, Alone = 288, First = 432, BeforeThanks = 540 };
   static constexpr bool Heading = false, Name = true;
   static const Credit Names[45 + 30];
-  static constexpr int Rest = 110;   // where the last words come to a stop, above the middle
+  static constexpr int Rest = 110;  // where the last words come to a stop, above the middle
+  static constexpr int TopOfBubbles = 110;
   static constexpr int Pause = 240;  // four seconds in which they stand there
 
   static int heightOf(std::size_t lines) {
@@ -252,8 +254,9 @@ class CS_Credits final : public CutScene {
     const int fromMiddle = y + yOffset;
     if (std::abs(fromMiddle) > Game1::ScreenHeight) return;
     // It comes up out of the clouds above whoever wades by, and gives way to the bubbles of the tent.
-    const float below = std::clamp(float(fromMiddle + 170) / 60, 0.f, 1.f);
-    const float clear = std::clamp(float(110 - fromMiddle) / 50, 0.f, 1.f) * MathHelper::Lerp(1, below, talk);
+    const float below = std::clamp(float(fromMiddle + TopOfBubbles) / 60 + 1, 0.f, 1.f);
+    const float clear = std::clamp(float(110 - fromMiddle) / 50, 0.f, 1.f) *
+                        MathHelper::Lerp(y < faded ? below : 1, below, talk);
     TextCall call{.colour = Color{20, 16, 48} * clear,
                   .origin = font->MeasureString(text) * 0.5f,
                   .scale = scale,
@@ -310,6 +313,7 @@ class CS_Credits final : public CutScene {
   int dialogWait = 9000;
   std::size_t linesLeft = 0;  // of the talk in the tent
   float talk = 0;             // how far the names make room for its bubbles
+  int faded = 0;              // the names above it have gone, and don't come back when it ends
   int lineTime = 0;           // ms
   float skipAlpha = 0;
   bool startWasDown = false;

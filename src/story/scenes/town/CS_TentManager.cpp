@@ -72,7 +72,7 @@ class CS_TentManager final : public CutScene {
   static constexpr Vector3 BesideHer{308, 0, 2012};
   static constexpr Vector3 Perch{668, 0, 1916};  // of the owl, between her house and the washing
   static constexpr float ThreeCells = 192, OutOfSight = 5000;
-  enum { Builder = 65, Mayor = 7, Grandma = 6, GrandmaPrays = 105 };
+  enum { Builder = 65, Mayor = 7, Grandma = 6, GrandmaPrays = 105, GrandmaPosts = 107 };
 
   static List<LevelObject*>& objects() { return Game1::CurrentLevel->LevelObjects; }
   static bool isIn(const Rectangle& area, Vector2 at) { return area.Contains(toInt(at.X), toInt(at.Y)); }
@@ -205,20 +205,16 @@ class CS_TentManager final : public CutScene {
     says("Owl: Whooo called? Was it you, madame?", &CS_TentManager::showLetters);
   }
   void showLetters() {
-    const Vector3 hand{GrandmasPlace.X + 40, 0, GrandmasPlace.Y - 4};
-    for (Puppet** made : {&letter, &letter1}) {
-      *made = puppet("letter", hand);
-      (*made)->ForceZdepth = 5000;
-      (*made)->play("hide");
-    }
+    grandmaTurnsTo(Perch, GrandmaPosts);
+    letter = puppet("letter", {});
+    letter->ForceZdepth = 5000;
+    letter->play("hide");
     says(
         "Grandma: Deliver these right away, please, one to each, and knock twice for the one who never "
         "opens.",
         &CS_TentManager::giveLetters);
   }
   void giveLetters() {
-    letter1->play("idle");
-    tweener.after(2.5f).then(this, [this] { letter1->play("hide"); });
     tweener.after(0.5f)
         .repeat(5)
         .begins(this, &CS_TentManager::throwLetter)
@@ -227,7 +223,7 @@ class CS_TentManager final : public CutScene {
   void throwLetter() {
     Game1::playSoundCue(cue::BonesRattle);
     letter->play("idle");
-    letter->setPosition(letter1->getPosition());
+    letter->setPosition({GrandmasPlace.X + 32, 0, GrandmasPlace.Y - 24});
     tweener.tween(letter, 0.4f)
         .to(letter->myX, Perch.X - 8)
         .to(letter->myZ, Perch.Z - 104)
@@ -243,7 +239,10 @@ class CS_TentManager final : public CutScene {
     owl->hops();
     letter->play("hide");
   }
-  void lettersGiven() { after(1, &CS_TentManager::childrenWonder); }
+  void lettersGiven() {
+    grandmaTurnsTo(Perch);
+    after(1, &CS_TentManager::childrenWonder);
+  }
   void childrenWonder() {
     constexpr int BySpeaker = -1;
     narrates(BySpeaker, "Zavud: Whooo are they for? Get it? WHOOO?");
@@ -272,7 +271,7 @@ class CS_TentManager final : public CutScene {
 
   bool grandmaWaits;  // for Raze to come near
   std::optional<MessengerOwl> owl;
-  Puppet *letter = nullptr, *letter1 = nullptr;
+  Puppet* letter = nullptr;
 };
 
 SCENE(CS_TentManager);
