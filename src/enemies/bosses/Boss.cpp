@@ -123,6 +123,8 @@ void Boss::explode(GameTime time, const End& end) {
     int frame = 0;  // a cloud as large as the boss that is gone, and ragged
     for (const Vector2 off : {Vector2{-44, 40}, {48, 28}, {4, 84}})
       spawn<SmokePuff>(heart + Vector3{off.X, off.Y, 0}).Frame = ++frame;
+    for (int side = -end.wings; side <= end.wings && end.wings > 0; side += end.wings / 4)
+      spawn<SmokePuff>(heart + Vector3{side, 0, ++frame % 2 ? 56 : 20}).Frame = 1 + frame % 3;
     Game1::makeLightOrb(heart, 30, 1, 0, 4);
     Game1::makeParticleExplosion(heart, Color::White, 100, 50, 0.5f);
     leavesReward();

@@ -41,6 +41,7 @@ class Boss : public Enemy {
     int across = 52;
     int lowest = -16, highest = 71;
     int before = 0;
+    int wings = 0;  // spread to each side, which the last cloud hides, too
     int updates = 101;
     float shake = 8;
   };

@@ -60,7 +60,8 @@ class BossVulture final : public Boss {
     tweener.Update(seconds);
     lasting.Update(seconds);
     fightTimer += slowed(time);
-    if (isBeaten()) return explode(time, {.leaves = Keepsake::Napkin, .across = 70, .before = 32});
+    if (isBeaten())
+      return explode(time, {.leaves = Keepsake::Napkin, .across = 70, .before = 32, .wings = 192});
     if (animation != Animations::PermaIdle && trapsRest()) return;
     if (DamageTimer < 300) play(slowed(time));  // a hit takes its breath away for a moment
     if (animation == Animations::PermaIdle) return;
