@@ -108,14 +108,14 @@ class BossMinoKing2 final : public Boss {
     const int swing = ball.swing();
     const Look& look = swing >= 0 ? Swings : flies ? Flies : crouches ? Crouches : Stands;
     const Point picture = swing >= 0 ? Point{swing, 0} : Point{Frame, Row};
-    batch.Draw(Sprite,
-               {.at = standing(Position),
-                .cell = {look.cell.X + picture.X * look.frame.X,
-                         look.cell.Y + picture.Y * look.frame.Y + DamageHeight, look.frame.X, look.frame.Y},
-                .origin = look.origin,
-                .scale = Scale,
-                .effects = Se,
-                .depth = depth});
+    batch.Draw(Sprite, {.at = standing(Position),
+                        .cell = {look.cell.X + picture.X * look.frame.X,
+                                 look.cell.Y + picture.Y * look.frame.Y + DamageHeight, look.frame.X,
+                                 look.frame.Y - hiddenTail()},
+                        .origin = look.origin,
+                        .scale = Scale,
+                        .effects = Se,
+                        .depth = depth});
     if (!comesFromBelow) drawShadow(batch, {576, 0}, Center, 5.55f);
     ball.Draw(batch, Sprite, comesFromBelow ? depth + 0.02f : ball.at.Z + 2 * Zdepth, !comesFromBelow);
     for (const Beam& ray : rays) ray.draw(batch, depth - 2);
@@ -142,7 +142,8 @@ class BossMinoKing2 final : public Boss {
   };
   enum Orbs { Sword = 1, Spear, Ball };
   static constexpr Color Violet{242, 126, 245};
-  static constexpr float Height = 90;  // of his flight
+  static constexpr float Height = 90;        // of his flight
+  static constexpr float ClearOfEdge = 200;  // all but his tail
 
   void start(Animations what) {
     constexpr struct {
@@ -243,9 +244,12 @@ class BossMinoKing2 final : public Boss {
     Game1::playSoundCue(cue::SwimStroke);
     return true;
   }
-  // From behind the edge, while everybody speaks.
+  // From behind the edge, while everybody speaks: his feet clear it before he comes over it.
   void flyIn(int ms) {
-    if (Position.Y < Height) Position.Y += 2;
+    if (forceZdepth != 0)
+      Position.Y = std::min(Position.Y + 2, ClearOfEdge);
+    else
+      Position.Y = std::max(Position.Y - 3, Height);
     if (Position.X > float(32 * Game1::CurrentLevel->Width)) Position.X -= 2;
     if (Position.Z > 360)
       Position.Z -= 2;
@@ -253,6 +257,12 @@ class BossMinoKing2 final : public Boss {
       forceZdepth = 0;
     if (frameIsOver(ms, 80)) beatWings();
     hangBall();
+  }
+  // It slides over the edge after him, a row at a time.
+  int hiddenTail() const {
+    constexpr int Tail = 16;
+    if (animation != Animations::PermaFlapping) return 0;
+    return std::max(0, Tail - toInt(ClearOfEdge - Position.Y) / 3);
   }
   void fallDown() {
     if (Position.Z < 416) Position.Z += 4 * Game1::TimeDelta;
