@@ -238,8 +238,8 @@ class CS_MinotaurThrone final : public Court {
         .to(chrysm->myX, 1092)
         .to(chrysm->myZ, 852)
         .then(this, &CS_MinotaurThrone::zavudLand);
-    lily->jump(32, 0.3f, false);
-    tweener.tween(lily, 0.2f, 0.3f).to(lily->myZ, 992);
+    lily->jump(48, 0.5f, false);
+    tweener.tween(lily, 0.4f).to(lily->myZ, 992).ease(Ease::SineOut);
     focusCameraOnTarget({1088, 991}, 1);
   }
   void zavudLand() {
