@@ -126,7 +126,7 @@ class CS_GolemForge final : public GolemForge {
   }
   void strikeAnvilSwap() {
     strikeAnvil();
-    after(1, &CS_GolemForge::swordAppears);
+    after(1.1f, &CS_GolemForge::swordAppears);  // out of the last blow
   }
   void swordAppears() {
     stick->play("hide");

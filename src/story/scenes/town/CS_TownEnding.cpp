@@ -93,7 +93,6 @@ class CS_TownEnding final : public CutScene {
   }
   void dropsChildren() {
     owl->letsGo();
-    zavud->play("lookUpDead");
     tweener.tween(lily, 0.1f).to(lily->myX, 672).to(lily->myY, 0).to(lily->myZ, 480).then(this, [this] {
       lands(*lily);
     });
