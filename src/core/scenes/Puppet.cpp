@@ -164,7 +164,7 @@ void Puppet::Draw(SpriteBatch& batch) {
         .origin = Center,
         .scale = grows ? 4 : Scale,
         .effects = Se,
-        .depth = depth});
+        .depth = depth + inTheAir});
   if (IsLight || showShadow < 1 || showShadow > 5) return;
   struct Shadow {
     Rectangle cell;

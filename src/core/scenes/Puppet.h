@@ -62,10 +62,11 @@ class Puppet : public OfLevel {
   float myX = 0, myY = 0, myZ = 0;
   float Alpha = 1, lightingAlpha = 1;
   Action completion;  // runs once at the end of the animation
-  int showShadow = 0, shadowOffsetY = 0;
-  float shadowAlpha = 0.3f;
+  int showShadow = 0;
+  float shadowOffsetY = 0, shadowAlpha = 0.3f;
   bool IsLight = false, hasLight = false;
   float ForceZdepth = 0;
+  float inTheAir = 0;                    // so much nearer than its shadow, which stays on the ground
   bool isLily = false, isLily1 = false;  // with either, steps are heard
   bool collide = false;
   bool passesDoor = false;  // of a room: its dark hides them

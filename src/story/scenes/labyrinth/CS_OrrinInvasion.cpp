@@ -88,15 +88,18 @@ class CS_OrrinInvasion final : public CutScene {
       return after(0.1f, &CS_OrrinInvasion::comesOut);  // or they would collide
     Game1::playSoundCue("unlock");
     openDoor(GrandmasDoor);
-    grandma->play("idleDown");
+    grandma->play("runDown");
     grandma->Alpha = 0;
-    tweener.tween(grandma, 0.2f).to(grandma->Alpha, 1);
+    grandma->Scale = 2.4f;  // her door is lower still
+    tweener.tween(grandma, 0.15f).to(grandma->Alpha, 1);
+    tweener.tween(grandma, 0.3f, 0.05f).to(grandma->Scale, 4);
     tweener.tween(grandma, 0.5f)
         .to(grandma->myX, 480)
         .to(grandma->myZ, 1976)
         .then(this, &CS_OrrinInvasion::complains);
   }
   void complains() {
+    grandma->play("idleDown");
     grandma->bounce();
     says("Grandma: What is all this racket? Some of us are trying to nap!", &CS_OrrinInvasion::goodness);
   }

@@ -16,7 +16,7 @@ class CS_QueenBee final : public CutScene {
  public:
   CS_QueenBee() {
     queen->play("idle");
-    queen->shadowOffsetY = 44;  // she hovers
+    queen->shadowOffsetY = Height;  // she hovers
     if (Game1::Globals->QueenBee_State == 0) {
       atHive([](Enemy& furcoon, LevelObject&) { furcoon.Hold(); });
     } else {
@@ -50,7 +50,8 @@ class CS_QueenBee final : public CutScene {
  private:
   static constexpr Vector2 Throne{936, 1176};
   static constexpr int Talk = 150;
-  static constexpr float InTheAir = 999;  // she is seen before all that stands there
+  static constexpr float Height = 44;      // over her shadow
+  static constexpr float BeforeAll = 999;  // she is seen before all that stands there
 
   // Until the queen has called, which she does only once, those beyond the place of her call wait for it.
   template <class Change>
@@ -78,7 +79,7 @@ class CS_QueenBee final : public CutScene {
 
   // --- They are gone
   void thankYou() {
-    constexpr float Above = 100, Saddle = 60, Below = 120, TopEdge = 100, Words = 220;
+    constexpr float Above = 100, Saddle = 60, Below = 120, TopEdge = 144, Words = 220;
     Game1::Globals->QueenBee_State = 1;
     Player& raze = *Game1::player;
     const float overHer = Above + (raze.RidingHorse ? Saddle : 0);
@@ -86,9 +87,11 @@ class CS_QueenBee final : public CutScene {
     const bool isAbove = above > TopEdge;
     keepPlayer();
     raze.Direction = isAbove ? facing::Up : facing::Down;
-    queen->Zdepth += InTheAir;
+    queen->inTheAir = BeforeAll;
     tweener.tween(queen, 1)
         .to(queen->myX, raze.Position.X)
+        .to(queen->myY, isAbove ? Height : 0)  // and her shadow is seen above Raze's head, too
+        .to(queen->shadowOffsetY, isAbove ? 0 : Height)
         .to(queen->myZ, isAbove ? above : raze.Position.Z + Below)
         .then(this, &CS_QueenBee::speakThank);
     focusCameraOnTarget(raze.PositionV2(), 1);
@@ -102,6 +105,8 @@ class CS_QueenBee final : public CutScene {
   void returnToStartPos() {
     tweener.tween(queen, 2)
         .to(queen->myX, Throne.X)
+        .to(queen->myY, 0)
+        .to(queen->shadowOffsetY, Height)
         .to(queen->myZ, Throne.Y)
         .then(this, &CS_QueenBee::settles);
     goPlayer();
@@ -109,7 +114,7 @@ class CS_QueenBee final : public CutScene {
   void settles() {
     if (queen->GetRectangle().Intersects(Game1::player->GetRectangle()))
       return after(0.2f, &CS_QueenBee::settles);
-    queen->Zdepth -= InTheAir;
+    queen->inTheAir = 0;
     queen->listens(Talk);
   }
 
