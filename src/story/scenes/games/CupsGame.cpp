@@ -17,7 +17,8 @@ constexpr int CupRow = 7;             // among the things that she can lift
 constexpr int OffTheMat = 100;        // from the cups down to where she hides neither them nor the coin
 constexpr int WithACup = 160;         // the same, when she holds one over her head
 constexpr float Beside = 40;          // so far below them she still stands at their side
-constexpr float OnHerHands = 84;      // so high is a cup that she holds
+constexpr float OnHerHands = 72;      // so high is a cup that she holds
+constexpr float Raised = 3;           // so much higher than other things a cup stands on the table
 constexpr float BackInPlace = 0.3f;   // seconds until a cup is
 constexpr float OutOfSight = 100000;  // where the drawn cups go when she may lift real ones
 
@@ -127,12 +128,13 @@ void CupsGame::makeLiftable() {
     LevelObject& real = Game1::CurrentLevel->place("PickUpableGeneric", cup);
     cup.Y = cupsGame::OutOfSight;
     real.Row = cupsGame::CupRow;
-    real.Center.Y += 3;
+    real.Center.Y += cupsGame::Raised;
     real.Init();
   }
 }
 
 void CupsGame::pickedUp(int x) {
+  Game1::player->PickedObject->Center.Y -= cupsGame::Raised;  // it rests on her head
   if (state != 1) return;
   state = 2;
   const Vector3& right = cups[goldCup];
