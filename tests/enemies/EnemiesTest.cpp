@@ -378,6 +378,22 @@ TEST(TheMagicOfTheMinotaurKing) {
   }
 }
 
+TEST(TheKingsSwordStrikesHerOnceAndSwingsOn) {
+  Arena arena;
+  const Ref<Projectile> sword = &shots::B_MKOrb({700, 0, 640}, 1, {-1, 0, 0});
+  int hearts = 0, updatesAfter = 0;
+  for (int i = 0; i < 200; ++i) {
+    arena.raze().Position = {640, 0, 640};
+    arena.raze().DamageTimer = 0;
+    arena.fight(1);
+    hearts += 6 - arena.raze().Health;
+    updatesAfter += hearts > 0 && sword->Alive;
+  }
+  expect(hearts, 2);
+  expect(updatesAfter > 60, true, "it swings on");
+  expect(sword->Alive, false, "to its end");
+}
+
 TEST(TheCyclopsBreaksTheFloor) {
   Arena arena;
   shots::B_CyclopsRock({1000, 0, 640});

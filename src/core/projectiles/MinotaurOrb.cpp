@@ -49,10 +49,12 @@ class B_MKOrb final : public EnemyShot {
       flyStraight();
     else
       whirl(slowed(time));
-    if (!Alive || !meetsPlayer(MissesRolling)) return;
+    if (!Alive || hasStruck || !meetsPlayer(MissesRolling)) return;
     // On foot he stops laughing when his ball has hit; with wings he throws the second all the same.
     if (Row == Ball && king() && king()->is("BossMinoKing")) tellKing();
-    hitPlayer(behind(), 2);
+    if (Row != Sword) return hitPlayer(behind(), 2);
+    hasStruck = true;  // and it swings on
+    Game1::player->DamageMe(behind(), 2, 8, false);
   }
 
   void Die() override {
@@ -190,6 +192,7 @@ class B_MKOrb final : public EnemyShot {
   bool turnsToHer;
   float aim = 0;
   Vector2 middle;  // of the sweep
+  bool hasStruck = false;
   int thrown = 0;  // times that the ball has turned round
   int spinTimer = 0, whooshTimer = 0;
 };
