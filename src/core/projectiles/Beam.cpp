@@ -6,27 +6,37 @@
 #include "framework/SpriteBatch.h"
 #include "state/Game1.h"
 
-void Beam::draw(SpriteBatch& batch, float depth) const {
-  // Each colour has a long strip of waves, repeated every 16 rows, and beside it two pictures of a flare.
+namespace {
+
+// Each colour has a long strip of waves, repeated every 16 rows, and beside it two pictures of a flare.
+int columnOf(Beam::Colours colour) { return 1184 + 40 * colour; }
+int moment() { return Game1::TileTimer / 50 % 4; }
+constexpr float Thickness = 1.5f;  // for each of its width
+
+}  // namespace
+
+void Beam::drawShaft(SpriteBatch& batch, float depth) const {
   constexpr int Strip = 240;
-  const int column = 1184 + 40 * colour, moment = Game1::TileTimer / 50 % 4;
   const int rows = std::clamp(toInt(length / 4), 1, Strip);
-  const float thickness = 1.5f * width;
   batch.Draw(Game1::masterTileset, {.at = from,
-                                    .cell = {column, Strip - rows + 4 * moment, 10, rows},
+                                    .cell = {columnOf(colour), Strip - rows + 4 * moment(), 10, rows},
                                     .rotation = rotation,
                                     .origin = {5, float(rows)},
                                     .scale = 1,
                                     .depth = depth,
-                                    .stretch = {thickness, length / float(rows)}});
+                                    .stretch = {Thickness * width, length / float(rows)}});
+}
+
+void Beam::draw(SpriteBatch& batch, float depth) const {
+  drawShaft(batch, depth);
   DrawCall flare{.at = from,
-                 .cell = {column + 12, 16 * (moment % 2), 16, 16},
+                 .cell = {columnOf(colour) + 12, 16 * (moment() % 2), 16, 16},
                  .origin = {8, 8},
-                 .scale = 0.7f * thickness,
+                 .scale = 0.7f * Thickness * width,
                  .depth = depth + 1};
   batch.Draw(Game1::masterTileset, flare);
   flare.at += Game1::AngleToVector(rotation) * length;
-  flare.scale = (hasArrived ? 1.3f : 1) * thickness;
+  flare.scale = (hasArrived ? 1.3f : 1) * Thickness * width;
   batch.Draw(Game1::masterTileset, flare);
 }
 

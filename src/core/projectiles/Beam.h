@@ -17,6 +17,7 @@ struct Beam {
   float halo = 0;  // by so much its light is wider
 
   void draw(SpriteBatch&, float depth) const;
+  void drawShaft(SpriteBatch&, float depth) const;  // without the flares at its ends
   void drawLight(SpriteBatch&) const;
   bool crosses(Rectangle) const;
   bool hitsPlayer() const;

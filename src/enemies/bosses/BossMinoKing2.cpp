@@ -1,3 +1,4 @@
+#include <cmath>
 #include <vector>
 
 #include "core/effects/Bursts.h"
@@ -118,7 +119,7 @@ class BossMinoKing2 final : public Boss {
                         .depth = depth});
     if (!comesFromBelow) drawShadow(batch, {576, 0}, Center, 5.55f);
     ball.Draw(batch, Sprite, comesFromBelow ? depth + 0.02f : ball.at.Z + 2 * Zdepth, !comesFromBelow);
-    for (const Beam& ray : rays) ray.draw(batch, depth - 2);
+    for (const Beam& ray : rays) drawRay(batch, ray, depth - 2);
   }
   void Draw_Lights(SpriteBatch& batch) override {
     ball.Draw_Lights(batch, Sprite, ballLightAlpha);
@@ -397,6 +398,19 @@ class BossMinoKing2 final : public Boss {
     Game1::makeRadialLight(ball.at, Violet, 15, 1, 0, 0.1f);
     Game1::makeParticleExplosion({Position.X, 0, Position.Z - 35}, Violet, 25, 10, 0.5f);
     Game1::makeLightOrb({Position.X, 96, Position.Z}, 4, 0.5f, 0, 1);
+  }
+
+  // It starts behind him, and leaves over the golden rail before him, unless his feet are in its way.
+  void drawRay(SpriteBatch& batch, Beam ray, float depth) const {
+    constexpr float Rail = 776, BeforeRail = 914, Feet = 64;
+    ray.draw(batch, depth);
+    const Vector2 way = Game1::AngleToVector(ray.rotation);
+    const float inside = (Rail - ray.from.Y) / way.Y;
+    const bool isHidden = Position.Z + Feet > Rail && std::abs(way.X * inside) < Feet;
+    if (way.Y <= 0 || inside >= ray.length || isHidden) return;
+    ray.from += way * inside;
+    ray.length -= inside;
+    ray.drawShaft(batch, BeforeRail);
   }
 
   void swipe() {
