@@ -78,9 +78,11 @@ class B_BananaPeel final : public ThrownThing {
 // Raze's, into a pool that looks quite empty.
 class B_OctoRock final : public ThrownThing {
  public:
-  B_OctoRock(Vector3 at, Vector3 velocity) : ThrownThing(at, velocity) {}
+  B_OctoRock(Vector3 at, Vector3 velocity) : ThrownThing(at, velocity) { aside.Y = -32; }
 
   void Update(GameTime) override {
+    if (Velocity == Vector3{}) return;  // still in her hands
+    damp(aside.Y, 1.2f, 1.2f);
     Position.X += Velocity.X * Game1::TimeDelta;
     Position.Z += Velocity.Z * Game1::TimeDelta;
     if (!fall(0.3f, 7)) return;

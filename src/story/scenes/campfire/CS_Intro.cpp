@@ -19,6 +19,7 @@ class CS_Intro final : public Campfire {
       child->setPosition({-72, 0, 396});  // with all her hair
       child->play("idleDown");
     }
+    zavud->Sprite = Game1::content->Load<Texture>("Sprites/CutScenes/fireside-zavudStick");
     marshmallow->play("hide");
     Game1::fadeController->flashScreen(Color::Black, {}, 1, 1, 0, false, 1);
     clouds();

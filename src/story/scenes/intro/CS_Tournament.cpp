@@ -115,6 +115,10 @@ class CS_Tournament final : public CutScene {
       threeKnocks();
       const float z = enemy->Position.Z < 500 ? 590 : 400;
       tweener.tween(zavud, 0.75f).to(zavud->myX, 850).to(zavud->myZ, z);
+      zavudSword->setPosition(enemy->Position);
+      zavudSword->play("dropped");
+      zavudSword->jump(100, 0.75f, false);
+      tweener.tween(zavudSword, 0.75f).to(zavudSword->myX, 950).to(zavudSword->myZ, z + 12);
       after(0.3f, &CS_Tournament::razeStops);
     }
   }

@@ -133,7 +133,13 @@ class CS_Fisherman final : public CutScene {
     fisherman->jump();
     fisherman->play("catch", "caught");
     fish->play("kill");
+    after(0.05f, &CS_Fisherman::dropsRod);
     after(1, &CS_Fisherman::iGotEr);
+  }
+  void dropsRod() {
+    rod = puppet("stewsRod", fisherman->getPosition() + Vector3{4, 40, 36});
+    rod->play("idle");
+    tweener.tween(rod, 0.5f).to(rod->myY, 0).ease(Ease::BounceOut);
   }
   void iGotEr() {
     // Beside him, not behind his fish nor in his way home.
@@ -154,6 +160,7 @@ class CS_Fisherman final : public CutScene {
 
   // --- His rod
   void getFishingRod() {
+    rod->play("kill");
     Game1::player->GiveItem(ItemList::FishingRod, true);
     after(3, &CS_Fisherman::calmDown2);
   }
@@ -228,6 +235,7 @@ class CS_Fisherman final : public CutScene {
 
   Puppet* fisherman = puppet("fisherman", {596, 0, 1156});
   Puppet* fish = puppet("hookedFish", fisherman->getPosition() + Line);
+  Puppet* rod = nullptr;        // on the planks, until he gives it away
   LevelObject* coat = nullptr;  // what she holds him by
   LevelObject* stew = nullptr;  // on his way home
 };

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "core/player/Player.h"
+#include "core/projectiles/Projectile.h"
 #include "core/projectiles/Shots.h"
 #include "core/scenes/CutScene.h"
 #include "core/scenes/Steps.h"
@@ -49,6 +50,7 @@ class CS_OctopusBoss final : public CutScene {
     player.PuppetMode = true;
     player.PuppetFrame = 0;
     player.PuppetRow = 13;
+    rock = &shots::B_OctoRock({player.Position.X, 48, player.Position.Z}, {});
     after(0.2f, &CS_OctopusBoss::letsGo);
     for (float rumble : {1.9f, 2.1f, 2.3f})
       tweener.after(rumble).then(this, [] { Game1::Camera->Shake(12, 0.95f); });
@@ -103,10 +105,9 @@ class CS_OctopusBoss final : public CutScene {
     askChildren("Raze / Zavud: Rock! Rock! Rock!", "octopusThrowRock", "Throw rock!", "...throw rock");
   }
   void letsGo() {
-    const Vector3 at = Game1::player->Position;
     Game1::player->PuppetMode = false;
     Game1::playSoundCue(cue::BonesRattle);
-    shots::B_OctoRock({at.X, 48, at.Z}, {0, 6, -6});
+    rock->Velocity = {0, 6, -6};
   }
 
   void raiseOctopus() {
@@ -154,6 +155,7 @@ class CS_OctopusBoss final : public CutScene {
     Game1::leaveFor("jungles-24x20.tmx", 4);
   }
 
+  Projectile* rock = nullptr;  // in her hands, and then in the air
   Enemy* boss = nullptr;
   int fallingRocksTimer = 0;  // ms towards the next one
 };
