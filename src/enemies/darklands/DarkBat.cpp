@@ -16,7 +16,7 @@ class DarkBat final : public Enemy {
     FrameSize = {15, 12};
     Center = {7, 6};
     DamageOffset = 12;
-    puffOffset = 40;
+    puffOffset = 4;
     Frame = Asleep;
     SecondTimer = Game1::Next(1000);
     frameTime = Game1::Next(90, 130);
@@ -36,6 +36,11 @@ class DarkBat final : public Enemy {
     SecondTimer = 800;
     Velocity = {};
     Enemy::CollisionPlayer();
+  }
+
+  void DamageMe(Vector3 from, int damage, float force) override {
+    if (Frame == Asleep) Frame = 0;  // whoever struck it from afar
+    Enemy::DamageMe(from, damage, force);
   }
 
   void Draw(SpriteBatch& batch) override {

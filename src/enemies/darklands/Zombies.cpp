@@ -41,7 +41,7 @@ class Zombie : public Enemy {
                         .scale = Scale,
                         .effects = Se,
                         .depth = Zdepth + Position.Z});
-    if (cell.Y == DigsOut) return;
+    if (Row == DigsOut) return;
     // Wide and faint below one that falls from far up.
     batch.Draw(Sprite, {.at = lying(Position),
                         .cell = {160, 64, 32, 32},
