@@ -108,8 +108,8 @@ void draw(SpriteBatch& batch, const DrawCall& call, Rectangle top = {}) {
   if (door.isPassed()) return;
   const bool isHerself = call.depth == depthOf(raze);  // not what she holds, nor her shadow
   if (!isHerself || isSinking(raze.CurrentAnimation) || standsInDoorway(raze) || Game1::GameOver) return;
-  raze.shines = Game1::CurrentLevel->drawHidden(batch, Game1::playersprite, call, Level::Heroine, true,
-                                                raze.shines, top);
+  raze.hiddenFor = Game1::CurrentLevel->drawHidden(batch, Game1::playersprite, call, Level::Heroine,
+                                                   raze.hiddenFor, true, top);
 }
 
 void shadow(SpriteBatch& batch, const Player& raze, float strength, float under) {

@@ -237,8 +237,8 @@ class Player final : public Entity {
   bool hasPlayedChargeUpSfx = false;
   int SwordBeamTimer = 0, SwordBeamDirection = 0;  // a beam follows its swing
   std::vector<Ref<Projectile>> shieldOrbs;
-  bool shines = false;  // through what hides her
-  float aura = 1;       // how far what circles, burns and glitters round her has opened
+  int hiddenFor = 0;  // pictures
+  float aura = 1;     // how far what circles, burns and glitters round her has opened
   int DashTimer = 0;
   bool Rolling = false, WaterRolling = false;
   static constexpr int DiveFrameTime = 150;

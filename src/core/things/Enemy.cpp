@@ -225,8 +225,10 @@ void Enemy::drawCell(SpriteBatch& batch, Rectangle cell, Vector2 center, float d
   if (wades) drawWadingRing(batch, Position, Frame, Zdepth + depth + 0.19f);
 }
 
-void Enemy::showThrough(SpriteBatch& batch, const DrawCall& body) {
-  shines = Game1::CurrentLevel->drawHidden(batch, Sprite, body, Level::Danger, false, shines);
+void Enemy::showThrough(SpriteBatch& batch, const DrawCall& body, const DrawCall& arms) {
+  const Level& level = *Game1::CurrentLevel;
+  if (arms.cell.Height > 0) level.drawHidden(batch, Sprite, arms, Level::Danger, coveredFor);
+  coveredFor = level.drawHidden(batch, Sprite, body, Level::Danger, coveredFor);
 }
 
 void Enemy::drawShadow(SpriteBatch& batch, Point cell, Vector2 center, float depth) {

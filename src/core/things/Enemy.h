@@ -151,7 +151,7 @@ class Enemy : public Entity, public OfLevel {
   void wade(bool inFlood = false);
   void drawBody(SpriteBatch&, float depth);
   void drawCell(SpriteBatch&, Rectangle cell, Vector2 center, float depth);
-  void showThrough(SpriteBatch&, const DrawCall& body);  // the scenery that hides it
+  void showThrough(SpriteBatch&, const DrawCall& body, const DrawCall& arms = {});  // what hides its body
   void drawShadow(SpriteBatch&, Point cell, Vector2 center, float depth);
 
  private:
@@ -161,7 +161,7 @@ class Enemy : public Entity, public OfLevel {
   Vector2 setOutAt;  // when it last chose a way
   int detours = 0;   // so many more before it heads home again
   bool wades = false;
-  bool shines = false;  // is seen through what hides it
+  int coveredFor = 0;  // pictures, by scenery
 };
 
 // The nearest enemy that can be attacked, farther away than `beyond` and nearer than `within`; only one

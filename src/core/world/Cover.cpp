@@ -23,7 +23,8 @@ bool Cover::hides(Vector2 place) const {
 }
 
 bool drawCovered(SpriteBatch& batch, const Texture* sheet, const DrawCall& somebody,
-                 const std::vector<Cover>& covers, Color colour, bool wasSeen, Rectangle top) {
+                 const std::vector<Cover>& covers, Color colour, float clearness, bool isHeroine,
+                 Rectangle top) {
   const int width = somebody.cell.Width, height = top.Height + somebody.cell.Height;
   const Vector2 origin = somebody.origin + Vector2(0, top.Height);
   const auto inSheet = [&](int x, int y) {
@@ -57,15 +58,15 @@ bool drawCovered(SpriteBatch& batch, const Texture* sheet, const DrawCall& someb
       sum(x + 1, y + 1) = sum(x, y + 1) + sum(x + 1, y) - sum(x, y) + Vector2{float(solid), float(covered)};
     }
   }
-  // A mop of hair that looks out over a wall shows nobody: it is the two thirds below it that count. Of a
-  // swimmer it is the head, as two arms on the water show nobody either.
+  // A mop of hair that looks out over a wall shows nobody: it is the two thirds below it that count. When she
+  // swims it is her head, as two arms on the water show nobody either.
   constexpr int Standing = 18;
   const float all = sum(width, height).X;
   int brow = 0, foot = height;
   while (brow < height && sum(width, brow + 1).X == 0) ++brow;
   while (foot > brow && sum(width, foot - 1).X == all) --foot;
   if (foot - brow <= Standing)
-    foot = (brow + foot) / 2;
+    foot = isHeroine ? (brow + foot) / 2 : foot;
   else if (!std::ranges::all_of(covers, &Cover::isLow))
     while (brow < height && 3 * sum(width, brow + 1).X < all) ++brow;
   std::vector<Part> parts(std::size_t(width) * height, Nothing);
@@ -84,9 +85,12 @@ bool drawCovered(SpriteBatch& batch, const Texture* sheet, const DrawCall& someb
   }
   const float share = float(hidden) / std::max(sum(width, foot).X - sum(width, brow).X, 1.f);
   const bool isBehindSomebody = std::ranges::any_of(covers, &Cover::breathes);
-  const float enough = wasSeen ? (isBehindSomebody ? 0.45f : 0.68f) : 0.8f;
-  if (share < enough) return false;
-  const float shows = float(somebody.colour.A) / 255;
+  const float enough = isBehindSomebody ? 0.45f : 0.68f;
+  const bool isHidden = share >= (clearness > 0 ? enough : 0.8f);
+  constexpr float Fading = 0.15f;  // it pales as they come out
+  clearness *= std::clamp(1 - (enough - share) / Fading, 0.f, 1.f);
+  if (clearness <= 0) return isHidden;
+  const float shows = clearness * float(somebody.colour.A) / 255;
   float front = 0;
   for (const Cover& cover : covers) front = std::max(front, cover.depth);
 
@@ -125,5 +129,5 @@ bool drawCovered(SpriteBatch& batch, const Texture* sheet, const DrawCall& someb
       batch.Draw(sheet, features);
     }
   }
-  return true;
+  return isHidden;
 }

@@ -24,6 +24,7 @@ struct Cover {
 
 // Whoever is hidden but for a scrap is seen through what hides them, faintly and in one colour. A bright rim
 // goes round all of them: nobody takes that for one who stands before it, nor the shape behind a post for a
-// part of it. It needs less for somebody who `wasSeen` so. True if they are now.
+// part of it. They may be just appearing there: the `clearness` goes from 0 to 1, and once it has begun less
+// needs to be hidden. True if enough is.
 bool drawCovered(SpriteBatch&, const Texture*, const DrawCall& somebody, const std::vector<Cover>&, Color,
-                 bool wasSeen, Rectangle top);
+                 float clearness, bool isHeroine, Rectangle top);

@@ -395,8 +395,8 @@ Light& Level::placeLight(std::string_view sheet, Vector2 at) {
   return *light;
 }
 
-bool Level::drawHidden(SpriteBatch& batch, const Texture* sheet, const DrawCall& somebody, Color colour,
-                       bool byEnemies, bool wasSeen, Rectangle top) const {
+int Level::drawHidden(SpriteBatch& batch, const Texture* sheet, const DrawCall& somebody, Color colour,
+                      int hiddenFor, bool isHeroine, Rectangle top) const {
   constexpr float Surroundings = 7000;            // the depth beyond which things lie around a small level
   constexpr int Tall = 38, Low = 28, Broad = 18;  // one is seen above or beside what is smaller
   const float aside =
@@ -424,7 +424,7 @@ bool Level::drawHidden(SpriteBatch& batch, const Texture* sheet, const DrawCall&
       if (cover.depth > somebody.depth) add(cover);
   }
   for (const Enemy* enemy : Enemies) {
-    if (!byEnemies || !enemy->isShown() || !enemy->hidesHer ||
+    if (!isHeroine || !enemy->isShown() || !enemy->hidesHer ||
         (enemy->Size.X < Broad && heightOf(*enemy) < Tall))
       continue;
     for (const DrawCall& part : enemy->seen) {
@@ -440,7 +440,11 @@ bool Level::drawHidden(SpriteBatch& batch, const Texture* sheet, const DrawCall&
            .breathes = enemy->Size.X >= Broad});
     }
   }
-  return !covers.empty() && drawCovered(batch, sheet, somebody, covers, colour, wasSeen, top);
+  constexpr int Unnoticed = 8, Fading = 8;
+  const float clearness = std::clamp(float(hiddenFor - Unnoticed) / Fading, 0.f, 1.f);
+  const bool isHidden =
+      !covers.empty() && drawCovered(batch, sheet, somebody, covers, colour, clearness, isHeroine, top);
+  return std::clamp(hiddenFor + (isHidden ? 1 : -1), 0, Long);
 }
 
 void Level::drawShadow(SpriteBatch& batch, const Texture* sheet, DrawCall shadow) const {

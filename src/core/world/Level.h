@@ -131,10 +131,12 @@ class Level : public OfLevel {
   void DrawTiles(SpriteBatch&);
   void drawSurf(SpriteBatch&) const;  // round what stands in the tide
   // Lets somebody be seen through the scenery that hides them, faintly and in that colour, and the
-  // heroine also through great enemies. True if it was needed; then it `wasSeen` the next time, and does not
-  // blink when they breathe. Who is taller than a cell has their `top` in another.
-  bool drawHidden(SpriteBatch&, const Texture*, const DrawCall& somebody, Color, bool byEnemies = false,
-                  bool wasSeen = false, Rectangle top = {}) const;
+  // heroine also through great enemies. Returns for how many pictures they have been `hiddenFor` by now: so
+  // it comes and goes gently, and does not blink when they breathe. Who is taller than a cell has their `top`
+  // in another.
+  int drawHidden(SpriteBatch&, const Texture*, const DrawCall& somebody, Color, int hiddenFor = Long,
+                 bool isHeroine = false, Rectangle top = {}) const;
+  static constexpr int Long = 24;  // they are clearly seen by then
   static constexpr Color Heroine{130, 50, 200};
   static constexpr Color Danger{220, 40, 50};  // of whoever would hurt her
   // A shadow ends where a wall or the open air begins.

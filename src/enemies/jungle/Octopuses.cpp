@@ -136,8 +136,7 @@ class Octo final : public AnyOctopus {
     draw(batch, 24 + DamageHeight, 1, 1);
     draw(batch, DamageHeight, 1 - afloat, 0);
     if (afloat > 0) draw(batch, 48, afloat, 1.1f);
-    showThrough(batch, picture(afloat > 0 ? 48 : DamageHeight, 1, 0));
-    showThrough(batch, picture(24 + DamageHeight, 1, 1));
+    showThrough(batch, picture(24 + DamageHeight, 1, 1), picture(afloat > 0 ? 48 : DamageHeight, 1, 0));
   }
 
  private:

@@ -21,10 +21,11 @@ class P_NeckBead final : public Particle {
   }
 
   void Update(GameTime time) override { tweener.Update(time.seconds * Game1::TimeDelta); }
-  void Draw(SpriteBatch& batch) override { draw(batch, sheet, lying(Position), Scale, Zdepth); }
+  void Draw(SpriteBatch& batch) override { draw(batch, sheet, 0, lying(Position), Scale, Zdepth); }
 
-  static void draw(SpriteBatch& batch, Texture* sheet, Vector2 at, float scale, float depth) {
-    batch.Draw(sheet, {.at = at, .cell = {156, 28, 8, 8}, .origin = {4, 4}, .scale = scale, .depth = depth});
+  static void draw(SpriteBatch& batch, Texture* sheet, int hurt, Vector2 at, float scale, float depth) {
+    batch.Draw(sheet,
+               {.at = at, .cell = {156, 28 + hurt, 8, 8}, .origin = {4, 4}, .scale = scale, .depth = depth});
   }
 
  private:
@@ -94,7 +95,7 @@ class PiranhaPlant final : public Enemy {
     const float depth = Zdepth + (isOverHer ? her.Z + 11 : Position.Z);
     const std::vector<Vector2> beads = neck(place);
     for (size_t i = 0; i < beads.size(); ++i)
-      P_NeckBead::draw(batch, Sprite, beads[i], 4, neckDepth(i) + depth);
+      P_NeckBead::draw(batch, Sprite, DamageHeight, beads[i], 4, neckDepth(i) + depth);
     DrawCall head{.at = place,
                   .cell = {Frame * 26, DamageHeight, 26, 24},
                   .rotation = rotation,

@@ -381,8 +381,8 @@ void PickUpableGeneric::Draw(SpriteBatch& batch) {
     load.cell.Height = FootRow - toInt(sunk);
   }
   batch.Draw(Sprite, load);
-  if (PickedUp && Game1::player->shines)
-    Game1::CurrentLevel->drawHidden(batch, Sprite, load, Level::Heroine, true, true);
+  if (PickedUp)
+    Game1::CurrentLevel->drawHidden(batch, Sprite, load, Level::Heroine, Game1::player->hiddenFor, true);
   if (fallinginpit || (PickedUp && step > 2)) return;
   if (isInOpenAir()) return;
   const float shadowDepth = underwater ? load.depth - 0.0001f
