@@ -13,9 +13,9 @@ struct Place {
 };
 
 // Before her, by the way she faces.
-constexpr Place Far[] = {{{0, 0, -88}, 0},
+constexpr Place Far[] = {{{36, 0, -88}, 0},
                          {{80, 0, -8}, MathHelper::PiOver2},
-                         {{0, 0, 56}, MathHelper::Pi},
+                         {{8, 0, 56}, MathHelper::Pi},
                          {{-80, 0, -8}, -MathHelper::PiOver2}};
 constexpr Place Near[] = {{{0, 0, -72}, 0},
                           {{52, 0, -16}, MathHelper::PiOver2},

@@ -205,7 +205,7 @@ void slam(SpriteBatch& batch, const Player& raze) {
   int row = raze.DamageHeight + raze.Row * 64 + (raze.SwordLevel == 3 ? 640 : 832);
   call.cell = {1440 + raze.Frame * 64, row, 64, 64};
   call.origin = {32, 40};
-  call.depth += 1;
+  call.depth += raze.Direction == facing::Up ? -0.2f : 1;
   draw(batch, call);
 }
 
@@ -510,6 +510,9 @@ void pose(SpriteBatch& batch, const Player& raze) {
       break;
   }
   Point cell = stripOf(raze.CurrentAnimation);
+  const bool stands = raze.Frame == 0 && raze.Velocity.X == 0 && raze.Velocity.Z == 0;
+  if (stands && raze.CurrentAnimation >= Sword_Down && raze.CurrentAnimation <= Sword_Up)
+    cell = {416 + 32 * (int(raze.CurrentAnimation) - int(Sword_Down)), 288};
   DrawCall call = figure(raze, {cell.X + x, cell.Y + hurt});
   if (raze.Rolling) {
     if (raze.Frame == 2 || raze.Frame == 3) call.at.Y += 16;

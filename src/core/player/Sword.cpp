@@ -69,6 +69,9 @@ bool strike(Player& raze, Enemy& enemy) {
   return enemy.DamageTimer > 49;
 }
 
+// How far to the right of her middle she holds the blade, by facing.
+constexpr float bladeX[] = {36, 0, 8, 0};
+
 // The glow of a charged sword bursts.
 void discharge(Player& raze) {
   raze.swordTweener.finish();
@@ -330,7 +333,7 @@ void Player::chargeSword(GameTime time) {
     Point range = along[Direction - 1];
     float way = Game1::Next(range.X, range.Y);
     Vector2 out = Game1::AngleToVector(Game1::RandomFloat(-314, 314, 100));
-    Vector3 tip = Direction % 2 ? Vector3{0, 0, way} : Vector3{way, 0, 0};
+    Vector3 tip = Direction % 2 ? Vector3{bladeX[Direction - 1], 0, way} : Vector3{way, 0, 0};
     Vector3 from{out.X, 0, out.Y};
     spawn<P_Charge1x1>(tip + from * float(Game1::Next(27, 33)), from * -3);
   }
@@ -347,14 +350,14 @@ void Player::showCharge() {
   if (!HasChargeSword) {
     Game1::playSoundCue("hop_6");
     rumble(0.8f);
-    constexpr Vector3 ahead[] = {{0, 0, -64}, {48, 0, -20}, {0, 0, 32}, {-48, 0, -20}};
+    constexpr Vector3 ahead[] = {{bladeX[0], 0, -64}, {48, 0, -20}, {bladeX[2], 0, 32}, {-48, 0, -20}};
     spawn<Shockwave>(Position + ahead[Direction - 1], 0, 8, 0).Rotation =
         Direction % 2 ? MathHelper::PiOver2 : 0;
     return;
   }
   Game1::playSoundCue(cue::SwordCharged);
   Game1::fadeController->flashScreen_Lights({214, 239, 250}, {}, 0, 0.5f, 0.1f, true, 1);
-  constexpr Vector3 tip[] = {{0, 0, -64}, {80, 0, -10}, {0, 0, 32}, {-80, 0, -10}};
+  constexpr Vector3 tip[] = {{bladeX[0], 0, -64}, {80, 0, -10}, {bladeX[2], 0, 32}, {-80, 0, -10}};
   spawn<Shockwave>(Position + tip[Direction - 1], 0, 8, 0);
   spawn<LightOrb>(Position + tip[Direction - 1]).scaleThis(8, 0.2f, true, 0, 0);
   swordChargeAlpha = 0.5f;

@@ -27,11 +27,18 @@ void FollowingBeam::reach(Vector2 from, Vector2 to) {
   if (!isOut()) return;
   beam.rotation = Game1::VectorToAngle(to - from);
   if (Vector2::Distance(from, to) > longest) beam.to = from + Game1::AngleToVector(beam.rotation) * longest;
+  Vector2 end = beam.to;
+  const Player& raze = *Game1::player;
+  const bool isThrownBack = raze.doLaserTimer > 0 && touchesPlayer();
+  if (isThrownBack) {
+    end = raze.PositionV2() - Vector2{raze.laserOffset.X, raze.laserOffset.Y};  // at her shield
+    beam.rotation = Game1::VectorToAngle(end - from);
+  }
   // It becomes shorter, too, when whoever it follows comes near.
-  const int wanted = toInt(Vector2::Distance(from, beam.to));
+  const int wanted = toInt(Vector2::Distance(from, end));
   length = std::min(length + followingBeam::growth(), wanted);
   beam.length = float(length);
-  beam.hasArrived = length == wanted;
+  beam.hasArrived = length == wanted && !isThrownBack;
   if (beam.hasArrived) touchGround();
 }
 
@@ -98,10 +105,11 @@ bool FollowingBeam::strike(Vector3 from, int damage) {
     return true;
   }
   if (raze.IsFacing(from, 0.3f)) {
-    const float angle = Game1::VectorToAngle(lying(raze.Position - from));
+    Vector2 way = lying(raze.Position - from);
     const bool aside = raze.Direction == facing::Left || raze.Direction == facing::Right;
+    (aside ? way.X : way.Y) *= -1;
     raze.doLaserTimer = 2900;  // for a few updates, and again in the next
-    raze.laserRotation = aside ? -angle : MathHelper::Pi - angle;
+    raze.laserRotation = Game1::VectorToAngle(way);
   }
   return false;
 }
