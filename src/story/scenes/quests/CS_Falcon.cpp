@@ -21,17 +21,18 @@ class CS_Falcon final : public CutScene {
   // The postmaster gives it to her.
   void flyToLily() {
     tweener.cancel();
-    flyTo(Game1::player->Position).then(this, &CS_Falcon::isHers);
+    flyTo(Game1::player->Position, 110).then(this, &CS_Falcon::isHers);
   }
 
  private:
   static constexpr Vector3 flyPoints[] = {{640, 0, 112}, {400, 0, 48}, {252, 0, 400}, {604, 0, 240}};
 
-  Tween& flyTo(Vector3 target) {
+  Tween& flyTo(Vector3 target, float hoversAt = 0) {
     falcon->play(target.X < falcon->myX ? "flyLeft" : "fly");
     falcon->ForceZdepth = 7001;  // over the black round the room, too
     const float rise = std::min(75.f, 0.15f * (falcon->myZ + target.Z));  // less by the upper wall
-    tweener.tween(falcon, 1).to(falcon->myY, rise).repeat(1).reflect();
+    tweener.tween(falcon, 1).to(falcon->myY, rise);
+    tweener.tween(falcon, 1, 1).to(falcon->myY, hoversAt);
     return tweener.tween(falcon, 2).to(falcon->myX, target.X).to(falcon->myZ, target.Z);
   }
   void flyToLocation() {
@@ -44,7 +45,7 @@ class CS_Falcon final : public CutScene {
     falcon->play(falcon->Se == SpriteEffects::None ? "idle" : "idleLeft");
   }
   void isHers() {
-    falcon->play("hide");
+    tweener.tween(falcon, 0.2f).to(falcon->Scale, 0);
     Game1::player->GiveItem(ItemList::Falcon, true);
     Game1::player->RemovePlayerControls = false;
   }

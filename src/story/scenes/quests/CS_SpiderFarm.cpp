@@ -145,7 +145,10 @@ class CS_SpiderFarm final : public CutScene {
   void hideFarmer() {
     state = Infested;
     farmer->play("runUp");
-    tweener.tween(farmer, 1).to(farmer->myZ, 831).then(this, &CS_SpiderFarm::goPlayer);
+    tweener.tween(farmer, 1)
+        .to(farmer->myX, home.X)
+        .to(farmer->myZ, home.Z)
+        .then(this, &CS_SpiderFarm::goPlayer);
   }
   void goPlayer() {
     farmer->play("hide");
