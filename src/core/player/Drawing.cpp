@@ -510,6 +510,7 @@ void pose(SpriteBatch& batch, const Player& raze) {
       break;
   }
   Point cell = stripOf(raze.CurrentAnimation);
+  // Standing, she holds her sword out with both feet on the ground.
   const bool stands = raze.Frame == 0 && raze.Velocity.X == 0 && raze.Velocity.Z == 0;
   if (stands && raze.CurrentAnimation >= Sword_Down && raze.CurrentAnimation <= Sword_Up)
     cell = {416 + 32 * (int(raze.CurrentAnimation) - int(Sword_Down)), 288};

@@ -400,14 +400,14 @@ class BossMinoKing2 final : public Boss {
     Game1::makeLightOrb({Position.X, 96, Position.Z}, 4, 0.5f, 0, 1);
   }
 
-  // It starts behind him, and leaves over the golden rail before him, unless his feet are in its way.
+  // It starts behind him, and leaves over the golden rail before him, below his feet if they are in its way.
   void drawRay(SpriteBatch& batch, Beam ray, float depth) const {
-    constexpr float Rail = 776, BeforeRail = 914, Feet = 64;
+    constexpr float Rail = 776, BeforeRail = 914, Feet = 52;
     ray.draw(batch, depth);
     const Vector2 way = Game1::AngleToVector(ray.rotation);
-    const float inside = (Rail - ray.from.Y) / way.Y;
-    const bool isHidden = Position.Z + Feet > Rail && std::abs(way.X * inside) < Feet;
-    if (way.Y <= 0 || inside >= ray.length || isHidden) return;
+    const bool isUnderHim = std::abs(way.X / way.Y * (Rail - ray.from.Y)) < Feet;
+    const float inside = ((isUnderHim ? std::max(Rail, Position.Z + Feet) : Rail) - ray.from.Y) / way.Y;
+    if (way.Y <= 0 || inside >= ray.length) return;
     ray.from += way * inside;
     ray.length -= inside;
     ray.drawShaft(batch, BeforeRail);

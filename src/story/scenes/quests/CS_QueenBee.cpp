@@ -16,7 +16,7 @@ class CS_QueenBee final : public CutScene {
  public:
   CS_QueenBee() {
     queen->play("idle");
-    queen->shadowOffsetY = Height;  // she hovers
+    queen->Size.Y = 8;  // nobody walks under her
     if (Game1::Globals->QueenBee_State == 0) {
       atHive([](Enemy& furcoon, LevelObject&) { furcoon.Hold(); });
     } else {
@@ -90,9 +90,7 @@ class CS_QueenBee final : public CutScene {
     queen->inTheAir = BeforeAll;
     tweener.tween(queen, 1)
         .to(queen->myX, raze.Position.X)
-        .to(queen->myY, isAbove ? Height : 0)  // and her shadow is seen above Raze's head, too
-        .to(queen->shadowOffsetY, isAbove ? 0 : Height)
-        .to(queen->myZ, isAbove ? above : raze.Position.Z + Below)
+        .to(queen->myZ, isAbove ? above : raze.Position.Z + Below + Height)
         .then(this, &CS_QueenBee::speakThank);
     focusCameraOnTarget(raze.PositionV2(), 1);
   }
@@ -105,9 +103,7 @@ class CS_QueenBee final : public CutScene {
   void returnToStartPos() {
     tweener.tween(queen, 2)
         .to(queen->myX, Throne.X)
-        .to(queen->myY, 0)
-        .to(queen->shadowOffsetY, Height)
-        .to(queen->myZ, Throne.Y)
+        .to(queen->myZ, Throne.Y + Height)
         .then(this, &CS_QueenBee::settles);
     goPlayer();
   }
@@ -118,7 +114,7 @@ class CS_QueenBee final : public CutScene {
     queen->listens(Talk);
   }
 
-  Puppet* queen = puppet("queenBee", {Throne.X, 0, Throne.Y});
+  Puppet* queen = puppet("queenBee", {Throne.X, Height, Throne.Y + Height});
 };
 
 SCENE(CS_QueenBee);
