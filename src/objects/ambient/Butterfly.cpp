@@ -30,7 +30,8 @@ class Insect : public LevelObject {
 
   Vector2 pickTarget() {
     tweener.cancel();
-    return positions[Game1::Next(4)];
+    goal = (goal + Game1::Next(1, 4)) % 4;  // never where it is
+    return positions[goal];
   }
   void spread(int x, int z) {
     way = Position;
@@ -58,6 +59,7 @@ class Insect : public LevelObject {
 
  private:
   std::array<Vector2, 4> positions;
+  int goal = 0;
 };
 
 class Butterfly final : public Insect {
