@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "core/effects/Water.h"
+#include "core/player/Doorway.h"
 #include "core/player/Player.h"
 #include "core/world/Camera.h"
 #include "core/world/Level.h"
@@ -92,8 +93,9 @@ void P_DustWalk::Update(GameTime time) {
 }
 
 void P_DustWalk::Draw(SpriteBatch& batch) {
-  constexpr float Behind = 16;  // whoever raises it
-  const float depth = Zdepth + Position.Z - Behind;
+  constexpr float Behind = 16;      // whoever raises it
+  constexpr float BelowHer = 2.9f;  // as she leaves a room
+  const float depth = leavesDownwards(*Game1::player) ? BelowHer : Zdepth + Position.Z - Behind;
   const int moment = std::min(Frame, 5);
   const bool isBillow = Size.X > 1;
   const Rectangle cell =

@@ -26,6 +26,10 @@ bool standsInDoorway(const Player& raze) {
          (Game1::FadeNewDoorType == doorType::Plain || Game1::FadeNewDoorType == doorType::Stairs);
 }
 
+bool leavesDownwards(const Player& raze) {
+  return standsInDoorway(raze) && Doorway(raze.PositionV2()).leadsDown();
+}
+
 Doorway::Doorway(Vector2 feet) : feet(feet) {
   if (Game1::isOutdoors(Game1::LevelName)) return;
   eachThing("Door", [&](const LevelObject& thing) {
@@ -37,9 +41,10 @@ Doorway::Doorway(Vector2 feet) : feet(feet) {
     if (!Rectangle{box.X - x, box.Y - y, box.Width + 2 * x, box.Height + 2 * y}.Contains(toInt(feet.X),
                                                                                          toInt(feet.Y)))
       return;
-    // Nothing is dark in the open air, where no wall stands beside the way.
+    // Nothing is dark in the open, where no wall stands beside the way.
     const Vector3 beside = x ? Vector3{box.X, 0, box.Y - 32} : Vector3{box.X - 32, 0, box.Y};
-    if (Game1::CurrentLevel->codeAt(beside) == ground::OpenAir) return;
+    const int code = Game1::CurrentLevel->codeAt(beside);
+    if (code == ground::OpenAir || code == ground::Rim) return;
     door = box;
     faces = toInt(thing.Velocity.X);
     isSunny = thing.Row > 0;

@@ -9,6 +9,8 @@ struct Texture;
 
 // Whether she goes through a door, out or in.
 bool standsInDoorway(const Player&);
+// Whether that way leads down out of a room, where she is below everything.
+bool leavesDownwards(const Player&);
 
 // The way through the wall of a room to one of its doors. Whoever goes in is lost in the dark.
 class Doorway {

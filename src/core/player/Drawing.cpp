@@ -51,8 +51,7 @@ float depthOf(const Player& raze) {
   if (isTossed(raze)) return Game1::CurrentLevel->Height * 64 + 301;  // above trees and roofs
   // As she topples, her head is still above the edge.
   if (raze.CurrentAnimation == Animations::Fall && raze.Frame > 0) return InPit;
-  const bool below = standsInDoorway(raze) && Doorway(raze.PositionV2()).leadsDown();
-  return below ? OnDoorstep : raze.seenAt().Z + 7;
+  return leavesDownwards(raze) ? OnDoorstep : raze.seenAt().Z + 7;
 }
 
 // What most sprites of hers have in common; each call changes what it needs.
@@ -550,7 +549,9 @@ void beacon(SpriteBatch& batch, const Player& raze) {
 void onGround(SpriteBatch& batch, const Player& raze) {
   using enum Animations;
   Animations now = raze.CurrentAnimation;
-  bool offGround = (isFlip(now) && !raze.Rolling) || now == Die || now == Drowning || now == Ghost;
+  constexpr int Lands = 4;  // of the pictures in which she leaps
+  bool offGround =
+      (isFlip(now) && !raze.Rolling && raze.Frame < Lands) || now == Die || now == Drowning || now == Ghost;
   if (!offGround) {
     bool teleports = now == Teleport && raze.RexTeleport_State < 3;
     if (wades(raze) || isAfloat(raze)) {

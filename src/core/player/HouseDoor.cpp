@@ -27,7 +27,10 @@ int insetAt(int row, Point size) {
 
 HouseDoor::HouseDoor(const Player& raze) {
   if (!standsInDoorway(raze) || raze.EnteringDoorDirection % 2 == 0) return;
-  passed = Game1::isOutdoors(Game1::LevelName);
+  constexpr float Ahead = 96;
+  const Vector3 beyond = raze.Position - Vector3{0, 0, Ahead};
+  const bool isInTheOpen = raze.hasRoom(raze.boxAt(beyond), true);  // and there is nothing to go into
+  passed = Game1::isOutdoors(Game1::LevelName) && !isInTheOpen;
   feet = raze.Position.Z;
   // She takes 64 steps out of a level, and 32 into one.
   const int steps = raze.EnteringDoorAmount;
