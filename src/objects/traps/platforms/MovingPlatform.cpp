@@ -10,7 +10,7 @@
 namespace {
 
 // A slab that travels over a pit and takes along who stands on it. Its IDNumber is the way that it goes.
-// Those of one group wait for each other; a one-way slab fades at its end and starts again.
+// Those of one group wait for each other; a one-way slab sinks at its end and starts again.
 class MovingPlatform final : public LevelObject {
  public:
   explicit MovingPlatform(Vector3 at) : LevelObject("MovingPlatform", at) {
@@ -31,7 +31,7 @@ class MovingPlatform final : public LevelObject {
     return key == "MP_startPositionX" || key == "MP_startPositionY";  // it starts where it is placed
   }
 
-  // What is seen of it. Half faded, it bears nobody.
+  // What has come up of it. Half sunk, it bears nobody.
   Rectangle GetRectangle() const override {
     if (Scale < FullSize / 2) return {};
     const int side = toInt(Size.X * Scale), inset = toInt(2 * Size.X) - side / 2;
@@ -69,24 +69,27 @@ class MovingPlatform final : public LevelObject {
     carriesHer = false;
   }
 
-  // It sinks into whatever lies below, the dark or a fire. Feet reach a little below a place, and so does it.
+  // What comes up out of water or fire and goes down again has pictures of that to the right of the others.
+  // As long as it is too deep to bear her it drifts: towards its first stop, and on beyond the last, where it
+  // has turned. Feet reach a little below a place, and so does it.
   void Draw(SpriteBatch& batch) override {
-    batch.Draw(Sprite, {.at = lying(Position) + Vector2{64, 72},
-                        .cell = {32 * Frame, 32 * Row, 32, 32},
-                        .colour = Color::White * (Scale / FullSize),
-                        .origin = {16, 16},
-                        .scale = Scale,
+    const int picture = Scale < FullSize ? Pictures + toInt(Scale / FullSize * Pictures) : Frame;
+    const float drift = std::max(FullSize / 2 - Scale, 0.0f) / Growth;
+    batch.Draw(Sprite, {.at = lying(Position - Velocity * drift) + Vector2{0, 8},
+                        .cell = {32 * picture, 32 * Row, 32, 32},
+                        .colour = Color::White * std::min(Scale, 1.0f),
                         .depth = Zdepth + 8});
   }
 
  private:
   static constexpr float FullSize = 4, Growth = 0.1f;
+  static constexpr int Pictures = 12;
   static constexpr int Held = 1;  // of the timer: it waits for others
 
   void travel(GameTime time) {
     const Player& raze = *Game1::player;
     if (trapsRest() || Game1::CamController->Running || raze.Grappling != 0 || raze.SongTimer > 0) return;
-    if (frameIsOver(slowed(time), 80)) Frame = (Frame + 1) % 12;
+    if (frameIsOver(slowed(time), 80)) Frame = (Frame + 1) % Pictures;
     if (Ready) return;
     if (ScaleOut) return shrink();
     if (Scale < FullSize) {
