@@ -35,6 +35,19 @@ void Player::dragPose(int way) {
     CurrentAnimation = pushes ? Push_Side : Pull_Side;
 }
 
+// What there is to hold is in front: from the side she steps level with it, if there is room.
+bool Player::stepsLevel() {
+  constexpr int Step = 3;
+  constexpr float InFront = 12;
+  if (Direction == facing::Up || Direction == facing::Down) return false;
+  if (Position.Z + Step > DraggedObject->Position.Z + InFront) return false;
+  Rectangle next = GetRectangle();
+  next.Y += Step;
+  if (!hasRoom(next)) return false;
+  Position.Z += Step;
+  return true;
+}
+
 bool Player::drag(GameTime time) {
   if (!DraggingObject) return false;
   auto& block = static_cast<DragableGeneric&>(*DraggedObject);
@@ -48,12 +61,13 @@ bool Player::drag(GameTime time) {
     letGoOfBlock();
     return true;
   }
-  if (!moving) {
+  const bool steps = block.Row != Handle && stepsLevel();
+  if (!moving && !steps) {
     Frame = Timer = 0;
   } else if (frameIsOver(time.ms, dragging::FrameTime)) {
-    if (Frame == 0) Game1::playSoundCue(cue::BlockDragged);
+    if (Frame == 0 && moving) Game1::playSoundCue(cue::BlockDragged);
     Frame = (Frame + 1) % 4;
-    Game1::ControllerShaker->Shake(0.7f, 900, 0.03f);
+    if (moving) Game1::ControllerShaker->Shake(0.7f, 900, 0.03f);
   }
   if (DraggingTimer == 1) Velocity = {};
   return true;

@@ -474,6 +474,7 @@ class Player final : public Entity {
   void lift();
   void grab();
   bool drag(GameTime);
+  bool stepsLevel();
   void dragPose(int way);
   void letGoOfBlock();
   void openTravelMap();

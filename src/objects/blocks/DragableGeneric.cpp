@@ -123,11 +123,16 @@ void DragableGeneric::keepHerClose() {
 void DragableGeneric::Draw(SpriteBatch& batch) {
   if (Row == dragableGeneric::Rope) return;
   constexpr int FirstLarge = 20;
+  // Beside it she stands before it, or what is broader than its box would hide her face and hands.
+  const Player& player = *Game1::player;
+  float depth = Zdepth + Position.Z;
+  if (dragableGeneric::spaceAround(*this, Axis::X)->Intersects(player.GetRectangle()))
+    depth = std::min(depth, player.Zdepth + player.Position.Z - 1);
   batch.Draw(Sprite, {.at = lying(Position),
                       .cell = Row < FirstLarge ? Rectangle{0, 32 * Row, 32, 32}
                                                : Rectangle{32, 48 * (Row - FirstLarge), 48, 48},
                       .origin = Center,
-                      .depth = Zdepth + Position.Z});
+                      .depth = depth});
 }
 
 OBJECT_KIND(DragableGeneric);
