@@ -60,7 +60,8 @@ float Doorway::lightAt(float x) const {
   if (faces == facing::Down) {
     // This arch begins a cell before the door, and its posts stand before her.
     const float depth = float(door.Bottom()) - feet.Y;
-    const bool behindPost = x < float(door.X - 4) || x > float(door.Right() + 4);
+    const float hair = depth > -32 ? 0 : 4;  // hangs out before a post as soon as it is below the lintel
+    const bool behindPost = x < float(door.X) - hair || x > float(door.Right()) + hair;
     return behindPost ? float(depth < -40) : fades(depth, -32, 16);
   }
   // The wall goes on above the far end of the way. Her hair flies behind, and still goes with her.

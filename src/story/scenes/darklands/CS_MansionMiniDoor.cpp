@@ -13,6 +13,7 @@ namespace {
 class CS_MansionMiniDoor final : public CutScene {
  public:
   CS_MansionMiniDoor() {
+    door->ForceZdepth = 3.17f;  // as a gate before the arch
     door->play(isLocked ? "closed" : "open");
     door->collide = isLocked;
   }
