@@ -76,7 +76,7 @@ class PiranhaPlant final : public Enemy {
     Enemy::Die();
     const std::vector<Vector2> beads = neck(standing(Position));
     for (size_t i = 0; i < beads.size(); ++i)
-      spawn<P_NeckBead>(beads[i], Sprite, 0.03f * float(beads.size() - i), neckDepth(i) + Position.Z);
+      spawn<P_NeckBead>(beads[i], Sprite, 0.03f * float(beads.size() - i), neckDepth(i));
     const Vector2 corner = lying(StartPosition) - Vector2{44, 4};
     AnimTile& stump = Game1::CurrentLevel->placeScenery("jungles/piranhaPlant-22x14x1", corner, 4);
     stump.additionalZdepth = Game1::RandomFloat(1, 999, 1000);
@@ -95,7 +95,7 @@ class PiranhaPlant final : public Enemy {
     const float depth = Zdepth + (isOverHer ? her.Z + 11 : Position.Z);
     const std::vector<Vector2> beads = neck(place);
     for (size_t i = 0; i < beads.size(); ++i)
-      P_NeckBead::draw(batch, Sprite, DamageHeight, beads[i], 4, neckDepth(i) + depth);
+      P_NeckBead::draw(batch, Sprite, DamageHeight, beads[i], 4, Zdepth + neckDepth(i));
     DrawCall head{.at = place,
                   .cell = {Frame * 26, DamageHeight, 26, 24},
                   .rotation = rotation,
@@ -138,7 +138,10 @@ class PiranhaPlant final : public Enemy {
     }
     return beads;
   }
-  static float neckDepth(size_t bead) { return 0.016f * float(bead) - 10; }
+  // It arches over what stands between its ends, but never before her, as the head does.
+  float neckDepth(size_t bead) const {
+    return std::max(Position.Z, rootPoint().Z) + 0.016f * float(bead) - 10;
+  }
 
   void lurk(int ms) {
     VelocityToZero(0.2f);

@@ -37,10 +37,11 @@ class Insect : public LevelObject {
     way = Position;
     for (const Vector2& point : positions)
       if (point != Vector2::Zero) return;
-    for (Vector2& point : positions) {
-      const int aside = Game1::Next(-x, x);
-      const int on = Game1::Next(-z, z);
-      point = lying(way) + Vector2{aside, on};
+    constexpr Point Ways[] = {{-1, -1}, {1, 1}, {1, -1}, {-1, 1}};  // or it would hardly stir
+    for (size_t i = 0; i < positions.size(); ++i) {
+      const int aside = Ways[i].X * Game1::Next(x / 4, x);
+      const int on = Ways[i].Y * Game1::Next(z / 4, z);
+      positions[i] = lying(way) + Vector2{aside, on};
     }
   }
 

@@ -249,8 +249,8 @@ class SpawnRectangle final : public LevelObject {
   }
 
   static bool isCluttered(int column, int row) {
-    constexpr int Reach = 24;
-    const Rectangle around{column * 64 - Reach, row * 64 - Reach, 64 + 2 * Reach, 64 + 2 * Reach};
+    constexpr int Reach = 24, Tall = 128;  // what stands so near below hides whoever is behind it
+    const Rectangle around{column * 64 - Reach, row * 64 - Reach, 64 + 2 * Reach, 64 + Reach + Tall};
     const Level& level = *Game1::CurrentLevel;
     if (level.hasScenery(around)) return true;
     for (const LevelObject* thing : level.LevelObjects)

@@ -17,6 +17,7 @@ class CS_QueenBee final : public CutScene {
   CS_QueenBee() {
     queen->play("idle");
     queen->Size.Y = 8;  // nobody walks under her
+    queen->collide = true;
     if (Game1::Globals->QueenBee_State == 0) {
       atHive([](Enemy& furcoon, LevelObject&) { furcoon.Hold(); });
     } else {
@@ -88,6 +89,7 @@ class CS_QueenBee final : public CutScene {
     keepPlayer();
     raze.Direction = isAbove ? facing::Up : facing::Down;
     queen->inTheAir = BeforeAll;
+    queen->collide = false;
     tweener.tween(queen, 1)
         .to(queen->myX, raze.Position.X)
         .to(queen->myZ, isAbove ? above : raze.Position.Z + Below + Height)
