@@ -27,10 +27,7 @@ int insetAt(int row, Point size) {
 
 HouseDoor::HouseDoor(const Player& raze) {
   if (!standsInDoorway(raze) || raze.EnteringDoorDirection % 2 == 0) return;
-  constexpr float Ahead = 96;
-  const Vector3 beyond = raze.Position - Vector3{0, 0, Ahead};
-  const bool isInTheOpen = raze.hasRoom(raze.boxAt(beyond), true);  // and there is nothing to go into
-  passed = Game1::isOutdoors(Game1::LevelName) && !isInTheOpen;
+  passed = Game1::isOutdoors(Game1::LevelName);
   feet = raze.Position.Z;
   // She takes 64 steps out of a level, and 32 into one.
   const int steps = raze.EnteringDoorAmount;
@@ -39,7 +36,13 @@ HouseDoor::HouseDoor(const Player& raze) {
   eachThing("Door", [&](const LevelObject& door) {
     const Rectangle box = door.GetRectangle();
     const Rectangle around{box.X, box.Y - box.Height, box.Width, 3 * box.Height};
-    if (door.Size.Y == 0 || !around.Contains(toInt(raze.Position.X), toInt(raze.Position.Z))) return;
+    if (!around.Contains(toInt(raze.Position.X), toInt(raze.Position.Z))) return;
+    if (door.Size.Y == 0) {
+      // A way that lies in the open leads into nothing dark.
+      const Vector3 behind{float(box.X + box.Width / 2), 0, float(box.Y - 32)};
+      passed &= !raze.hasRoom(raze.boxAt(behind), true);
+      return;
+    }
     const int half = toInt(door.Center.X) * Pixel, top = box.Bottom() - toInt(door.Center.Y) * Pixel;
     opening = {box.X + box.Width / 2 - half, top, 2 * half, toInt(door.Size.Y) * Pixel};
     threshold = box.Bottom();
