@@ -109,7 +109,7 @@ class CS_Credits final : public CutScene {
       {"The Wandering Bard", "bard", "playHarpForever", Wades, ToLeft},
       {"The Sky Wizard", "balloon", "idle", Flies, ToLeft},
       {"The Great Owl", "owl", "fly", Flies, ToLeft},
-      {"Stew", "fisherman", "idle", Wades, ToRight},
+      {"Stew", "fisherman", "idle", Wades, ToLeft},
       {"Vlad", "DarkBat", "idle", Flies, ToRight},
       {"The Queen Bee", "queenBee", "idle", Flies, ToLeft},
       {"The Minotaur King", "goblinKing", "laugh", Wades, ToRight},
