@@ -54,6 +54,8 @@ class BossFirstMate final : public Boss {
     if (animation != Animations::Jump) VelocityToZero(0.1f);
     DamageVelocity = {};
     PositionPlusVelocities(0.4f);
+    constexpr float BackWall = 212;  // further up, his hat would leave the hold as he hops
+    Position.Z = std::max(Position.Z, BackWall);
     fall();
     outlast(20000, 4, 10, 5);
     BaseUpdate(time.ms, -1);
