@@ -65,14 +65,15 @@ class PlayerFalcon final : public LevelObject {
   enum Stages { Following, Diving, Choosing, Returning };
   static constexpr float High = 50, Low = 32, Speed = 12;
 
-  // It leaves the stage to whoever plays there without her, and comes back at her side.
+  // It leaves the stage to whoever plays there while she must watch, and comes back at her side.
   bool isAway() {
     const Player& player = *Game1::player;
     if (Alpha == 0) {
       stage = Following;
       Position = player.Position + Vector3{-100, High, 0};
     }
-    Alpha = std::clamp(Alpha + (player.StopDrawing ? -0.05f : 0.05f), 0.f, 1.f);
+    const bool isInTheWay = player.StopDrawing || player.RemovePlayerControls;
+    Alpha = std::clamp(Alpha + (isInTheWay ? -0.05f : 0.05f), 0.f, 1.f);
     return Alpha == 0;
   }
 
