@@ -83,7 +83,7 @@ const std::vector<Actor>& all() {
         {"idleUp", 3, {5}, true, 3},
         {"runDown", 0, from(0, 7), true, 20},
         {"runRight", 1, from(0, 7), true, 20},
-        {"idleLeft", 1, {0}, false, 1},
+        {"idleLeft", 5, {6}, false, 7},
         {"runLeft", 1, from(0, 7), true, 20},
         {"runUp", 2, from(0, 7), true, 20},
         {"jump", 3, from(0, 4), false, 30},
