@@ -176,6 +176,9 @@ void blade(SpriteBatch& batch, const Player& raze) {
   if (charged) draw(batch, sword(raze, raze.Frame, 128, depth + 0.1f));
   if (raze.ShadowFrame < 0) return;
   DrawCall trail = sword(raze, raze.ShadowFrame, charged ? 192 : raze.backswing ? 320 : 64, depth - 0.1f);
+  // Before her it sweeps over what stands there, like a railing.
+  constexpr float Reach = 48;
+  if (raze.Direction == facing::Down && swordDepth(raze.ShadowFrame) > 0) trail.depth += Reach;
   // Round a small room all is black, and the lintel hides where that begins.
   const bool isSmall =
       Game1::CurrentLevel->Height * Game1::TILE_SIZE < Game1::ScreenHeight + Game1::TILE_SIZE;
