@@ -101,7 +101,7 @@ class PiranhaPlant final : public Enemy {
                   .rotation = rotation,
                   .origin = Center,
                   .scale = Scale,
-                  .depth = depth};
+                  .depth = std::max(depth, Zdepth + neckDepth(beads.size()))};
     batch.Draw(Sprite, head);
     head.at = lying(Position) + Vector2{0, 8};
     head.colour = Color::Black * 0.3f;

@@ -72,7 +72,9 @@ class PlayerFalcon final : public LevelObject {
       stage = Following;
       Position = player.Position + Vector3{-100, High, 0};
     }
-    const bool isInTheWay = player.StopDrawing || player.RemovePlayerControls;
+    constexpr int Patience = 60;  // longer than a chest takes to open
+    watched = player.RemovePlayerControls ? watched + 1 : 0;
+    const bool isInTheWay = player.StopDrawing || watched > Patience;
     Alpha = std::clamp(Alpha + (isInTheWay ? -0.05f : 0.05f), 0.f, 1.f);
     return Alpha == 0;
   }
@@ -151,6 +153,7 @@ class PlayerFalcon final : public LevelObject {
 
   Stages stage = Following;
   int strikes = 0;  // since she sent it
+  int watched = 0;  // updates in which she could not act
   Enemy* targetEnemy = nullptr;
 };
 
