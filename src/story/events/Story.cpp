@@ -100,7 +100,7 @@ LINE_EVENT(pigOrHorse) {
     for (LevelObject* horse : Game1::CurrentLevel->LevelObjects) {
       if (!horse->is("PlayerHorse")) continue;
       horse->Row = Pig;
-      spawn<SmokePuff>(horse->Position + Vector3{0, 16, 0});
+      spawn<SmokePuff>(horse->Position + Vector3{0, 40, 0}, 8.f, 8.f);
     }
     raze.ChosePig = true;
   }

@@ -19,7 +19,7 @@ class CS_DarkTown final : public CutScene {
   void MoveGuardGhost() {
     Game1::Globals->reach(Globaler::dark_learnSong);
     withGuard([](LevelObject& guard) {
-      spawn<SmokePuff>(guard.Position, 3.f, 4.f, true);
+      spawn<SmokePuff>(guard.Position + Vector3{0, 32, 0}, 6.f, 6.f, true);
       Game1::makeParticleExplosion(guard.Position, Color::White, 10, 5, 0.25f);
       Game1::Camera->Shake(12, 0.98f);
       guard.Alive = false;

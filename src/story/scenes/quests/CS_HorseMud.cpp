@@ -109,7 +109,7 @@ class CS_HorseMud final : public CutScene {
     Game1::player->ChosePig = pig;
     eachThing("PlayerHorse", [&](LevelObject& mount) {
       mount.Row = pig;
-      spawn<SmokePuff>(mount.Position + Vector3{0, 16, 0});
+      spawn<SmokePuff>(mount.Position + Vector3{0, 40, 0}, 8.f, 8.f);
     });
   }
   void kidsInterupt() {
