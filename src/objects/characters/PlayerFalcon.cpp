@@ -87,9 +87,11 @@ class PlayerFalcon final : public LevelObject {
 
   // Neither far from her nor before her face.
   void follow() {
-    const float distance = GetDistanceToPlayer();
-    if (distance > 130) Velocity = towards(lying(Game1::player->Position), 3);
-    if (distance < 90) Velocity = towards(lying(Game1::player->Position), -2);
+    const Vector3 her = Game1::player->Position;
+    const float below = std::clamp(Position.Z - her.Z, 0.f, 60.f);  // there its wings reach up to her
+    const float distance = GetDistanceToPlayer() - below;
+    if (distance > 130) Velocity = towards(lying(her), 3);
+    if (distance < 90) Velocity = towards(lying(her), -2);
     move();
     damp(Velocity.X, 0.2f * Game1::TimeDelta, 0.2f);
     damp(Velocity.Z, 0.2f * Game1::TimeDelta, 0.2f);
