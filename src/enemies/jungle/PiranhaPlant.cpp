@@ -63,6 +63,7 @@ class PiranhaPlant final : public Enemy {
       Position = {end.X, StartPosition.Y, end.Y};
     }
     PositionPlusVelocities(0.4f);
+    if (bend == 0) bendsRight = rootPoint().X > Position.X;
     bend += std::clamp(neededBend() - bend, -0.1f, 0.1f);
     BaseUpdate(time.ms, -1);
   }
@@ -128,7 +129,7 @@ class PiranhaPlant final : public Enemy {
     constexpr float Bead = 16, Around = 88, Back = 36;
     const Vector2 root = lying(rootPoint()), look = Game1::AngleToVector(rotation);
     const bool looksAside = std::abs(look.X) > std::abs(look.Y);
-    const Vector2 around = looksAside ? Vector2{0, -Around} : Vector2{root.X > head.X ? Around : -Around, 0};
+    const Vector2 around = looksAside ? Vector2{0, -Around} : Vector2{bendsRight ? Around : -Around, 0};
     std::vector<Vector2> beads{root};
     for (float part = 0; part < 1; part += 1 / 64.f) {
       const Vector2 at = root + (head - look * (Back * bend) - root) * part +
@@ -164,6 +165,7 @@ class PiranhaPlant final : public Enemy {
     Frame = Timer = 0;
     Velocity = GetVelocityToPlayer(4.5f);
     rotation = nearestQuarter(GetRotationToPlayer());
+    bendsRight = rootPoint().X > Position.X;
     bend = neededBend();
   }
   void bite(int ms) {
@@ -189,7 +191,8 @@ class PiranhaPlant final : public Enemy {
   bool isBiting = false;
   int rootFrame = 0, rootTimer = 0;
   float rotation = 0;
-  float bend = 0;  // of its neck, from 0 to 1
+  float bend = 0;           // of its neck, from 0 to 1
+  bool bendsRight = false;  // as long as it does
 };
 
 ENEMY_KIND(PiranhaPlant);
