@@ -37,7 +37,7 @@ namespace CS_Fisherman { extern const SceneStep callForHelp, cameToHelp, pulledB
 namespace CS_ForceBalloonWiz { extern const SceneStep moveCam; }
 namespace CS_GenieBoss { extern const SceneStep initScene, postFight; }
 namespace CS_GolemForgeLily { extern const SceneStep moveToPosition, moveHammersToAnvil, notRightNow; }
-namespace CS_HorseMud { extern const SceneStep prePreLesson; }
+namespace CS_HorseMud { extern const SceneStep choosePig, prePreLesson; }
 namespace CS_JungleJigsaw { extern const SceneStep givesShovel; }
 namespace CS_LabSlime { extern const SceneStep talkAboutSlime; }
 namespace CS_LabyrinthEntrance { extern const SceneStep startScene; }

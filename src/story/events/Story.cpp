@@ -1,4 +1,3 @@
-#include "core/effects/Smoke.h"
 #include "core/scenes/Steps.h"
 #include "core/text/Say.h"
 #include "core/things/Enemy.h"
@@ -94,18 +93,7 @@ LINE_EVENT(mto_ShootZavud) { steps::CS_MinotaurThroneOutside::shootZavud(); }
 LINE_EVENT(mto_startFight) { steps::CS_MinotaurThroneOutside::startFight(); }
 
 // --- On the way
-LINE_EVENT(pigOrHorse) {
-  if (choice == 1) {
-    constexpr int Pig = 1;
-    for (LevelObject* horse : Game1::CurrentLevel->LevelObjects) {
-      if (!horse->is("PlayerHorse")) continue;
-      horse->Row = Pig;
-      spawn<SmokePuff>(horse->Position + Vector3{0, 40, 0}, 8.f, 8.f);
-    }
-    raze.ChosePig = true;
-  }
-  steps::CS_HorseMud::prePreLesson();
-}
+LINE_EVENT(pigOrHorse) { (choice == 1 ? steps::CS_HorseMud::choosePig : steps::CS_HorseMud::prePreLesson)(); }
 LINE_EVENT(ufoChoice) {
   steps::CS_UFO::goPlayerInShip();
   (choice == 1 ? steps::CS_UFO::showAliens : steps::CS_UFO::showChickens)();

@@ -40,6 +40,10 @@ class CS_HorseMud final : public CutScene {
   void OverlayDraw(SpriteBatch& batch) override { lesson.drawSheet(batch); }
 
   // Grandfather has asked, and they have answered.
+  void choosePig() {
+    changes(true);
+    prePreLesson();
+  }
   void prePreLesson() { after(0.2f, &CS_HorseMud::goesOn); }
 
  private:
@@ -106,6 +110,9 @@ class CS_HorseMud final : public CutScene {
   // --- A horse? A pig?
   void becomes(bool pig) {
     Game1::playSoundCue("poof");
+    changes(pig);
+  }
+  static void changes(bool pig) {
     Game1::player->ChosePig = pig;
     eachThing("PlayerHorse", [&](LevelObject& mount) {
       mount.Row = pig;
@@ -199,4 +206,5 @@ SCENE(CS_HorseMud);
 
 }  // namespace
 
+SCENE_STEP(CS_HorseMud, choosePig);
 SCENE_STEP(CS_HorseMud, prePreLesson);
