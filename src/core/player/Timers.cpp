@@ -160,7 +160,9 @@ void Player::shootSwordBeam() {
                {{0, 0, 96}, {0, 0, 12}, {0, 0, 36}, MathHelper::Pi},
                {{-64, 0, 0}, {-15, 0, 0}, {-48, 0, -20}, -MathHelper::PiOver2}};
   if (SwordBeamDirection < facing::Up || SwordBeamDirection > facing::Left) return;
-  const auto& beam = beams[SwordBeamDirection - 1];
+  auto beam = beams[SwordBeamDirection - 1];
+  // Not beyond a wall that she stands at.
+  if (Game1::CurrentLevel->codeAt(Position + beam.offset / 2) == ground::Wall) beam.offset /= 2;
   if (DragonheartTimer > 0) {
     shots::B_Fireball(Position + beam.offset, beam.velocity);
     return;
