@@ -1,5 +1,7 @@
 #include "core/effects/Celebration.h"
 
+#include <algorithm>
+
 #include "core/world/Camera.h"
 #include "framework/SpriteBatch.h"
 #include "state/Game1.h"
@@ -8,16 +10,28 @@ P_MusicNote::P_MusicNote(Vector3 at) {
   Position = at;
   Zdepth = ownDepth();
   Alpha = 2;  // it shows in full for a while
+  // Each its own way, so that a quick tune doesn't run together.
+  Velocity = {Game1::RandomFloat(4, 20, 10), Game1::RandomFloat(7, 16, 10), 0};
 }
 
 void P_MusicNote::Update(GameTime) {
   Alpha -= 0.03f;
-  Position += Vector3{1, 0.7f, 0};
+  Position += Velocity;
   if (Alpha < 0.1f) Alive = false;
 }
 
 void P_MusicNote::Draw(SpriteBatch& batch) {
-  drawCell(batch, {320, 336, 5, 6}, {0, 0}, Zdepth + Position.Z + 8);
+  constexpr Rectangle note{320, 336, 5, 6};
+  const float depth = Zdepth + Position.Z + 8;
+  // With a dark rim, to be read on bright ground.
+  for (Vector2 way : {Vector2{1, 0}, Vector2{-1, 0}, Vector2{0, 1}, Vector2{0, -1}})
+    batch.Draw(Game1::masterTileset, {.at = standing(Position),
+                                      .cell = note,
+                                      .colour = Color{50, 20, 40} * std::min(1.f, Alpha * Alpha),
+                                      .origin = way,
+                                      .scale = Scale,
+                                      .depth = depth - 1});
+  drawCell(batch, note, {0, 0}, depth);
 }
 
 P_Confetti::P_Confetti(Vector3 at) {

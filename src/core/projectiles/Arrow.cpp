@@ -52,8 +52,10 @@ void StraightShot::stick(Axis axis) {
     Stopped = true;
     if (axis == Axis::X)
       Position.X = float(Position.X > float(wall.X + 32) ? wall.Right() : wall.X);
-    else
-      Position.Z = float(wall.Y + (Position.Z > float(wall.Y + 32) ? 96 : 32));
+    else if (Position.Z < float(wall.Y + 32))
+      Position.Z = float(wall.Y + 32);
+    else  // in front of her only if she stood away from it
+      Position.Z = std::min(float(wall.Y + 96), Game1::player->Position.Z - 4);
   });
 }
 
