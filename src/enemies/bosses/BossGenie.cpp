@@ -120,9 +120,12 @@ class BossGenie final : public Boss {
                           .origin = {8, 8},
                           .scale = Scale + 2 * (lasers[0].width() - 3),
                           .depth = depth + 16});
-    // What shines behind him, he hides.
-    for (int i = 0; i < int(lasers.size()); ++i)
-      lasers[i].Draw(batch, std::min(depth + 1 + float(i), lasers[i].end().Y));
+    // What ends behind his back, he hides.
+    for (int i = 0; i < int(lasers.size()); ++i) {
+      const Vector2 end = lasers[i].end();
+      const bool isHidden = end.Y < Position.Z - 32 && std::abs(end.X - Position.X) < 96;
+      lasers[i].Draw(batch, isHidden ? end.Y : depth + 1 + float(i));
+    }
   }
   void Draw_Lights(SpriteBatch& batch) override {
     for (const FollowingBeam& laser : lasers) laser.Draw_Lights(batch);
