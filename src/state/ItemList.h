@@ -57,6 +57,11 @@ constexpr bool isJump(Animations a) {
 constexpr Animations towards(Animations down, int direction) {
   return Animations(int(down) + (direction == 1 ? 2 : direction == 3 ? 0 : 1));
 }
+constexpr Animations jumpTowards(int direction) {
+  return direction == 1   ? Animations::Jump_Up
+         : direction == 3 ? Animations::Jump_Down
+                          : Animations::Jump_Side;
+}
 constexpr bool isJar(ItemList i) { return i >= ItemList::Jar_Empty && i <= ItemList::Jar_Sludge; }
 
 // What players read; "No name" for what never shows one.

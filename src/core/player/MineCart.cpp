@@ -137,6 +137,6 @@ void Player::leaveCart(Point cell) {
   if (Direction % 2 == 0) Position += ahead(8);
   turn(Direction);
   using enum Animations;
-  CurrentAnimation = Direction == facing::Up ? Jump_Up : Direction == facing::Down ? Jump_Down : Jump_Side;
+  CurrentAnimation = jumpTowards(Direction);
   Velocity.Y = 6;
 }

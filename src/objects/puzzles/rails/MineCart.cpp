@@ -55,7 +55,7 @@ class MineCart final : public LevelObject {
     raze.MineCartPreZ = toInt(Position.Z);
     raze.Frame = 1;
     raze.Timer = 0;
-    raze.CurrentAnimation = towards(Animations::Jump_Down, raze.Direction);
+    raze.CurrentAnimation = jumpTowards(raze.Direction);
     raze.Velocity = {0, 6, 0};
   }
 
