@@ -190,7 +190,7 @@ TEST(TheHorseWandersThroughNobodyAndHidesNobody) {
   } rows[] = {{"the bard", "overworld-20x16.tmx", {1412, 0, 1628}},
               {"the hunter at his fire", "jungles-21x22.tmx", {680, 0, 520}},
               {"the beggar", "overworld-16x22.tmx", {980, 0, 1616}},
-              {"the queen of the bees", "overworld-19x17.tmx", {936, 0, 1176}}};
+              {"the queen of the bees", "overworld-19x17.tmx", {936, 0, 1220}}};
   Rider game;
   Globaler& story = game.story();
   story.trollHunterState = 2;

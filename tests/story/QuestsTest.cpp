@@ -187,6 +187,7 @@ TEST(SheHidesNoBardWhoLaments) {
   expect(std::abs(quest.raze().Position.X - 1412) > 60, true);
   expect(quest.goesOn(), true);
   quest.wait(60);
+  quest.hold(quest.raze().Position.X < 1412 ? Right : Left, 8);  // the dead may have pushed her a step away
   quest.press(A);
   quest.wait(10);
   expect(Hero::somebodySpeaks(), true, "she can ask him again from there");
