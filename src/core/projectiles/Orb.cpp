@@ -81,18 +81,18 @@ void OrbTrail::draw(SpriteBatch& batch, const Projectile& shot) const {
 }
 
 // From 0 to 1: a ball that reaches the heroine from behind would cover her head, or sit on it like a hat.
-float reachesHerFromBehind(Vector3 at) {
-  constexpr float Near = 50, Beside = 16;
-  const Vector3 way = Game1::player->Position - at;
-  return way.Z > -Beside ? std::clamp(2 - lying(way).Length() / Near, 0.f, 1.f) : 0;
+float hidesHerHead(Vector3 at) {
+  constexpr float Beside = 16, Near = 30;
+  const Vector3 her = Game1::player->Position;
+  const Vector2 way = standing(at) - standing(her) + Vector2{0, 45};
+  return at.Z < her.Z + Beside ? std::clamp(2 - Vector2{2 * way.X, way.Y}.Length() / Near, 0.f, 1.f) : 0;
 }
 
-// It leaves whoever shoots it as a spark, so that a volley doesn't hide him, and embers stay behind it.
-// Behind the heroine it flares up.
+// It grows out of a spark, and embers stay behind it. Behind the heroine's head it flares up.
 void drawOrb(SpriteBatch& batch, const Projectile& shot, float grown, float depth) {
   constexpr Color Hot{255, 240, 200};
   const Color colour = Orb::glowOf(shot.Row);
-  const float flare = reachesHerFromBehind(shot.Position);
+  const float flare = hidesHerHead(shot.Position);
   if (flare > 0) depth = std::min(depth, Game1::player->Position.Z + 6);
   const auto shine = [&](Vector2 at, Color light, float size, float above, float flat = 1) {
     batch.Draw(Game1::masterTileset, {.at = at,
@@ -156,11 +156,12 @@ void drawBoltLight(SpriteBatch& batch, const Projectile& bolt, Vector2 aside) {
                                     .scale = bolt.Scale});
 }
 
-Orb::Orb(Vector3 at, Vector3 velocity, int colour, bool playSound) : EnemyShot(at, velocity, 6, 30) {
+Orb::Orb(Vector3 at, Vector3 velocity, int colour, bool playSound, float staysSpark)
+    : EnemyShot(at, velocity, 6, 30) {
   Row = colour;
   Rotation = 0;
   tweener.tween(this, 0.1f).to(Scale, 5).reflect().forever();
-  tweener.tween(this, 0.25f, 0.2f).to(grown, 1);
+  tweener.tween(this, 0.25f, staysSpark).to(grown, 1);
   flashIn(at, glowOf(Row), playSound);
 }
 

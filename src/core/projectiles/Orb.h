@@ -17,7 +17,8 @@ class Orb final : public EnemyShot {
     return row >= Orange && row <= Red ? Glow[row] : other;
   }
 
-  Orb(Vector3 at, Vector3 velocity, int colour, bool playSound);
+  // One of a volley stays a spark for some seconds, so that it doesn't hide who shoots it.
+  Orb(Vector3 at, Vector3 velocity, int colour, bool playSound, float staysSpark = 0);
   void Update(GameTime) override;
   void Die() override;
   void Draw(SpriteBatch&) override;

@@ -322,7 +322,8 @@ class BossVampire final : public Boss {
       for (int i = 0; i < batAmount; ++i) {
         const float aside = 0.4f * (float(i) - float(batAmount - 1) / 2);
         const Vector2 way = Game1::AngleToVector(aim + aside) * 8;
-        whirl(shots::Orb(Position + Vector3{0, 40, 0}, {way.X, 0, way.Y}, Orb::Red, true), batAmount + i);
+        whirl(shoot<Orb>(Position + Vector3{0, 40, 0}, Vector3{way.X, 0, way.Y}, Orb::Red, true, 0.2f),
+              batAmount + i);
       }
     }
     if (Frame > 7) start(Animations::Idle);
