@@ -8,6 +8,7 @@
 #include "core/player/Player.h"
 #include "core/projectiles/Beam.h"
 #include "core/projectiles/Projectile.h"
+#include "core/things/Find.h"
 #include "core/world/Level.h"
 #include "framework/Random.h"
 #include "framework/SpriteBatch.h"
@@ -540,13 +541,23 @@ void grass(SpriteBatch& batch, const Player& raze) {
   }
 }
 
-// It waits for her, whatever she does.
+// It waits for her, whatever she does. The whirl lies on slabs, rugs and flowers, below whoever stands or
+// rolls on it. Its light rises out of the grass.
 void beacon(SpriteBatch& batch, const Player& raze) {
   if (raze.RexTeleport_State != 1 && raze.RexTeleport_State != 2) return;
-  batch.Draw(Game1::playersprite, {.at = raze.RexTeleport_Position,
-                                   .cell = {800 + raze.RexTeleport_Frame * 32, 384, 32, 32},
-                                   .origin = {16, 22},
-                                   .depth = raze.RexTeleport_Position.Y + 1.23f});
+  const Vector2 at = raze.RexTeleport_Position;
+  float floor = at.Y - 40, light = at.Y - 16;
+  const Rectangle whirl{toInt(at.X) - 48, toInt(at.Y) - 24, 96, 60};
+  eachThing("SpikeLog", [&](const LevelObject& log) {
+    if (log.GetRectangle().Intersects(whirl)) floor = light = std::min(floor, log.Position.Z - 1);
+  });
+  DrawCall part{
+      .at = at, .cell = {800 + raze.RexTeleport_Frame * 32, 384, 32, 16}, .origin = {16, 22}, .depth = light};
+  batch.Draw(Game1::playersprite, part);
+  part.cell.Y += 16;
+  part.origin.Y -= 16;
+  part.depth = floor;
+  batch.Draw(Game1::playersprite, part);
 }
 
 void onGround(SpriteBatch& batch, const Player& raze) {
