@@ -5,6 +5,7 @@
 #include "core/effects/Smoke.h"
 #include "core/player/Player.h"
 #include "core/things/Drops.h"
+#include "core/things/Find.h"
 #include "core/things/PickUpableGeneric.h"
 #include "core/things/Steps.h"
 #include "core/world/Level.h"
@@ -46,7 +47,7 @@ class RollingBall final : public LevelObject {
     if (trapsRest()) return;
     if (Alpha < 1) Alpha += 0.1f;
     roll(slowed(time));
-    if (IsOnScreen() && Game1::Next(10) > 3) raiseDust();
+    if (IsOnScreen() && Position.Y < 16 && Game1::Next(10) > 3) raiseDust();
     if (ignorecoll > 0)
       --ignorecoll;
     else
@@ -75,7 +76,7 @@ class RollingBall final : public LevelObject {
   }
 
  private:
-  // Now and then it hops over something.
+  // Now and then it hops over something. A spiked log throws it up, and it bounces on over its back.
   void roll(int ms) {
     Position += Velocity;
     if (Velocity.Y > -12) Velocity.Y -= 0.2f * Game1::TimeDelta;
@@ -84,6 +85,11 @@ class RollingBall final : public LevelObject {
       Position.Y = 0;
       if (Game1::Next(100) > 90 && ignorecoll <= 14) Velocity.Y = Game1::RandomFloat(10, 18, 10);
     }
+    eachThing("SpikeLog", [this](const LevelObject& log) {
+      constexpr float Back = 32;
+      if (Velocity.Y <= 0 && Position.Y < Back && log.GetRectangle().Intersects(GetRectangle()))
+        Velocity.Y = (3 - Position.Y / 16) * Game1::TimeDelta;
+    });
     if (frameIsOver(ms, 70)) Frame = (Frame + 1) % 4;
   }
 
