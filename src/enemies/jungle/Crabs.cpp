@@ -66,7 +66,7 @@ class Crab final : public AnyCrab {
     FrameSize = {16, 16};
     Center = {8, 10};
     DamageOffset = 48;
-    puffOffset = -16;
+    puffOffset = 4;
     for (int passable : {ground::ShallowWater, ground::Ladder, ground::LadderTop})
       std::erase(CollisionInts, passable);
   }
@@ -116,7 +116,7 @@ class Crab2 final : public AnyCrab {
     FrameSize = {32, 16};
     Center = {16, 12};
     DamageOffset = 16;
-    puffOffset = -24;
+    puffOffset = 16;
   }
 
   void Update(GameTime time) override {
