@@ -82,8 +82,8 @@ class Enemy : public Entity, public OfLevel {
 
   virtual void bounce(float scaleTo, float time, int repeat);
   void jump(int height, float duration);
-  void comeFromDarkness();  // in a burst of smoke, out of which its whole figure steps
-  void appear(int ms);      // so much later, be it that somebody speaks
+  virtual void comeFromDarkness();  // in a burst of smoke, out of which its whole figure steps
+  void appear(int ms);              // so much later, be it that somebody speaks
   bool isShown() const { return hiddenFor == 0; }
 
   Tweener tweener;

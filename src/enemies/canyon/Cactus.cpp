@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "core/effects/Smoke.h"
 #include "core/things/Enemy.h"
 #include "core/things/Steps.h"
 #include "core/world/Level.h"
@@ -19,6 +20,11 @@ class Cactus final : public Enemy {
     Center = {16, 20};
     DamageOffset = 32;
     puffOffset = -16;
+  }
+
+  void comeFromDarkness() override {
+    Enemy::comeFromDarkness();
+    spawn<BlackSmokeA>(Position + Vector3{0, 2.5f * Segment, 0}, 5.f, false);
   }
 
   bool LosePart() {
