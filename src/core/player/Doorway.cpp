@@ -52,6 +52,7 @@ Doorway::Doorway(Vector2 feet) : feet(feet) {
 }
 
 bool Doorway::leadsDown() const { return faces == facing::Up; }
+bool Doorway::leadsUp() const { return faces == facing::Down; }
 
 // How much can be seen of what is so far across.
 float Doorway::lightAt(float x) const {

@@ -19,6 +19,7 @@ class Doorway {
   explicit Doorway(Vector2 feet);
 
   bool leadsDown() const;
+  bool leadsUp() const;
   // How much the dark leaves of them.
   float light() const { return faces ? lightAt(feet.X) : 1; }
   // Draws of a picture of theirs what can be seen there.

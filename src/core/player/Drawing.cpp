@@ -183,7 +183,14 @@ void blade(SpriteBatch& batch, const Player& raze) {
   // Round a small room all is black, and the lintel hides where that begins.
   const bool isSmall =
       Game1::CurrentLevel->Height * Game1::TILE_SIZE < Game1::ScreenHeight + Game1::TILE_SIZE;
-  if (!isSmall && Doorway(raze.PositionV2()).leadsDown()) trail.depth += OverLintel;
+  const Doorway door(raze.PositionV2());
+  if (!isSmall && door.leadsDown()) trail.depth += OverLintel;
+  // Out of an arch it sweeps into the room, past the posts that hide what she is.
+  const auto sweep = [&](DrawCall call) {
+    if (!door.leadsUp()) return draw(batch, call);
+    call.colour = call.colour * door.light();
+    batch.Draw(Game1::playersprite, call);
+  };
   if (charged) {
     trail.colour = Color::White * 0.8f;
     trail.scale -= 0.2f;
@@ -195,10 +202,10 @@ void blade(SpriteBatch& batch, const Player& raze) {
     inner.scale -= isKings ? 0.9f : 0.5f;
     inner.colour = isKings ? Color{60, 224, 150} : Color{150, 92, 48};
     inner.depth -= 0.01f;
-    draw(batch, inner);
+    sweep(inner);
     if (!isKings) trail.colour = {255, 240, 204};
   }
-  draw(batch, trail);
+  sweep(trail);
 }
 
 void slam(SpriteBatch& batch, const Player& raze) {
