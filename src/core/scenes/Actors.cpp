@@ -29,7 +29,9 @@ std::vector<Puppet_Animation> drawbridge() {
 std::vector<Puppet_Animation> beaten(int row) {
   return {{"thrown", row, {0}, false, 0},
           {"sits", row, from(1, 4), true, 7},
-          {"leaves", row, from(5, 12), true, 10}};
+          {"getsUp", row, {5}, false, 0},
+          {"crosses", row, from(6, 13), true, 12},
+          {"leaves", row, from(14, 21), true, 12}};
 }
 
 std::vector<Puppet_Animation> keyPiece() {

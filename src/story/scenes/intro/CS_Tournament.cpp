@@ -276,19 +276,24 @@ class CS_Tournament final : public CutScene {
   }
   void loserSits() {
     looksTo(Game1::player->Position.X, "sits");
-    loser->tweener.after(2.5f).then(this, &CS_Tournament::loserLeaves);
+    loser->tweener.after(2.5f).then(this, &CS_Tournament::loserGetsUp);
   }
-  // Through the gate in the fence.
+  void loserGetsUp() {
+    const SpriteEffects mirrored = loser->Se;  // he turns when he is on his feet
+    loser->play("getsUp");
+    loser->Se = mirrored;
+    tweener.after(0.25f).then(this, &CS_Tournament::loserLeaves);
+  }
+  // Across the ring, until the gate in the fence is straight ahead.
   void loserLeaves() {
-    constexpr Vector2 Gate{Opponent::Doorway.X, 400};
-    looksTo(Gate.X, "leaves");
-    tweener.tween(loser, Vector2::Distance(Gate, lying(loser->getPosition())) / LosersPace)
-        .to(loser->myX, Gate.X)
-        .to(loser->myZ, Gate.Y)
+    looksTo(Opponent::Doorway.X, "crosses");
+    tweener.tween(loser, std::abs(loser->myX - Opponent::Doorway.X) / LosersPace)
+        .to(loser->myX, Opponent::Doorway.X)
         .then(this, &CS_Tournament::loserGoesIn);
   }
   void loserGoesIn() {
     const float seconds = (loser->myZ - Opponent::Doorway.Z) / LosersPace;
+    loser->play("leaves");
     // It is dark in there.
     tweener.tween(loser, 0.3f, seconds - 0.3f).to(loser->Scale, 2).to(loser->Alpha, 0);
     tweener.tween(loser, seconds)
