@@ -8,8 +8,8 @@ namespace {
 
 // Kinds that only say what the ground does.
 constexpr std::pair<std::string_view, int> CodeKinds[] = {
-    {"floor", 0},  {"wall", 1}, {"barrier", 17}, {"rim", 19},   {"start", 20},
-    {"water", 21}, {"pit", 27}, {"ice", 29},     {"enemy", 32}, {"pickup", 33}};
+    {"floor", 0}, {"wall", 1}, {"barrier", 17}, {"rim", 19},   {"start", 20}, {"water", 21},
+    {"pit", 27},  {"ice", 29}, {"shallow", 30}, {"enemy", 32}, {"pickup", 33}};
 
 // Things that the game places by their upper left corner.
 const std::set<std::string_view> FlatKinds{"BarrierBridge",
