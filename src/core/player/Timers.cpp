@@ -161,14 +161,17 @@ void Player::shootSwordBeam() {
                {{-64, 0, 0}, {-15, 0, 0}, {-48, 0, -20}, -MathHelper::PiOver2}};
   if (SwordBeamDirection < facing::Up || SwordBeamDirection > facing::Left) return;
   auto beam = beams[SwordBeamDirection - 1];
-  // Not beyond a wall that she stands at.
-  if (Game1::CurrentLevel->codeAt(Position + beam.offset / 2) == ground::Wall) beam.offset /= 2;
+  // From behind a house or a tent it doesn't come out of the front.
+  const bool isBlocked = SwordBeamDirection == facing::Down &&
+                         Game1::CurrentLevel->isBehindScenery(PositionV2()) &&
+                         !hasRoom({toInt(Position.X) - 4, toInt(Position.Z), 8, toInt(beam.offset.Z)});
+  if (isBlocked) beam.offset /= 2;
   if (DragonheartTimer > 0) {
     shots::B_Fireball(Position + beam.offset, beam.velocity);
     return;
   }
   spawn<P_ChargeSquare3>(SwordBeamDirection);
-  shots::SwordBeam(Position + beam.offset, beam.velocity);
+  shots::SwordBeam(Position + beam.offset, beam.velocity).Stopped = isBlocked;
   spawn<SwordBlast>(Position + beam.blast, beam.rotation);
 }
 
@@ -212,7 +215,7 @@ void Player::keepBeacon(int ms) {
     Game1::makeLightOrb({RexTeleport_Position.X, 0, RexTeleport_Position.Y}, 6, 0.5f, 0, 0);
   if (RexTeleport_Frame <= 5) return;
   RexTeleport_Frame = 0;
-  if (RexTeleport_LifeTimer > timers::BeaconLife) RexTeleport_State = 0;
+  if (RexTeleport_LifeTimer > timers::BeaconLife) takeBackBeacon();
 }
 
 void Player::refill(int ms) {

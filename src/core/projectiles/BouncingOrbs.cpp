@@ -21,6 +21,7 @@ class BouncingOrb : public EnemyShot {
   }
 
   virtual void bounces() = 0;
+  bool hasBounced() const { return switchCount > 0; }
 
   void roll(GameTime time) {
     if (frameIsOver(time.ms, 80)) Frame = (Frame + 1) % 6;
@@ -103,7 +104,10 @@ class B_OrbTrain final : public BouncingOrb {
     Game1::playSoundCue(cue::OrbPops, Position);
     orbSparks(Position, colour, 8);
   }
-  void Draw(SpriteBatch& batch) override { drawOrb(batch, *this, grown, Position.Z + 1000); }
+  // Out of his eyes before him, and back behind him.
+  void Draw(SpriteBatch& batch) override {
+    drawOrb(batch, *this, grown, Position.Z + (hasBounced() ? 8 : 1000));
+  }
   void Draw_Lights(SpriteBatch& batch) override { drawOrbLight(batch, *this, grown); }
 
  private:

@@ -77,7 +77,8 @@ class Level : public OfLevel {
   // It covers the place now, be it only because the water laps over the ground beside it.
   bool isLapped(Vector3 at) const;
   bool isWet(Vector3 at) const { return codeAt(at) == ground::DeepWater || isLapped(at); }
-  bool hasScenery(Rectangle at) const;  // that is solid
+  bool hasScenery(Rectangle at) const;       // that is solid
+  bool isBehindScenery(Vector2 feet) const;  // that is taller than whoever stands there
   // The moving slab that carries whoever stands there, or at most so far beside it.
   const LevelObject* slabAt(Vector3 at, int beside = 0) const;
   // She can hop down southwards from there, so the cliff below is no wall to what is thrown over it.
