@@ -305,10 +305,13 @@ void fishing(SpriteBatch& batch, const Player& raze) {
   DrawCall call = body(raze, {544 + pose * 40, bySide(raze.Direction, 128, 168, 208), 40, 40});
   call.origin = {20, 25};
   draw(batch, dipped(raze, call));
-  if (wades(raze) && raze.Direction == facing::Down) {  // the rod's tip stays above it
+  // Towards us she holds it out over whatever is before her, be it water or a boat.
+  const float rod = depthOf(raze) + (raze.Direction == facing::Down ? 64 : -1);
+  if (raze.Direction == facing::Down) {
     DrawCall tip = call;
     tip.cell = {call.cell.X + 25, call.cell.Y + 26, 15, 14};
     tip.origin -= Vector2{25, 26};
+    tip.depth = rod;
     draw(batch, tip);
   }
   if (raze.Frame > 6 && raze.LureState != 3) {
@@ -339,7 +342,6 @@ void fishing(SpriteBatch& batch, const Player& raze) {
     }
   }
   if (raze.Frame <= 7) return;
-  const bool isBefore = raze.Direction == facing::Down;
   size_t pieces = std::min(raze.RopePositions.size(), raze.RopeRotations.size());
   for (size_t i = 0; i < pieces; ++i)
     batch.Draw(Game1::square, {.at = raze.RopePositions[i],
@@ -348,7 +350,7 @@ void fishing(SpriteBatch& batch, const Player& raze) {
                                .origin = {2, 0},
                                .scale = 1,
                                .effects = raze.Se,
-                               .depth = depthOf(raze) + (isBefore ? 1 : -1) + i / 1000.f});
+                               .depth = std::lerp(rod, raze.LurePosition.Z, float(i) / float(pieces))});
 }
 
 // Three fainter pictures stay behind.
