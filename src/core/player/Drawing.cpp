@@ -560,8 +560,11 @@ void beacon(SpriteBatch& batch, const Player& raze) {
   eachThing("SpikeLog", [&](const LevelObject& log) {
     if (log.GetRectangle().Intersects(whirl)) floor = light = std::min(floor, log.Position.Z - 1);
   });
-  DrawCall part{
-      .at = at, .cell = {800 + raze.RexTeleport_Frame * 32, 384, 32, 16}, .origin = {16, 22}, .depth = light};
+  DrawCall part{.at = at,
+                .cell = {800 + raze.RexTeleport_Frame * 32, 384, 32, 16},
+                .colour = Color::White * raze.beaconLight(),
+                .origin = {16, 22},
+                .depth = light};
   batch.Draw(Game1::playersprite, part);
   part.cell.Y += 16;
   part.origin.Y -= 16;

@@ -110,7 +110,8 @@ class Player final : public Entity {
   void MoveToPosition(Vector3 target, int endDirection);
   void fallAt(Vector3 place);  // a hole close by
   void callHorse();
-  void takeBackBeacon();  // the teleporter's
+  void takeBackBeacon();      // the teleporter's
+  float beaconLight() const;  // how clearly it is seen
   // What she carries flies out of her hands.
   void letGo(Vector2 way, bool collidable = true);
   static Vector2 anyWay();

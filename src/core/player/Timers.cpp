@@ -218,6 +218,12 @@ void Player::keepBeacon(int ms) {
   if (RexTeleport_LifeTimer > timers::BeaconLife) takeBackBeacon();
 }
 
+// It fades during the last turn of its whirl, which it ends.
+float Player::beaconLight() const {
+  constexpr int End = timers::BeaconLife + 120, Fades = 400;
+  return std::clamp(float(End - RexTeleport_LifeTimer) / Fades, 0.f, 1.f);
+}
+
 void Player::refill(int ms) {
   if (RefillHearts > 0) {
     RefillHearts += RefillAFewHearts > 0 ? ms / 5 : ms;

@@ -21,7 +21,7 @@
 namespace {
 
 constexpr std::string_view extension = ".tmx";
-constexpr int Tall = 38;  // one is seen above what is smaller
+constexpr int Low = 28;  // one is seen above what is smaller
 
 // The file is a resource of the game: no name leads out of its folder.
 std::string readMap(std::string_view name) {
@@ -383,7 +383,7 @@ bool Level::isBehindScenery(Vector2 feet) const {
   constexpr float Deep = 200;  // what stands further off only hangs or towers over them
   for (const AnimTile* tile : Animations) {
     const float before = tile->zDepth + tile->additionalZdepth - feet.Y;
-    if (before > 0 && before < Deep && tile->height >= Tall && tile->cover().hides(feet)) return true;
+    if (before > 0 && before < Deep && tile->height >= Low && tile->cover().hides(feet)) return true;
   }
   return false;
 }
@@ -408,7 +408,7 @@ Light& Level::placeLight(std::string_view sheet, Vector2 at) {
 int Level::drawHidden(SpriteBatch& batch, const Texture* sheet, const DrawCall& somebody, Color colour,
                       int hiddenFor, bool isHeroine, Rectangle top) const {
   constexpr float Surroundings = 7000;  // the depth beyond which things lie around a small level
-  constexpr int Low = 28, Broad = 18;   // one is seen beside what is smaller
+  constexpr int Tall = 38, Broad = 18;  // more than hair is seen above and beside what is smaller
   const float aside =
       std::max(somebody.origin.X, float(somebody.cell.Width) - somebody.origin.X) * somebody.scale;
   const float above = (somebody.origin.Y + float(top.Height)) * somebody.scale;
