@@ -76,7 +76,7 @@ void P_GetItem::leaves(Vector2 place, float turned) {
   Scale = 4;
   shine = glow = 0;
   Rotation = turned;
-  behind = lengthBehindHer();
+  layRays();
   aside = place - standing(Position);
   Position += Vector3{aside.X, 0, aside.Y};
   tweener.tween(this, 0.4f).to(aside, {}).to(Rotation, 0).to(shine, 1).to(glow, 1).ease(Ease::SineInOut);
@@ -103,24 +103,29 @@ void P_GetItem::Update(GameTime time) {
   Position.Z = raze.Position.Z + aside.Y;
   raze.HoldsUpFind = Alive;
   // Once they shine it stays so, or a post would leap out of the light as somebody passes.
-  if (Alpha < 1) behind = lengthBehindHer();
+  if (Alpha < 1) layRays();
 }
 
 // The rays lie between her and the chest, but behind whoever they would hide: above all who has given it to
 // her.
-float P_GetItem::lengthBehindHer() const {
+void P_GetItem::layRays() {
   constexpr float Rays = 190, Height = 100;
-  float length = 0;
+  const Player& raze = *Game1::player;
+  behind = 0;
+  reach = 1;
   const auto keepBehind = [&](Vector3 person) {
     Vector2 away = lying(person) - lying(Position) + Vector2{0, Height};
     away.Y = std::clamp(0.f, away.Y - Height, away.Y);  // of what is nearest, from head to foot
-    if (away.Length() < Rays) length = std::max(length, Position.Z - person.Z);
+    if (away.Length() >= Rays) return;
+    behind = std::max(behind, Position.Z - person.Z);
+    // Behind a counter, too, they are so short that none looks out below it.
+    const Vector3 between = (person + raze.Position) / 2;
+    if (!raze.hasRoom({toInt(between.X) - 4, toInt(between.Z) - 4, 8, 8})) reach = 0.6f;
   };
   if (const CutScene* scene = Game1::CutSceneController)
     for (const Puppet* actor : scene->puppets)
       if (!actor->Hide) keepBehind(actor->getPosition());
   eachThing("NPC_2", [&](const LevelObject& person) { keepBehind(person.Position); });
-  return length;
 }
 
 void P_GetItem::drawRays(SpriteBatch& batch, Color colour) const {
@@ -131,7 +136,7 @@ void P_GetItem::drawRays(SpriteBatch& batch, Color colour) const {
                                       .colour = colour * (Alpha * shine),
                                       .rotation = longer ? turn : turn + MathHelper::Pi / 8,
                                       .origin = {47.5f, 47.5f},
-                                      .scale = (longer ? 1 : 0.75f) * Scale * shine,
+                                      .scale = (longer ? 1 : 0.75f) * Scale * shine * reach,
                                       .depth = longer ? depth : depth - 1});
 }
 

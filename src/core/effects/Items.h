@@ -39,9 +39,9 @@ class P_GetItem final : public ItemIcon {
   void sinks();
   void arrives();
   void drawRays(SpriteBatch&, Color) const;
-  float lengthBehindHer() const;
-  float turn = 0, shine = 1, behind = 0;  // of the rays behind it
-  Vector2 aside;                          // of her, while it comes from where it was
+  void layRays();
+  float turn = 0, shine = 1, reach = 1, behind = 0;  // of the rays behind it
+  Vector2 aside;                                     // of her, while it comes from where it was
 };
 
 // It flies from her to somebody, or from somebody to her, who then has it.
