@@ -87,6 +87,7 @@ class PlantSpit final : public EnemyShot {
 
   void Update(GameTime time) override {
     if (Stopped) return fade();
+    if (falls) return fallInPit();
     if (frameIsOver(time, 80)) Frame = (Frame + 1) % 6;
     VelocityToZero(0.1f);
     if (Velocity.Y > -8) Velocity.Y -= 0.35f * Game1::TimeDelta;
@@ -103,23 +104,30 @@ class PlantSpit final : public EnemyShot {
       glob.depth = 6.62f;
     }
     batch.Draw(Game1::masterTileset, glob);
-    if (!Stopped) drawShadow(batch, shadowOf(glob, 0.3f * Alpha, 6.62f));
+    if (!Stopped && !falls) drawShadow(batch, shadowOf(glob, 0.3f * Alpha, 6.62f));
   }
 
  private:
   void burst() {
     Position.Y = 0;
-    if (Game1::CurrentLevel->isWet(Position)) {
+    const Level& level = *Game1::CurrentLevel;
+    if (level.isWet(Position)) {
       smallSplash(Position);
       return Die();
     }
-    Stopped = true;
+    const int code = level.codeAt(Position);
+    falls = ground::isPit(code) && !level.slabAt(Position);
+    if (falls) return;
     Game1::makeParticleExplosion(Position, {170, 24, 52}, 8, 6, 0.3f);
+    if (code == ground::Wall) return Die();  // no puddle stays up there
+    Stopped = true;
   }
   void fade() {
     Alpha -= 0.05f * Game1::TimeDelta;
     if (Alpha < 0.1f) Die();
   }
+
+  bool falls = false;
 };
 
 }  // namespace
