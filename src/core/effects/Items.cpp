@@ -120,7 +120,7 @@ void P_GetItem::layRays() {
     behind = std::max(behind, Position.Z - person.Z);
     // Behind a counter, too, they are so short that none looks out below it.
     const Vector3 between = (person + raze.Position) / 2;
-    if (!raze.hasRoom({toInt(between.X) - 4, toInt(between.Z) - 4, 8, 8})) reach = 0.6f;
+    if (!raze.hasRoom({toInt(between.X) - 4, toInt(between.Z) - 4, 8, 8})) reach = 0.5f;
   };
   if (const CutScene* scene = Game1::CutSceneController)
     for (const Puppet* actor : scene->puppets)

@@ -179,7 +179,9 @@ void blade(SpriteBatch& batch, const Player& raze) {
   DrawCall trail = sword(raze, raze.ShadowFrame, charged ? 192 : raze.backswing ? 320 : 64, depth - 0.1f);
   // Before her it sweeps over what stands there, like a railing.
   constexpr float Reach = 48;
-  if (raze.Direction == facing::Down && swordDepth(raze.ShadowFrame) > 0) trail.depth += Reach;
+  if (raze.Direction == facing::Down && swordDepth(raze.ShadowFrame) > 0 &&
+      !Game1::CurrentLevel->isBehindScenery(raze.PositionV2()))
+    trail.depth += Reach;
   // Round a small room all is black, and the lintel hides where that begins.
   const bool isSmall =
       Game1::CurrentLevel->Height * Game1::TILE_SIZE < Game1::ScreenHeight + Game1::TILE_SIZE;
@@ -306,7 +308,7 @@ void fishing(SpriteBatch& batch, const Player& raze) {
   call.origin = {20, 25};
   draw(batch, dipped(raze, call));
   // Towards us she holds it out over whatever is before her, be it water or a boat.
-  const float rod = depthOf(raze) + (raze.Direction == facing::Down ? 64 : -1);
+  const float rod = depthOf(raze) + (raze.Direction == facing::Down ? 96 : -1);
   if (raze.Direction == facing::Down) {
     DrawCall tip = call;
     tip.cell = {call.cell.X + 25, call.cell.Y + 26, 15, 14};

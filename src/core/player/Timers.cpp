@@ -172,7 +172,7 @@ void Player::shootSwordBeam() {
   }
   spawn<P_ChargeSquare3>(SwordBeamDirection);
   shots::SwordBeam(Position + beam.offset, beam.velocity).Stopped = isBlocked;
-  spawn<SwordBlast>(Position + beam.blast, beam.rotation);
+  if (!isBlocked) spawn<SwordBlast>(Position + beam.blast, beam.rotation);
 }
 
 void Player::wearBubbleShield(int ms) {
