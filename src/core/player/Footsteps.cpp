@@ -199,12 +199,9 @@ void Player::leaveFootprint() {
   Vector3 at = Position - Vector3{0, 0, foot == 1 && aside ? 8 : 0};
   float turned = aside ? MathHelper::PiOver2 : 0;
   // The painted water may reach a little over its brink.
-  const auto isWaterBeside = [&](Vector3 way) {
-    return ground::isWater(Game1::CurrentLevel->codeAt(at + way));
-  };
-  constexpr float Brink = 40;
-  constexpr Vector3 ways[] = {{Brink, 0, 0}, {-Brink, 0, 0}, {0, 0, Brink}, {0, 0, -Brink}};
-  if (wet && std::ranges::none_of(ways, isWaterBeside)) spawn<P_Footprint>(at, foot, turned, 0);
+  const Rectangle around{toInt(at.X) - 40, toInt(at.Z) - 40, 80, 80};
+  if (wet && Game1::CurrentLevel->cornersOn(around, ground::isWater) == 0)
+    spawn<P_Footprint>(at, foot, turned, 0);
   if (snow) spawn<P_Footprint>(at, foot, turned, 32);
 }
 

@@ -136,7 +136,6 @@ void Player::leaveCart(Point cell) {
   MineCartPreZ = toInt(beside.Z);
   if (Direction % 2 == 0) Position += ahead(8);
   turn(Direction);
-  using enum Animations;
   CurrentAnimation = jumpTowards(Direction);
   Velocity.Y = 6;
 }
