@@ -16,14 +16,14 @@ std::string pathOf(const std::string& name) {
   return "Animations/" + name;
 }
 
-// A hit flashes: everything but the outline moves to the brightest colours. Shadows stay.
+// A hit flashes: everything but the outline moves to the brightest colours. Shadows and light stay.
 Picture hurt(const Picture& picture, const Palette& palette) {
   const Ink flash[6] = {palette.ink("red:1"),   palette.ink("red:4"),   palette.ink("red:5"),
                         palette.ink("cream:5"), palette.ink("cream:5"), palette.ink("cream:5")};
-  const int solid = palette.find("black"), shadow = palette.find("shadow");
+  const int lasting[] = {palette.find("black"), palette.find("shadow"), palette.find("glow")};
   Picture result = picture;
   for (Ink& ink : result.pixels) {
-    if (ink == Empty || materialOf(ink) == solid || materialOf(ink) == shadow) continue;
+    if (ink == Empty || std::ranges::count(lasting, materialOf(ink)) > 0) continue;
     ink = flash[shadeOf(ink)];
   }
   return result;

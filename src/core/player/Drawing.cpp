@@ -214,7 +214,7 @@ void slam(SpriteBatch& batch, const Player& raze) {
   DrawCall call = body(raze, {1024 + raze.Frame * 32, raze.Row * 32 + raze.DamageHeight, 32, 32});
   call.origin = {16, 23};
   draw(batch, dipped(raze, call));
-  int row = raze.DamageHeight + raze.Row * 64 + (raze.SwordLevel == 3 ? 640 : 832);
+  int row = raze.Row * 64 + (raze.SwordLevel == 3 ? 640 : 832);
   call.cell = {1440 + raze.Frame * 64, row, 64, 64};
   call.origin = {32, 40};
   call.depth += raze.Direction == facing::Up ? -0.2f : 1;
