@@ -60,6 +60,13 @@ void throwDrop(Vector3 feet) {
   spawn<P_WaterSquare>(at, velocity, Vector3{size, 0, size}, Color::LightBlue);
 }
 
+bool isInShallows(Vector3 at) {
+  const Level& level = *Game1::CurrentLevel;
+  const auto isShallow = [&](Vector3 place) { return level.codeAt(place) == ground::ShallowWater; };
+  const Vector3 soles = at + Ankles * 2;
+  return (isShallow(at) || isShallow(soles)) && !level.isBank(at + Ankles);
+}
+
 void drawWadingRing(SpriteBatch& batch, Vector3 leg, int frame, float depth) {
   Game1::CurrentLevel->drawAfloat(
       batch, Game1::playersprite,

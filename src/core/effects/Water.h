@@ -28,6 +28,12 @@ class P_WaterSquare final : public Particle {
 // A drop from the feet of somebody who moves in water.
 void throwDrop(Vector3 feet);
 
+// Below the place where somebody stands.
+constexpr Vector3 Ankles{0, 0, 8};
+
+// Shallow water covers the feet of whoever stands there.
+bool isInShallows(Vector3 at);
+
 // Round the leg of somebody who wades.
 void drawWadingRing(SpriteBatch&, Vector3 leg, int frame, float depth);
 

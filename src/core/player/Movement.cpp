@@ -298,7 +298,9 @@ void Player::wade() {
     InWater = false;
   }
   if (!InWater) InWater_Blue = wet;
-  InSurf = !InWater && lapped && level.isLapped(Position);
+  constexpr Vector3 Foot{12, 0, 0};
+  const bool shallow = !OnKerb && isInShallows(Position - Foot) && isInShallows(Position + Foot);
+  InSurf = !InWater && (shallow || (lapped && level.isLapped(Position)));
   if (Position.Y > 0) InWater = InWater_Blue = InSurf = false;  // she flies over it
   if (isInAnyWater() && (Velocity.X != 0 || Velocity.Z != 0)) throwDrop(Position);
 }

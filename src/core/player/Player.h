@@ -265,7 +265,7 @@ class Player final : public Entity {
   int InGrassRow = 0, grassFrame = 0;
   bool InGrass_Mire = false, InGrass_Snow = false, InGrass_Waste = false;
   bool InWater = false, InWater_Blue = false;
-  bool InSurf = false;  // the tide covers her feet, but doesn't slow her down
+  bool InSurf = false;  // water covers her feet, but doesn't slow her down
   bool isInAnyWater() const { return InWater || InWater_Blue || InSurf; }
   int WadeDepth = 0;    // rows of her picture that water hides above her feet
   bool OnKerb = false;  // of a basin: dry, though the cell is water

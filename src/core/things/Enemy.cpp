@@ -196,12 +196,8 @@ void Enemy::endUpdate(GameTime time, float brake) {
 
 void Enemy::wade(bool inFlood) {
   const Level& level = *Game1::CurrentLevel;
-  const int code = level.codeAt(Position);
-  const auto isIn = [&](float foot) { return !level.isBank(Position + Vector3{foot, 0, 0}); };
-  const bool wet = code == ground::ShallowWater ? isIn(-12) && isIn(12)
-                   : code == ground::DeepWater  ? inFlood
-                                                : level.isLapped(Position);
-  wades = Position.Y < 4 && wet;
+  const bool isDeep = level.codeAt(Position) == ground::DeepWater;
+  wades = Position.Y < 4 && (isDeep ? inFlood : isInShallows(Position) || level.isLapped(Position));
 }
 
 void Enemy::drawBody(SpriteBatch& batch, float depth) {
@@ -212,7 +208,7 @@ void Enemy::drawBody(SpriteBatch& batch, float depth) {
 }
 
 void Enemy::drawCell(SpriteBatch& batch, Rectangle cell, Vector2 center, float depth) {
-  if (wades) cell.Height = toInt(center.Y) + 1;  // the feet are under water
+  if (wades) cell.Height = toInt(center.Y + Ankles.Z / 4) + 1;  // the feet are under water
   const DrawCall body{.at = standing(Position),
                       .cell = cell,
                       .origin = center,
@@ -222,7 +218,7 @@ void Enemy::drawCell(SpriteBatch& batch, Rectangle cell, Vector2 center, float d
   batch.Draw(Sprite, body);
   constexpr int Small = 20;  // of a rat one would see but a red blot
   if (cell.Height > Small) showThrough(batch, body);
-  if (wades) drawWadingRing(batch, Position, Frame, Zdepth + depth + 0.19f);
+  if (wades) drawWadingRing(batch, Position + Ankles, Frame, Zdepth + depth + 0.19f);
 }
 
 void Enemy::showThrough(SpriteBatch& batch, const DrawCall& body, const DrawCall& arms) {
