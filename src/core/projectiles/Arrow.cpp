@@ -23,7 +23,11 @@ constexpr std::string_view Torches[] = {
     "turtle/revazeTorch-15x20x8", "temple/torchPot-16x20x4",   "darklandsDungeon/groundTorch-16x21x5",
     "labyrinth/torch-15x19x8",    "HouseDecor/torch-14x24x8"};
 
-bool isInTheAir(const Enemy& enemy) { return enemy.Position.Y >= 16; }
+// Some have their place on the ground below them.
+bool isInTheAir(const Enemy& enemy) {
+  constexpr int Hovers = 48;
+  return enemy.Position.Y >= 16 || enemy.puffOffset >= Hovers;
+}
 
 }  // namespace arrow
 
@@ -158,9 +162,9 @@ void Arrow::stickIn(Enemy& enemy) {
   enemyOffset = lying(Position) - lying(enemy.Position);
   if (!arrow::isInTheAir(enemy)) return;
   // It flies low, but sticks well inside whoever flies higher.
-  const float quarter = float(enemy.FrameSize.Y), middle = 2 * quarter - 4 * enemy.Center.Y;
+  const float reach = float(enemy.FrameSize.Y) / 2, middle = 4 * (reach - enemy.Center.Y);
   const float height = standing(Position).Y - standing(enemy.Position).Y;
-  enemyOffset.Y = Position.Y + std::clamp(height, middle - quarter, middle + quarter);
+  enemyOffset.Y = Position.Y + std::clamp(height, middle - reach, middle + reach);
 }
 
 void Arrow::Die() {
