@@ -191,3 +191,14 @@ TEST(TheLagoonHasAsManyCrabsAsSheCounts) {
   Knight road("jungles-24x20.tmx", {.door = 4, .objective = Globaler::jungles_fishCrabsRevaze});
   expect(int(road.all("FishingSpot").size()), 5);
 }
+
+TEST(SheSwimsRoundTheTurtle) {
+  Knight road("jungles-24x20.tmx", {.door = 4, .objective = Globaler::jungles_revazeComplete});
+  road.raze().HasFlippers = true;
+  road.wait(300);
+  expect(road.readUntil(Knight::isFree), true, "Revaze has said farewell");
+  expect(road.walkTo(800, 1000), true, "out into the lagoon");
+  road.hold(Right, 120);
+  expect(road.raze().Position.X < 900, true, "the shell is in her way");
+  expect(road.walkTo(1280, 2000), true, "back to the shore");
+}

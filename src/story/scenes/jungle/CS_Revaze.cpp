@@ -35,6 +35,7 @@ class CS_Revaze final : public CutScene {
       placeRevazeOutOfWater();
     else
       placeRevazeInWater();
+    closeShell();
     if (complete) finalSneeze();
   }
 
@@ -129,15 +130,15 @@ class CS_Revaze final : public CutScene {
     head->play("sunk");
     door->play("hide");
     lieFlat();
-    closeShell();
     doorTop->Zdepth = 200;
     paddle();
   }
   // Nobody swims over her back; only the way to her door stays free.
-  static void closeShell() {
-    constexpr float Middle = 1385, Length = 356, Width = 408, Step = 32, Door = 1500, DoorWidth = 72;
-    for (float z = Middle - Length; z < Middle + Length; z += Step) {
-      const float along = (z + Step / 2 - Middle) / Length,
+  void closeShell() const {
+    constexpr float Length = 356, Width = 408, Step = 32, Door = 1500, DoorWidth = 72;
+    const float middle = body->myZ - 25;
+    for (float z = middle - Length; z < middle + Length; z += Step) {
+      const float along = (z + Step / 2 - middle) / Length,
                   side = Width * std::sqrt(1 - std::pow(along, 8.f));
       const float free = z < Door ? 0 : DoorWidth;
       if (side <= free) continue;
