@@ -63,15 +63,20 @@ class BossPirateCaptain final : public Boss {
       Vector2 origin;
     };
     static constexpr Look Stands{{0, 0}, {32, 40}, {16, 33}}, Throws{{0, 44}, {64, 39}, {32, 32}},
-        Blows{{288, 0}, {42, 44}, {21, 34}}, Spins{{768, 48}, {64, 58}, {32, 35}};
-    const Look& look = animation == Animations::ThrowHat    ? Throws
+        Beckons{{96, 0}, {64, 39}, {32, 32}}, Blows{{288, 0}, {42, 44}, {21, 34}},
+        Spins{{768, 48}, {64, 58}, {32, 35}};
+    const bool beckons = isHatFar();
+    const Look& look = beckons                              ? Beckons
+                       : animation == Animations::ThrowHat  ? Throws
                        : animation == Animations::BlowHorn  ? Blows
                        : animation == Animations::SwordSpin ? Spins
                                                             : Stands;
     const int hurt = animation == Animations::SwordSpin ? 0 : DamageHeight;
+    constexpr int ToAndFro[] = {1, 2, 1, 0};
+    const int frame = beckons ? ToAndFro[Timer / 150 % 4] : Frame;
     batch.Draw(Sprite,
                {.at = standing(Position),
-                .cell = {look.cell.X + Frame * look.frame.X, look.cell.Y + hurt, look.frame.X, look.frame.Y},
+                .cell = {look.cell.X + frame * look.frame.X, look.cell.Y + hurt, look.frame.X, look.frame.Y},
                 .origin = look.origin,
                 .scale = Scale,
                 .effects = Se,
@@ -148,6 +153,13 @@ class BossPirateCaptain final : public Boss {
       Frame = 4;
     }
     if (Frame == 12) idle();
+  }
+
+  // When it comes near he has to hold out his hook.
+  bool isHatFar() const {
+    constexpr float Far = 200;
+    return animation == Animations::ThrowHat && Frame == Waits && hat && hat->Alive &&
+           (hat->Position - Position).Length() > Far;
   }
 
   // --- His horn: the cannons of his side answer; twice when he is hurt
