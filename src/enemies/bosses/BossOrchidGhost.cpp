@@ -76,6 +76,8 @@ class BossOrchidGhost final : public Enemy {
       idles();
     else if (Timer > 4000)
       rises();
+    else
+      Frame = OnTheFloor + Timer / 150 % 8;
     if (wasDown && lightAlpha > 0) lightAlpha -= 0.05f;
     if (!wasDown && lightAlpha < 0.55f) lightAlpha += 0.05f;
     if (Health <= 0) return Die();
@@ -99,7 +101,7 @@ class BossOrchidGhost final : public Enemy {
   void Draw(SpriteBatch& batch) override {
     draw(batch, Color::White, Zdepth + Position.Z);
     batch.Draw(Sprite, {.at = lying(Position),
-                        .cell = {432, DamageHeight, 48, 48},
+                        .cell = {768, DamageHeight, 48, 48},
                         .colour = Color::White * 0.5f,
                         .origin = Center,
                         .scale = Scale + (110 - myY) / 100,
@@ -111,7 +113,7 @@ class BossOrchidGhost final : public Enemy {
  private:
   enum class Animations { Idle, Shoot, Vulnerable };
   enum Rows { Casting, Hovering };
-  static constexpr int OnTheFloor = 8;                              // the frame
+  static constexpr int OnTheFloor = 8;                              // the first of eight frames
   static constexpr Vector3 Hovers{22, 20, 8}, Sprawls{40, 20, 28};  // sizes
   static constexpr Color Pale{173, 231, 255};
 

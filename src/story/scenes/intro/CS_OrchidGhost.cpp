@@ -50,12 +50,14 @@ class CS_OrchidGhost final : public CutScene {
   // --- The fight is over
   void SwitchBack() {
     Vector3 at = orchid->getPosition();
+    orchid->showShadow = 2;
+    orchid->shadowAlpha = 0.5f;  // as in the fight
     for (const Enemy* enemy : Game1::CurrentLevel->Enemies)
       if (enemy->is("BossOrchidGhost")) at = enemy->Position;
     const float recoil = Game1::player->Position.X < at.X ? 20 : -20;
     for (Puppet* king : {orchid, orchidLight}) {
       king->setPosition(at);
-      king->play("beaten");
+      king->play("beaten", "dazed");
       tweener.tween(king, 0.3f).to(king->myX, at.X + recoil).ease(Ease::SineOut);
     }
     Game1::SwitchBGMusic("stop", 0.01f, 1);
@@ -153,6 +155,7 @@ class CS_OrchidGhost final : public CutScene {
       king->play("comesTo", "idle");
       tweener.tween(king, 2).to(king->myX, 604).to(king->myY, 120).to(king->myZ, 304);
     }
+    tweener.tween(orchid, 2).to(orchid->shadowAlpha, 0);  // none falls on his tomb
     tweener.tween(orchidLight, 2).to(orchidLight->Alpha, 0.35f);
     tweener.after(2).then(this, [this] { hovers(110); });
     tweener.after(1.5f).then(this, [] { Game1::player->MoveToPosition({604, 0, 500}, facing::Up); });
