@@ -359,7 +359,7 @@ const std::vector<Actor>& all() {
         {"stand", 1, {3}, false, 0},
         {"runRight", 1, from(4, 7), true, 10},
         {"runLeft", 1, from(4, 7), true, 10}},
-       {12, 23},
+       {29, 23},  // his, and his lantern's
        Actor::Solid},
       {"tombDoor", "doorSlab-28x23x1", {28, 23}, {14, 12}, {{"idle", 0, {0}, false, 1}}},
       {"bridgePost", "canyonBridge/postAndRope-144x39x5", {144, 39}, {72, 36}, drawbridge()},
