@@ -271,7 +271,7 @@ void Player::riseAndFall() {
     Position.Y = ceiling;
     Velocity.Y = DamageVelocity.Y = 0;
   }
-  if (InWater) Position.Y = 0;
+  if (InWater || (isThrown && isInAnyWater())) Position.Y = 0;  // it holds her down
 }
 
 // She swims or drowns only with both feet in deep water, and wades only with both in some.
