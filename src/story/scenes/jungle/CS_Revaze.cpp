@@ -94,11 +94,13 @@ class CS_Revaze final : public CutScene {
   static void setGround(int row, std::initializer_list<int> columns, int code) {
     for (int column : columns) Game1::CurrentLevel->Grid_Collision.set(row, column, code);
   }
-  // Her head is in the way to her door. Beside it lies open water, in which nobody swims under her.
+  // Her head is in the way to her door. Beside it lies open water, but nobody swims under her.
   static void raiseHead(bool isUp) {
     for (int row : {25, 26, 27, 28}) setGround(row, {19, 20}, isUp ? ground::Wall : ground::Doorsteps);
     for (int row : {25, 26, 27})
       setGround(row, {14, 15, 16, 17, 18, 21, 22, 23, 24, 25}, isUp ? ground::Rim : ground::Wall);
+    if (!isUp) return;
+    for (int row : {26, 27}) setGround(row, {14, 15, 16, 17, 22, 23, 24, 25}, ground::DeepWater);
   }
   static void moveTalk(float by) {
     eachThing("Sign", [&](LevelObject& sign) { sign.Position.X += by; });
@@ -138,7 +140,7 @@ class CS_Revaze final : public CutScene {
     constexpr float Length = 356, Width = 408, Step = 32, Door = 1500, DoorWidth = 72;
     const float middle = body->myZ - 25;
     for (float z = middle - Length; z < middle + Length; z += Step) {
-      const float along = (z + Step / 2 - middle) / Length,
+      const float along = std::min((z + Step / 2 - middle) / Length, 1.f),
                   side = Width * std::sqrt(1 - std::pow(along, 8.f));
       const float free = z < Door ? 0 : DoorWidth;
       if (side <= free) continue;
