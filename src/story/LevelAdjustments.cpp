@@ -29,9 +29,12 @@ void remove(KindName kind) {
 void openGates() { eachThing("DoorGate", openAtOnce); }
 void lowerWalls() { eachThing("RaisingWall", lowerAtOnce); }
 
-// Out of sight, but still there.
+// Out of sight and out of the way, but still there.
 void hideLeft(std::string_view tilePart, float by) {
-  eachTile(tilePart, [&](AnimTile& tile) { tile.position.X -= by; });
+  eachTile(tilePart, [&](AnimTile& tile) {
+    if (tile.collidable) Game1::CurrentLevel->Coll_Anims.remove(tile.solidBox());
+    tile.position.X -= by;
+  });
 }
 
 // --- Chests that stand there once they have been earned, and stay open once emptied.
