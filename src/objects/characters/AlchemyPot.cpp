@@ -36,7 +36,7 @@ class AlchemyPot final : public LevelObject {
     const auto& chosen = Game1::Alchemyer->ingredients;
     for (size_t i = 0; i < thrown.size(); ++i) {
       const IngredientList kind = i < chosen.size() ? chosen[i] : IngredientList::Empty;
-      thrown[i] = {kind, {raze.Position.X, 64, raze.Position.Z}, 4};
+      thrown[i] = {kind, {raze.Position.X, Hands, raze.Position.Z}, 4};
     }
     raze.RemovePlayerControls = raze.PuppetMode = true;
     raze.Se = raze.Direction == facing::Left ? SpriteEffects::FlipHorizontally : SpriteEffects::None;
@@ -67,14 +67,15 @@ class AlchemyPot final : public LevelObject {
                         .colour = colour,
                         .origin = {8, 5},
                         .depth = Zdepth + Position.Z + 1});
+    const float nearer = Game1::player->Direction == facing::Up ? -2 : 24.4f;  // than she is
     for (size_t i = 0; i < thrown.size(); ++i) {
       const Thrown& thing = thrown[i];
-      if (thing.scale <= 1) continue;
+      if (thing.scale <= 1 || thing.at.Y <= Hands) continue;
       batch.Draw(Game1::masterTileset, {.at = standing(thing.at),
                                         .cell = {20 * int(thing.kind), 624, 20, 20},
                                         .origin = {10, 10},
                                         .scale = thing.scale,
-                                        .depth = thing.at.Z + 24.4f - 1.1f * float(i)});
+                                        .depth = thing.at.Z + nearer - 1.1f * float(i)});
     }
   }
 
@@ -82,10 +83,11 @@ class AlchemyPot final : public LevelObject {
   static constexpr int FrameTime = 80, BoilingTime = 2000;
   static constexpr float Simmering = 650, Boiling = 10;  // ms between bubbles
   static constexpr Color Green{66, 240, 19};
+  static constexpr float Hands = 64;  // how high she holds what she throws
 
   struct Thrown {
     IngredientList kind{};
-    Vector3 at;
+    Vector3 at;       // not to be seen in her hands
     float scale = 0;  // not to be seen up to 1: it has sunk in
   };
 
