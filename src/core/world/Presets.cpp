@@ -56,7 +56,7 @@ bool readOption(std::string_view word, Preset& preset) {
                                 {"flows", &preset.flows},
                                 {"sunken", &preset.sunken}})
       if (name == option) return *flag = true;
-    return name == "paved" || name == "airy" || name == "crown";  // they matter to the maker of the levels
+    return name == "paved" || name == "airy";  // they matter to the maker of the levels
   }
   std::string_view value = word.substr(sign + 1);
   if (name == "flicker") return parse(value, preset.flicker);

@@ -316,11 +316,9 @@ void Placer::closeBehind(const std::string& sheet, const Preset& preset, int x, 
   const int wide = text.region->built ? 12 : 25;  // enough to hide her
   if (sheet == "Overworld/bigTree-75x90x1")       // the game splits it in two; this is its trunk
     areas.push_back({x + 14, std::max(y + 14, CellSize), x + 62, y + 44, true});
-  const Picture& drawn = art.drawing(sheet).picture;
-  if (preset.crown)
-    closeBehind(drawn, x, y, {0, 0, drawn.width, preset.boxY, true});
-  else if (preset.solid && preset.boxWidth >= wide && !preset.airy)
-    closeBehind(drawn, x, y, {preset.boxX, 0, preset.boxX + preset.boxWidth, preset.boxY, true});
+  if (preset.solid && preset.boxWidth >= wide && !preset.airy)
+    closeBehind(art.drawing(sheet).picture, x, y,
+                {preset.boxX, 0, preset.boxX + preset.boxWidth, preset.boxY, true});
 }
 
 // The same for a building, unless a way leads through it.

@@ -153,7 +153,6 @@ void Tables::readPresets(const std::string& path, Slips& slips) {
                  numbers(words[1], "x@,", {&preset.boxWidth, &preset.boxHeight, &preset.boxX, &preset.boxY}));
     preset.paved = std::ranges::count(words, "paved");
     preset.airy = std::ranges::count(words, "airy");
-    preset.crown = std::ranges::count(words, "crown");
     SheetSize size;
     if (!good)
       slips.add(line.place, "a preset is SHEET  BOX or -  PIVOT  DEPTH  SHADOW  and options");

@@ -42,7 +42,6 @@ struct Preset {
   int shadow = 0;      // the width of the shadow to lay under it
   bool paved = false;  // nobody digs through it
   bool airy = false;   // she walks behind it, however wide it is
-  bool crown = false;  // what hangs over its foot hides her, too
 };
 
 // Width, height and number of frames, told by the end of a sheet's name: "Overworld/flag-14x7x4".

@@ -97,8 +97,10 @@ class CS_Revaze final : public CutScene {
   // Her head is in the way to her door. Beside it lies open water, but nobody swims under her.
   static void raiseHead(bool isUp) {
     for (int row : {25, 26, 27, 28}) setGround(row, {19, 20}, isUp ? ground::Wall : ground::Doorsteps);
-    for (int row : {26, 27})
-      setGround(row, {14, 15, 16, 17, 22, 23, 24, 25}, isUp ? ground::DeepWater : ground::Wall);
+    for (int row : {26, 27}) {
+      setGround(row, {18, 21}, isUp ? ground::Wall : ground::Rim);
+      setGround(row, {14, 15, 16, 17, 22, 23, 24, 25}, isUp ? ground::DeepWater : ground::Rim);
+    }
   }
   static void moveTalk(float by) {
     eachThing("Sign", [&](LevelObject& sign) { sign.Position.X += by; });
