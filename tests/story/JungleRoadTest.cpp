@@ -192,6 +192,14 @@ TEST(TheLagoonHasAsManyCrabsAsSheCounts) {
   expect(int(road.all("FishingSpot").size()), 5);
 }
 
+TEST(NoFlipperStopsHerOnTheBeach) {
+  Knight road("jungles-24x20.tmx", {.objective = Globaler::canyons_talkToBowGuy});
+  road.wait(60);
+  expect(road.walkTo(800, 1800), true, "to the waterline");
+  road.hold(Right, 120);
+  expect(road.raze().Position.X > 1100, true, "she slips past the flipper's tip");
+}
+
 TEST(SheSwimsRoundTheTurtle) {
   Knight road("jungles-24x20.tmx", {.door = 4, .objective = Globaler::jungles_revazeComplete});
   road.raze().HasFlippers = true;

@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <cmath>
 
 #include "core/player/Player.h"
@@ -42,12 +43,14 @@ constexpr Corners upAndDown[] = {{},
                                  {48, AtLeft},
                                  {16, 0, AtRight}};
 
+bool stopsHer(int code) { return std::ranges::find(Player::Walls, code) != std::end(Player::Walls); }
+
 // How fast she slips aside, or 0. `at` counts from the cell's edge.
 float slide(const Corners (&corners)[10], int wall, float at, int before, int after) {
-  if (ground::isWall(wall) || wall == ground::DropWall) wall = ground::Wall;
+  if (stopsHer(wall)) wall = ground::Wall;
   if (wall < 1 || wall > 9) return 0;
   auto isFree = [](int code, int parts) {
-    return !ground::isWall(code) && (code == 0 || code > 14 || (code > 0 && parts >> code & 1));
+    return !stopsHer(code) && (code == 0 || code > 14 || (code > 0 && parts >> code & 1));
   };
   if (at > corners[wall].middle && isFree(after, corners[wall].after)) return SlideSpeed;
   if (at < corners[wall].middle && isFree(before, corners[wall].before)) return -SlideSpeed;
