@@ -243,12 +243,18 @@ class BossMayor final : public Boss {
     if (Velocity.Y < 16) Velocity.Y += 0.5f * Game1::TimeDelta;
     Position.Y += Velocity.Y * Game1::TimeDelta;
     if (Position.Y <= 700) return;
-    const Vector3 her = Game1::player->Position;
-    Position = {her.X, 900, her.Z};
+    const Vector2 place = placeNearHer();
+    Position = {place.X, 900, place.Y};
     Velocity.Y = -16;
     start(Animations::JumpDown);
     Frame = Falls;
     Game1::playSoundCue(cue::FallingWhistle);
+  }
+  // Where she is, but with both arms within the ring of pipes.
+  Vector2 placeNearHer() const {
+    constexpr Vector2 Free{260, 190};
+    const Vector2 middle = lying(StartPosition), away = lying(Game1::player->Position) - middle;
+    return middle + (away / Free).LimitLength() * Free;
   }
   void comesDown() {
     if (Frame == Landed) {
