@@ -402,6 +402,12 @@ TEST(TheCyclopsBreaksTheFloor) {
   arena.raze().Position = {200, 0, 200};
   arena.fight(700);
   expect(arena.level().codeAt({640, 0, 640}), int(ground::Floor), "it closes again");
+
+  arena.raze().Position = {640, 0, 640};
+  arena.level().setCodeAt({640, 0, 576}, ground::Wall);
+  shots::B_CyclopsRock({1000, 0, 640});
+  arena.fight(60);
+  expect(arena.level().codeAt({640, 0, 640}), int(ground::Floor), "not where holes would shut her in");
 }
 
 TEST(SteeringOrbsFindHer) {

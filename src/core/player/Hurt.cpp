@@ -83,7 +83,7 @@ void Player::takeHit(Vector3 from, int damage, float force, bool cantBlock) {
   }
   DamageTimer = hurt::HurtTime;
   Health -= damage;
-  if (Game1::Next(10) > 5) {
+  if (Game1::Next(10) > 5 && !InWater) {
     CurrentAnimation = Animations::KnockedBack;
     Frame = Direction == facing::Up ? 0 : Direction == facing::Down ? 4 : 2;
     if (Direction == facing::Left || Direction == facing::Right) turn(Direction);

@@ -12,7 +12,8 @@
 
 namespace {
 
-// Thrown to where she stands. It breaks a hole into the floor, which closes again after a while.
+// Thrown to where she stands. It breaks a hole into the floor, which closes again after a while. At the foot
+// of a wall the ground holds: between two holes and a mirror post she would be shut in.
 class B_CyclopsRock final : public Projectile {
  public:
   explicit B_CyclopsRock(Vector3 at)
@@ -36,6 +37,7 @@ class B_CyclopsRock final : public Projectile {
     }
     spawn<SmokePuff>(Position).Frame = 2;
     const Vector3 hole = middleOfCell(Position);
+    if (isBelowWall(hole)) return;
     Game1::CurrentLevel->place("TempPit", hole).Row = 1;
     Game1::CurrentLevel->setCodeAt(hole, ground::Pit);
   }
@@ -56,6 +58,10 @@ class B_CyclopsRock final : public Projectile {
   static Vector3 middleOfCell(Vector3 at) {
     const Point cell = Level::cellOf(at);
     return Level::middleOf(cell.Y, cell.X);
+  }
+
+  static bool isBelowWall(Vector3 at) {
+    return !Game1::CurrentLevel->isOpen(Game1::player->boxAt(at - Vector3{0, 0, 64}), Player::Walls);
   }
 
   ThrownArc arc;

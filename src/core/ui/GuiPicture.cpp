@@ -38,6 +38,7 @@ Rectangle GUI::place(Part part) const {
     case Energy:
       return {36, energy, 4 * (energyLength() + 5), 40};
     case Flower:
+      if (player.CanResurrectState == 1) return {};  // it blooms before her eyes
       return {toInt(resFlowerX) - 32, toInt(resFlowerY) - 32, 64, 64};
     case Keys:
       return {40, keys, 64 * player.Keys_Gold, player.Keys_Gold > 0 ? 68 : 0};
