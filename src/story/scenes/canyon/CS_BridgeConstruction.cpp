@@ -73,7 +73,7 @@ class CS_BridgeConstruction final : public CutScene {
     Game1::CurrentLevel->removeScenery("Overworld/bridgePlan-56x50x1");
     Game1::CurrentLevel->Coll_Anims.removeIf([](Rectangle box) { return killRect.Contains(box.X, box.Y); });
     for (float railing : {1208.f, 1344.f})
-      Game1::CurrentLevel->place("CollisionRect", {1216, 0, railing}).Size = {96, 0, 2};
+      Game1::CurrentLevel->place("CollisionRect", {1172, 0, railing}).Size = {107, 0, 2};
   }
 
   static void turnBuilders(Poses bettys, Poses barbs) {
