@@ -34,11 +34,11 @@ std::optional<Rectangle> spaceAround(const LevelObject& thing, Axis axis) {
   const auto* block = dynamic_cast<const DragableGeneric*>(&thing);
   if (!block) return {};
   constexpr int FirstPiece = 5, LastPiece = 13;
-  constexpr int Broader = 28, Deeper = 52;
+  constexpr int Apart = 28;
   const Rectangle box = thing.GetRectangle();
   if (axis == Axis::Z && block->Row >= FirstPiece && block->Row <= LastPiece)
-    return Rectangle{box.X, box.Y - Deeper, box.Width, box.Height + 2 * Deeper};
-  return Rectangle{box.X - Broader, box.Y, box.Width + 2 * Broader, box.Height};
+    return Rectangle{box.X, box.Y - Apart, box.Width, box.Height + 2 * Apart};
+  return Rectangle{box.X - Apart, box.Y, box.Width + 2 * Apart, box.Height};
 }
 
 }  // namespace dragableGeneric

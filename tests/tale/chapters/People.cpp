@@ -103,12 +103,12 @@ void takeLesson() {
   tick(60);
 }
 
-// The stones lie in the order of the face, which has three in each row. The middle ones come first.
+// The stones lie in the order of the face, which has three in each row. First come those from the far side.
 void joinFace() {
   constexpr Vector2 Middle{856, 1968};
   constexpr float Apart = 92;
   constexpr int FirstRow = 5;
-  for (const int place : {4, 3, 5, 1, 0, 2, 7, 6, 8})
+  for (const int place : {2, 3, 4, 5, 1, 0, 8, 7, 6})
     for (Thing* stone : things("DragableGeneric"))
       if (stone->Row == FirstRow + place)
         drag(stone, Middle + Vector2{float(place % 3 - 1), float(place / 3 - 1)} * Apart);

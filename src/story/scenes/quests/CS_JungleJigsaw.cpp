@@ -132,7 +132,7 @@ class CS_JungleJigsaw final : public CutScene {
   }
   // Between the rows she could wade through the face.
   static void fillGaps(Vector2 centre) {
-    constexpr Vector3 Half{124, 0, 112};
+    constexpr Vector3 Half{124, 0, 124};
     Game1::CurrentLevel->place("CollisionRect", Vector3{centre.X, 0, centre.Y} - Half).Size = Half / 2;
   }
   void snapPuzzle() {
