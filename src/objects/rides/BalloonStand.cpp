@@ -116,7 +116,7 @@ class BalloonStand final : public LevelObject {
       piece.depth = Zdepth + Position.Z - 20 + depth;
       batch.Draw(Sprite, piece);
     };
-    if (!hideStand) draw(-18);
+    if (!hideStand) draw(-80);  // she walks on it as far as its back edge
     if (balloonState == None) return;
 
     piece.at = lying(Position) - Vector2{0, 48};

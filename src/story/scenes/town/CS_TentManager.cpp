@@ -225,7 +225,7 @@ class CS_TentManager final : public CutScene {
     letter->play("idle");
     letter->setPosition({GrandmasPlace.X + 32, 0, GrandmasPlace.Y - 24});
     tweener.tween(letter, 0.4f)
-        .to(letter->myX, Perch.X - 8)
+        .to(letter->myX, Perch.X + 10)
         .to(letter->myZ, Perch.Z - 104)
         .then(this, &CS_TentManager::owlTakesLetter);
     tweener.tween(letter, 0.2f)
