@@ -93,6 +93,7 @@ bool drag(Thing* block, Vector2 to) {
     stop();
     lean(A, false);
     tick(10);
+    if (Vector2::Distance(middle(block), pull.to) > 2 * Exact) return false;  // it was held up: another way
   }
   return Vector2::Distance(middle(block), to) <= 2 * Exact;
 }

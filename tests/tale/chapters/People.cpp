@@ -103,15 +103,18 @@ void takeLesson() {
   tick(60);
 }
 
-// The stones lie in the order of the face, which has three in each row. First come those from the far side.
+// The stones lie in the order of the face, which has three in each row. First come those from the far side,
+// and none before the last one is in its place.
 void joinFace() {
+  watch();
   constexpr Vector2 Middle{856, 1968};
   constexpr float Apart = 92;
   constexpr int FirstRow = 5;
   for (const int place : {2, 3, 4, 5, 1, 0, 8, 7, 6})
     for (Thing* stone : things("DragableGeneric"))
-      if (stone->Row == FirstRow + place)
-        drag(stone, Middle + Vector2{float(place % 3 - 1), float(place / 3 - 1)} * Apart);
+      if (stone->Row == FirstRow + place &&
+          !drag(stone, Middle + Vector2{float(place % 3 - 1), float(place / 3 - 1)} * Apart))
+        return tick(60);
   tick(60);
 }
 
