@@ -123,8 +123,10 @@ void P_GetItem::layRays() {
     if (!raze.hasRoom({toInt(between.X) - 4, toInt(between.Z) - 4, 8, 8})) reach = 0.5f;
   };
   if (const CutScene* scene = Game1::CutSceneController)
-    for (const Puppet* actor : scene->puppets)
-      if (!actor->Hide) keepBehind(actor->getPosition());
+    for (const Puppet* actor : scene->puppets) {
+      const bool standsOnFeet = actor->Center != Vector2::Zero;  // what hangs on a wall has its corner there
+      if (!actor->Hide && standsOnFeet) keepBehind(actor->getPosition());
+    }
   eachThing("NPC_2", [&](const LevelObject& person) { keepBehind(person.Position); });
 }
 
