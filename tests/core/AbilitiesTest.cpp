@@ -4,6 +4,7 @@
 #include "Room.h"
 #include "Solver.h"
 #include "Test.h"
+#include "core/projectiles/Arrow.h"
 #include "core/projectiles/Boomerang.h"
 #include "core/projectiles/GrappleHook.h"
 #include "core/text/Dialoguer.h"
@@ -119,6 +120,14 @@ TEST(ArrowsPassButterfliesAndTripTargetsInWalls) {
   room.use("E_Bow", 20, 40);
   expect(butterfly.Alive, true);
   expect(target.Velocity.Z, 1.f, "on, and once only");
+}
+
+TEST(AnArrowStaysInTheEdgeBelowHer) {
+  Range room;
+  for (int column : {9, 10}) room.ground(column, 14, ground::Wall);
+  room.raze().turn(facing::Down);
+  room.use("E_Bow", 20, 40);
+  expect(flying<Arrow>()->Position.Z, 14 * 64 + 32.f);
 }
 
 TEST(AThrowCountsOnceOnADummy) {

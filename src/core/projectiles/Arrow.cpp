@@ -56,7 +56,7 @@ void StraightShot::stick(Axis axis) {
     Stopped = true;
     if (axis == Axis::X)
       Position.X = float(Position.X > float(wall.X + 32) ? wall.Right() : wall.X);
-    else if (Position.Z < float(wall.Y + 32))
+    else if (Velocity.Z > 0)
       Position.Z = float(wall.Y + 32);
     else  // in front of her only if she stood away from it
       Position.Z = std::min(float(wall.Y + 96), Game1::player->Position.Z - 4);
