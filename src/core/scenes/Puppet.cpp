@@ -253,9 +253,9 @@ void Puppet::listens(int talk) {
   DialogNum = talk;
 }
 
-void Puppet::standsFirm() {
+void Puppet::standsFirm(Vector2 room) {
   collide = true;
-  Size = {12, 6};
+  Size = room;
 }
 
 Rectangle Puppet::GetRectangle() const {

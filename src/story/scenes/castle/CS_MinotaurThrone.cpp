@@ -345,7 +345,10 @@ class CS_MinotaurThrone final : public Court {
     Game1::SwitchBGMusic("KM2_Boss_Minotaur", 2, 1);
     after(0.5f, &CS_MinotaurThrone::startSecondFight);
   }
-  void startSecondFight() { releasePlayer(); }
+  void startSecondFight() {
+    chrysm->standsFirm(Lying);
+    releasePlayer();
+  }
 
   // --- His true power
   void kingLands() {

@@ -75,6 +75,7 @@ class CS_MinotaurThroneOutside final : public Court {
     releasePlayer();
     player.HasMoved = true;
     player.CamOffset = {0, -96};
+    zavud->standsFirm(Lying);
     boss->StartFight();
   }
 

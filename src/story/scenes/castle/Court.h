@@ -5,6 +5,7 @@
 // Scenes before the Minotaur King, his orb and his soldiers.
 class Court : public CutScene {
  protected:
+  static constexpr Vector2 Lying{22, 5};  // the room of her brother, whom she doesn't tread on in a fight
   enum Who { Idle, Anybody };
   // Now and then a soldier hops; the pause is somewhere between these.
   void fidget(GameTime, int least, int below, Who = Idle);
