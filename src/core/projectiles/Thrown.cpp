@@ -1,3 +1,5 @@
+#include <cmath>
+
 #include "core/effects/Smoke.h"
 #include "core/effects/Water.h"
 #include "core/projectiles/Projectile.h"
@@ -21,10 +23,11 @@ class ThrownThing : public Projectile {
 
   // True once it has come down.
   bool fall(float gravity, float fastest) {
-    if (Velocity.Y > -fastest) Velocity.Y -= gravity;
-    Position.Y += Velocity.Y;
-    Velocity.X *= 0.99f;
-    Velocity.Z *= 0.99f;
+    if (Velocity.Y > -fastest) Velocity.Y -= gravity * Game1::TimeDelta;
+    Position.Y += Velocity.Y * Game1::TimeDelta;
+    const float slower = std::pow(0.99f, Game1::TimeDelta);
+    Velocity.X *= slower;
+    Velocity.Z *= slower;
     if (Position.Y >= 0) return false;
     Position.Y = 0;
     Alive = false;

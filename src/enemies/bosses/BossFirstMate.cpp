@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <array>
 
 #include "core/effects/Smoke.h"
@@ -54,8 +55,10 @@ class BossFirstMate final : public Boss {
     if (animation != Animations::Jump) VelocityToZero(0.1f);
     DamageVelocity = {};
     PositionPlusVelocities(0.4f);
-    constexpr float BackWall = 212;  // further up, his hat would leave the hold as he hops
+    // Further up his hat would leave the hold as he hops, further aside he would stand in its posts.
+    constexpr float BackWall = 212, LeftWall = 144, RightWall = 816;
     Position.Z = std::max(Position.Z, BackWall);
+    Position.X = std::clamp(Position.X, LeftWall, RightWall);
     fall();
     outlast(20000, 4, 10, 5);
     BaseUpdate(time.ms, -1);

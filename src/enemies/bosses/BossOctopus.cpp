@@ -140,7 +140,7 @@ class BossOctopus final : public Boss {
     const bool isAway = animation == Animations::UnderWater || animation == Animations::ComeUp;
     if (animation == Animations::ArmChase || (isAway && !MoveMe)) return;
     for (OctopusArm* arm : arms) {
-      arm->rotation += 0.01f;
+      arm->rotation += 0.01f * Game1::TimeDelta;
       arm->Position = onRing(arm->rotation);
       arm->Se = arm->Position.X < Position.X ? SpriteEffects::FlipHorizontally : SpriteEffects::None;
     }

@@ -25,7 +25,7 @@ class RollingBarrell final : public LevelObject {
 
   void Update(GameTime time) override {
     if (frameIsOver(slowed(time), 60)) Frame = (Frame + 1) % 6;
-    Position += Velocity;
+    Position += Velocity * Game1::TimeDelta;
     damp(beside, 2, 2);
     const Level& level = *Game1::CurrentLevel;
     if (Position.X < 0 || Position.Z < 0 || Position.X > float(level.Width * 64) ||
