@@ -45,12 +45,15 @@ constexpr Corners upAndDown[] = {{},
 
 bool stopsHer(int code) { return std::ranges::find(Player::Walls, code) != std::end(Player::Walls); }
 
-// How fast she slips aside, or 0. `at` counts from the cell's edge.
+// How fast she slips aside, or 0. `at` counts from the cell's edge. Round a rim she doesn't slip into the
+// water beside it.
 float slide(const Corners (&corners)[10], int wall, float at, int before, int after) {
+  const bool isRim = wall == ground::Rim;
   if (stopsHer(wall)) wall = ground::Wall;
   if (wall < 1 || wall > 9) return 0;
-  auto isFree = [](int code, int parts) {
-    return !stopsHer(code) && (code == 0 || code > 14 || (code > 0 && parts >> code & 1));
+  auto isFree = [&](int code, int parts) {
+    if (stopsHer(code) || (isRim && code == ground::DeepWater)) return false;
+    return code == 0 || code > 14 || (code > 0 && parts >> code & 1);
   };
   if (at > corners[wall].middle && isFree(after, corners[wall].after)) return SlideSpeed;
   if (at < corners[wall].middle && isFree(before, corners[wall].before)) return -SlideSpeed;
