@@ -253,9 +253,9 @@ void Puppet::listens(int talk) {
   DialogNum = talk;
 }
 
-void Puppet::standsFirm(Vector2 room) {
+void Puppet::standsFirm() {
   collide = true;
-  Size = room;
+  Size = {12, 6};
 }
 
 Rectangle Puppet::GetRectangle() const {

@@ -37,7 +37,7 @@ class Puppet : public OfLevel {
   void pulseLightingAlpha(float seconds = 1, float alphaTo = 0.5f);
 
   void listens(int talk);  // one can run into him, and talk to him; 0: he is busy, and left in peace
-  void standsFirm(Vector2 room = {12, 6});  // nobody walks through this person
+  void standsFirm();       // nobody walks through this townsperson
   void turnToPlayer();
 
   bool takesRoom() const { return !Hide && Size != Vector2::Zero; }

@@ -346,7 +346,7 @@ class CS_MinotaurThrone final : public Court {
     after(0.5f, &CS_MinotaurThrone::startSecondFight);
   }
   void startSecondFight() {
-    chrysm->standsFirm(Lying);
+    guard(*chrysm);
     releasePlayer();
   }
 

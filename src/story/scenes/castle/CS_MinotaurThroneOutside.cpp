@@ -75,7 +75,7 @@ class CS_MinotaurThroneOutside final : public Court {
     releasePlayer();
     player.HasMoved = true;
     player.CamOffset = {0, -96};
-    zavud->standsFirm(Lying);
+    guard(*zavud);
     boss->StartFight();
   }
 
@@ -419,10 +419,15 @@ class CS_MinotaurThroneOutside final : public Court {
     zavud->setPosition(BesideHer);
     zavud->play("dead");
     edgeHole();  // it may open as she runs
-    sendPlayer(BesideHer - Vector3{0, 0, 40}, facing::Down);
-    Game1::player->completion = Action(this, &CS_MinotaurThroneOutside::lilyKneel);
+    // Round him, wherever she stands.
+    sendPlayer(BesideHer - Vector3{0, 0, 80}, facing::Down);
+    Game1::player->completion = Action(this, &CS_MinotaurThroneOutside::comesClose);
     focusCameraOnTarget({640, 568}, 2);
     tweener.after(1).forever().begins(this, &CS_MinotaurThroneOutside::startCastleShake);
+  }
+  void comesClose() {
+    sendPlayer(BesideHer - Vector3{0, 0, 40}, facing::Down);
+    Game1::player->completion = Action(this, &CS_MinotaurThroneOutside::lilyKneel);
   }
   void startCastleShake() {
     if (!shakeParticlesGo || Game1::Next(1, 20) <= 10) return;

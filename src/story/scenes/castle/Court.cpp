@@ -1,5 +1,6 @@
 #include "story/scenes/castle/Court.h"
 
+#include "core/scenes/Puppet.h"
 #include "core/things/Enemy.h"
 #include "core/world/Camera.h"
 #include "core/world/FadeController.h"
@@ -18,6 +19,11 @@ void Court::fidget(GameTime time, int least, int below, Who who) {
   if (who == Idle && (!soldier.is("LabMiniMino") || soldier.CanAttack())) return;
   soldier.Velocity.Y = 2;
   minoTimer = Game1::Next(least, below);
+}
+
+void Court::guard(const Puppet& brother) {
+  constexpr Vector3 Half{44, 0, 10};
+  Game1::CurrentLevel->place("CollisionRect", brother.getPosition() - Half).Size = Half / 2;
 }
 
 void Court::purpleBurst(Vector3 at) {
