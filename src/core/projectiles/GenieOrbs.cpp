@@ -98,9 +98,9 @@ class B_GenieOrbBig final : public EnemyShot {
     }
     tweener.Update(time.seconds);
     if (frameIsOver(time, 80)) Frame = (Frame + 1) % 6;
-    Position += Velocity;
+    Position += Velocity * Game1::TimeDelta;
     if (!isFlying) return;
-    Velocity = Velocity * 0.975f;
+    Velocity = Velocity * std::pow(0.975f, Game1::TimeDelta);
     const bool isSlow = std::abs(Velocity.X) < 0.9f && std::abs(Velocity.Z) < 0.9f;
     if (Stopped || isSlow || Game1::CurrentLevel->codeAt(Position) == ground::Wall) return Die();
     for (int i = 0; i < 2; ++i) trailSpark();

@@ -25,8 +25,8 @@ class B_DjinnFlame final : public EnemyShot {
     if (falls) return fallInPit();
     if (slab) Position = slab->Position + onSlab;
     fly();
-    if (Velocity.Y > -6) Velocity.Y -= 0.4f;
-    Position.Y += Velocity.Y;
+    if (Velocity.Y > -6) Velocity.Y -= 0.4f * Game1::TimeDelta;
+    Position.Y += Velocity.Y * Game1::TimeDelta;
     if (Position.Y < 0) land();
     VelocityToZero(0.05f);
     if (landTimer > 0 && (landTimer -= slowed(time)) < 1) {

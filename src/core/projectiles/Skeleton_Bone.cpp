@@ -7,6 +7,7 @@
 #include "core/projectiles/Shots.h"
 #include "framework/CueNames.h"
 #include "framework/SpriteBatch.h"
+#include "state/Motion.h"
 
 namespace {
 
@@ -26,14 +27,15 @@ class Skeleton_Bone final : public EnemyShot {
 
   void Update(GameTime time) override {
     tweener.Update(time.seconds);
-    Position += Velocity;
-    if (frameIsOver(time.ms, 55)) {
+    const int ms = slowed(time);
+    Position += Velocity * Game1::TimeDelta;
+    if (frameIsOver(ms, 55)) {
       if (OnFire) blaze(Position - Vector3{12, 0, 12}, Position + Vector3{12, 0, 12});
       Frame = (Frame + 1) % 4;
       if (Frame == 0) Game1::playSoundCue(cue::SmallWingBeat, Position);
     }
     if (returning == 0)
-      slowDown(time.ms);
+      slowDown(ms);
     else
       comeBack();
     endAtLevelsEdge();
@@ -58,11 +60,11 @@ class Skeleton_Bone final : public EnemyShot {
 
  private:
   void slowDown(int ms) {
-    if ((flownFor += ms) > 200) Velocity = Velocity * 0.96f;
+    if ((flownFor += ms) > 200) Velocity = Velocity * std::pow(0.96f, Game1::TimeDelta);
     if (std::abs(Velocity.X) < 1 && std::abs(Velocity.Z) < 1) returning = 0.01f;
   }
   void comeBack() {
-    if (returning < 1) returning += 0.01f;
+    if (returning < 1) returning += 0.01f * Game1::TimeDelta;
     Velocity = back * returning;
     const Vector3 left = StartPosition - Position;
     if (std::abs(left.X) < 16 && std::abs(left.Z) < 16) Die();

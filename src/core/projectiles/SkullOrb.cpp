@@ -63,7 +63,7 @@ class Skull_Orb final : public EnemyShot {
   }
 
   void step(Axis axis) {
-    along(Position, axis) += along(Velocity, axis);
+    along(Position, axis) += along(Velocity, axis) * Game1::TimeDelta;
     if (axis == Axis::X && IgnoreCollision > 0) --IgnoreCollision;
     if (IgnoreCollision < 1 && !playerRicd) collide(axis);
   }

@@ -146,7 +146,8 @@ class LabMedusa final : public Enemy {
   void walk() {
     const WayPoint& next = wayPoints[nextWaypoint];
     const Axis across = Direction % 2 ? Axis::X : Axis::Z;
-    const float drift = std::clamp(wayRound(across) - aside, -speed, speed);
+    const float pace = speed * Game1::TimeDelta;
+    const float drift = std::clamp(wayRound(across) - aside, -pace, pace);
     aside += drift;
     along(Position, across) += drift;
     Vector3 goal{next.place.X, 0, next.place.Y};
@@ -154,7 +155,7 @@ class LabMedusa final : public Enemy {
     const float angle = Game1::VectorToAngle(lying(goal - Position));
     if (Vector2::Distance(lying(goal), PositionV2()) > 4) {
       look(facing::Up + (int(std::round(angle / MathHelper::PiOver2)) + 4) % 4);
-      const Vector2 step = Game1::AngleToVector(angle) * speed;
+      const Vector2 step = Game1::AngleToVector(angle) * pace;
       Position += Vector3{step.X, 0, step.Y};
       return;
     }

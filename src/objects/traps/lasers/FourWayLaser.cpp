@@ -37,7 +37,7 @@ class FourWayLaser final : public LevelObject {
 
   void Update(GameTime) override {
     if (trapsRest()) return;
-    patrol.step(*this, pattern, 1);
+    patrol.step(*this, pattern, Game1::TimeDelta);
     Player& raze = *Game1::player;
     for (int way = Up; way <= Left; ++way) {
       Ray& ray = rays[way];

@@ -78,7 +78,7 @@ class RollingBall final : public LevelObject {
  private:
   // Now and then it hops over something. A spiked log throws it up, and it bounces on over its back.
   void roll(int ms) {
-    Position += Velocity;
+    Position += Velocity * Game1::TimeDelta;
     if (Velocity.Y > -12) Velocity.Y -= 0.2f * Game1::TimeDelta;
     Position.Y += Velocity.Y * Game1::TimeDelta;
     if (Position.Y < 0) {

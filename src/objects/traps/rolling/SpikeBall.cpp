@@ -22,7 +22,7 @@ class SpikeBall final : public Shuttle {
     if (trapsRest()) return;
     tweener.Update(time.seconds);
     breakPots(GetRectangle());
-    if (run() == OnItsWay) return;
+    if (run(Game1::TimeDelta) == OnItsWay) return;
     bounce(4.4f, 0.1f, 1);
     Game1::playSoundCue("footstep", Position);
   }
