@@ -1,3 +1,4 @@
+#include "core/effects/Smoke.h"
 #include "core/player/Player.h"
 #include "core/things/PickUpableGeneric.h"
 #include "core/world/ControllerShake.h"
@@ -170,6 +171,20 @@ void Player::setDown() {
   load.Position.Y = 0;
   PickedObject = nullptr;
   ClearPlayer();
+}
+
+void Player::layDownLoad() {
+  using namespace carrying;
+  if (!PickedUpObject) return;
+  auto& load = static_cast<PickUpableGeneric&>(*PickedObject);
+  if (HoldingBomb) {
+    load.Alive = false;
+    spawn<SmokePuffSmall>(load.Position);
+    losesLoad();
+  } else if (load.Row < Seed && findPlaceFor(load)) {
+    load.Position = Position + ahead(2 * (Direction % 2 == 0 ? load.Size.X + Size.X : load.Size.Z + Size.Z));
+    setDown();
+  }
 }
 
 void Player::throwObject() {

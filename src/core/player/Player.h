@@ -114,6 +114,7 @@ class Player final : public Entity {
   float beaconLight() const;  // how clearly it is seen
   // What she carries flies out of her hands.
   void letGo(Vector2 way, bool collidable = true);
+  void layDownLoad();  // before a scene leads her; a lit bomb goes out
   static Vector2 anyWay();
   bool liftsRod() const;                      // and the lure swings in
   bool hasCatch() const;                      // on the hook

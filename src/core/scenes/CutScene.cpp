@@ -46,6 +46,7 @@ Puppet* CutScene::puppet(std::string_view name, Vector3 at) {
 }
 
 void CutScene::hidePlayer() {
+  Game1::player->layDownLoad();
   Game1::player->stopHaunting();
   Game1::player->EnteringDoor = false;
   Game1::player->StopDrawing = Game1::player->StopUpdating = true;
@@ -170,6 +171,7 @@ void CutScene::keepPlayer() {
 
 void CutScene::leadPlayer(Vector3 to, int endDirection) {
   Player& player = *Game1::player;
+  player.layDownLoad();
   player.stopHaunting();
   player.RemovePlayerControls = true;
   player.EnteringDoor = false;
