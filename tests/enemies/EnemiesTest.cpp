@@ -306,6 +306,7 @@ TEST(ShotsHurtOnlyWhomTheyMeet) {
               {"an archer's arrow", shots::B_CanyonArrow, false, 0, true},
               {"she rolls below it", shots::B_CanyonArrow, true, 0, false},
               {"a reaper's fire", reapersFire, false, 0, true},
+              {"it bursts at the first wall", reapersFire, false, 8, false},
               {"a trap shoots out of its wall", shots::B_Arrow, false, 5, true},
               {"but not through others", shots::B_Arrow, false, 7, false}};
   for (const auto& row : rows) {

@@ -1,6 +1,7 @@
 #include "core/projectiles/EnemyShot.h"
 
 #include "core/player/Player.h"
+#include "core/world/Level.h"
 #include "framework/SpriteBatch.h"
 #include "state/Motion.h"
 
@@ -12,7 +13,14 @@ EnemyShot::EnemyShot(Vector3 at, Vector3 velocity, int size, int ignoredWalls) {
   if (velocity.X != 0 || velocity.Z != 0) Rotation = Game1::VectorToAngle(lying(velocity));
 }
 
+bool EnemyShot::isInWall() const {
+  const Level& level = *Game1::CurrentLevel;
+  return level.codeAt(Position) == ground::Wall ||
+         level.hasScenery({toInt(Position.X), toInt(Position.Z), 1, 1});
+}
+
 void EnemyShot::fly(int passed) {
+  const bool wasInWall = isInWall();
   if (IgnoreCollision > 0) IgnoreCollision -= passed;
   damp(aside.X, settling * Game1::TimeDelta, settling);
   damp(aside.Y, settling * Game1::TimeDelta, settling);
@@ -20,7 +28,10 @@ void EnemyShot::fly(int passed) {
   if (IgnoreCollision < 1) CollisionX();
   if (Stopped) return;
   Position.Z += Velocity.Z * Game1::TimeDelta;
-  if (IgnoreCollision < 1) CollisionZ();
+  if (IgnoreCollision < 1)
+    CollisionZ();
+  else if (!wasInWall && isInWall())
+    Stop();
 }
 
 void EnemyShot::fallInPit() {

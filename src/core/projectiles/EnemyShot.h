@@ -6,7 +6,8 @@
 // What enemies and traps shoot at the heroine. It flies straight on until it meets a wall or her.
 class EnemyShot : public Projectile {
  public:
-  // It points the way it flies. As it may start inside a wall, the first updates ignore them.
+  // It points the way it flies. As it may start inside a wall, or touch one beside it, it stops in the first
+  // updates only where its middle gets into one.
   EnemyShot(Vector3 at, Vector3 velocity, int size, int ignoredWalls = 0);
 
  protected:
@@ -29,4 +30,7 @@ class EnemyShot : public Projectile {
 
   Vector2 aside;       // how far off its line it is seen, as it leaves an outstretched arm
   float settling = 3;  // by so much it comes back to that in an update
+
+ private:
+  bool isInWall() const;  // its middle
 };
