@@ -50,14 +50,16 @@ TEST(WhoComesOutOfAnAmbushTouchesNobody) {
   for (int times = 0; times < 10; ++times) {
     Trap room("revaze-17.tmx");
     room.ambush.IDNumber = 1;
+    room.level().placeEnemy("SpiderSac", {416, 0, 928});
     room.runIn();
     room.play(60);
-    const auto& pirates = room.level().Enemies;
-    expect(pirates.size(), 3);
-    for (int i = 0; i < 3; ++i) {
-      const Vector3 away = pirates[i]->Position - pirates[(i + 1) % 3]->Position;
-      expect(std::max(std::abs(away.X), std::abs(away.Z)) > 64, true);
-    }
+    const auto& all = room.level().Enemies;
+    expect(all.size(), 4);
+    for (int i = 0; i < 4; ++i)
+      for (int j = 0; j < i; ++j) {
+        const Vector3 away = all[i]->Position - all[j]->Position;
+        expect(std::max(std::abs(away.X), std::abs(away.Z)) > 64, true);
+      }
   }
 }
 

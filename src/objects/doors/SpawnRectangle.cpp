@@ -212,11 +212,9 @@ class SpawnRectangle final : public LevelObject {
   void spawnEnemies() {
     const Ambush& ambush = this->ambush();
     if (ambush.onlyFirstRoom && IDNumber != 1) return;
-    std::vector<Point> taken;
     for (int i = 0; i < toInt(Velocity.X); ++i) {
-      const std::optional<Point> cell = freeCell(taken);
+      const std::optional<Point> cell = freeCell();
       if (!cell) return;
-      taken.push_back(*cell);
       const Vector3 at = Level::middleOf(cell->Y, cell->X);
       Enemy& enemy = Game1::CurrentLevel->placeEnemy(ambush.enemy, at);
       enemy.AttackRadius = {700, 700};
@@ -230,22 +228,29 @@ class SpawnRectangle final : public LevelObject {
   }
 
   // Somewhere in the room; if there is enough space, not against what stands there, and not beside her or
-  // another.
-  std::optional<Point> freeCell(const std::vector<Point>& taken) const {
-    constexpr int Patience = 100, Tries = 300;
-    constexpr float Beside = 140;
+  // another enemy. Where there is little, it may be ever nearer to them.
+  std::optional<Point> freeCell() const {
+    constexpr int Patience = 100, Apart = 128;
     const Point corner = Level::cellOf(Position);
-    for (int i = 0; i < Tries; ++i) {
+    for (int i = 0; i <= 2 * Patience + Apart; ++i) {
       const int column = corner.X + Game1::Next(1, toInt(Size.X) / 16);
       const int row = corner.Y + Game1::Next(1, toInt(Size.Z) / 16);
       if (Game1::CurrentLevel->Grid_Collision.at(row, column) != ground::Floor) continue;
-      const bool isBesideHer = Game1::player->Position.DistanceTo(Level::middleOf(row, column)) < Beside;
-      const bool crowded = isBesideHer || std::any_of(taken.begin(), taken.end(), [&](Point other) {
-                             return std::abs(other.X - column) < 2 && std::abs(other.Y - row) < 2;
-                           });
-      if (crowded ? i >= 2 * Patience : i >= Patience || !isCluttered(column, row)) return Point{column, row};
+      const int apart = Apart - std::max(0, i - 2 * Patience);
+      if (isBesideSomebody(Level::middleOf(row, column), float(apart))) continue;
+      if (i >= Patience || !isCluttered(column, row)) return Point{column, row};
     }
     return {};
+  }
+
+  static bool isBesideSomebody(Vector3 at, float apart) {
+    const auto isBeside = [&](const Entity& other) {
+      return std::max(std::abs(other.Position.X - at.X), std::abs(other.Position.Z - at.Z)) < apart;
+    };
+    if (isBeside(*Game1::player)) return true;
+    for (const Enemy* enemy : Game1::CurrentLevel->Enemies)
+      if (isBeside(*enemy)) return true;
+    return false;
   }
 
   static bool isCluttered(int column, int row) {
