@@ -133,6 +133,7 @@ class Player final : public Entity {
   // Potions.
   void DrinkPotionBase(ItemList potion);
   void MakeOrbShield();
+  void closeShields();  // they open again when a scene gives her back
   void MakeBubbleShield();
   void MakeDragonheart();
   void MakeSpeedster();
@@ -386,6 +387,7 @@ class Player final : public Entity {
   void regainEnergy(int ms);
   void shootSwordBeam();
   void wearBubbleShield(int ms);
+  void openBubble();
   void endBubbleShield();
   void lookAhead();
   void keepBeacon(int ms);

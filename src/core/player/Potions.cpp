@@ -112,15 +112,27 @@ void Player::MakeOrbShield() {
 }
 
 void Player::MakeBubbleShield() {
-  shieldAlpha = shieldScale = 0;
   bubbleShieldTimer = 1;
   bubbleShieldCount = 0;
   Game1::playSoundCue(cue::MagicBubbles);
   potions::shimmer(Position);
+  openBubble();
+}
+
+void Player::openBubble() {
+  shieldAlpha = shieldScale = 0;
   shieldTweener.tween(this, 0.2f).to(shieldScale, 4).ease(Ease::SineInOut).then(this, [this] {
     shieldTweener.tween(this, 0.5f).to(shieldScale, 4.2f).ease(Ease::SineInOut).reflect().forever();
   });
   shieldTweener.tween(this, 0.2f).to(shieldAlpha, 1).ease(Ease::SineInOut);
+}
+
+void Player::closeShields() {
+  if (bubbleShieldTimer > 0) {
+    shieldTweener.cancel();
+    openBubble();  // not before she moves again
+  }
+  if (bubbleShieldTimer > 0 || !shieldOrbs.empty()) potions::shimmer(Position);
 }
 
 void Player::MakeDragonheart() {

@@ -48,6 +48,7 @@ Puppet* CutScene::puppet(std::string_view name, Vector3 at) {
 void CutScene::hidePlayer() {
   Game1::player->layDownLoad();
   Game1::player->stopHaunting();
+  Game1::player->closeShields();
   Game1::player->EnteringDoor = false;
   Game1::player->StopDrawing = Game1::player->StopUpdating = true;
   Game1::Gui->HideHud = true;
