@@ -261,9 +261,12 @@ void clearWhatIsShort() {
 
 // --- The new level
 
-// Whoever had hold of her is gone with the old level, and cannot let go any more.
+// Whoever had hold of her is gone with the old level, and so is what she had hold of: nobody lets go any
+// more.
 void freePlayer() {
   Player& player = *Game1::player;
+  player.PickedObject = player.DraggedObject = nullptr;
+  player.PickedUpObject = player.DraggingObject = player.HoldingBomb = player.PushingBlock = false;
   player.RemovePlayerControls = player.MoveToTarget = false;
   player.LockPosition = player.LockDirection = player.SlowPlayer = false;
   player.completion = {};
@@ -428,8 +431,6 @@ void resetPlayer() {
   Player& player = *Game1::player;
   player.CamOffset = {};
   player.HasMoved = false;
-  player.PickedObject = player.DraggedObject = nullptr;
-  player.PickedUpObject = player.DraggingObject = player.HoldingBomb = player.PushingBlock = false;
   player.Grappling = 0;
   player.LastSafePosition = player.Position;
   player.RexTeleport_State = player.RexTeleport_Timer = 0;

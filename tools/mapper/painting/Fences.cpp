@@ -123,8 +123,7 @@ void Painter::paintHedge(int column, int row) {
     }
   }
   if (stands) put(out.standing, column % 2 ? "h.foot.1" : "h.foot.2", x + 8, y + 10);
-  // The cell in an inner corner is drawn with the row below, and so over whoever stands there: no leaf gets
-  // in.
+  // No leaf gets into the cell in an inner corner: it is drawn with the row below, over whoever stands there.
   const auto isCorner = [&](int side) { return !has(column + side, row) && has(column + side, row + 1); };
   int leaf = 0;
   for (auto [a, b] : {std::pair(4, 9), {12, 10}, {8, 5}, {left ? 4 : 1, left ? 3 : 4}, {12, 1}, {5, -1}}) {
