@@ -269,6 +269,20 @@ TEST(NoAnchorFliesThroughAWall) {
   expect(room.raze().Health, room.raze().MaxHealth);
 }
 
+TEST(WhoGetsIntoAnotherGlidesOutOfHim) {
+  Arena arena;
+  Enemy& one = arena.level().placeEnemy("DarkCouch", {1000, 0, 900});
+  Enemy& other = arena.level().placeEnemy("DarkCouch", {1012, 0, 904});
+  float longest = 0;
+  for (int i = 0; i < 30; ++i) {
+    const Vector3 before = one.Position, otherBefore = other.Position;
+    arena.fight(1);
+    longest = std::max({longest, one.Position.DistanceTo(before), other.Position.DistanceTo(otherBefore)});
+  }
+  expect(longest < 12, true, "no leap");
+  expect(one.GetRectangle().Intersects(other.GetRectangle()), false);
+}
+
 TEST(WhatComesOutOfTheDying) {
   const struct {
     const char* about;

@@ -161,7 +161,8 @@ class Enemy : public Entity, public OfLevel {
   Vector2 setOutAt;  // when it last chose a way
   int detours = 0;   // so many more before it heads home again
   bool wades = false;
-  int coveredFor = 0;  // pictures, by scenery
+  bool isDragged = false;  // just now
+  int coveredFor = 0;      // pictures, by scenery
 };
 
 // The nearest enemy that can be attacked, farther away than `beyond` and nearer than `within`; only one

@@ -28,13 +28,15 @@ Axis nearerWayOut(const Entity& one, const Entity& other) {
   return depth(Axis::X) < depth(Axis::Z) ? Axis::X : Axis::Z;
 }
 
+constexpr float WholeWay = 1000;
+
 // Puts one against the other, on the side where it is, but not into a wall: it would come out behind that.
 // False if it stays where it is.
-bool pushApart(Entity& moved, const Entity& stays, Axis axis) {
+bool pushApart(Entity& moved, const Entity& stays, Axis axis, float most = WholeWay) {
   const float reach = reachOf(moved, stays, axis);
-  const float from = along(stays.Position, axis);
+  const float from = along(stays.Position, axis), now = along(moved.Position, axis);
   Vector3 place = moved.Position;
-  along(place, axis) = along(place, axis) > from ? from + reach : from - reach;
+  along(place, axis) = MathHelper::Clamp(now > from ? from + reach : from - reach, now - most, now + most);
   along(moved.Velocity, axis) = 0;
   return moved.moveTo(place);
 }
@@ -164,10 +166,12 @@ bool Enemy::fall(float gravity, float fastest) {
 // What is in its way must push it back, and not aside.
 void Enemy::drag(Vector3 step) {
   Position += step;
+  isDragged = true;
   if (step.X != 0)
     CollisionX();
   else
     CollisionZ();
+  isDragged = false;
 }
 
 void Enemy::CollisionX() { enemyMovement::collide(*this, Axis::X); }
@@ -182,8 +186,12 @@ void Enemy::LevelObjectColl(Axis axis) {
   });
 }
 
+// Nobody gets further into another by his own step. Who is in him already glides out: he would seem to leap.
 void Enemy::EnemyCollision(Axis axis, Enemy& walker) {
-  if (CollWithEnemies && walker.CollWithEnemies) enemyMovement::pushApart(walker, *this, axis);
+  if (!CollWithEnemies || !walker.CollWithEnemies) return;
+  constexpr float Glide = 4;
+  const float step = lying(walker.Velocity).Length() + lying(walker.DamageVelocity).Length();
+  enemyMovement::pushApart(walker, *this, axis, walker.isDragged ? enemyMovement::WholeWay : step + Glide);
 }
 
 void Enemy::pushPlayerOut(Axis axis) const { enemyMovement::pushApart(*Game1::player, *this, axis); }
