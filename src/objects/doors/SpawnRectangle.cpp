@@ -238,7 +238,7 @@ class SpawnRectangle final : public LevelObject {
       if (Game1::CurrentLevel->Grid_Collision.at(row, column) != ground::Floor) continue;
       const int apart = Apart - std::max(0, i - 2 * Patience);
       if (isBesideSomebody(Level::middleOf(row, column), float(apart))) continue;
-      if (i >= Patience || !isCluttered(column, row)) return Point{column, row};
+      if (!isCluttered(column, row, i < Patience)) return Point{column, row};
     }
     return {};
   }
@@ -253,9 +253,10 @@ class SpawnRectangle final : public LevelObject {
     return false;
   }
 
-  static bool isCluttered(int column, int row) {
+  static bool isCluttered(int column, int row, bool alsoBeside) {
     constexpr int Reach = 24, Tall = 128;  // what stands so near below hides whoever is behind it
-    const Rectangle around{column * 64 - Reach, row * 64 - Reach, 64 + 2 * Reach, 64 + Reach + Tall};
+    Rectangle around{column * 64, row * 64, 64, 64};
+    if (alsoBeside) around = {around.X - Reach, around.Y - Reach, 64 + 2 * Reach, 64 + Reach + Tall};
     const Level& level = *Game1::CurrentLevel;
     if (level.hasScenery(around)) return true;
     for (const LevelObject* thing : level.LevelObjects)
