@@ -133,6 +133,7 @@ void Player::closeShields() {
     openBubble();  // not before she moves again
   }
   if (bubbleShieldTimer > 0 || !shieldOrbs.empty()) potions::shimmer(Position);
+  aura = 0;
 }
 
 void Player::MakeDragonheart() {

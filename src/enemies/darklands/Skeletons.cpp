@@ -15,10 +15,10 @@ class BuriedSkeleton : public SimpleEnemy {
   void Update(GameTime time) override {
     tweener.Update(time.seconds);
     if (Row == Rises) {
-      rise(time.ms);
+      rise(slowed(time));
     } else {
       if (DamageTimer > 0) AttackTimer = 0;
-      act(time.ms);
+      act(slowed(time));
       move(Velocity);
       sink(10);
     }

@@ -9,6 +9,7 @@
 #include "framework/SpriteBatch.h"
 #include "objects/traps/Traps.h"
 #include "state/Game1.h"
+#include "state/Motion.h"
 
 namespace {
 
@@ -37,7 +38,7 @@ class WasteSkull final : public LevelObject {
       if (area.Contains(toInt(raze.Position.X), toInt(raze.Position.Z))) Frame = 1;
       return;
     }
-    if (!frameIsOver(time.ms, 80)) return;
+    if (!frameIsOver(slowed(time), 80)) return;
     switch (++Frame) {
       case 2:
       case 5:

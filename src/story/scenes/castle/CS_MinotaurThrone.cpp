@@ -310,7 +310,7 @@ class CS_MinotaurThrone final : public Court {
   }
   void kingLaugh() {
     kingRises();
-    Game1::player->MoveToPosition({848, 0, BeforeTheThrone}, facing::Right);  // left of her long answers
+    leadPlayer({848, 0, BeforeTheThrone}, facing::Right);  // left of her long answers
     says("Minotaur King: Ha! Forget about him. Fate has played another joke on me.");
     says("Minotaur King: The wrong child made the wish. The strong one was the sister, all along!");
     says("Minotaur King: But the ritual is done, and soon these walls will hold me no longer.");

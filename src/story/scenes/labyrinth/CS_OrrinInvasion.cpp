@@ -78,8 +78,7 @@ class CS_OrrinInvasion final : public CutScene {
     focusCameraOnTarget(lying(Garden), 2);
     Game1::Gui->HideHud = Game1::player->RemovePlayerControls = true;
     // Where she has won she could be in Grandma's way, or behind the words.
-    if (Garden.DistanceTo(Game1::player->Position) < 800)
-      Game1::player->MoveToPosition(BesideTheDoor, facing::Left);
+    if (Garden.DistanceTo(Game1::player->Position) < 800) leadPlayer(BesideTheDoor, facing::Left);
     Game1::SwitchBGMusic("stop", 0.02f, 1);
     after(2, &CS_OrrinInvasion::comesOut);
   }
