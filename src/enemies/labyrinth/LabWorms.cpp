@@ -72,7 +72,7 @@ class LabSandWorm final : public LabWorm {
     if (pauseTimer > SpitTime)
       pauseTimer -= slowed(time);
     else if (pauseTimer > 0)
-      spit(time.ms);
+      spit(slowed(time));
     run();
     if (Velocity.X != 0) Se = Velocity.X > 0 ? SpriteEffects::FlipHorizontally : SpriteEffects::None;
     bite();
