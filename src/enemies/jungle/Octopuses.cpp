@@ -158,17 +158,24 @@ class Octo final : public AnyOctopus {
   bool isAground() const {
     return cornersOn([this](int code) { return isStoppedBy(code); });
   }
-  // The middle of its own cell or of one around it; none if all are blocked.
+  // The middle of the nearest cell that is free, also beyond a great anchor; none if all are blocked.
   Vector2 freeCell() const {
-    constexpr Point around[] = {{0, 0}, {1, 0}, {-1, 0}, {0, -1}, {0, 1}, {1, 1}, {-1, 1}, {1, -1}, {-1, -1}};
+    constexpr int Furthest = 4;
     const Level& level = *Game1::CurrentLevel;
     const Point here = Level::cellOf(Position);
-    for (Point step : around) {
-      const int row = here.Y + step.Y, column = here.X + step.X;
-      const int code = level.Grid_Collision.at(row, column);
-      if (code == ground::Floor || code == ground::ShallowWater) return lying(Level::middleOf(row, column));
-    }
-    return {};
+    Vector2 nearest;
+    float distance = 64 * 64;
+    for (int row = here.Y - Furthest; row <= here.Y + Furthest; ++row)
+      for (int column = here.X - Furthest; column <= here.X + Furthest; ++column) {
+        if (!level.Grid_Collision.has(row, column)) continue;
+        const int code = level.Grid_Collision.at(row, column);
+        const Vector2 middle = lying(Level::middleOf(row, column));
+        const float away = middle.DistanceTo(lying(Position));
+        if ((code != ground::Floor && !ground::isWater(code)) || away >= distance) continue;
+        distance = away;
+        nearest = middle;
+      }
+    return nearest;
   }
 
   float afloat = 1;  // how far the water hides its arms
