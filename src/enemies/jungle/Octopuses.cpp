@@ -120,7 +120,7 @@ class Octo final : public AnyOctopus {
         glide(ms);
       PositionPlusVelocities(0.4f);
     }
-    leaveBank();
+    if (refuge == Vector2{}) leaveBank();
     afloat = std::clamp(afloat + (isInWater() ? 0.03f : -0.03f), 0.f, 1.f);
     BaseUpdate(time.ms, -1);
   }
