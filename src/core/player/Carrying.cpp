@@ -124,6 +124,12 @@ void Player::stepUnderLoad() {
   if (Frame == 5 || Frame == Held) Game1::playSoundCue("footstep");
 }
 
+// Where it stands against her.
+Vector3 Player::placeBefore(const PickUpableGeneric& load) const {
+  const Axis axis = Direction % 2 == 0 ? Axis::X : Axis::Z;
+  return Position + ahead(2 * (along(load.Size, axis) + along(Size, axis)));
+}
+
 // Before a wall she steps back as she bends down, or turns where it is narrow. False if she has to keep it.
 bool Player::findPlaceFor(const PickUpableGeneric& load) {
   using namespace carrying;
@@ -132,8 +138,7 @@ bool Player::findPlaceFor(const PickUpableGeneric& load) {
   const Vector3 width = load.is("Bomb") ? Vector3{1, 0, 1} : Size;
   auto fits = [&](float back) {
     const bool aside = Direction % 2 == 0;
-    const float deep = aside ? load.Size.X : load.Size.Z;
-    const Vector3 middle = Position + ahead(2 * (deep + (aside ? Size.X : Size.Z)) - back);
+    const Vector3 middle = placeBefore(load) - ahead(back);
     const int across = toInt(aside ? load.Size.X : width.X), along = toInt(aside ? width.Z : load.Size.Z);
     return isFree({toInt(middle.X) - 2 * across, toInt(middle.Z) - 2 * along, 4 * across, 4 * along}, load);
   };
@@ -182,7 +187,7 @@ void Player::layDownLoad() {
     spawn<SmokePuffSmall>(load.Position);
     losesLoad();
   } else if (load.Row < Seed && findPlaceFor(load)) {
-    load.Position = Position + ahead(2 * (Direction % 2 == 0 ? load.Size.X + Size.X : load.Size.Z + Size.Z));
+    load.Position = placeBefore(load);
     setDown();
   }
 }

@@ -469,6 +469,7 @@ class Player final : public Entity {
   bool carry(GameTime);
   bool losesLoad();
   void stepUnderLoad();
+  Vector3 placeBefore(const PickUpableGeneric& load) const;
   bool findPlaceFor(const PickUpableGeneric& load);
   void putDown(int timer);
   void setDown();

@@ -20,7 +20,7 @@ bool EnemyShot::isInWall() const {
 }
 
 void EnemyShot::fly(int passed) {
-  const bool wasInWall = isInWall();
+  const bool wasInWall = IgnoreCollision > 0 && isInWall();
   if (IgnoreCollision > 0) IgnoreCollision -= passed;
   damp(aside.X, settling * Game1::TimeDelta, settling);
   damp(aside.Y, settling * Game1::TimeDelta, settling);
