@@ -120,6 +120,12 @@ TEST(SheTakesOutABomb) {
   expect(bomb.Position, Vector3{684, 0, 640});
   room.play(80);
   expect(bomb.Alive, false);
+
+  for (int column = 0; column < 20; ++column) room.ground(column, 11, ground::Wall);
+  room.play(60, {Pad::MoveDown});
+  room.play(20, {Pad::B_Button});
+  room.play(30);
+  expect(room.level().LevelObjects[0]->Position.Z < 700, true, "at an edge it lies before that");
 }
 
 // She stands still and listens, and could not get away.

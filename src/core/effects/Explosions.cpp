@@ -1,5 +1,7 @@
 #include "core/effects/Explosions.h"
 
+#include <algorithm>
+
 #include "core/effects/Bursts.h"
 #include "core/effects/Fires.h"
 #include "core/effects/GroundMarks.h"
@@ -24,6 +26,19 @@ bool leavesSoot(Vector3 at) {
          !ground::isWater(code);
 }
 
+// How much further down the screen flames may stand: over the edge of a gallery they would hang before the
+// wall below.
+float roomBefore(Vector3 at) {
+  constexpr float Flame = 56, Most = 100;
+  const auto isFloor = [&](float way) {
+    const int code = Game1::CurrentLevel->codeAt(at + Vector3{0, 0, way});
+    return !ground::isWall(code) && !ground::isPit(code);
+  };
+  float room = isFloor(0) ? 0 : Most;
+  while (room < Most && isFloor(room)) ++room;
+  return room - Flame;
+}
+
 }  // namespace explosions
 
 Blast::Blast(Vector3 at, const Force& force) : area(force.area) {
@@ -34,9 +49,10 @@ Blast::Blast(Vector3 at, const Force& force) : area(force.area) {
   for (Color colour : {Color::White, Color::Orange, Color::Yellow})
     Game1::makeParticleExplosion(at, colour, 10, 20, 0.25f);
   spawn<LightOrb>(at + Vector3{0, 32, 0}).scaleThis(float(Game1::Next(22, 30)), 0.5f, true, 0, 0);
+  const float room = explosions::roomBefore(at);
   for (int i = 0; i < force.fires; ++i) {
-    const Vector3 offset{Game1::Next(-force.spread, force.spread), 0,
-                         Game1::Next(-force.spread, force.spread)};
+    Vector3 offset{Game1::Next(-force.spread, force.spread), 0, Game1::Next(-force.spread, force.spread)};
+    offset.Z = std::min(offset.Z, room);
     spawn<GroundFire>(at + offset).explosionSpeed = Game1::RandomFloat(2, 70, 1000);
   }
   if (explosions::leavesSoot(at)) spawn<BlastMark>(at);

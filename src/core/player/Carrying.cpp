@@ -43,8 +43,12 @@ bool isInTheWay(const LevelObject& thing, const PickUpableGeneric& load) {
 
 bool isFree(Rectangle place, const PickUpableGeneric& load) {
   const Level& level = *Game1::CurrentLevel;
-  if (load.is("Bomb"))  // it may lie against anything, but not beyond a parapet
-    return level.cornersOn(place, [](int code) { return code == ground::OpenAir; }) == 0;
+  // A bomb may lie against anything, but not beyond a parapet, nor below her where it would hide a railing.
+  if (load.is("Bomb")) {
+    const bool isDown = Game1::player->Direction == facing::Down;
+    const auto isBeyond = [&](int code) { return isDown ? ground::isWall(code) : code == ground::OpenAir; };
+    return level.cornersOn(place, isBeyond) == 0 && !(isDown && level.hasScenery(place));
+  }
   if (!level.isOpen(place, NoGround)) return false;
   for (const LevelObject* thing : level.LevelObjects)
     if (isInTheWay(*thing, load) && thing->GetRectangle().Intersects(place)) return false;
