@@ -205,6 +205,19 @@ TEST(TheHookBringsWalkersOverPitsAndLeavesSwimmersInTheWater) {
       expect(prey.Position.X < Edge, row.comesAshore, name);
       expect(room.level().codeAt(prey.Position), row.comesAshore ? int(ground::Floor) : row.between, name);
     }
+  Range room;  // on a narrow bank at the end of the world
+  for (int x = 0; x < 20; ++x) {
+    room.ground(x, 17, ground::DeepWater);
+    room.ground(x, 19, ground::Wall);
+  }
+  Game1::Camera->snapTo({640, 1000});
+  Game1::CamRect.Y += 360;
+  room.raze().Position = {640, 0, 1200};
+  room.raze().Direction = facing::Up;
+  const Enemy& crab = room.level().placeEnemy("Crab", {640, 0, 1060});
+  room.use("E_GrappleHook", 2, 60);
+  expect(room.level().codeAt(crab.Position), int(ground::Floor));
+  expect(crab.Position.Z > 1152, true, "beside her");
 }
 
 TEST(HerBombsAndHerHookFlyOverWhatIsFlat) {

@@ -148,7 +148,7 @@ void GrappleHook::swingAshore(Enemy& enemy) {
 
 // She may stand at the edge: then there is room beside her or behind her.
 Vector3 GrappleHook::placeAshore(const Enemy& enemy) const {
-  constexpr Vector2 ways[] = {{1, 0}, {-0.5f, 1}, {-0.5f, -1}, {-1, 0}};
+  constexpr Vector2 ways[] = {{1, 0}, {-0.5f, 1}, {-0.5f, -1}, {0, 1}, {0, -1}, {-1, 0}};
   const Player& raze = *Game1::player;
   const Vector3 ahead = Velocity / Speed, aside{ahead.Z, 0, ahead.X};
   const auto stops = [&](int code) { return enemy.isStoppedBy(code); };
@@ -159,7 +159,8 @@ Vector3 GrappleHook::placeAshore(const Enemy& enemy) const {
       Rectangle box = enemy.GetRectangle();
       box.X += toInt(at.X) - toInt(enemy.Position.X);
       box.Y += toInt(at.Z) - toInt(enemy.Position.Z);
-      if (Game1::CurrentLevel->cornersOn(box, stops) == 0 && raze.hasRoom(box)) return at;
+      const bool isAshore = Game1::CurrentLevel->cornersOn(box, stops) == 0;
+      if (isAshore && enemy.hasRoom(box) && raze.hasRoom(box)) return at;
     }
   return raze.Position;
 }

@@ -28,15 +28,18 @@ Axis nearerWayOut(const Entity& one, const Entity& other) {
   return depth(Axis::X) < depth(Axis::Z) ? Axis::X : Axis::Z;
 }
 
-constexpr float WholeWay = 1000;
-
 // Puts one against the other, on the side where it is, but not into a wall: it would come out behind that.
-// False if it stays where it is.
-bool pushApart(Entity& moved, const Entity& stays, Axis axis, float most = WholeWay) {
+// Who is already in the other glides out, unless it has to be `atOnce`: he would seem to leap. False if it
+// stays where it is.
+bool pushApart(Entity& moved, const Entity& stays, Axis axis, bool atOnce = false) {
+  constexpr float Glide = 4;
   const float reach = reachOf(moved, stays, axis);
   const float from = along(stays.Position, axis), now = along(moved.Position, axis);
+  const float out = now > from ? 1 : -1;
+  const float stepIn = -out * (along(moved.Velocity, axis) + along(moved.DamageVelocity, axis));
+  const float most = atOnce ? 2 * reach : std::max(stepIn, 0.f) + Glide;
   Vector3 place = moved.Position;
-  along(place, axis) = MathHelper::Clamp(now > from ? from + reach : from - reach, now - most, now + most);
+  along(place, axis) = MathHelper::Clamp(from + out * reach, now - most, now + most);
   along(moved.Velocity, axis) = 0;
   return moved.moveTo(place);
 }
@@ -186,12 +189,9 @@ void Enemy::LevelObjectColl(Axis axis) {
   });
 }
 
-// Nobody gets further into another by his own step. Who is in him already glides out: he would seem to leap.
 void Enemy::EnemyCollision(Axis axis, Enemy& walker) {
-  if (!CollWithEnemies || !walker.CollWithEnemies) return;
-  constexpr float Glide = 4;
-  const float step = lying(walker.Velocity).Length() + lying(walker.DamageVelocity).Length();
-  enemyMovement::pushApart(walker, *this, axis, walker.isDragged ? enemyMovement::WholeWay : step + Glide);
+  if (CollWithEnemies && walker.CollWithEnemies)
+    enemyMovement::pushApart(walker, *this, axis, walker.isDragged);
 }
 
 void Enemy::pushPlayerOut(Axis axis) const { enemyMovement::pushApart(*Game1::player, *this, axis); }
@@ -226,8 +226,8 @@ bool Enemy::stopAtPlayer() {
   if (!meetsPlayer()) return false;
   const Player& player = *Game1::player;
   const Axis nearer = enemyMovement::nearerWayOut(*this, player);
-  if (!enemyMovement::pushApart(*this, player, nearer))
-    enemyMovement::pushApart(*this, player, nearer == Axis::X ? Axis::Z : Axis::X);
+  if (!enemyMovement::pushApart(*this, player, nearer, isDragged))
+    enemyMovement::pushApart(*this, player, nearer == Axis::X ? Axis::Z : Axis::X, isDragged);
   return true;
 }
 
