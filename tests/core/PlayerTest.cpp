@@ -350,6 +350,19 @@ TEST(WhatSheThrowsBreaksOnWhomItHits) {
   }
 }
 
+TEST(NoStrokeKnocksABombFromHerHands) {
+  Room room;
+  room.raze().SwordLevel = 1;
+  room.raze().Ability[0] = makeItem("E_Bombs");
+  room.play(1);
+  Pad::press(A);
+  Pad::press(Pad::B_Button);
+  room.play(30);
+  expect(room.raze().PickedUpObject, true);
+  Pad::release(A);
+  Pad::release(Pad::B_Button);
+}
+
 TEST(WhatSlipsFromHerHandsDoesNotShoveHer) {
   for (int i = 0; i < 20; ++i) {  // it flies anywhere
     const Pad::Button lifts = i % 2 ? Pad::B_Button : A;

@@ -85,7 +85,7 @@ void Player::useButtons(GameTime time) {
       finishSpin();
     else
       useItems(time);
-    useSword(time);
+    if (!PickedUpObject) useSword(time);  // no stroke with the bomb that she has just lit
   }
 }
 

@@ -23,6 +23,9 @@ constexpr std::string_view Torches[] = {
     "turtle/revazeTorch-15x20x8", "temple/torchPot-16x20x4",   "darklandsDungeon/groundTorch-16x21x5",
     "labyrinth/torch-15x19x8",    "HouseDecor/torch-14x24x8"};
 
+constexpr std::string_view Butts[] = {"Overworld/archeryButt-28x32x1", "fair/target-26x32x1",
+                                      "canyonlands/strawMan-40x52x1"};
+
 // Some have their place on the ground below them.
 bool isInTheAir(const Enemy& enemy) {
   constexpr int Hovers = 48;
@@ -118,6 +121,7 @@ void Arrow::Update(GameTime time) {
   fly();
   const Rectangle box = GetRectangle();
   if (!Stopped) EnemyCollision(seen());
+  if (!Stopped) stickInButts();
   if (Alive) LevelObjectCollision(box);
   if (!OnFire) catchFire(GetRectangle());
 }
@@ -141,6 +145,24 @@ void Arrow::quiver(GameTime time) {
 void Arrow::shakeTargets() {
   for (LevelObject* thing : Game1::CurrentLevel->LevelObjects)
     if (thing->is("SwitchArrow") && thing->GetRectangle().Intersects(GetRectangle())) thing->hitBy(*this);
+}
+
+void Arrow::stickInButts() {
+  const Rectangle box = GetRectangle();
+  for (const AnimTile* tile : Game1::CurrentLevel->Animations) {
+    if (std::ranges::find(arrow::Butts, tile->name) == std::end(arrow::Butts)) continue;
+    Rectangle butt = tile->solidBox();
+    if (Velocity.X != 0) {  // it is as thick as it is high
+      butt.Y -= 2 * tile->height;
+      butt.Height += 2 * tile->height;
+    }
+    if (!butt.Intersects(box)) continue;
+    Stopped = true;
+    if (Velocity.Z > 0) continue;  // behind it
+    const float front = float(butt.Bottom()), rings = float(2 * tile->height - 20);
+    Position.Y = Velocity.X == 0 ? rings : Position.Y + front - Position.Z;
+    Position.Z = front;
+  }
 }
 
 void Arrow::catchFire(Rectangle box) {
