@@ -15,10 +15,8 @@ namespace {
 class CS_VampireBoss final : public MansionArena {
  public:
   CS_VampireBoss() {
-    if (inited)
-      placeChest({mapCenter.X, 0, 448}, 13, owns(ItemList::RexTeleporter));
-    else
-      coffin = puppet("coffinOpen", {748, 0, 188}), coffin->play("closed");
+    coffin->play(inited ? "open" : "closed");
+    if (inited) placeChest({mapCenter.X, 0, 448}, 13, owns(ItemList::RexTeleporter));
   }
 
   void Update(GameTime time) override {
@@ -94,7 +92,7 @@ class CS_VampireBoss final : public MansionArena {
   }
 
   bool inited = objective() >= Globaler::dark_openBossDoor;
-  Puppet* coffin = nullptr;
+  Puppet* coffin = puppet("coffinOpen", {748, 0, 188});
 };
 
 SCENE(CS_VampireBoss);
