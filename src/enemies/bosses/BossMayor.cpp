@@ -112,6 +112,7 @@ class BossMayor final : public Boss {
   void start(Animations next) {
     animation = next;
     Frame = Timer = SecondTimer = 0;
+    Se = SpriteEffects::None;
   }
   bool frameIsOver(int limit) {
     if (Timer <= limit) return false;
@@ -174,6 +175,7 @@ class BossMayor final : public Boss {
         return start(Animations::Idle);
       }
     }
+    looksAtHer();
     if (laser.age == 0) return;
     laser.age += ms;
     if (laser.age > 4000) {
@@ -185,6 +187,15 @@ class BossMayor final : public Boss {
     if (!laser.touchesPlayer()) return;
     hitPlayer();
     laser.age = std::max(laser.age, 3500);
+  }
+
+  // Only while he is seen from the side.
+  void looksAtHer() {
+    const float aside = Game1::player->Position.X - Position.X;
+    if (Frame < 3 || Frame > 7)
+      Se = SpriteEffects::None;
+    else if (std::abs(aside) > 24)
+      Se = aside > 0 ? SpriteEffects::FlipHorizontally : SpriteEffects::None;
   }
 
   // --- The ground shakes, and the rocks above it come loose
