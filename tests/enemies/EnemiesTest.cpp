@@ -271,21 +271,22 @@ TEST(NoAnchorFliesThroughAWall) {
 
 TEST(WhoGetsIntoAnotherGlidesOutOfHim) {
   Arena arena;
-  Enemy& one = arena.level().placeEnemy("DarkCouch", {1000, 0, 900});
-  Enemy& other = arena.level().placeEnemy("DarkCouch", {1012, 0, 904});
-  Enemy& onHer = arena.level().placeEnemy("DarkCouch", arena.raze().Position + Vector3{12, 0, 4});
-  const Entity* all[] = {&one, &other, &onHer, &arena.raze()};
-  float longest = 0;
-  for (int i = 0; i < 30; ++i) {
-    Vector2 before[4];
-    for (int who = 0; who < 4; ++who) before[who] = lying(all[who]->Position);
-    arena.fight(1);
-    for (int who = 0; who < 4; ++who)
-      longest = std::max(longest, Vector2::Distance(before[who], lying(all[who]->Position)));
-    if (i == 12) expect(onHer.GetRectangle().Intersects(arena.raze().GetRectangle()), false);
-  }
-  expect(longest < 18, true, "no leap");
-  expect(one.GetRectangle().Intersects(other.GetRectangle()), false);
+  const auto longestStep = [&](const Entity& one, const Entity& other) {
+    float longest = 0;
+    for (int i = 0; i < 30; ++i) {
+      const Vector3 before = one.Position, otherBefore = other.Position;
+      arena.fight(1);
+      longest = std::max({longest, one.Position.DistanceTo(before), other.Position.DistanceTo(otherBefore)});
+    }
+    expect(one.GetRectangle().Intersects(other.GetRectangle()), false);
+    return longest;
+  };
+  const Enemy& one = arena.level().placeEnemy("DarkCouch", {1000, 0, 900});
+  const Enemy& other = arena.level().placeEnemy("DarkCouch", {1012, 0, 904});
+  expect(longestStep(one, other) < 12, true, "no leap");
+  const Vector3 onHer = arena.raze().Position + Vector3{12, 0, 4};
+  const Enemy& third = arena.level().placeEnemy("DarkCouch", onHer);
+  expect(longestStep(third, arena.raze()) < 18, true, "they are thrown back, too");
 }
 
 TEST(WhatComesOutOfTheDying) {
