@@ -109,10 +109,9 @@ void GrappleHook::flyBack() {
   distance -= Speed * Game1::TimeDelta;
   const Vector3 step{Velocity.X * Game1::TimeDelta, 0, Velocity.Z * Game1::TimeDelta};
   Position -= step;
-  const bool brings = stage == Stages::BackWithPrey;
   if (GetRectangle().Intersects(Game1::player->GetRectangle()) || distance < 0) come();
   for (Enemy* enemy : Game1::CurrentLevel->Enemies) {
-    if (brings && enemy->GrapplePause == 2) enemy->drag(-step);
+    if (stage == Stages::BackWithPrey && enemy->GrapplePause == 2) enemy->drag(-step);
   }
 }
 

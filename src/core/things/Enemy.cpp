@@ -86,6 +86,7 @@ void Enemy::UnavoidableDamage(Vector3 from, int damage, float force) {
 void Enemy::FinishGrapplePull() {
   GrapplePause = AttackTimer = 0;
   Velocity = {};
+  wasOverDepth = false;
 }
 
 void Enemy::Die() {

@@ -161,8 +161,9 @@ class Enemy : public Entity, public OfLevel {
   Vector2 setOutAt;  // when it last chose a way
   int detours = 0;   // so many more before it heads home again
   bool wades = false;
-  bool isDragged = false;  // just now
-  int coveredFor = 0;      // pictures, by scenery
+  bool isDragged = false;     // just now
+  bool wasOverDepth = false;  // as it was last dragged
+  int coveredFor = 0;         // pictures, by scenery
 };
 
 // The nearest enemy that can be attacked, farther away than `beyond` and nearer than `within`; only one

@@ -168,6 +168,7 @@ bool Enemy::fall(float gravity, float fastest) {
 
 // What is in its way must push it back, and not aside.
 void Enemy::drag(Vector3 step) {
+  wasOverDepth = isCarriedOver();
   Position += step;
   isDragged = true;
   if (step.X != 0)
@@ -263,7 +264,8 @@ bool Enemy::isCarriedOver() const {
   if (GrapplePause != 2) return false;
   const auto isGround = [this](int code) { return !isStoppedBy(code); };
   const auto isDepth = [&](int code) {
-    return (ground::isPit(code) || ground::isWater(code)) && !isGround(code);
+    const bool isBank = wasOverDepth && code == ground::EnemyBarrier;
+    return (ground::isPit(code) || ground::isWater(code) || isBank) && !isGround(code);
   };
   const Level& level = *Game1::CurrentLevel;
   return level.cornersOn(GetRectangle(), isDepth) > 0 &&
