@@ -28,7 +28,8 @@ class P_Unhaunted final : public Particle {
     frameIsOver(slowed(time), 90);
   }
   void Draw(SpriteBatch& batch) override {
-    draw(batch, std::min(Frame, Lies), lying(Position), BeforeDust);
+    const bool isDown = Frame >= Lies;  // one can tread on it
+    draw(batch, isDown ? Lies : Frame, lying(Position), isDown ? -40 : BeforeDust);
     if (isOut()) draw(batch, Soul + Frame % SoulFrames, soul(), BeforeDust + 1);
   }
   void Draw_Lights(SpriteBatch& batch) override {
