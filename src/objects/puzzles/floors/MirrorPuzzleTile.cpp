@@ -206,7 +206,8 @@ class CloneSkeleton final : public LevelObject {
 
   void animate(int ms) {
     look = Velocity.X != 0 ? WalkSide : Velocity.Z > 0 ? WalkDown : Velocity.Z < 0 ? WalkUp : Idle;
-    Se = Velocity.X < 0 ? SpriteEffects::FlipHorizontally : SpriteEffects::None;
+    const bool isLeft = look == Idle ? Game1::player->Direction == facing::Left : Velocity.X < 0;
+    Se = isLeft ? SpriteEffects::FlipHorizontally : SpriteEffects::None;
     if (look == Idle)
       Frame = 0;
     else if (frameIsOver(ms, 80))
