@@ -23,8 +23,8 @@ constexpr std::string_view Torches[] = {
     "turtle/revazeTorch-15x20x8", "temple/torchPot-16x20x4",   "darklandsDungeon/groundTorch-16x21x5",
     "labyrinth/torch-15x19x8",    "HouseDecor/torch-14x24x8"};
 
-constexpr std::string_view Butts[] = {"Overworld/archeryButt-28x32x1", "fair/target-26x32x1",
-                                      "canyonlands/strawMan-40x52x1"};
+constexpr std::string_view PracticeTargets[] = {"Overworld/archeryButt-28x32x1", "fair/target-26x32x1",
+                                                "canyonlands/strawMan-40x52x1"};
 
 // Some have their place on the ground below them.
 bool isInTheAir(const Enemy& enemy) {
@@ -121,7 +121,7 @@ void Arrow::Update(GameTime time) {
   fly();
   const Rectangle box = GetRectangle();
   if (!Stopped) EnemyCollision(seen());
-  if (!Stopped) stickInButts();
+  if (!Stopped) stickInPracticeTargets();
   if (Alive) LevelObjectCollision(box);
   if (!OnFire) catchFire(GetRectangle());
 }
@@ -147,19 +147,19 @@ void Arrow::shakeTargets() {
     if (thing->is("SwitchArrow") && thing->GetRectangle().Intersects(GetRectangle())) thing->hitBy(*this);
 }
 
-void Arrow::stickInButts() {
+void Arrow::stickInPracticeTargets() {
   const Rectangle box = GetRectangle();
   for (const AnimTile* tile : Game1::CurrentLevel->Animations) {
-    if (std::ranges::find(arrow::Butts, tile->name) == std::end(arrow::Butts)) continue;
-    Rectangle butt = tile->solidBox();
+    if (std::ranges::find(arrow::PracticeTargets, tile->name) == std::end(arrow::PracticeTargets)) continue;
+    Rectangle target = tile->solidBox();
     if (Velocity.X != 0) {  // it is as thick as it is high
-      butt.Y -= 2 * tile->height;
-      butt.Height += 2 * tile->height;
+      target.Y -= 2 * tile->height;
+      target.Height += 2 * tile->height;
     }
-    if (!butt.Intersects(box)) continue;
+    if (!target.Intersects(box)) continue;
     Stopped = true;
     if (Velocity.Z > 0) continue;  // behind it
-    const float front = float(butt.Bottom()), rings = float(2 * tile->height - 20);
+    const float front = float(target.Bottom()), rings = float(2 * tile->height - 20);
     Position.Y = Velocity.X == 0 ? rings : Position.Y + front - Position.Z;
     Position.Z = front;
   }

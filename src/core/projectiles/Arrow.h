@@ -37,7 +37,7 @@ class Arrow final : public StraightShot {
   void stickIn(Enemy&) override;
   void quiver(GameTime);
   void shakeTargets();
-  void stickInButts();
+  void stickInPracticeTargets();
   void catchFire(Rectangle box);
 
   Enemy* enemyParent = nullptr;
