@@ -122,6 +122,8 @@ void Player::comeToRest(GameTime time) {
     Frame = std::min(Frame, footsteps::Holding);
   } else if (footsteps::isUpright(CurrentAnimation)) {
     walk(time, makesRoom);
+  } else if (CurrentAnimation == KnockedBack) {
+    stepAnimation(time);
   }
   if (CurrentAnimation != RoundHouse) return;
   HoldDownSwordTimer = -1;
