@@ -23,8 +23,18 @@ constexpr std::string_view Torches[] = {
     "turtle/revazeTorch-15x20x8", "temple/torchPot-16x20x4",   "darklandsDungeon/groundTorch-16x21x5",
     "labyrinth/torch-15x19x8",    "HouseDecor/torch-14x24x8"};
 
-constexpr std::string_view PracticeTargets[] = {"Overworld/archeryButt-28x32x1", "fair/target-26x32x1",
-                                                "canyonlands/strawMan-40x52x1"};
+// What can be hit: from one column of the sheet to another. From below, an arrow sticks so high in it.
+constexpr struct {
+  std::string_view name;
+  int left, right;
+  float height;
+} PracticeTargets[] = {{"Overworld/archeryButt-28x32x1", 1, 27, 44},
+                       {"Overworld/quintain-68x66x1", 1, 46, 104},
+                       {"Overworld/strawTroll-58x62x1", 17, 43, 64},
+                       {"canyonlands/balloonTarget-64x52x1", 6, 47, 88},
+                       {"canyonlands/strawMan-40x52x1", 9, 31, 76},
+                       {"canyonlands/strawManRed-40x52x1", 9, 31, 76},
+                       {"fair/target-26x32x1", 1, 25, 44}};
 
 // Some have their place on the ground below them.
 bool isInTheAir(const Enemy& enemy) {
@@ -118,10 +128,10 @@ void Arrow::Update(GameTime time) {
     Timer = 0;
     Frame = !Frame;
   }
-  fly();
+  stickInPracticeTargets();  // or the ground would stop it that is closed behind them
+  if (!Stopped) fly();
   const Rectangle box = GetRectangle();
   if (!Stopped) EnemyCollision(seen());
-  if (!Stopped) stickInPracticeTargets();
   if (Alive) LevelObjectCollision(box);
   if (!OnFire) catchFire(GetRectangle());
 }
@@ -148,19 +158,23 @@ void Arrow::shakeTargets() {
 }
 
 void Arrow::stickInPracticeTargets() {
-  const Rectangle box = GetRectangle();
+  const bool isAcross = std::abs(Velocity.X) > std::abs(Velocity.Z);
+  Rectangle next = GetRectangle();
+  next.X += toInt(Velocity.X);
+  next.Y += toInt(Velocity.Z);
   for (const AnimTile* tile : Game1::CurrentLevel->Animations) {
-    if (std::ranges::find(arrow::PracticeTargets, tile->name) == std::end(arrow::PracticeTargets)) continue;
-    Rectangle target = tile->solidBox();
-    if (Velocity.X != 0) {  // it is as thick as it is high
-      target.Y -= 2 * tile->height;
-      target.Height += 2 * tile->height;
-    }
-    if (!target.Intersects(box)) continue;
+    const auto* known =
+        std::ranges::find(arrow::PracticeTargets, tile->name, [](auto& each) { return each.name; });
+    if (known == std::end(arrow::PracticeTargets)) continue;
+    const Rectangle feet = tile->solidBox();
+    const int thick = isAcross ? 2 * tile->height : 0;  // seen from the side
+    const Rectangle target{toInt(tile->position.X) + 4 * known->left, feet.Y - thick,
+                           4 * (known->right - known->left), feet.Height + thick};
+    if (!target.Intersects(next)) continue;
     Stopped = true;
-    if (Velocity.Z > 0) continue;  // behind it
-    const float front = float(target.Bottom()), rings = float(2 * tile->height - 20);
-    Position.Y = Velocity.X == 0 ? rings : Position.Y + front - Position.Z;
+    if (Velocity.Z > 0 && !isAcross) continue;  // behind it
+    const float front = float(target.Bottom());
+    Position.Y = isAcross ? Position.Y + front - Position.Z : known->height;
     Position.Z = front;
   }
 }

@@ -5,6 +5,7 @@
 #include "core/projectiles/EnemyShot.h"
 #include "core/projectiles/Shots.h"
 #include "core/things/PickUpableGeneric.h"
+#include "core/world/Level.h"
 #include "framework/CueNames.h"
 #include "state/Motion.h"
 
@@ -137,7 +138,8 @@ class B_TileRock final : public Missile {
   }
 };
 
-// An archer's. It stays in the wall that it has hit, and breaks on a shield.
+// An archer's. It stays in the wall that it has hit, and breaks on a shield and on scenery, whose foot is
+// wider than what is seen above it.
 class B_CanyonArrow final : public Missile {
  public:
   B_CanyonArrow(Vector3 at, Vector3 velocity)
@@ -153,6 +155,7 @@ class B_CanyonArrow final : public Missile {
     }
     spawn<P_Streak>(Position, Velocity * Game1::TimeDelta);
     fly();
+    if (Stopped && Game1::CurrentLevel->hasScenery(GetRectangle())) return Die();
     if (!meetsPlayer(MissesRolling)) return;
     Player& player = *Game1::player;
     player.DamageMe(behind(2), 1, 8, false);

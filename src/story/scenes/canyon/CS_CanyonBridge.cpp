@@ -97,7 +97,7 @@ class CS_CanyonBridge final : public CutScene {
     updateMap();
     eachThing("NPC_2", [](LevelObject& raider) {
       raider.Collidable = false;
-      raider.Velocity.X = 3;
+      raider.Velocity.X = 6;  // she doesn't catch up with him
       const std::string row = std::to_string(toInt(raider.Position.Z));
       for (const std::string point : {"1", "2"}) {
         Level::set(raider, "NPC2wayPointPos" + point + "X", "-66");
