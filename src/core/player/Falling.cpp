@@ -95,6 +95,13 @@ bool Player::sink(GameTime time) {
   if (!drowns && CurrentAnimation != Animations::Fall) return false;
   Velocity = DamageVelocity = {};
   Grappling = 0;
+  const LevelObject* slab =
+      drowns && !trips() && WashedTimer < 1 ? Game1::CurrentLevel->slabAt(Position) : nullptr;
+  if (slab && slab->is("MovingPlatform")) {  // it has come up below her
+    ClearPlayer();
+    bounce(4.2f, 0.1f, 1);
+    return false;
+  }
   if (drowns) DamageTimer = 0;
   int frames = drowns ? DrownFrames : FallFrames;
   if (drowns && !goDown()) return true;
