@@ -23,13 +23,16 @@ constexpr std::string_view Torches[] = {
     "turtle/revazeTorch-15x20x8", "temple/torchPot-16x20x4",   "darklandsDungeon/groundTorch-16x21x5",
     "labyrinth/torch-15x19x8",    "HouseDecor/torch-14x24x8"};
 
-// What can be hit: from one column of the sheet to another. From below, an arrow sticks so high in it.
+// What can be hit: from one column of the sheet to another, and above a height. From below, an arrow sticks
+// so high in it.
 constexpr struct {
   std::string_view name;
   int left, right;
   float height;
+  int above = 0;
 } PracticeTargets[] = {{"Overworld/archeryButt-28x32x1", 1, 27, 44},
-                       {"Overworld/quintain-68x66x1", 1, 46, 104},
+                       {"Overworld/quintain-68x66x1", 1, 22, 104, 76},  // his shield
+                       {"Overworld/quintain-68x66x1", 22, 46, 104},
                        {"Overworld/strawTroll-58x62x1", 17, 43, 64},
                        {"canyonlands/balloonTarget-64x52x1", 6, 47, 88},
                        {"canyonlands/strawMan-40x52x1", 9, 31, 76},
@@ -162,21 +165,30 @@ void Arrow::stickInPracticeTargets() {
   Rectangle next = GetRectangle();
   next.X += toInt(Velocity.X);
   next.Y += toInt(Velocity.Z);
-  for (const AnimTile* tile : Game1::CurrentLevel->Animations) {
-    const auto* known =
-        std::ranges::find(arrow::PracticeTargets, tile->name, [](auto& each) { return each.name; });
-    if (known == std::end(arrow::PracticeTargets)) continue;
-    const Rectangle feet = tile->solidBox();
-    const int thick = isAcross ? 2 * tile->height : 0;  // seen from the side
-    const Rectangle target{toInt(tile->position.X) + 4 * known->left, feet.Y - thick,
-                           4 * (known->right - known->left), feet.Height + thick};
-    if (!target.Intersects(next)) continue;
-    Stopped = true;
-    if (Velocity.Z > 0 && !isAcross) continue;  // behind it
-    const float front = float(target.Bottom());
-    Position.Y = isAcross ? Position.Y + front - Position.Z : known->height;
-    Position.Z = front;
-  }
+  for (const AnimTile* tile : Game1::CurrentLevel->Animations)
+    for (const auto& known : arrow::PracticeTargets) {
+      if (tile->name != known.name) continue;
+      const Rectangle feet = tile->solidBox();
+      Rectangle target{toInt(tile->position.X) + 4 * known.left, feet.Y, 4 * (known.right - known.left),
+                       feet.Height};
+      if (isAcross) {  // it is seen from the side, and hit as high as it is
+        target.Y -= 2 * tile->height;
+        target.Height += 2 * tile->height - known.above;
+      }
+      if (!target.Intersects(next)) continue;
+      Stopped = true;
+      if (Velocity.Z > 0 && !isAcross) return;  // behind it
+      const float front = float(feet.Bottom());
+      constexpr int Deep = 14;
+      if (isAcross) {
+        Position.X = float(Velocity.X > 0 ? target.X + Deep : target.Right() - Deep);
+        Position.Y += front - Position.Z;
+      } else {
+        Position.Y = known.height;
+      }
+      Position.Z = front;
+      return;
+    }
 }
 
 void Arrow::catchFire(Rectangle box) {
