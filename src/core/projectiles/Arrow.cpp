@@ -23,21 +23,28 @@ constexpr std::string_view Torches[] = {
     "turtle/revazeTorch-15x20x8", "temple/torchPot-16x20x4",   "darklandsDungeon/groundTorch-16x21x5",
     "labyrinth/torch-15x19x8",    "HouseDecor/torch-14x24x8"};
 
-// What can be hit: from one column of the sheet to another, and above a height. From below, an arrow sticks
-// so high in it.
-constexpr struct {
+// It can be hit from one column of its sheet to another, above a height. From below, an arrow sticks in its
+// rings.
+struct PracticeTarget {
   std::string_view name;
-  int left, right;
-  float height;
-  int above = 0;
-} PracticeTargets[] = {{"Overworld/archeryButt-28x32x1", 1, 27, 44},
-                       {"Overworld/quintain-68x66x1", 1, 22, 104, 76},  // his shield
-                       {"Overworld/quintain-68x66x1", 22, 46, 104},
-                       {"Overworld/strawTroll-58x62x1", 17, 43, 64},
-                       {"canyonlands/balloonTarget-64x52x1", 6, 47, 88},
-                       {"canyonlands/strawMan-40x52x1", 9, 31, 76},
-                       {"canyonlands/strawManRed-40x52x1", 9, 31, 76},
-                       {"fair/target-26x32x1", 1, 25, 44}};
+  int left, right, lowest;
+  float rings;
+
+  // Seen from the side, it is hit as high as it is.
+  Rectangle box(const AnimTile& tile, bool fromTheSide) const {
+    const Rectangle feet = tile.solidBox();
+    const int up = fromTheSide ? 2 * tile.height : 0, down = fromTheSide ? lowest : 0;
+    return {toInt(tile.position.X) + 4 * left, feet.Y - up, 4 * (right - left), feet.Height + up - down};
+  }
+};
+constexpr PracticeTarget Targets[] = {{"Overworld/archeryButt-28x32x1", 1, 27, 0, 44},
+                                      {"Overworld/quintain-68x66x1", 1, 22, 76, 104},  // his shield
+                                      {"Overworld/quintain-68x66x1", 22, 46, 0, 104},
+                                      {"Overworld/strawTroll-58x62x1", 17, 43, 0, 64},
+                                      {"canyonlands/balloonTarget-64x52x1", 6, 47, 0, 88},
+                                      {"canyonlands/strawMan-40x52x1", 9, 31, 0, 76},
+                                      {"canyonlands/strawManRed-40x52x1", 9, 31, 0, 76},
+                                      {"fair/target-26x32x1", 1, 25, 0, 44}};
 
 // Some have their place on the ground below them.
 bool isInTheAir(const Enemy& enemy) {
@@ -131,7 +138,7 @@ void Arrow::Update(GameTime time) {
     Timer = 0;
     Frame = !Frame;
   }
-  stickInPracticeTargets();  // or the ground would stop it that is closed behind them
+  meetPracticeTargets();  // or the ground would stop it that is closed behind them
   if (!Stopped) fly();
   const Rectangle box = GetRectangle();
   if (!Stopped) EnemyCollision(seen());
@@ -160,35 +167,32 @@ void Arrow::shakeTargets() {
     if (thing->is("SwitchArrow") && thing->GetRectangle().Intersects(GetRectangle())) thing->hitBy(*this);
 }
 
-void Arrow::stickInPracticeTargets() {
+void Arrow::meetPracticeTargets() {
   const bool isAcross = std::abs(Velocity.X) > std::abs(Velocity.Z);
   Rectangle next = GetRectangle();
   next.X += toInt(Velocity.X);
   next.Y += toInt(Velocity.Z);
   for (const AnimTile* tile : Game1::CurrentLevel->Animations)
-    for (const auto& known : arrow::PracticeTargets) {
-      if (tile->name != known.name) continue;
-      const Rectangle feet = tile->solidBox();
-      Rectangle target{toInt(tile->position.X) + 4 * known.left, feet.Y, 4 * (known.right - known.left),
-                       feet.Height};
-      if (isAcross) {  // it is seen from the side, and hit as high as it is
-        target.Y -= 2 * tile->height;
-        target.Height += 2 * tile->height - known.above;
-      }
-      if (!target.Intersects(next)) continue;
-      Stopped = true;
-      if (Velocity.Z > 0 && !isAcross) return;  // behind it
-      const float front = float(feet.Bottom());
-      constexpr int Deep = 14;
-      if (isAcross) {
-        Position.X = float(Velocity.X > 0 ? target.X + Deep : target.Right() - Deep);
-        Position.Y += front - Position.Z;
-      } else {
-        Position.Y = known.height;
-      }
-      Position.Z = front;
-      return;
+    for (const arrow::PracticeTarget& target : arrow::Targets) {
+      if (tile->name != target.name) continue;
+      const Rectangle box = target.box(*tile, isAcross);
+      if (box.Intersects(next)) return stickIn(box, float(tile->solidBox().Bottom()), target.rings);
     }
+}
+
+// Its tip goes in. From above it stays hidden behind.
+void Arrow::stickIn(Rectangle target, float front, float rings) {
+  constexpr int Deep = 14;
+  Stopped = true;
+  if (std::abs(Velocity.X) > std::abs(Velocity.Z)) {
+    Position.X = float(Velocity.X > 0 ? target.X + Deep : target.Right() - Deep);
+    Position.Y += front - Position.Z;
+  } else if (Velocity.Z < 0) {
+    Position.Y = rings;
+  } else {
+    return;
+  }
+  Position.Z = front;
 }
 
 void Arrow::catchFire(Rectangle box) {

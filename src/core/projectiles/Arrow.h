@@ -37,7 +37,8 @@ class Arrow final : public StraightShot {
   void stickIn(Enemy&) override;
   void quiver(GameTime);
   void shakeTargets();
-  void stickInPracticeTargets();
+  void meetPracticeTargets();
+  void stickIn(Rectangle target, float front, float rings);
   void catchFire(Rectangle box);
 
   Enemy* enemyParent = nullptr;

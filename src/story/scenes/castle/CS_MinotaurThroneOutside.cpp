@@ -420,8 +420,8 @@ class CS_MinotaurThroneOutside final : public Court {
     zavud->play("dead");
     edgeHole();  // it may open as she runs
     // Round him, and round what is left of the king, wherever she stands.
-    Game1::CurrentLevel->place("CollisionRect", goblinKing->getPosition() - Vector3{100, 0, 64}).Size = {
-        50, 0, 18};
+    const Vector3 heap = goblinKing->getPosition() - Vector3{100, 0, 64};
+    Game1::CurrentLevel->place("CollisionRect", heap).Size = {50, 0, 18};
     sendPlayer(BesideHer - Vector3{0, 0, 80}, facing::Down);
     Game1::player->completion = Action(this, &CS_MinotaurThroneOutside::comesClose);
     focusCameraOnTarget({640, 568}, 2);
