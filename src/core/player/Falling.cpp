@@ -61,12 +61,6 @@ bool takeDoor(const Player& raze) {
   return false;
 }
 
-// By what has come up out of the water below her.
-bool isLifted(Vector3 at) {
-  const LevelObject* slab = Game1::CurrentLevel->slabAt(at);
-  return slab && slab->is("MovingPlatform");
-}
-
 // From a roof under the open sky she falls past its wall, whose foot is lost in haze.
 float wallBelow(Vector3 at) {
   const Level& level = *Game1::CurrentLevel;
@@ -101,11 +95,6 @@ bool Player::sink(GameTime time) {
   if (!drowns && CurrentAnimation != Animations::Fall) return false;
   Velocity = DamageVelocity = {};
   Grappling = 0;
-  if (drowns && !trips() && WashedTimer < 1 && isLifted(Position)) {
-    ClearPlayer();
-    bounce(4.2f, 0.1f, 1);
-    return false;
-  }
   if (drowns) DamageTimer = 0;
   int frames = drowns ? DrownFrames : FallFrames;
   if (drowns && !goDown()) return true;

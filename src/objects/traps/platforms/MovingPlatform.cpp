@@ -31,11 +31,10 @@ class MovingPlatform final : public LevelObject {
     return key == "MP_startPositionX" || key == "MP_startPositionY";  // it starts where it is placed
   }
 
-  // What has come up of it. Half sunk, it bears nobody.
+  // Half sunk, it bears nobody.
   Rectangle GetRectangle() const override {
-    if (Scale < FullSize / 2) return {};
-    const int side = toInt(Size.X * Scale), inset = toInt(2 * Size.X) - side / 2;
-    return {toInt(Position.X) + inset, toInt(Position.Z) + inset, side, side};
+    const int side = Scale < FullSize / 2 ? 0 : toInt(Size.X * FullSize);
+    return {toInt(Position.X), toInt(Position.Z), side, side};
   }
 
   void Init() override {
@@ -65,6 +64,7 @@ class MovingPlatform final : public LevelObject {
     Player& raze = *Game1::player;
     if (raze.CurrentAnimation == Animations::Teleporting) carriesHer = holds(raze.PositionV2());
     if (carriesHer && Scale >= FullSize) raze.Position += Position - before;
+    if (OneWay && !ScaleOut && holds(raze.PositionV2())) liftOut(raze);
     if (holds(raze.RexTeleport_Position)) raze.RexTeleport_Position += lying(Position - before);
     carriesHer = false;
   }
@@ -82,6 +82,15 @@ class MovingPlatform final : public LevelObject {
   }
 
  private:
+  // She has stepped on before it was there.
+  static void liftOut(Player& raze) {
+    const int tooDeep = raze.CurrentAnimation == Animations::Fall ? 4 : 8;
+    if (!isSinking(raze.CurrentAnimation) || raze.Frame >= tooDeep) return;
+    raze.ClearPlayer();
+    raze.Position.Y = 0;
+    raze.bounce(4.2f, 0.1f, 1);
+  }
+
   static constexpr float FullSize = 4, Growth = 0.1f;
   static constexpr int Pictures = 12;
   static constexpr int Held = 1;  // of the timer: it waits for others
