@@ -164,7 +164,8 @@ class BossCyclops final : public Boss {
   // --- His look
   void stare() {
     if (++Frame < 7) return;
-    if (SecondTimer > 9 || beam.age > 3399) return start(Animations::Idle);
+    const bool hasHitHer = beam.age == 0 && !mirror;
+    if (SecondTimer > 9 || beam.age > 3399 || hasHitHer) return start(Animations::Idle);
     Frame = 4;
     ++SecondTimer;
     const Vector3 at{eye().X, 0, eye().Y};

@@ -410,6 +410,10 @@ class CS_MinotaurThroneOutside final : public Court {
     goblinKing->setPosition(king + Vector3{isRight ? 36.f : 0.f, 0, 56});
     goblinKing->ForceZdepth = 0;
     goblinKing->play("ends");
+    const Vector3 corner = goblinKing->getPosition() - Vector3{100, 0, 64};
+    const int rolls = isRight ? 160 : 70;  // the orb, so far beside it
+    Game1::player->stepFromUnder({toInt(corner.X) - (isRight ? rolls : 0), toInt(corner.Z), 200 + rolls, 72});
+    Game1::CurrentLevel->place("CollisionRect", corner).Size = {50, 0, 18};
     orb->setPosition(king + Vector3{isRight ? -64.f : 64.f, 96, 44});
     tweener.tween(orb, 0.9f).to(orb->myY, 0).ease(Ease::BounceOut);
     tweener.tween(orb, 1.2f).to(orb->myX, orb->myX + (isRight ? -160 : 68)).ease(Ease::SineOut);
@@ -419,9 +423,7 @@ class CS_MinotaurThroneOutside final : public Court {
     zavud->setPosition(BesideHer);
     zavud->play("dead");
     edgeHole();  // it may open as she runs
-    // Round him, and round what is left of the king, wherever she stands.
-    const Vector3 heap = goblinKing->getPosition() - Vector3{100, 0, 64};
-    Game1::CurrentLevel->place("CollisionRect", heap).Size = {50, 0, 18};
+    // Round him, wherever she stands.
     sendPlayer(BesideHer - Vector3{0, 0, 80}, facing::Down);
     Game1::player->completion = Action(this, &CS_MinotaurThroneOutside::comesClose);
     focusCameraOnTarget({640, 568}, 2);
