@@ -64,7 +64,8 @@ class MovingPlatform final : public LevelObject {
     Player& raze = *Game1::player;
     if (raze.CurrentAnimation == Animations::Teleporting) carriesHer = holds(raze.PositionV2());
     if (carriesHer && Scale >= FullSize) raze.Position += Position - before;
-    if (OneWay && !ScaleOut && holds(raze.PositionV2())) liftOut(raze);
+    const bool comesUp = Scale < FullSize && !ScaleOut;
+    if (comesUp && holds(raze.PositionV2())) liftOut(raze);
     if (holds(raze.RexTeleport_Position)) raze.RexTeleport_Position += lying(Position - before);
     carriesHer = false;
   }
@@ -84,7 +85,7 @@ class MovingPlatform final : public LevelObject {
  private:
   // She has stepped on before it was there.
   static void liftOut(Player& raze) {
-    const int tooDeep = raze.CurrentAnimation == Animations::Fall ? 4 : 8;
+    const int tooDeep = raze.CurrentAnimation == Animations::Fall ? 3 : 8;
     if (!isSinking(raze.CurrentAnimation) || raze.Frame >= tooDeep) return;
     raze.ClearPlayer();
     raze.Position.Y = 0;
