@@ -408,7 +408,7 @@ class CS_MinotaurThroneOutside final : public Court {
   void leavesCrownAndOrb(Vector3 king) {
     const bool isRight = king.X > 800;  // all stays on the roof, and clear of where she will kneel
     goblinKing->setPosition(king + Vector3{isRight ? 36.f : 0.f, 0, 56});
-    goblinKing->ForceZdepth = 0;
+    goblinKing->ForceZdepth = king.Z;  // where he was: who stands close before him is still seen
     goblinKing->play("ends");
     const Vector3 corner = goblinKing->getPosition() - Vector3{100, 0, 64};
     const int rolls = isRight ? 160 : 70;  // the orb, so far beside it
@@ -422,7 +422,8 @@ class CS_MinotaurThroneOutside final : public Court {
     Game1::TimeDeltaTimer = 0;  // she may have slowed time since he fell
     zavud->setPosition(BesideHer);
     zavud->play("dead");
-    edgeHole();  // it may open as she runs
+    const bool isOpen = losses == std::size(Losses);
+    if (isOpen || !Hole.isNear(goblinKing->getPosition())) edgeHole();  // it may open as she runs
     // Round him, wherever she stands.
     sendPlayer(BesideHer - Vector3{0, 0, 80}, facing::Down);
     Game1::player->completion = Action(this, &CS_MinotaurThroneOutside::comesClose);
