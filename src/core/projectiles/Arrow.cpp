@@ -170,8 +170,8 @@ void Arrow::shakeTargets() {
 void Arrow::meetPracticeTargets() {
   const bool isAcross = std::abs(Velocity.X) > std::abs(Velocity.Z);
   Rectangle next = GetRectangle();
-  next.X += toInt(Velocity.X);
-  next.Y += toInt(Velocity.Z);
+  next.X += toInt(Velocity.X * Game1::TimeDelta);
+  next.Y += toInt(Velocity.Z * Game1::TimeDelta);
   for (const AnimTile* tile : Game1::CurrentLevel->Animations)
     for (const arrow::PracticeTarget& target : arrow::Targets) {
       if (tile->name != target.name) continue;

@@ -416,7 +416,7 @@ class CS_MinotaurThroneOutside final : public Court {
     Game1::CurrentLevel->place("CollisionRect", corner).Size = {50, 0, 18};
     orb->setPosition(king + Vector3{isRight ? -64.f : 64.f, 96, 44});
     tweener.tween(orb, 0.9f).to(orb->myY, 0).ease(Ease::BounceOut);
-    tweener.tween(orb, 1.2f).to(orb->myX, orb->myX + (isRight ? -160 : 68)).ease(Ease::SineOut);
+    tweener.tween(orb, 1.2f).to(orb->myX, orb->myX + (isRight ? -136 : 68)).ease(Ease::SineOut);
   }
   void runsToZavud() {
     Game1::TimeDeltaTimer = 0;  // she may have slowed time since he fell
