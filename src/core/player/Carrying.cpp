@@ -43,11 +43,11 @@ bool isInTheWay(const LevelObject& thing, const PickUpableGeneric& load) {
 
 bool isFree(Rectangle place, const PickUpableGeneric& load) {
   const Level& level = *Game1::CurrentLevel;
-  // A bomb may lie against anything, but not beyond a parapet, nor below her where it would hide a railing.
+  // A bomb may lie against anything, but not beyond a parapet, nor in what would hide it.
   if (load.is("Bomb")) {
     const bool isDown = Game1::player->Direction == facing::Down;
     const auto isBeyond = [&](int code) { return isDown ? ground::isWall(code) : code == ground::OpenAir; };
-    return level.cornersOn(place, isBeyond) == 0 && !(isDown && level.hasScenery(place));
+    return level.cornersOn(place, isBeyond) == 0 && !level.hasScenery(place);
   }
   if (!level.isOpen(place, NoGround)) return false;
   for (const LevelObject* thing : level.LevelObjects)

@@ -31,7 +31,7 @@ bool leavesDownwards(const Player& raze) {
 }
 
 Doorway::Doorway(Vector2 feet) : feet(feet) {
-  if (Game1::isOutdoors(Game1::LevelName)) return;
+  if (Game1::isOutdoors(Game1::LevelName) || Game1::LevelName.starts_with("forestMaze")) return;
   eachThing("Door", [&](const LevelObject& thing) {
     const bool ofHouse = thing.Size.Y > 0;
     if (toInt(thing.Velocity.Y) != doorType::Plain || ofHouse) return;

@@ -162,17 +162,26 @@ void Player::stepBackFrom(Vector3 place, int apart) {
     if (stepTo(Position + Vector3{0, 0, step})) return;
 }
 
-// Rather aside than below, where she would hide it.
+// The shortest way, but rather aside than below, where she would hide it.
 void Player::stepFromUnder(Rectangle place) {
   if (!place.Intersects(GetRectangle())) return;
   constexpr float Gap = 12;
   const Vector3 middle{place.X + place.Width / 2.f, 0, place.Y + place.Height / 2.f};
-  const float side = Position.X < middle.X ? -1 : 1, aside = place.Width / 2.f + 2 * Size.X + Gap;
-  for (const float x : {side * aside, -side * aside})
-    if (stepTo({middle.X + x, 0, Position.Z})) return turn(x < 0 ? facing::Right : facing::Left);
-  const float along = place.Height / 2.f + 2 * Size.Z + Gap;
-  for (const float z : {along, -along})
-    if (stepTo({Position.X, 0, middle.Z + z})) return turn(z < 0 ? facing::Down : facing::Up);
+  const float aside = place.Width / 2.f + 2 * Size.X + Gap, along = place.Height / 2.f + 2 * Size.Z + Gap;
+  struct Way {
+    Vector3 to;
+    int looks;
+  } ways[] = {{{middle.X - aside, 0, Position.Z}, facing::Right},
+              {{middle.X + aside, 0, Position.Z}, facing::Left},
+              {{Position.X, 0, middle.Z + along}, facing::Up},
+              {{Position.X, 0, middle.Z - along}, facing::Down}};
+  const auto length = [this](const Way& way) {
+    const Vector3 step = way.to - Position;
+    return std::abs(step.X) + 2 * std::abs(step.Z);
+  };
+  std::ranges::sort(ways, {}, length);
+  for (const Way& way : ways)
+    if (stepTo(way.to)) return turn(way.looks);
 }
 
 // Without a turn, if there is room, also so far before her, and the ground is the same.

@@ -123,13 +123,14 @@ void OctopusArm::chase() {
   InitAnimation(Animations::RaiseArm);
 }
 
-// As far as the sand goes: it can't break out of planks.
+// As far as the sand goes: it can't break out of planks, nor out of the posts that they stand on.
 void OctopusArm::creep() {
+  constexpr Vector3 Hole{68, 0, 24};
   const Level& level = *Game1::CurrentLevel;
   Vector3 step = GetVelocityToPlayer(2.3f) * Game1::TimeDelta;
   for (const Axis axis : {Axis::X, Axis::Z}) {
     Vector3 ahead = Position;
-    along(ahead, axis) += std::copysign(along(Size, axis) * 3, along(step, axis));
+    along(ahead, axis) += std::copysign(along(Hole, axis), along(step, axis));
     if (level.isTidal(ahead) || !level.isTidal(Position)) along(Position, axis) += along(step, axis);
   }
 }

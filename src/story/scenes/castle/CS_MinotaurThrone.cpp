@@ -123,8 +123,7 @@ class CS_MinotaurThrone final : public Court {
   // --- The king has had enough
   void moveToPositions() {
     const Vector3 at = fighter->Position;
-    sendPlayer({mapCenter.X, 0, 950}, facing::Up);
-    Game1::Gui->HideHud = false;
+    keepPlayer();
     focusCameraOnTarget({mapCenter.X, 824}, 1);
     goblinKing->setPosition(at);
     goblinKing->play("kneel");
@@ -139,6 +138,7 @@ class CS_MinotaurThrone final : public Court {
   void kingGetsUp() {
     goblinKing->play("laugh1");
     goblinKing->jump(64, 0.3f);
+    leadPlayer({mapCenter.X, 0, 950}, facing::Up);  // not through him
     Game1::playSoundCue(cue::KingLaughs);
     tweener.tween(orb, 0.5f, 0.15f).to(orb->myX, 1176).to(orb->myZ, 832);
     tweener.tween(goblinKing, 0.3f)

@@ -411,12 +411,15 @@ class CS_MinotaurThroneOutside final : public Court {
     goblinKing->ForceZdepth = king.Z;  // where he was: who stands close before him is still seen
     goblinKing->play("ends");
     const Vector3 corner = goblinKing->getPosition() - Vector3{100, 0, 64};
-    const int rolls = isRight ? 160 : 70;  // the orb, so far beside it
-    Game1::player->stepFromUnder({toInt(corner.X) - (isRight ? rolls : 0), toInt(corner.Z), 200 + rolls, 72});
+    const int rolls = isRight ? 0 : 70;  // the orb, so far beside it; or else up, out of her way
+    Game1::player->stepFromUnder({toInt(corner.X), toInt(corner.Z), 200 + rolls, 72});
     Game1::CurrentLevel->place("CollisionRect", corner).Size = {50, 0, 18};
-    orb->setPosition(king + Vector3{isRight ? -64.f : 64.f, 96, 44});
+    orb->setPosition(king + Vector3{64, 96, isRight ? 0.f : 44.f});
     tweener.tween(orb, 0.9f).to(orb->myY, 0).ease(Ease::BounceOut);
-    tweener.tween(orb, 1.2f).to(orb->myX, orb->myX + (isRight ? -136 : 68)).ease(Ease::SineOut);
+    tweener.tween(orb, 1.2f)
+        .to(orb->myX, orb->myX + (isRight ? -152 : 68))
+        .to(orb->myZ, orb->myZ - (isRight ? 56 : 0))
+        .ease(Ease::SineOut);
   }
   void runsToZavud() {
     Game1::TimeDeltaTimer = 0;  // she may have slowed time since he fell
