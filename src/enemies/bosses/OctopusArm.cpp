@@ -125,7 +125,7 @@ void OctopusArm::chase() {
 
 // As far as the sand goes: it can't break out of planks, nor out of the posts that they stand on.
 void OctopusArm::creep() {
-  constexpr Vector3 Hole{68, 0, 24};
+  constexpr Vector3 Hole{64, 0, 24};
   const Level& level = *Game1::CurrentLevel;
   Vector3 step = GetVelocityToPlayer(2.3f) * Game1::TimeDelta;
   for (const Axis axis : {Axis::X, Axis::Z}) {
