@@ -338,7 +338,7 @@ void Player::chargeSword(GameTime time) {
     spawn<P_Charge1x1>(tip + from * float(Game1::Next(27, 33)), from * -3);
   }
   if (HoldDownSwordTimer > 1000) {
-    HoldDownSwordTimer = ChargeSwordWait + Game1::Next(50);
+    HoldDownSwordTimer = ChargeSwordWait + Game1::Next(1, 50);
     spawn<P_ChargeSquare>();
   }
 }

@@ -259,8 +259,9 @@ class PlayerHorse final : public LevelObject {
 
   void stand(int ms) {
     Frame = Standing;
+    constexpr int Aside = 8, Before = 16;  // as far as it comes up to her
     const Rectangle box = GetRectangle();
-    if (Rectangle{box.X - 8, box.Y - 8, box.Width + 16, box.Height + 16}.Intersects(
+    if (Rectangle{box.X - Aside, box.Y - Before, box.Width + 2 * Aside, box.Height + 2 * Before}.Intersects(
             Game1::player->GetRectangle()) &&
         Game1::player->IsFacing(Position, 0) && Game1::player->canHandle())
       Game1::player->ShowMountButton = true;
