@@ -10,7 +10,10 @@ namespace {
 class CS_FirstMate final : public CutScene {
  public:
   CS_FirstMate() {
-    if (objective() > Globaler::jungles_getBombs) return;
+    if (objective() > Globaler::jungles_getBombs) {
+      placeChest({mapCenter.X, 0, 256}, 10, true);
+      return;
+    }
     Game1::SwitchBGMusic("stop", 0.01f, 1);
     mate = &Game1::CurrentLevel->placeEnemy("BossFirstMate", {mapCenter.X, 0, 224});
     sendPlayer({mapCenter.X, 0, Game1::player->Position.Z - 64}, facing::Up);
