@@ -50,6 +50,7 @@ class CS_TentManager final : public CutScene {
     grandmaTurnsTo(BesideHer);
     grandmaWaits = false;
     sendPlayer(BesideHer, facing::Right);
+    sendHorseOff({(BesideHer.X + GrandmasPlace.X) / 2, 0, BesideHer.Z});  // beside both
     focusCameraOnTarget({640, 1939}, 2);
     Game1::Dialoger->AddLine("Grandma: There you are, dear! How is your adventure going?",
                              "grandmaLettersChoice", {"Zavud is still gone...", "I'm so close, Grandma!"});
