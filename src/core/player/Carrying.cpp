@@ -41,15 +41,16 @@ bool isInTheWay(const LevelObject& thing, const PickUpableGeneric& load) {
   return thing.Collidable && isSolid && !thing.isPassedOver();
 }
 
-bool isFree(Rectangle place, const PickUpableGeneric& load) {
+// A bomb may lie against any wall, but not beyond a parapet, nor in what would hide it.
+bool isFree(Rectangle place, Rectangle core, const PickUpableGeneric& load) {
   const Level& level = *Game1::CurrentLevel;
-  // A bomb may lie against anything, but not beyond a parapet, nor in what would hide it.
   if (load.is("Bomb")) {
     const bool isDown = Game1::player->Direction == facing::Down;
     const auto isBeyond = [&](int code) { return isDown ? ground::isWall(code) : code == ground::OpenAir; };
-    return level.cornersOn(place, isBeyond) == 0 && !level.hasScenery(place);
+    if (level.cornersOn(core, isBeyond) > 0 || level.hasScenery(place)) return false;
+  } else if (!level.isOpen(place, NoGround)) {
+    return false;
   }
-  if (!level.isOpen(place, NoGround)) return false;
   for (const LevelObject* thing : level.LevelObjects)
     if (isInTheWay(*thing, load) && thing->GetRectangle().Intersects(place)) return false;
   return true;
@@ -131,20 +132,23 @@ void Player::stepUnderLoad() {
 // Where it stands against her.
 Vector3 Player::placeBefore(const PickUpableGeneric& load) const {
   const Axis axis = Direction % 2 == 0 ? Axis::X : Axis::Z;
-  return Position + ahead(2 * (along(load.Size, axis) + along(Size, axis)));
+  const Vector3 place = Position + ahead(2 * (along(load.Size, axis) + along(Size, axis)));
+  return place + Vector3{load.besideHer() * 2 * (load.Size.X + Size.X), 0, 0};
 }
 
 // Before a wall she steps back as she bends down, or turns where it is narrow. False if she has to keep it.
 bool Player::findPlaceFor(const PickUpableGeneric& load) {
   using namespace carrying;
   if (load.Row >= Seed && load.Row <= LastGift) return true;
-  // As wide as she is, so that it is only about what lies ahead. A bomb also finds room on a narrow wall.
-  const Vector3 width = load.is("Bomb") ? Vector3{1, 0, 1} : Size;
   auto fits = [&](float back) {
     const bool aside = Direction % 2 == 0;
     const Vector3 middle = placeBefore(load) - ahead(back);
-    const int across = toInt(aside ? load.Size.X : width.X), along = toInt(aside ? width.Z : load.Size.Z);
-    return isFree({toInt(middle.X) - 2 * across, toInt(middle.Z) - 2 * along, 4 * across, 4 * along}, load);
+    const auto place = [&](Vector3 width) {
+      const int across = toInt(aside ? load.Size.X : width.X), along = toInt(aside ? width.Z : load.Size.Z);
+      return Rectangle{toInt(middle.X) - 2 * across, toInt(middle.Z) - 2 * along, 4 * across, 4 * along};
+    };
+    // As wide as she is, so that it is only about what lies ahead.
+    return isFree(place(Size), place({1, 0, 1}), load);
   };
   for (float back = 0; back <= 64; back += 8)
     if (fits(back) && (back == 0 || stepTo(Position - ahead(back)))) return true;

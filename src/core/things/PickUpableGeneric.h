@@ -19,6 +19,7 @@ class PickUpableGeneric : public LevelObject {
   void Update(GameTime) override;
   void Draw(SpriteBatch&) override;
   void Break();
+  virtual float besideHer() const { return 0; }  // as a share of how far it is from her when she faces aside
   bool isPot() const { return is("PickUpableGeneric") && (Row < 3 || Row == 10 || Row == 11); }
 
   bool Stopped = true;  // it lies still

@@ -87,6 +87,13 @@ class Bomb final : public PickUpableGeneric {
     if (!PickedUp && !map.Contains(toInt(Position.X), toInt(Position.Z - drop))) Alive = false;
   }
 
+  // Straight above her on the screen she would hide it, so there it gets beside her, over the same ground.
+  float besideHer() const override {
+    const Player& raze = *Game1::player;
+    if (raze.Direction != facing::Up) return 0;
+    return toInt(raze.Position.X) % 64 > 32 ? -0.7f : 0.7f;
+  }
+
   void Draw(SpriteBatch& batch) override {
     const bool lapped = inWater && !PickedUp;
     DrawCall bomb{.at = shownAt() + Vector2{beside, 0},
@@ -114,14 +121,10 @@ class Bomb final : public PickUpableGeneric {
   static constexpr Step Held[] = {{44, -28, 28, 0}, {40, -24, 24, 16}, {24, -16, 16, 32}, {0, 0, 0, 44}};
   static constexpr int FuseCycles = 4, FuseFrameTime = 80;
 
-  // Straight above her on the screen she would hide it, so there it gets beside her, over the same ground.
   void beHeld() {
-    const Player& raze = *Game1::player;
-    const Step& step = Held[std::min(raze.Frame, 3)];
+    const Step& step = Held[std::min(Game1::player->Frame, 3)];
     PickUpableGeneric::beHeld(step);
-    if (raze.Direction != facing::Up) return;
-    const bool isRight = toInt(raze.Position.X) % 64 > 32;
-    Position.X += (isRight ? -0.7f : 0.7f) * step.aside;
+    Position.X += besideHer() * step.aside;
   }
 
   void spark() {

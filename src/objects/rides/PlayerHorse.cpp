@@ -261,9 +261,11 @@ class PlayerHorse final : public LevelObject {
     Frame = Standing;
     constexpr int Aside = 8, Before = 16;  // as far as it comes up to her
     const Rectangle box = GetRectangle();
+    const Player& raze = *Game1::player;
+    const Vector3 nearest{std::clamp(raze.Position.X, float(box.X), float(box.Right())), 0, Position.Z};
     if (Rectangle{box.X - Aside, box.Y - Before, box.Width + 2 * Aside, box.Height + 2 * Before}.Intersects(
-            Game1::player->GetRectangle()) &&
-        Game1::player->IsFacing(Position, 0) && Game1::player->canHandle())
+            raze.GetRectangle()) &&
+        raze.IsFacing(nearest, 0) && raze.canHandle())
       Game1::player->ShowMountButton = true;
     if (GetDistanceToPlayer() <= 100) {
       idleTimer = Game1::Next(2500, 3500);
