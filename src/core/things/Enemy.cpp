@@ -218,7 +218,7 @@ void Enemy::drawCell(SpriteBatch& batch, Rectangle cell, Vector2 center, float d
                       .depth = Zdepth + depth};
   batch.Draw(Sprite, body);
   constexpr int Small = 20;  // of a rat one would see but a red blot
-  if (cell.Height > Small) showThrough(batch, body);
+  if (cell.Height >= Small) showThrough(batch, body);
   if (wades) drawWadingRing(batch, Position + Ankles, Frame, Zdepth + depth + 0.19f);
 }
 

@@ -124,6 +124,13 @@ class CS_MinotaurThrone final : public Court {
   void moveToPositions() {
     const Vector3 at = fighter->Position;
     keepPlayer();
+    // Out from behind him, and off the place where he is going to land.
+    const auto makeRoom = [](Vector3 his, int farther) {
+      Game1::player->stepFromUnder({toInt(his.X) - 88, toInt(his.Z) - 100 - farther, 176, 112 + farther});
+    };
+    const bool isAbove = std::abs(at.X - Landing.X) < 176;
+    makeRoom(at, isAbove ? std::max(0, toInt(at.Z - Landing.Z)) : 0);
+    if (!isAbove) makeRoom(Landing, 0);
     focusCameraOnTarget({mapCenter.X, 824}, 1);
     goblinKing->setPosition(at);
     goblinKing->play("kneel");
@@ -138,17 +145,19 @@ class CS_MinotaurThrone final : public Court {
   void kingGetsUp() {
     goblinKing->play("laugh1");
     goblinKing->jump(64, 0.3f);
-    leadPlayer({mapCenter.X, 0, 950}, facing::Up);  // not through him
+    Game1::CurrentLevel->place("CollisionRect", Landing - Vector3{72, 0, 40}).Size = {36, 0, 14};
+    leadPlayer({Landing.X, 0, 950}, facing::Up);  // round him
     Game1::playSoundCue(cue::KingLaughs);
     tweener.tween(orb, 0.5f, 0.15f).to(orb->myX, 1176).to(orb->myZ, 832);
     tweener.tween(goblinKing, 0.3f)
-        .to(goblinKing->myX, mapCenter.X)
-        .to(goblinKing->myZ, 800)
+        .to(goblinKing->myX, Landing.X)
+        .to(goblinKing->myZ, Landing.Z)
         .then(this, &CS_MinotaurThrone::kingLands);
   }
 
  private:
-  static constexpr float BeforeTheThrone = 768;  // where long names leave her in view
+  static constexpr Vector3 Landing{1088, 0, 800};  // of the king, once he has had enough
+  static constexpr float BeforeTheThrone = 768;    // where long names leave her in view
 
   // In view beside the words, and clear of every place where the king stands.
   static Vector3 restingPlace() { return {Game1::Globals->ZavudDiedLeft ? 676 : 1500, 0, 820}; }

@@ -404,22 +404,23 @@ class CS_MinotaurThroneOutside final : public Court {
   static void edgeHole() { becomes(ground::DropWall, Hole.left, Hole.top, Hole.right, Hole.bottom); }
 
   // --- Everything falls
-  // His wings lie in a heap below the crown, and the orb rolls away.
+  // His wings lie in a heap below the crown, and the orb rolls away: to the right, or up if there is no room.
   void leavesCrownAndOrb(Vector3 king) {
     const bool isRight = king.X > 800;  // all stays on the roof, and clear of where she will kneel
     goblinKing->setPosition(king + Vector3{isRight ? 36.f : 0.f, 0, 56});
     goblinKing->ForceZdepth = king.Z;  // where he was: who stands close before him is still seen
     goblinKing->play("ends");
-    const Vector3 corner = goblinKing->getPosition() - Vector3{100, 0, 64};
-    const int rolls = isRight ? 0 : 70;  // the orb, so far beside it; or else up, out of her way
-    Game1::player->stepFromUnder({toInt(corner.X), toInt(corner.Z), 200 + rolls, 72});
-    Game1::CurrentLevel->place("CollisionRect", corner).Size = {50, 0, 18};
+    const Vector3 heap = goblinKing->getPosition() - Vector3{100, 0, 64};
+    const Vector3 rest = king + (isRight ? Vector3{-88, 0, -56} : Vector3{132, 0, 44});
+    // She makes room for both, and runs round them.
+    const int left = toInt(std::min(heap.X, rest.X - 28)), top = toInt(std::min(heap.Z, rest.Z - 24));
+    const int right = toInt(std::max(heap.X + 200, rest.X + 28)), bottom = toInt(heap.Z + 72);
+    Game1::player->stepFromUnder({left, top, right - left, bottom - top});
+    Game1::CurrentLevel->place("CollisionRect", heap).Size = {50, 0, 18};
+    Game1::CurrentLevel->place("CollisionRect", rest - Vector3{28, 0, 16}).Size = {14, 0, 8};
     orb->setPosition(king + Vector3{64, 96, isRight ? 0.f : 44.f});
     tweener.tween(orb, 0.9f).to(orb->myY, 0).ease(Ease::BounceOut);
-    tweener.tween(orb, 1.2f)
-        .to(orb->myX, orb->myX + (isRight ? -152 : 68))
-        .to(orb->myZ, orb->myZ - (isRight ? 56 : 0))
-        .ease(Ease::SineOut);
+    tweener.tween(orb, 1.2f).to(orb->myX, rest.X).to(orb->myZ, rest.Z).ease(Ease::SineOut);
   }
   void runsToZavud() {
     Game1::TimeDeltaTimer = 0;  // she may have slowed time since he fell

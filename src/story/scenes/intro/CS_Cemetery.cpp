@@ -39,7 +39,12 @@ class CS_Cemetery final : public CutScene {
   void giveLantern() {
     lanternGuy->play("stand");
     Game1::player->GiveItem(ItemList::Torch, true);
-    EraseNPCStuff();
+    removeBlocks(TravelersBlock);
+    for (Light* light : Game1::CurrentLevel->Lights) {
+      if (light->position.X != LanternLightX) continue;
+      light->locked = true;
+      tweener.tween(light, 2).to(light->opacity, 0);
+    }
     after(2, &CS_Cemetery::hurriesAway);
   }
 
