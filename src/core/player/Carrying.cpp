@@ -41,12 +41,13 @@ bool isInTheWay(const LevelObject& thing, const PickUpableGeneric& load) {
   return thing.Collidable && isSolid && !thing.isPassedOver();
 }
 
-// A bomb may lie against any wall, but not beyond a parapet, nor in what would hide it.
+// A bomb may lie at the foot of a wall above it, but on no other, nor beyond a parapet, nor in what would
+// hide it.
 bool isFree(Rectangle place, Rectangle core, const PickUpableGeneric& load) {
   const Level& level = *Game1::CurrentLevel;
   if (load.is("Bomb")) {
-    const bool isDown = Game1::player->Direction == facing::Down;
-    const auto isBeyond = [&](int code) { return isDown ? ground::isWall(code) : code == ground::OpenAir; };
+    const bool isUp = Game1::player->Direction == facing::Up;
+    const auto isBeyond = [&](int code) { return isUp ? code == ground::OpenAir : ground::isWall(code); };
     if (level.cornersOn(core, isBeyond) > 0 || level.hasScenery(place)) return false;
   } else if (!level.isOpen(place, NoGround)) {
     return false;
