@@ -11,6 +11,7 @@ class PotBin final : public LevelObject {
  public:
   explicit PotBin(Vector3 at) : LevelObject("PotBin", at) {
     Size = {16, 0, 16};
+    Collidable = true;  // for her, not for what she throws
     PlayerSlideOff = false;
   }
 
