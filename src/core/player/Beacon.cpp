@@ -40,6 +40,11 @@ void Player::takeBackBeacon() {
   Game1::makeLightOrb({RexTeleport_Position.X, 0, RexTeleport_Position.Y}, 6, 0.5f, 0, 0);
 }
 
+void Player::loseBeaconOn(Vector3 ground) {
+  const Vector3 place{RexTeleport_Position.X, 0, RexTeleport_Position.Y};
+  if (RexTeleport_State == beacon::Placed && Level::cellOf(place) == Level::cellOf(ground)) takeBackBeacon();
+}
+
 void Player::arriveAtBeacon() {
   Game1::playSoundCue(cue::LightGathers);
   RexTeleport_State = beacon::Arriving;

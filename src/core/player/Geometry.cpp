@@ -15,8 +15,7 @@
 namespace geometry {
 
 constexpr float SlideSpeed = 1.5f, SlideSpeedAtScenery = 1;
-constexpr KindName Soft[] = {"TallGrass",       "PickUpItem",      "Butterfly",
-                             "CuttableGeneric", "CameraOverrider", "BalloonStand"};
+constexpr KindName Soft[] = {"TallGrass", "PickUpItem", "Butterfly", "CameraOverrider", "BalloonStand"};
 
 // Walls that fill a part of their cell, as sets of codes.
 constexpr int set(int a, int b, int c) { return 1 << a | 1 << b | 1 << c; }

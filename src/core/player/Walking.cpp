@@ -27,15 +27,9 @@ std::vector<Vector3> wayTo(Vector3 target, Vector3 her) {
   target.Y = her.Y = 0;
   const Level& level = *Game1::CurrentLevel;
   const Rectangle land{Edge, Edge, 64 * level.Width - 2 * Edge, 64 * level.Height - 2 * Edge};
-  std::vector<Rectangle> bushes;  // she can stand where one grows again, but not walk through it
-  eachThing("CuttableGeneric", [&](const LevelObject& plant) {
-    if (plant.Collidable) bushes.push_back(plant.GetRectangle());
-  });
   const auto isFree = [&](Vector3 at) {
     if (at.DistanceTo(her) < Touch || at.DistanceTo(target) < Touch) return true;
-    const Rectangle box = Game1::player->boxAt(at);
-    return land.Contains(toInt(at.X), toInt(at.Z)) && Game1::player->hasFootingAt(at) &&
-           std::none_of(bushes.begin(), bushes.end(), [&](Rectangle bush) { return bush.Intersects(box); });
+    return land.Contains(toInt(at.X), toInt(at.Z)) && Game1::player->hasFootingAt(at);
   };
   if (way::isFree(her, target, isFree)) return {target};
   const auto startAt = [&](Vector3 at) { return way::Start{at.DistanceTo(her) < Touch, her}; };

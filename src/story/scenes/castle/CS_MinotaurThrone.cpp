@@ -131,7 +131,8 @@ class CS_MinotaurThrone final : public Court {
     const bool isAbove = std::abs(at.X - Landing.X) < 176;
     makeRoom(at, isAbove ? std::max(0, toInt(at.Z - Landing.Z)) : 0);
     if (!isAbove) makeRoom(Landing, 0);
-    focusCameraOnTarget({mapCenter.X, 824}, 1);
+    constexpr float LowInView = 320;  // she may have struck from afar
+    focusCameraOnTarget({mapCenter.X, std::max(824.f, Game1::player->Position.Z - LowInView)}, 1);
     goblinKing->setPosition(at);
     goblinKing->play("kneel");
     goblinKing->showShadow = 2;
@@ -147,6 +148,7 @@ class CS_MinotaurThrone final : public Court {
     goblinKing->jump(64, 0.3f);
     Game1::CurrentLevel->place("CollisionRect", Landing - Vector3{72, 0, 40}).Size = {36, 0, 14};
     leadPlayer({Landing.X, 0, 950}, facing::Up);  // round him
+    focusCameraOnTarget({mapCenter.X, 824}, 1);
     Game1::playSoundCue(cue::KingLaughs);
     tweener.tween(orb, 0.5f, 0.15f).to(orb->myX, 1176).to(orb->myZ, 832);
     tweener.tween(goblinKing, 0.3f)
