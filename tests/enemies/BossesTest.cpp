@@ -227,6 +227,24 @@ TEST(TheScientistTurnsAfterHerBeforeEachShot) {
   expect(astray, 0, "out of the wrong hand");
 }
 
+TEST(ABlowAsTheScientistLandsDoesNotLeaveHimInTheAir) {
+  Room room;
+  Enemy& doctor = room.level().placeEnemy("BossScientist", {640, 0, 400});
+  doctor.StartFight();
+  bool falls = false;
+  const auto playUntil = [&](auto&& isSo) {
+    for (int updates = 0; updates < 600 && !isSo(); ++updates) {
+      room.raze().Health = 6;
+      room.play(1);
+      falls |= doctor.Position.Y > 700;
+    }
+    return isSo();
+  };
+  expect(playUntil([&] { return falls && doctor.Position.Y > 0 && doctor.Position.Y <= 8; }), true);
+  doctor.DamageMe(room.raze().Position, 1, 4);
+  expect(playUntil([&] { return doctor.Position.Y == 0; }), true);
+}
+
 // It swallows whatever comes near its mouth, and has to let her go again.
 TEST(TheOctopusSpitsHerOut) {
   for (const bool withBomb : {false, true}) {

@@ -134,7 +134,10 @@ class BossScientist final : public Boss {
 
   bool CanAttack() override { return Position.Y <= 4; }
   void DamageMe(Vector3 from, int damage, float) override {
-    if (!isSafe() && Position.Y <= 8) Enemy::DamageMe(from, std::min(damage, 4), 0);
+    if (isSafe() || Position.Y > 8) return;
+    const float leap = Velocity.Y;  // a blow doesn't end it, or he would hang in the air
+    Enemy::DamageMe(from, std::min(damage, 4), 0);
+    Velocity.Y = leap;
   }
   void UnavoidableDamage(Vector3 from, int damage, float force) override { DamageMe(from, damage, force); }
   void PlayerCollision(Axis, int) override { CollisionPlayer(); }
@@ -271,6 +274,7 @@ class BossScientist final : public Boss {
         return;
       case Animations::IdleHyde:
         VelocityToZero(0.3f);
+        comeDown(0.5f);  // from the hop in which he met her
         if (frameIsOver(time.ms, 160)) breathes();
         return;
       case Animations::WalkHyde:
@@ -295,10 +299,13 @@ class BossScientist final : public Boss {
     }
   }
 
-  // On the ground, and down to it.
-  void slide(float fall, float brake) {
+  void comeDown(float fall) {
     if (Velocity.Y > -12) Velocity.Y -= fall;
     Position.Y = std::max(Position.Y + Velocity.Y, 0.f);
+  }
+  // On the ground, and down to it.
+  void slide(float fall, float brake) {
+    comeDown(fall);
     PositionPlusVelocities(brake);
   }
 
