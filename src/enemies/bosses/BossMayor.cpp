@@ -46,7 +46,8 @@ class BossMayor final : public Boss {
     tweener.Update(seconds);
     laser.pulse(seconds);
     fightTimer += slowed(time);
-    if (isBeaten()) return explode(time, {.leaves = Keepsake::TopHat});
+    constexpr Rectangle FromTheCage{640, 1230, 370, 170};
+    if (isBeaten()) return explode(time, {.leaves = Keepsake::TopHat, .stage = FromTheCage});
     Timer += slowed(time);
     play(slowed(time));
     outlast(30000, 9, 11);
