@@ -154,10 +154,14 @@ struct Duel : Room {
     raze().Direction = facing::Right;
   }
 
+  void sendOthersAway() {
+    level().Enemies.removeIf([&](const Enemy* other) { return other != foe; });
+  }
+
   // It stands still meanwhile, and all that it has called up is gone, so that only the touch counts.
   int walkIntoIt() {
     level().LevelObjects.clear();
-    level().Enemies.removeIf([&](const Enemy* other) { return other != foe; });
+    sendOthersAway();
     raze().ClearPlayer();
     raze().DamageTimer = raze().stoneTimer = 0;
     raze().DamageVelocity = {};
@@ -177,7 +181,9 @@ struct Duel : Room {
     int hits = 0;
     for (int i = 0; i < 30 && foe->Alive; ++i) {
       standBeside(16);
-      raze().DamageTimer = 100;  // nothing cuts her swing short
+      raze().DamageTimer = 100;    // nothing cuts her swing short
+      Game1::Projectiles.clear();  // nor does what it throws at her burn itself
+      sendOthersAway();
       const int before = foe->Health;
       harm(i == 0 ? std::vector{Pad::A_Button} : std::vector<Pad::Button>{});
       hits += foe->Health < before;
@@ -238,7 +244,7 @@ TEST(VladDashesIntoNoWall) {
   fights::Duel duel("BossVampire");
   int inWall = 0;
   for (int i = 0; i < 6000; ++i) {
-    duel.level().Enemies.removeIf([&](const Enemy* other) { return other != duel.foe; });  // his heads
+    duel.sendOthersAway();  // his heads
     duel.harm();
     duel.raze().Position = {i / 75 % 2 == 0 ? 1200.f : 1000.f, 0, 1210};  // near a corner
     inWall += duel.level().codeAt(duel.foe->Position) == ground::Wall;
