@@ -1,5 +1,7 @@
 #include "core/effects/Smoke.h"
 #include "core/player/Player.h"
+#include "core/things/Find.h"
+#include "core/things/Gates.h"
 #include "core/things/PickUpableGeneric.h"
 #include "core/world/Level.h"
 #include "framework/CueNames.h"
@@ -40,9 +42,15 @@ void Player::takeBackBeacon() {
   Game1::makeLightOrb({RexTeleport_Position.X, 0, RexTeleport_Position.Y}, 6, 0.5f, 0, 0);
 }
 
-void Player::loseBeaconOn(Vector3 ground) {
-  const Vector3 place{RexTeleport_Position.X, 0, RexTeleport_Position.Y};
-  if (RexTeleport_State == beacon::Placed && Level::cellOf(place) == Level::cellOf(ground)) takeBackBeacon();
+// Bridges turn away, slabs fall, rafts sink, and gates shut.
+bool Player::hasBeaconGround() const {
+  const Point place{toInt(RexTeleport_Position.X), toInt(RexTeleport_Position.Y)};
+  const auto isOn = [&](const LevelObject& thing) { return thing.GetRectangle().Contains(place.X, place.Y); };
+  bool isFree = true, isBorne = false;
+  eachThing("DoorGate", [&](const LevelObject& gate) { isFree &= isOpen(gate) || !isOn(gate); });
+  eachThing("MovingPlatform", [&](const LevelObject& deck) { isBorne |= deck.Scale > 3 && isOn(deck); });
+  const int code = Game1::CurrentLevel->codeAt({RexTeleport_Position.X, 0, RexTeleport_Position.Y});
+  return isFree && (isBorne || !ground::isPit(code));
 }
 
 void Player::arriveAtBeacon() {

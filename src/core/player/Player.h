@@ -110,9 +110,8 @@ class Player final : public Entity {
   void MoveToPosition(Vector3 target, int endDirection);
   void fallAt(Vector3 place);  // a hole close by
   void callHorse();
-  void takeBackBeacon();              // the teleporter's
-  void loseBeaconOn(Vector3 ground);  // which is gone
-  float beaconLight() const;          // how clearly it is seen
+  void takeBackBeacon();      // the teleporter's
+  float beaconLight() const;  // how clearly it is seen
   // What she carries flies out of her hands.
   void letGo(Vector2 way, bool collidable = true);
   void layDownLoad();  // before a scene leads her; a lit bomb goes out
@@ -392,6 +391,7 @@ class Player final : public Entity {
   void endBubbleShield();
   void lookAhead();
   void keepBeacon(int ms);
+  bool hasBeaconGround() const;
   void refill(int ms);
 
   // Held by what happens to her

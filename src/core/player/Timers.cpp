@@ -208,6 +208,7 @@ void Player::lookAhead() {
 
 void Player::keepBeacon(int ms) {
   if (RexTeleport_State != 1 && RexTeleport_State != 2) return;
+  if (RexTeleport_State == 1 && !hasBeaconGround()) return takeBackBeacon();
   RexTeleport_LifeTimer += ms;
   if ((RexTeleport_Timer += ms) <= 80) return;
   RexTeleport_Timer = 0;

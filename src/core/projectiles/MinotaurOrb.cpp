@@ -73,7 +73,7 @@ class B_MKOrb final : public EnemyShot {
                          .origin = {13, 27},
                          .scale = Scale,
                          .effects = Se,
-                         .depth = Zdepth + Position.Z + 300};
+                         .depth = Zdepth + Position.Z + (Row == Spear ? 48.f : 300.f)};
     batch.Draw(Game1::masterTileset, shape);
     if (!fists || Frame < 2) return;  // at first it is a ball in his hand
     DrawCall grip = shape;

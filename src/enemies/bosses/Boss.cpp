@@ -20,21 +20,15 @@ namespace {
 // It drops out of the smoke, lies there for some seconds, and fades.
 class P_Keepsake final : public Particle {
  public:
-  P_Keepsake(Vector3 at, int column, Rectangle stage) {
+  P_Keepsake(Vector3 at, int column, float lasts) {
     Position = at;
     Frame = column;
-    Alpha = 8;
+    Alpha = lasts;
     const float away = at.X < Game1::player->Position.X ? -1.f : 1.f;
     Vector2 way{8 * away, 40};
-    for (const Vector2 to : {Vector2{200, 40},
-                             {-200, 40},
-                             {120, 130},
-                             {-120, 130},
-                             {120, -130},
-                             {-120, -130},
-                             {400, 40},
-                             {-400, 40}})
-      if (canLie(at + Vector3{to.X * away, 0, to.Y}, stage)) {
+    for (const Vector2 to :
+         {Vector2{200, 40}, {-200, 40}, {120, 130}, {-120, 130}, {120, -130}, {-120, -130}})
+      if (canLie(at + Vector3{to.X * away, 0, to.Y})) {
         way = {to.X * away, to.Y};
         break;
       }
@@ -67,14 +61,14 @@ class P_Keepsake final : public Particle {
   // It flies so far until the air has stopped it.
   static float speedFor(float way) { return std::copysign(std::sqrt(std::abs(way) / 2), way); }
   // On firm ground, clear of her, of the chest that drops, and of whoever is freed from a cage.
-  static bool canLie(Vector3 at, Rectangle stage) {
+  static bool canLie(Vector3 at) {
     constexpr float Half = 72;  // of the widest hat
     const auto isGround = [&](float aside) {
       const int code = Game1::CurrentLevel->codeAt(at + Vector3{aside, 0, 0});
       return !ground::isWall(code) && !ground::isPit(code) && code != ground::DeepWater;
     };
     const Rectangle around{toInt(at.X) - 80, toInt(at.Z) - 120, 160, 240};
-    bool isFree = !stage.Intersects(around) && isGround(-Half) && isGround(0) && isGround(Half) &&
+    bool isFree = isGround(-Half) && isGround(0) && isGround(Half) &&
                   Vector2::Distance(lying(at), Game1::player->PositionV2()) > 120;
     for (const LevelObject* thing : Game1::CurrentLevel->LevelObjects)
       isFree &= !thing->Collidable || thing->isPassedOver() || !thing->GetRectangle().Intersects(around);
@@ -134,7 +128,7 @@ void Boss::explode(GameTime time, const End& end) {
     Game1::makeLightOrb(heart, 30, 1, 0, 4);
     Game1::makeParticleExplosion(heart, Color::White, 100, 50, 0.5f);
     leavesReward();
-    if (end.leaves != Keepsake::None) spawn<P_Keepsake>(heart, int(end.leaves) - 1, end.stage);
+    if (end.leaves != Keepsake::None) spawn<P_Keepsake>(heart, int(end.leaves) - 1, end.lasts);
   }
   if (DamageTimer < 1) DamageTimer = 620;  // it blinks to the end
   blink(time.ms);

@@ -38,7 +38,7 @@ class Boss : public Enemy {
   // Where it bursts, from its middle, and for how many updates.
   struct End {
     Keepsake leaves = Keepsake::None;
-    Rectangle stage{};  // where somebody walks after it, clear of that
+    float lasts = 8;
     int across = 52;
     int lowest = -16, highest = 71;
     int before = 0;

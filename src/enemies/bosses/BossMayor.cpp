@@ -46,8 +46,8 @@ class BossMayor final : public Boss {
     tweener.Update(seconds);
     laser.pulse(seconds);
     fightTimer += slowed(time);
-    constexpr Rectangle FromTheCage{640, 1230, 370, 170};
-    if (isBeaten()) return explode(time, {.leaves = Keepsake::TopHat, .stage = FromTheCage});
+    // It is gone before the bard comes out of his cage.
+    if (isBeaten()) return explode(time, {.leaves = Keepsake::TopHat, .lasts = 2.5f});
     Timer += slowed(time);
     play(slowed(time));
     outlast(30000, 9, 11);

@@ -187,10 +187,9 @@ class BossMinoKing final : public Boss {
   // Straight down her column or along her row; or from anywhere right at her.
   void throwFromEdge() {
     const Vector3 her = Game1::player->Position;
-    // None that would slide over his own face.
-    const int behindHim = std::abs(her.X - Position.X) > 88 ? -1 : her.Z > Position.Z ? 0 : 1;
+    const bool isInHisColumn = std::abs(her.X - Position.X) < 88;  // there they would slide over his face
     int edge = Game1::Next(4);
-    while (edge == lastEdge || edge == behindHim) edge = Game1::Next(4);
+    while (edge == lastEdge || (isInHisColumn && edge < 2)) edge = Game1::Next(4);
     lastEdge = edge;
     const bool isAimed = volley == Aimed;
     const bool fromSide = edge > 1;

@@ -308,8 +308,11 @@ class BossOctopus final : public Boss {
     Player& player = *Game1::player;
     const float distance = Vector2::Distance(PositionV2(), player.PositionV2());
     if (distance < 80) {
+      const bool withBomb = player.HoldingBomb;
+      player.layDownLoad();
       player.StopDrawing = player.StopUpdating = hasSwallowed = true;
       start(Animations::SpittingPlayer, Gapes);
+      if (withBomb) swallowsBomb();
     } else if (distance < 800 && player.DamageTimer < 200) {
       const Vector3 pull = GetVelocityToPlayer(std::min((800 - distance) / 150, 3.f));
       player.DamageVelocity = {pull.X * -1.2f, 0, -pull.Z};

@@ -15,6 +15,8 @@ class PotBin final : public LevelObject {
     PlayerSlideOff = false;
   }
 
+  bool isPassedOver() const override { return Frame >= Wide; }
+
   void Update(GameTime time) override {
     tweener.Update(time.seconds);
     if (Frame == Shut) return;

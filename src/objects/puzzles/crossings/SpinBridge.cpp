@@ -34,7 +34,6 @@ class SpinBridge final : public LevelObject {
     bool isOnIt = false;
     eachCell([&](Vector3 at, int away) {
       if (Level::cellOf(at) == Level::cellOf(raze)) isOnIt = true;
-      if (away > 0) Game1::player->loseBeaconOn(at);
       const int water = away == reach() ? ground::Rim : ground::DeepWater;
       Game1::CurrentLevel->setCodeAt(at, overPit ? int(ground::Pit) : water);
     });

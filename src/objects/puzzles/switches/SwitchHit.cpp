@@ -140,6 +140,14 @@ class SwitchHit final : public LitSwitch {
 
   bool isLocked() const { return lockit; }
 
+  std::vector<Cover> covers() const override {
+    if (isBelow("BombableGeneric")) return {};
+    return {{.sheet = Sprite,
+             .cell = cell(),
+             .corner = lying(Position) - Vector2{16, 21} * 4,
+             .depth = Position.Z}};
+  }
+
   void Draw(SpriteBatch& batch) override {
     if (isBelow("BombableGeneric")) return;
     batch.Draw(

@@ -52,7 +52,6 @@ class BreakAwayPlatform final : public LevelObject {
         if (Timer <= 600) return;
         enter(States::Falling);
         Frame = 1;
-        Game1::player->loseBeaconOn(Position);
         return Game1::CurrentLevel->setCodeAt(Position, floats() ? ground::DeepWater : ground::Pit);
       case States::Falling:
         if (Timer <= 80) return;

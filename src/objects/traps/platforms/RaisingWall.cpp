@@ -1,3 +1,4 @@
+#include "core/player/Player.h"
 #include "core/things/Gates.h"
 #include "core/things/LevelObject.h"
 #include "core/world/Level.h"
@@ -20,7 +21,11 @@ class RaisingWall final : public LevelObject {
   }
 
   void onCollision(Axis axis, Player& raze) override {
-    if (!isUnderWater()) LevelObject::onCollision(axis, raze);
+    if (isUnderWater()) return;
+    const Vector3 before = raze.Position;
+    LevelObject::onCollision(axis, raze);
+    // Not into the rock beside it.
+    if (hasRisenUnderHer && !raze.hasRoom(raze.GetRectangle())) raze.Position = before;
   }
   void onCollision(Axis axis, Enemy& enemy) override {
     if (!isUnderWater()) LevelObject::onCollision(axis, enemy);
@@ -28,6 +33,8 @@ class RaisingWall final : public LevelObject {
 
   void Update(GameTime time) override {
     const bool up = isWantedUp();
+    hasRisenUnderHer =
+        (hasRisenUnderHer || !Collidable) && GetRectangle().Intersects(Game1::player->GetRectangle());
     Collidable = Enemy_Collidable = Breakable = up;
     if (Frame == (up ? Raised : Sunk) || (Timer += slowed(time)) < 41) return;
     Timer = 0;
@@ -36,6 +43,14 @@ class RaisingWall final : public LevelObject {
     if (!starts) return;
     Game1::playSoundCue(up ? "pillarUp" : "pillarDown");
     Timer = Game1::Next(-100, 0);  // so that several do not move as one
+  }
+
+  std::vector<Cover> covers() const override {
+    if (Frame != Raised) return {};
+    return {{.sheet = Sprite,
+             .cell = {16 * Raised, 24 * Row, 16, 24},
+             .corner = lying(Position) - Vector2{8, 18} * 4,
+             .depth = Position.Z + Zdepth}};
   }
 
   void Draw(SpriteBatch& batch) override {
@@ -57,6 +72,8 @@ class RaisingWall final : public LevelObject {
   bool isUnderWater() const {
     return !isInCave() && Game1::CurrentLevel->codeAt(Position) == ground::DeepWater;
   }
+
+  bool hasRisenUnderHer = false;
 };
 
 OBJECT_KIND(RaisingWall);

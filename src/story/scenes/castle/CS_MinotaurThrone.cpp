@@ -129,7 +129,7 @@ class CS_MinotaurThrone final : public Court {
       Game1::player->stepFromUnder({toInt(his.X) - 88, toInt(his.Z) - 100 - farther, 176, 112 + farther});
     };
     const bool isAbove = std::abs(at.X - Landing.X) < 176;
-    makeRoom(at, isAbove ? std::max(0, toInt(at.Z - Landing.Z)) : 0);
+    makeRoom(at, isAbove ? std::max(100, toInt(at.Z - Landing.Z)) : 100);
     if (!isAbove) makeRoom(Landing, 0);
     constexpr float LowInView = 320;  // she may have struck from afar
     focusCameraOnTarget({mapCenter.X, std::max(824.f, Game1::player->Position.Z - LowInView)}, 1);
@@ -147,8 +147,8 @@ class CS_MinotaurThrone final : public Court {
     goblinKing->play("laugh1");
     goblinKing->jump(64, 0.3f);
     Game1::CurrentLevel->place("CollisionRect", Landing - Vector3{72, 0, 40}).Size = {36, 0, 14};
-    leadPlayer({Landing.X, 0, 950}, facing::Up);  // round him
-    focusCameraOnTarget({mapCenter.X, 824}, 1);
+    leadPlayer({Landing.X, 0, 950}, facing::Up);    // round him
+    focusCameraOnTarget({mapCenter.X, 824}, 1.8f);  // at her pace
     Game1::playSoundCue(cue::KingLaughs);
     tweener.tween(orb, 0.5f, 0.15f).to(orb->myX, 1176).to(orb->myZ, 832);
     tweener.tween(goblinKing, 0.3f)
