@@ -265,7 +265,8 @@ bool Enemy::isCarriedOver() const {
   const auto isGround = [this](int code) { return !isStoppedBy(code); };
   const auto isDepth = [&](int code) {
     const bool isBank = wasOverDepth && code == ground::EnemyBarrier;
-    return (ground::isPit(code) || ground::isWater(code) || isBank) && !isGround(code);
+    const bool isDeep = ground::isPit(code) || ground::isWater(code) || code == ground::TrackOverPit;
+    return (isDeep || isBank) && !isGround(code);
   };
   const Level& level = *Game1::CurrentLevel;
   return level.cornersOn(GetRectangle(), isDepth) > 0 &&
