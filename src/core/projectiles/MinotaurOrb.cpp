@@ -66,6 +66,8 @@ class B_MKOrb final : public EnemyShot {
 
   void Draw(SpriteBatch& batch) override {
     constexpr int Top[] = {822, 876, 768};
+    // A spear stays behind whoever stands before its farther end, or it would lie over his face.
+    const float before = Row == Spear ? -27 * Scale * std::abs(std::cos(Rotation)) : 300;
     const DrawCall shape{.at = standing(Position) + fromPath(),
                          .cell = {696 + 26 * Frame, Top[Row - 1], 26, 54},
                          .colour = Color::White * Alpha,
@@ -73,7 +75,7 @@ class B_MKOrb final : public EnemyShot {
                          .origin = {13, 27},
                          .scale = Scale,
                          .effects = Se,
-                         .depth = Zdepth + Position.Z + (Row == Spear ? 48.f : 300.f)};
+                         .depth = Zdepth + Position.Z + before};
     batch.Draw(Game1::masterTileset, shape);
     if (!fists || Frame < 2) return;  // at first it is a ball in his hand
     DrawCall grip = shape;

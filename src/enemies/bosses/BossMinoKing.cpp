@@ -186,11 +186,10 @@ class BossMinoKing final : public Boss {
   }
   // Straight down her column or along her row; or from anywhere right at her.
   void throwFromEdge() {
-    const Vector3 her = Game1::player->Position;
-    const bool isInHisColumn = std::abs(her.X - Position.X) < 88;  // there they would slide over his face
     int edge = Game1::Next(4);
-    while (edge == lastEdge || (isInHisColumn && edge < 2)) edge = Game1::Next(4);
+    while (edge == lastEdge) edge = Game1::Next(4);
     lastEdge = edge;
+    const Vector3 her = Game1::player->Position;
     const bool isAimed = volley == Aimed;
     const bool fromSide = edge > 1;
     Vector3 from{her.X, 0, her.Z};
