@@ -42,7 +42,7 @@ void Player::takeBackBeacon() {
   Game1::makeLightOrb({RexTeleport_Position.X, 0, RexTeleport_Position.Y}, 6, 0.5f, 0, 0);
 }
 
-// Bridges turn away, slabs fall, rafts sink, and gates shut.
+// Bridges turn away, slabs fall, rafts sink, the tide comes in, and gates shut.
 bool Player::hasBeaconGround() const {
   const Point place{toInt(RexTeleport_Position.X), toInt(RexTeleport_Position.Y)};
   const auto isOn = [&](const LevelObject& thing) { return thing.GetRectangle().Contains(place.X, place.Y); };
@@ -50,7 +50,8 @@ bool Player::hasBeaconGround() const {
   eachThing("DoorGate", [&](const LevelObject& gate) { isFree &= isOpen(gate) || !isOn(gate); });
   eachThing("MovingPlatform", [&](const LevelObject& deck) { isBorne |= deck.Scale > 3 && isOn(deck); });
   const int code = Game1::CurrentLevel->codeAt({RexTeleport_Position.X, 0, RexTeleport_Position.Y});
-  return isFree && (isBorne || !ground::isPit(code));
+  const bool isGone = ground::isPit(code) || code == ground::DeepWater || code == ground::Rim;
+  return isFree && (isBorne || !isGone);
 }
 
 void Player::arriveAtBeacon() {
