@@ -149,7 +149,7 @@ bool Player::findPlaceFor(const PickUpableGeneric& load) {
       const int across = toInt(aside ? load.Size.X : width.X), along = toInt(aside ? width.Z : load.Size.Z);
       return Rectangle{toInt(middle.X) - 2 * across, toInt(middle.Z) - 2 * along, 4 * across, 4 * along};
     };
-    // As wide as she is, so that it is only about what lies ahead.
+    // As wide as she is, so that it is only about what lies ahead. A bomb also finds room on a narrow wall.
     return isFree(place(Size), place({1, 0, 1}), load);
   };
   for (float back = 0; back <= 64; back += 8)

@@ -125,12 +125,11 @@ class CS_MinotaurThrone final : public Court {
     const Vector3 at = fighter->Position;
     keepPlayer();
     // Out from behind him, and off the place where he is going to land.
-    const auto makeRoom = [](Vector3 his, int farther) {
-      Game1::player->stepFromUnder({toInt(his.X) - 88, toInt(his.Z) - 100 - farther, 176, 112 + farther});
+    const auto makeRoom = [](Vector3 his, int above) {
+      Game1::player->stepFromUnder({toInt(his.X) - 88, toInt(his.Z) - above, 176, above + 12});
     };
-    const bool isAbove = std::abs(at.X - Landing.X) < 176;
-    makeRoom(at, isAbove ? std::max(100, toInt(at.Z - Landing.Z)) : 100);
-    if (!isAbove) makeRoom(Landing, 0);
+    makeRoom(at, 200);
+    if (std::abs(at.X - Landing.X) > 176) makeRoom(Landing, 100);
     constexpr float LowInView = 320;  // she may have struck from afar
     focusCameraOnTarget({mapCenter.X, std::max(824.f, Game1::player->Position.Z - LowInView)}, 1);
     goblinKing->setPosition(at);
