@@ -108,7 +108,7 @@ void Tween::step(float seconds) {
   time += seconds;
   if (time < duration) return apply(time / duration);
 
-  apply(1);
+  for (int i = 0; i < members; ++i) *member[i].at = member[i].to;  // no curve ends quite there
   bool another = repeats != 0;
   bool completes = repeats <= 0;
   if (another) {

@@ -136,6 +136,7 @@ void GrappleHook::end() {
 
 void GrappleHook::swingAshore(Enemy& enemy) {
   stage = Stages::SwingsAshore;
+  enemy.swingsAshore = true;
   const Vector3 to = placeAshore(enemy);
   const float height = enemy.Position.Y + 24;
   tweener.tween(&enemy, hook::Swing / 2).to(enemy.Position.Y, height).ease(Ease::SineOut).repeat(1).reflect();
@@ -145,23 +146,36 @@ void GrappleHook::swingAshore(Enemy& enemy) {
   tweener.tween(&enemy, hook::Swing).to(enemy.Position.Z, to.Z).ease(isAcross ? Ease::SineOut : Ease::SineIn);
 }
 
-// She may stand at the edge: then there is room beside her or behind her.
+// The nearest place at her side, before her if there is one, for she may stand at the edge.
 Vector3 GrappleHook::placeAshore(const Enemy& enemy) const {
-  constexpr Vector2 ways[] = {{1, 0}, {-0.5f, 1}, {-0.5f, -1}, {0, 1}, {0, -1}, {-1, 0}};
+  constexpr int Step = 8, Farthest = 160;
+  constexpr float Behind = 0.5f;  // is that much farther
   const Player& raze = *Game1::player;
-  const Vector3 ahead = Velocity / Speed, aside{ahead.Z, 0, ahead.X};
+  const Vector3 ahead = Velocity / Speed;
+  const float apart = 2 * (raze.Size.X + enemy.Size.X) + 16;
+  const auto hasRoom = [&](Rectangle box) {
+    bool isFree = enemy.hasRoom(box) && raze.hasRoom(box);
+    Game1::CurrentLevel->enemiesNear(box, [&](const Enemy& other) {
+      if (&other != &enemy && other.CollWithEnemies && other.GetRectangle().Intersects(box)) isFree = false;
+    });
+    return isFree;
+  };
   const auto stops = [&](int code) { return enemy.isStoppedBy(code); };
-  const float touching = 2 * (raze.Size.X + enemy.Size.X);
-  for (const float away : {touching + 4, 1.5f * touching, 2 * touching})
-    for (const Vector2 way : ways) {
-      const Vector3 at = raze.Position + (ahead * way.X + aside * way.Y) * away;
+  Vector3 nearest = raze.Position;
+  float least = Farthest;
+  for (int x = -Farthest; x <= Farthest; x += Step)
+    for (int z = -Farthest; z <= Farthest; z += Step) {
+      const Vector3 way{float(x), 0, float(z)}, at = raze.Position + way;
+      const float far = way.Length() - Behind * (way.X * ahead.X + way.Z * ahead.Z);
       Rectangle box = enemy.GetRectangle();
       box.X += toInt(at.X) - toInt(enemy.Position.X);
       box.Y += toInt(at.Z) - toInt(enemy.Position.Z);
-      const bool isAshore = Game1::CurrentLevel->cornersOn(box, stops) == 0;
-      if (isAshore && enemy.hasRoom(box) && raze.hasRoom(box)) return at;
+      if (way.Length() < apart || far >= least) continue;
+      if (Game1::CurrentLevel->cornersOn(box, stops) > 0 || !hasRoom(box)) continue;
+      least = far;
+      nearest = at;
     }
-  return raze.Position;
+  return nearest;
 }
 
 void GrappleHook::catchEnemies() {

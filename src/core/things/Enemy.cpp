@@ -86,7 +86,7 @@ void Enemy::UnavoidableDamage(Vector3 from, int damage, float force) {
 void Enemy::FinishGrapplePull() {
   GrapplePause = AttackTimer = 0;
   Velocity = {};
-  wasOverDepth = false;
+  wasOverDepth = swingsAshore = false;
 }
 
 void Enemy::Die() {

@@ -114,7 +114,8 @@ class Enemy : public Entity, public OfLevel {
   int ChanceToSpawn = 100;
   int GrappleOutcome = 1;  // the hook: 0 passes, 1 pulls it, 2 pulls the heroine, 3 hurts
   int GrapplePause = 0;
-  int walksOn = INT_MAX;  // ms at the most, once something has stopped it
+  bool swingsAshore = false;  // round her, over whatever is there
+  int walksOn = INT_MAX;      // ms at the most, once something has stopped it
 
  protected:
   enum Drops { Usual, CoinsOnly, None };

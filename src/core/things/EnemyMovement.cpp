@@ -262,6 +262,7 @@ bool Enemy::isStoppedBy(int code) const {
 
 bool Enemy::isCarriedOver() const {
   if (GrapplePause != 2) return false;
+  if (swingsAshore) return true;
   const auto isGround = [this](int code) { return !isStoppedBy(code); };
   const auto isDepth = [&](int code) {
     const bool isBank = wasOverDepth && code == ground::EnemyBarrier;
