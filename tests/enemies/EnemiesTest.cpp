@@ -151,6 +151,21 @@ TEST(WhatTheHookHasTornOffProtectsNobody) {
   }
 }
 
+// He leaps over the wall of the hall.
+TEST(TheKingsSoldierLandsInTheHallThoughHeIsStruckOrSlowed) {
+  for (const auto& [damage, speed] : {std::pair{0, 1.f}, {2, 1.f}, {0, 0.3f}}) {
+    Arena arena;
+    Enemy& soldier = arena.level().placeEnemy("LabMiniMino", {512, 0, 200});
+    steps::LabMiniMino::JumpIn(soldier);
+    Game1::TimeDelta = speed;
+    arena.play(20);
+    if (damage > 0) soldier.DamageMe(arena.raze().Position, damage, 8);
+    for (int i = 0; i < 200 && soldier.Position.Y > 0; ++i) arena.play(1);
+    Game1::TimeDelta = 1;
+    expectNear(soldier.Position.X, 770, "where he lands", 60);
+  }
+}
+
 TEST(ArchersInOnePlacePartAndGoOnShooting) {
   Arena arena;
   Enemy& front = arena.level().placeEnemy("CanyonArcher", {900, 0, 640});

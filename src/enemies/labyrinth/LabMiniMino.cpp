@@ -44,13 +44,14 @@ class LabMiniMino final : public LabGuard {
     jumpingIn = true;
     forceIdle = false;
     AttackRadius = {1000, 1000};
-    Velocity = {float(Game1::Next(7, 9)), 7, 0};
-    if (Position.X > Middle) Velocity.X = -Velocity.X;
+    leap = {float(Game1::Next(7, 9)), 7, 0};
+    if (Position.X > Middle) leap.X = -leap.X;
     const Rectangle view = Game1::CamRect0;
     const float start = Position.X > Middle ? std::max(Position.X, view.Right() + HalfWidth)
                                             : std::min(Position.X, view.X - HalfWidth);
-    Velocity.X += (Position.X - start) / Flight;
+    leap.X += (Position.X - start) / Flight;
     Position.X = start;
+    Velocity = leap;
     faceVelocity();
     Game1::playSoundCue("hop");
   }
@@ -63,14 +64,14 @@ class LabMiniMino final : public LabGuard {
     tweener.Update(time.seconds);
     const int ms = slowed(time);
     if (AttackTimer > 0) AttackTimer -= ms;
-    if (jumpingIn)
+    if (jumpingIn) {
       fly();
-    else if (forceIdle)
-      standGuard(ms);
-    else if (DamageTimer < 1 && DazedTimer < 1)
-      fight(ms);
-    if (fall(0.3f, jumpingIn ? 12 : 8) && jumpingIn) land();
-    if (!jumpingIn) {
+    } else {
+      if (forceIdle)
+        standGuard(ms);
+      else if (DamageTimer < 1 && DazedTimer < 1)
+        fight(ms);
+      fall(0.3f, 8);
       Position.Y = std::min(Position.Y, 16.f);
       PositionPlusVelocities(0.4f);
     }
@@ -118,13 +119,18 @@ class LabMiniMino final : public LabGuard {
     if (Position.X > float(32 * Game1::CurrentLevel->Width)) Se = SpriteEffects::FlipHorizontally;
   }
 
+  // No blow ends it, or he would come down in the wall.
   void fly() {
-    Position.X += Velocity.X * Game1::TimeDelta;
-    Position.Z += Velocity.Z * Game1::TimeDelta;
-    VelocityToZero(0.1f);
+    leap.Y -= 0.3f * Game1::TimeDelta;
+    Position += leap * Game1::TimeDelta;
+    damp(leap.X, 0.1f * Game1::TimeDelta, 0.1f);
+    DamageVelocityToZero(0.4f);
+    if (Position.Y < 0) land();
   }
   void land() {
     jumpingIn = false;
+    Position.Y = 0;
+    Velocity = {leap.X, 0, 0};
     Game1::playSoundCue("land");
     spawn<T_Shockwave>(Position, 32.f, 20.f, 8, 0.f, 0);
   }
@@ -157,6 +163,7 @@ class LabMiniMino final : public LabGuard {
   }
 
   bool forceIdle = false, swordDown = false, jumpingIn = false;
+  Vector3 leap;  // his speed while he jumps in
 };
 
 ENEMY_KIND(LabMiniMino);
