@@ -13,6 +13,18 @@ enum Part : char { Nothing, Within, Rim };
 
 }  // namespace
 
+Cover Cover::of(const Texture* sheet, const DrawCall& drawn, bool isSmall) {
+  const bool mirrored = drawn.effects == SpriteEffects::FlipHorizontally;
+  const float left = mirrored ? float(drawn.cell.Width) - drawn.origin.X : drawn.origin.X;
+  return {.sheet = sheet,
+          .cell = drawn.cell,
+          .corner = drawn.at - Vector2{left, drawn.origin.Y} * drawn.scale,
+          .scale = {drawn.scale, drawn.scale},
+          .mirrored = mirrored,
+          .depth = drawn.depth,
+          .isSmall = isSmall};
+}
+
 bool Cover::hides(Vector2 place) const {
   const Vector2 way = place - corner;
   int x = int(std::floor(way.X / scale.X)), y = int(std::floor(way.Y / scale.Y));

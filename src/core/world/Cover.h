@@ -17,8 +17,10 @@ struct Cover {
   bool mirrored = false, upsideDown = false;
   float depth = 0;
   bool breathes = false;
-  bool isLow = false;  // then hair that looks out over it is enough to be seen
+  bool isLow = false;    // then hair that looks out over it is enough to be seen
+  bool isSmall = false;  // it hides no more than a bomb
 
+  static Cover of(const Texture*, const DrawCall&, bool isSmall = false);
   bool hides(Vector2 place) const;
 };
 

@@ -412,6 +412,7 @@ int Level::drawHidden(SpriteBatch& batch, const Texture* sheet, const DrawCall& 
   const float aside =
       std::max(somebody.origin.X, float(somebody.cell.Width) - somebody.origin.X) * somebody.scale;
   const float above = (somebody.origin.Y + float(top.Height)) * somebody.scale;
+  const bool isSmall = somebody.cell.Height < 16;
   std::vector<Cover> covers;
   const auto add = [&](const Cover& cover) {
     const Vector2 end =
@@ -431,7 +432,7 @@ int Level::drawHidden(SpriteBatch& batch, const Texture* sheet, const DrawCall& 
   }
   for (const LevelObject* object : LevelObjects) {
     for (const Cover& cover : object->covers())
-      if (cover.depth > somebody.depth) add(cover);
+      if (cover.depth > somebody.depth && (isSmall || !cover.isSmall)) add(cover);
   }
   for (const Enemy* enemy : Enemies) {
     if (!isHeroine || !enemy->isShown() || !enemy->hidesHer ||
@@ -439,15 +440,9 @@ int Level::drawHidden(SpriteBatch& batch, const Texture* sheet, const DrawCall& 
       continue;
     for (const DrawCall& part : enemy->seen) {
       if (part.depth <= somebody.depth || !isBody(part)) continue;
-      const bool mirrored = part.effects == SpriteEffects::FlipHorizontally;
-      const float left = mirrored ? float(part.cell.Width) - part.origin.X : part.origin.X;
-      add({.sheet = enemy->Sprite,
-           .cell = part.cell,
-           .corner = part.at - Vector2{left, part.origin.Y} * part.scale,
-           .scale = {part.scale, part.scale},
-           .mirrored = mirrored,
-           .depth = part.depth,
-           .breathes = enemy->Size.X >= Broad});
+      Cover cover = Cover::of(enemy->Sprite, part);
+      cover.breathes = enemy->Size.X >= Broad;
+      add(cover);
     }
   }
   constexpr int Unnoticed = 8, Fading = 8;

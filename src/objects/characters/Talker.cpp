@@ -128,13 +128,24 @@ int Talker::numberIn(std::string_view& key, std::string_view before) {
 }
 
 void Talker::drawPerson(SpriteBatch& batch, Rectangle cell, Color colour, float raised) const {
-  batch.Draw(Sprite, {.at = standing(Position + Vector3{0, raised, 0}),
-                      .cell = cell,
-                      .colour = colour,
-                      .origin = Center,
-                      .scale = Scale,
-                      .effects = Se,
-                      .depth = Zdepth + Position.Z});
+  DrawCall call = person(cell);
+  call.at.Y -= raised;
+  call.colour = colour;
+  batch.Draw(Sprite, call);
+}
+
+DrawCall Talker::person(Rectangle cell) const {
+  return {.at = standing(Position),
+          .cell = cell,
+          .origin = Center,
+          .scale = Scale,
+          .effects = Se,
+          .depth = Zdepth + Position.Z};
+}
+
+std::vector<Cover> Talker::covers() const {
+  const Point sheet = block();
+  return {Cover::of(Sprite, person({sheet.X + 32 * Frame, sheet.Y + 32 * Row, 32, 32}), true)};
 }
 
 void Talker::drawPersonsShadow(SpriteBatch& batch) const {

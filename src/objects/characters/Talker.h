@@ -8,6 +8,7 @@ class Talker : public LevelObject {
   bool has(int talk) const { return linePointer == talk; }
   void watchHer(int ms) { playerInWayTimer = ms; }
 
+  std::vector<Cover> covers() const override;
   bool stopsEnemies() const override;
   using LevelObject::onCollision;
   void onCollision(Axis, Enemy&) override;
@@ -25,6 +26,7 @@ class Talker : public LevelObject {
   // Where a key such as "NPC2wayPointPos3X" counts waypoints, and the rest of it.
   static int numberIn(std::string_view& key, std::string_view before);
   void drawPerson(SpriteBatch&, Rectangle cell, Color, float raised = 0) const;
+  DrawCall person(Rectangle cell) const;
   void drawPersonsShadow(SpriteBatch&) const;
   Point block() const { return {IDNumber % 16 * 64, IDNumber / 16 * 128}; }  // of the sheet, for this person
 

@@ -84,16 +84,20 @@ class CuttableGeneric final : public LevelObject {
     if (Health < 1) Alive = false;
   }
 
-  void Draw(SpriteBatch& batch) override {
-    batch.Draw(Sprite, {.at = lying(Position),
-                        .cell = {32 * Frame, 32 * Row, 32, 32},
-                        .colour = Color::White * Alpha,
-                        .origin = Center,
-                        .scale = Scale,
-                        .depth = Zdepth + Position.Z});
-  }
+  void Draw(SpriteBatch& batch) override { batch.Draw(Sprite, body()); }
+
+  std::vector<Cover> covers() const override { return {Cover::of(Sprite, body(), true)}; }
 
  private:
+  DrawCall body() const {
+    return {.at = lying(Position),
+            .cell = {32 * Frame, 32 * Row, 32, 32},
+            .colour = Color::White * Alpha,
+            .origin = Center,
+            .scale = Scale,
+            .depth = Zdepth + Position.Z};
+  }
+
   enum Rows {
     LeafyBush = 0,
     Reed = 1,

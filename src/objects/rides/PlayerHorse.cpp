@@ -110,12 +110,7 @@ class PlayerHorse final : public LevelObject {
   void Draw(SpriteBatch& batch) override {
     const Hooves hooves(Position);
     const LevelObject* grass = highGrass();
-    DrawCall call{.at = lying(Position),
-                  .cell = {(isCrampedIn() ? FacingUs : Frame) * 32, Row * 32, 32, 32},
-                  .origin = Center,
-                  .scale = Scale,
-                  .effects = Se,
-                  .depth = Zdepth + Position.Z};
+    DrawCall call = body();
     if (hooves.wade() || grass) call.cell.Height = Hooves::Belly;
     batch.Draw(Sprite, call);
     if (grass) return hooves.drawGrass(batch, grass->IDNumber, 0, 1, call.depth + 0.19f);
@@ -124,7 +119,18 @@ class PlayerHorse final : public LevelObject {
     hooves.drawRings(batch, Frame, call.depth + 0.1f);
   }
 
+  std::vector<Cover> covers() const override { return {Cover::of(Sprite, body(), true)}; }
+
  private:
+  DrawCall body() const {
+    return {.at = lying(Position),
+            .cell = {(isCrampedIn() ? FacingUs : Frame) * 32, Row * 32, 32, 32},
+            .origin = Center,
+            .scale = Scale,
+            .effects = Se,
+            .depth = Zdepth + Position.Z};
+  }
+
   static constexpr int Standing = 8, FacingUs = 9;  // the frames before them gallop
   static constexpr float FarFromHome = 200, WanderSpeed = 1.5f;
 
