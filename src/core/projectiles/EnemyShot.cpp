@@ -41,7 +41,8 @@ void EnemyShot::fallInPit() {
 
 bool EnemyShot::meetsPlayer(Rolling rolling) const {
   const Player& player = *Game1::player;
-  return (rolling == HitsRolling || !player.Rolling) && player.GetRectangle().Intersects(GetRectangle());
+  return (rolling == HitsRolling || !player.Rolling) && !isSinking(player.CurrentAnimation) &&
+         player.GetRectangle().Intersects(GetRectangle());
 }
 
 void EnemyShot::hitPlayer(Vector3 from, int damage, float force) {
