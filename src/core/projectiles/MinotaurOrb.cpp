@@ -66,8 +66,9 @@ class B_MKOrb final : public EnemyShot {
 
   void Draw(SpriteBatch& batch) override {
     constexpr int Top[] = {822, 876, 768};
-    // A spear stays behind whoever stands before its farther end, or it would lie over his face.
-    const float before = Row == Spear ? -27 * Scale * std::abs(std::cos(Rotation)) : 300;
+    // A spear from afar stays behind whoever stands before its farther end, or it would lie over his face.
+    const bool fromHisHand = Row != Spear || turnsToHer;
+    const float before = fromHisHand ? 300 : -27 * Scale * std::abs(std::cos(Rotation));
     const DrawCall shape{.at = standing(Position) + fromPath(),
                          .cell = {696 + 26 * Frame, Top[Row - 1], 26, 54},
                          .colour = Color::White * Alpha,
