@@ -356,7 +356,7 @@ class CS_MinotaurThrone final : public Court {
     after(0.5f, &CS_MinotaurThrone::startSecondFight);
   }
   void startSecondFight() {
-    guard(*chrysm);
+    guard(*chrysm, 82);
     releasePlayer();
   }
 

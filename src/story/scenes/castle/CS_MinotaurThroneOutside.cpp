@@ -75,7 +75,7 @@ class CS_MinotaurThroneOutside final : public Court {
     releasePlayer();
     player.HasMoved = true;
     player.CamOffset = {0, -96};
-    guard(*zavud);
+    guard(*zavud, 50);
     boss->StartFight();
   }
 
@@ -425,6 +425,7 @@ class CS_MinotaurThroneOutside final : public Court {
   void runsToZavud() {
     Game1::TimeDeltaTimer = 0;  // she may have slowed time since he fell
     zavud->setPosition(BesideHer);
+    zavud->ForceZdepth = 0;
     zavud->play("dead");
     const bool isOpen = losses == std::size(Losses);
     if (isOpen || !Hole.isNear(goblinKing->getPosition())) edgeHole();  // it may open as she runs

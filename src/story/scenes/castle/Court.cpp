@@ -21,9 +21,11 @@ void Court::fidget(GameTime time, int least, int below, Who who) {
   minoTimer = Game1::Next(least, below);
 }
 
-void Court::guard(const Puppet& brother) {
-  constexpr Vector3 Half{44, 0, 10};
-  Game1::CurrentLevel->place("CollisionRect", brother.getPosition() - Half).Size = Half / 2;
+void Court::guard(Puppet& brother, float up) {
+  constexpr float Half = 44, Down = 10;
+  const Vector3 corner = brother.getPosition() - Vector3{Half, 0, up};
+  Game1::CurrentLevel->place("CollisionRect", corner).Size = {Half / 2, 0, (up + Down) / 4};
+  brother.ForceZdepth = 40;  // above his shadow, and below all that stands
 }
 
 void Court::purpleBurst(Vector3 at) {

@@ -10,8 +10,9 @@ class Court : public CutScene {
   void fidget(GameTime, int least, int below, Who = Idle);
   // Magic strikes: a purple light, and sparks.
   static void purpleBurst(Vector3 at);
-  // Nobody treads on her brother while they fight round him.
-  static void guard(const Puppet& brother);
+  // While they fight round her brother, what flies passes over him, and nobody treads on him. His picture
+  // reaches so far up.
+  static void guard(Puppet& brother, float up);
 
  private:
   int minoTimer = 0;  // ms to the next hop
