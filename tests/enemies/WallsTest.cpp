@@ -90,6 +90,22 @@ TEST(ABatsBlowLeavesHerInTheRoom) {
   }
 }
 
+TEST(CoinsFallWhereThePirateStoodAtTheRange) {
+  Knight game("revaze-6.tmx", {.door = 19, .objective = Globaler::jungles_revazeGetEyes});
+  constexpr int Middle = 552, Far = 200;  // the range is wider
+  for (int i = 0; i < 10; ++i) {
+    Enemy& pirate = Game1::CurrentLevel->placeEnemy("PirateAnchor", {Middle, 0, 328});
+    pirate.DamageMe(pirate.Position, pirate.Health, 0);
+  }
+  game.wait(60);
+  int coins = 0;
+  eachThing("Coin_PU", [&](const LevelObject& coin) {
+    ++coins;
+    expect(std::abs(coin.Position.X - Middle) < Far, true);
+  });
+  expect(coins > 0, true);
+}
+
 TEST(TheHookBringsNobodyThroughATable) {
   Knight game("mansion-2.tmx", {.objective = Globaler::lab_talkToBlacksmith});
   game.enter("mansion-2.tmx", 0, Level::middleOf(16, 8));

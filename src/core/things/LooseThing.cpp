@@ -1,5 +1,7 @@
 #include "core/things/LooseThing.h"
 
+#include <cmath>
+
 #include "core/effects/Water.h"
 #include "core/player/Player.h"
 #include "core/projectiles/GrappleHook.h"
@@ -25,6 +27,23 @@ bool LooseThing::sinkIfOverPit(bool ripples) {
   Game1::playSoundCue("hop_11");
   tweener.tween(this, 0.2f).to(Scale, 0);
   return true;
+}
+
+void LooseThing::leaveWalls() {
+  const Level& level = *Game1::CurrentLevel;
+  const auto leave = [this](Rectangle wall) {
+    const auto wayOut = [&](Axis axis) {
+      return pushedOut(along(Position, axis), along(Size, axis), wall, axis) - along(Position, axis);
+    };
+    const Axis nearer = std::abs(wayOut(Axis::X)) < std::abs(wayOut(Axis::Z)) ? Axis::X : Axis::Z;
+    const float way = wayOut(nearer);
+    along(Position, nearer) += way;
+    if (along(Velocity, nearer) * way < 0) along(Velocity, nearer) = 0;
+  };
+  level.walls(Position, 1, GetRectangle(), CollisionInts, leave);
+  const Rectangle box = GetRectangle();
+  for (Rectangle scenery : level.Coll_Anims)
+    if (scenery.Intersects(box)) leave(scenery);
 }
 
 void LooseThing::flyOverGround(float friction, bool meetsWalls) {

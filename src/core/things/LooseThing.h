@@ -10,6 +10,9 @@ class LooseThing : public LevelObject {
   // she can use at once.
   virtual void sweptUp(WeaponTypes) = 0;
 
+  void CollisionX() override { leaveWalls(); }
+  void CollisionZ() override { leaveWalls(); }
+
   bool Stopped = false;   // it has come to rest
   Vector2 grappleOffset;  // from the hook that has caught it
 
@@ -19,6 +22,7 @@ class LooseThing : public LevelObject {
   bool isSinking();  // true: there is nothing else to do in this update
   bool sinkIfOverPit(bool ripples);
   void flyOverGround(float friction, bool meetsWalls);
+  void leaveWalls();  // by the nearest edge: it may have been in them before it flew
   bool isHooked() const { return grappleOffset != Vector2{}; }
   // True while the hook brings it. Once that is home, it lies at her feet.
   bool followHook();

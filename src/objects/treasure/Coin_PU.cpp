@@ -76,7 +76,7 @@ class Coin_PU final : public LooseThing {
   // A whole wall stops it where it is; all else pushes it out.
   void bump(Axis axis) {
     Game1::CurrentLevel->wholeWalls(Position, GetRectangle(), [&](Rectangle) { along(Velocity, axis) = 0; });
-    moveOutOfWalls(axis);
+    leaveWalls();
   }
 
   // True if it is lost. One at rest lands anew in each update, and so finds out when the floor has gone.
