@@ -50,13 +50,19 @@ void LevelObject::onCollision(Axis axis, Player& player) {
   levelObject::pushOut(*this, player.Position, player.Velocity, player.Size, axis);
   if (!PlayerSlideOff || !levelObject::pressing(axis, !fromBelow)) return;
 
-  float& at = along(player.Position, side);
+  const float at = along(player.Position, side);
   const float middle = along(Position, side) + half * along(Size, side);
   const float straight = TwoDimentional ? along(Size, side) : 0;  // beside the middle she stays where she is
+  // Not into what stands beside it.
+  const auto slip = [&](float by) {
+    Vector3 place = player.Position;
+    along(place, side) += by;
+    player.moveTo(place);
+  };
   if (at > middle + straight && !levelObject::pressing(side, false))
-    at += 1;
+    slip(1);
   else if ((!TwoDimentional || at < middle - straight) && !levelObject::pressing(side, true))
-    at -= 1;
+    slip(-1);
 }
 
 void LevelObject::onCollision(Axis axis, Enemy& enemy) {
