@@ -4,6 +4,7 @@
 #include "Room.h"
 #include "Test.h"
 #include "core/projectiles/Shots.h"
+#include "core/things/Gates.h"
 #include "core/things/Steps.h"
 
 namespace {
@@ -274,6 +275,15 @@ TEST(ThePigsSpearFindsWhoeverStandsStill) {
     room.play(200);
     expect(room.raze().Health, 2, "from " + std::to_string(from.X) + ", " + std::to_string(from.Z));
   }
+}
+
+TEST(NoSpearFliesThroughARaisedPillar) {
+  Room room;
+  for (int aside : {-64, 0, 64})
+    raiseWall(room.level().place("RaisingWall", room.raze().Position + Vector3{aside, 0, -100}));
+  room.level().placeEnemy("PigSpear", room.raze().Position + Vector3{0, 0, -260});
+  room.play(200);
+  expect(room.raze().Health, room.raze().MaxHealth);
 }
 
 TEST(NoAnchorFliesThroughAWall) {

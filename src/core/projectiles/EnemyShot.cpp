@@ -1,6 +1,7 @@
 #include "core/projectiles/EnemyShot.h"
 
 #include "core/player/Player.h"
+#include "core/things/Find.h"
 #include "core/world/Level.h"
 #include "framework/SpriteBatch.h"
 #include "state/Motion.h"
@@ -28,10 +29,15 @@ void EnemyShot::fly(int passed) {
   if (IgnoreCollision < 1) CollisionX();
   if (Stopped) return;
   Position.Z += Velocity.Z * Game1::TimeDelta;
-  if (IgnoreCollision < 1)
+  if (IgnoreCollision < 1) {
     CollisionZ();
-  else if (!wasInWall && isInWall())
+    const Rectangle box = GetRectangle();
+    eachThing("RaisingWall", [&](const LevelObject& pillar) {
+      if (!Stopped && pillar.Collidable && pillar.GetRectangle().Intersects(box)) Stop();
+    });
+  } else if (!wasInWall && isInWall()) {
     Stop();
+  }
 }
 
 void EnemyShot::fallInPit() {

@@ -3,7 +3,8 @@
 #include "core/projectiles/Projectile.h"
 #include "framework/SpriteBatch.h"
 
-// What enemies and traps shoot at the heroine. It flies straight on until it meets a wall or her.
+// What enemies and traps shoot at the heroine. It flies straight on until it meets a wall, a raised pillar or
+// her.
 class EnemyShot : public Projectile {
  public:
   // It points the way it flies. As it may start inside a wall, or touch one beside it, it stops in the first
