@@ -2,7 +2,7 @@
 #include <initializer_list>
 #include <map>
 
-#include "Hero.h"
+#include "Knight.h"
 #include "Test.h"
 #include "core/player/EquipableItem.h"
 #include "core/things/Find.h"
@@ -590,4 +590,21 @@ TEST(HerFalconLeavesTheTideAlone) {
   expect(diver.raze().Energy < energy, true, "it is sent");
   diver.wait(150);
   expect(Game1::WaterLevelUp, wasHigh);
+}
+
+// The ceiling comes down on the ledges, but not while she shows what she has won there.
+TEST(NoBlockHangsOverTheOctopussHeart) {
+  Knight game("revaze-octopus.tmx", {.door = 6, .objective = Globaler::jungles_revazeGetEyes});
+  game.wait(60), game.read(), game.hold(Up, 90);
+  expect(game.readUntil([] { return Knight::foe("BossOctopus") && Knight::isFree(); }), true);
+  game.rush({1400, 0, 640}, 200), game.wait(100);
+  expect(Hero::all("FallingBlock").empty(), false, "she stays on the ledge");
+  Enemy& octopus = *Knight::foe("BossOctopus");
+  octopus.Health = 0;
+  octopus.Die();
+  for (int i = 0; i < 200 && octopus.Alive; ++i) game.wait(1);
+  expect(game.raze().CurrentAnimation == Animations::GetItem, true);
+  expect(Hero::all("FallingBlock").empty(), true, "all have come down");
+  game.wait(200);
+  expect(Hero::all("FallingBlock").empty(), true, "and none follows as she reads");
 }

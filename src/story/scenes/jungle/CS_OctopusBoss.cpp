@@ -11,6 +11,7 @@
 #include "core/world/AnimatedTile.h"
 #include "core/world/Camera.h"
 #include "framework/CueNames.h"
+#include "objects/traps/Traps.h"
 #include "state/Globaler.h"
 #include "state/Motion.h"
 
@@ -28,13 +29,15 @@ class CS_OctopusBoss final : public CutScene {
     }
   }
 
-  // While the water is low, the ceiling comes down on whoever stays on the ledges.
+  // While the water is low, the ceiling comes down on whoever stays on the ledges. From the last blow until
+  // she has put the heart away it holds, or a block would hang over her all the time.
   void Update(GameTime time) override {
     CutScene::Update(time);
     Player& player = *Game1::player;
     player.WadeDepth = Game1::Globals->Def_BossOctopus ? 0 : depthAt(player.PositionV2());
     if (Game1::Globals->Def_BossOctopus) runDry(0.02f);
-    if (Game1::WaterLevelAlpha >= 0.05f) {
+    const bool octopusBursts = boss && boss->Alive && boss->Health < 1;
+    if (Game1::WaterLevelAlpha >= 0.05f || octopusBursts || trapsRest()) {
       fallingRocksTimer = -1000;
     } else if (player.Position.X < 512 || player.Position.X > 1280) {
       fallingRocksTimer += slowed(time);
