@@ -419,9 +419,14 @@ class BossOctopus final : public Boss {
 
   void falls() override {
     for (OctopusArm* arm : arms) arm->Die();
+    // She can't swim through it while it bursts.
+    remains = &Game1::CurrentLevel->place("CollisionRect", Position);
+    remains->TwoDimentional = false;
+    remains->Size = Size;
   }
   // On dry ground, where she can take it.
   void leavesReward() override {
+    remains->Alive = false;
     pour(false);
     dropChest({Position.X, 700, Position.Z}, 21, false);
     Game1::player->GiveItem(ItemList::HeartQ_4, true);
@@ -439,6 +444,7 @@ class BossOctopus final : public Boss {
   bool longIdle = true;  // the first time that it comes up
   bool hasSwallowed = false;
   int dropCount = 0;  // its dives
+  LevelObject* remains = nullptr;
 };
 
 ENEMY_KIND(BossOctopus);

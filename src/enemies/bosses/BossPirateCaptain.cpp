@@ -47,7 +47,7 @@ class BossPirateCaptain final : public Boss {
   void Update(GameTime time) override {
     tweener.Update(time.seconds * Game1::TimeDelta);
     fightTimer += slowed(time);
-    if (isBeaten()) return explode(time, {.leaves = Keepsake::CaptainsHat});
+    if (isBeaten()) return explode(time, {.leaves = hatFlies() ? Keepsake::None : Keepsake::CaptainsHat});
     Timer += slowed(time);
     play();
     DamageVelocity = {};
@@ -155,6 +155,9 @@ class BossPirateCaptain final : public Boss {
     if (Frame == 12) idle();
   }
 
+  bool hatFlies() const {
+    return animation == Animations::ThrowHat && (Frame == Waits - 1 || Frame == Waits);
+  }
   // When it comes near he has to hold out his hook.
   bool isHatFar() const {
     constexpr float Far = 200;
