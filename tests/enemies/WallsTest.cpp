@@ -106,6 +106,27 @@ TEST(CoinsFallWhereThePirateStoodAtTheRange) {
   expect(coins > 0, true);
 }
 
+TEST(AnOctopusBehindTheGreatAnchorSwimsOutAsTheTideFalls) {
+  Knight game("revaze-10.tmx", {.door = 16, .objective = Globaler::jungles_revazeGetEyes});
+  game.raze().HasFlippers = true;
+  const Vector3 lever = Knight::all("SwitchPipe")[0]->Position;
+  game.walkTo(lever.X, lever.Z + 60);
+  game.hold(Up, 5);
+  if (!Game1::WaterLevelUp) game.press(A), game.wait(100);
+  Enemy& octopus = *Knight::foe("Octo");
+  octopus.Position = {416, 0, 556};
+  game.press(A);
+  float step = 0;
+  for (int i = 0; i < 150; ++i) {
+    const Vector3 before = octopus.Position;
+    game.wait(1);
+    step = std::max(step, Vector2::Distance(lying(before), lying(octopus.Position)));
+  }
+  expect(Game1::WaterLevelUp, false);
+  expect(octopus.Position.X < 344, true, "beside the anchor");
+  expect(step < 8, true, "moved by " + std::to_string(step));
+}
+
 TEST(TheHookBringsNobodyThroughATable) {
   Knight game("mansion-2.tmx", {.objective = Globaler::lab_talkToBlacksmith});
   game.enter("mansion-2.tmx", 0, Level::middleOf(16, 8));

@@ -109,9 +109,10 @@ class Octo final : public AnyOctopus {
     const int ms = slowed(time);
     const float water = Game1::WaterLevelAlpha;
     if (refuge != Vector2{}) {
+      wave(ms);
       flee();
     } else if (water > 0 && water < 1) {
-      if (!Game1::WaterLevelUp && isAground()) refuge = freeCell();
+      if (!Game1::WaterLevelUp && !hasRoom(GetRectangle())) refuge = freeCell();
     } else {
       wave(ms);
       if (water >= 1)
@@ -121,7 +122,9 @@ class Octo final : public AnyOctopus {
       PositionPlusVelocities(0.4f);
     }
     if (refuge == Vector2{}) leaveBank();
-    afloat = std::clamp(afloat + (isInWater() ? 0.03f : -0.03f), 0.f, 1.f);
+    // Behind a great anchor there is water, too, though nobody may go there.
+    const bool swims = isInWater() || ground::isWall(Game1::CurrentLevel->codeAt(Position));
+    afloat = std::clamp(afloat + (swims ? 0.03f : -0.03f), 0.f, 1.f);
     BaseUpdate(time.ms, -1);
   }
 
@@ -151,14 +154,11 @@ class Octo final : public AnyOctopus {
   }
 
   void flee() {
-    const Vector2 way = lying(Position).DirectionTo(refuge) * 2;
+    const Vector2 way = lying(Position).DirectionTo(refuge) * 2 * Game1::TimeDelta;
     Position += Vector3{way.X, 0, way.Y};
     if (Vector2::Distance(lying(Position), refuge) < 8) refuge = {};
   }
-  bool isAground() const {
-    return cornersOn([this](int code) { return isStoppedBy(code); });
-  }
-  // The middle of the nearest cell that is free, also beyond a great anchor; none if all are blocked.
+  // The middle of the nearest free cell of water or sand, also beyond a great anchor; or none.
   Vector2 freeCell() const {
     constexpr int Furthest = 4;
     const Level& level = *Game1::CurrentLevel;
@@ -169,11 +169,13 @@ class Octo final : public AnyOctopus {
       for (int column = here.X - Furthest; column <= here.X + Furthest; ++column) {
         if (!level.Grid_Collision.has(row, column)) continue;
         const int code = level.Grid_Collision.at(row, column);
-        const Vector2 middle = lying(Level::middleOf(row, column));
-        const float away = middle.DistanceTo(lying(Position));
-        if ((code != ground::Floor && !ground::isWater(code)) || away >= distance) continue;
+        const Vector3 middle = Level::middleOf(row, column);
+        const bool isSand = code == ground::Floor && level.isTidal(middle);
+        const float away = lying(middle).DistanceTo(lying(Position));
+        if ((!isSand && !ground::isWater(code)) || away >= distance) continue;
+        if (!hasRoom({64 * column, 64 * row, 64, 64})) continue;
         distance = away;
-        nearest = middle;
+        nearest = lying(middle);
       }
     return nearest;
   }
