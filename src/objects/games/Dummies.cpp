@@ -19,6 +19,10 @@ namespace {
 // A man of straw for the training games, which let him drop from above.
 class StrawMan : public LevelObject {
  public:
+  void onCollision(Axis axis, Player& player) override {
+    if (Position.Y == 0) LevelObject::onCollision(axis, player);
+  }
+
   void Die() {
     if (!Alive) return;
     Alive = false;
@@ -69,10 +73,6 @@ class Dummy final : public StrawMan {
     if (at.Y > 100) Game1::playSoundCue(cue::FallingWhistle);
     if (level == ArrowTent) headoff = 1;
     if (level == "colosseum-interior.tmx" || level == "overworld-16x19-dojo.tmx") headoff = 100000;
-  }
-
-  void onCollision(Axis axis, Player& player) override {
-    if (Position.Y == 0) LevelObject::onCollision(axis, player);
   }
 
   void WeaponCollision(int damage, WeaponTypes type) override {
