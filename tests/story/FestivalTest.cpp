@@ -37,6 +37,20 @@ TEST(StrawMenLoseTheirHeads) {
   expect(dropped.Alive, true);
 }
 
+// Between him and the table there is no room for her.
+TEST(AStrawManThatLandsOnHerShovesHerAside) {
+  Room room("tent-sword.tmx");
+  Player& raze = room.raze();
+  raze.Position = {684, 0, 208};
+  const LevelObject& dummy = room.level().place("Dummy", {672, 60, 224});
+  for (int update = 0; update < 20; ++update) {
+    const Vector3 before = raze.Position;
+    room.play(1);
+    expect(raze.Position.DistanceTo(before) < 8, true);
+  }
+  expect(dummy.GetRectangle().Intersects(raze.GetRectangle()), false);
+}
+
 TEST(OnlyAChargedSpinRingsTheBell) {
   const struct {
     const char* about;

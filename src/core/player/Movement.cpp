@@ -36,9 +36,33 @@ bool fallsInto(Vector3 pit, Vector3 at) {
   return !level.slabAt(at, 4) && !level.slabAt(drawnInto(pit, at));
 }
 
+// Something has come down on her, or over her. It doesn't throw her out by its whole width: she gets out
+// little by little, on the nearest side where there is room. Without any she only gets no deeper into it.
+constexpr float Nudge = 6;
+
+Vector3 nudgedOut(Rectangle place, Vector3 from, Vector3 to, Axis axis) {
+  const Player& raze = *Game1::player;
+  const float across = 2 * raze.Size.X, deep = 2 * raze.Size.Z;
+  Vector3 out = from;
+  float nearest = 1000;
+  for (const Vector3 side : {Vector3{place.X - across, 0, from.Z}, Vector3{place.Right() + across, 0, from.Z},
+                             Vector3{from.X, 0, place.Y - deep}, Vector3{from.X, 0, place.Bottom() + deep}}) {
+    const float distance = Vector2::Distance(lying(side), lying(from));
+    const Rectangle there = raze.boxAt(side);
+    if (distance >= nearest || !(raze.InWater ? raze.PositionClear(there) : raze.hasFooting(there))) continue;
+    nearest = distance;
+    out = side;
+  }
+  const float before = along(from, axis), way = along(out, axis) - before;
+  const float middle = axis == Axis::X ? place.X + place.Width / 2.f : place.Y + place.Height / 2.f;
+  const bool getsDeeper = (along(to, axis) - before) * (middle - before) > 0;
+  if (way != 0 || getsDeeper) along(to, axis) = before + std::clamp(way, -Nudge, Nudge);
+  return to;
+}
+
 }  // namespace movement
 
-void Player::move(GameTime) {
+void Player::move(Vector3 from) {
   if (stoneTimer > 0) {
     Velocity.X = Velocity.Z = 0;
     DamageVelocity = {};
@@ -72,7 +96,8 @@ void Player::move(GameTime) {
     else
       level.walls(start, 1, box, Walls, stop);
     if (axis == Axis::Z) feelGround(cell, box);
-    if (!isSinking(CurrentAnimation)) touch(axis);
+    if (!isSinking(CurrentAnimation)) touch(axis, from);
+    from = Position;
   }
   riseAndFall();
   wade();
@@ -121,7 +146,7 @@ void Player::stopAt(Rectangle wall, Axis axis) {
 
 // Everything that she has walked into does with her what it does. Doors come last: what stands before one has
 // kept her out by then.
-void Player::touch(Axis axis) {
+void Player::touch(Axis axis, Vector3 from) {
   Rectangle box = GetRectangle();
   for (Rectangle tile : Game1::CurrentLevel->Coll_Anims) {
     if (!tile.Intersects(box)) continue;
@@ -133,7 +158,14 @@ void Player::touch(Axis axis) {
     for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
       if (!thing->Collidable || !thing->GetRectangle().Intersects(box) || thing->is("Door") != doors)
         continue;
+      const Rectangle place = thing->GetRectangle();
+      const Vector3 to = Position, speed = Velocity;
       thing->onCollision(axis, *this);
+      const float pushed = along(Position, axis) - along(from, axis);
+      if (!doors && Position != to && std::abs(pushed) > movement::Nudge && place.Intersects(boxAt(from))) {
+        Position = movement::nudgedOut(place, from, to, axis);
+        if (Position == to) Velocity = speed;  // she walks out by herself
+      }
       AdjustDraggedObject();
     }
   };

@@ -17,12 +17,13 @@ Player::~Player() = default;
 // One update, phase by phase. What claims it as a whole comes first; what only holds her leaves out what she
 // would do by her own will.
 void Player::Update(GameTime time) {
+  const Vector3 from = Position;
   passTime(time);
   noteWishes();
   if (!PuppetMode && !isTaken(time)) {
     runDownPotions(time);
     if (!isHeld(time)) act(time);
-    move(time);
+    move(from);
     endUpdate(time);
   }
   touchCameraRegions();

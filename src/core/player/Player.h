@@ -379,7 +379,7 @@ class Player final : public Entity {
   bool roll(GameTime);
   void rollOn(GameTime);
   void act(GameTime);
-  void move(GameTime);
+  void move(Vector3 from);
   void endUpdate(GameTime);
 
   // Time
@@ -551,7 +551,7 @@ class Player final : public Entity {
   bool walksFreely() const;
   void step(Axis);
   void stopAt(Rectangle wall, Axis);
-  void touch(Axis);
+  void touch(Axis, Vector3 from);
   void feelGround(Point cell, Rectangle box);
   void fallInto(Vector3 pit);
   void burnFeet(Vector3 fire);
