@@ -108,7 +108,9 @@ void Player::WallCollHelper(Axis axis, Rectangle tile) {
 }
 
 void Player::AnimTileCollision(Axis axis, Rectangle tile) {
-  along(Position, axis) = pushedOut(along(Position, axis), along(Size, axis), tile, axis);
+  // The piece beside it may reach further, and has put her well before this one.
+  if (tile.Intersects(GetRectangle()))
+    along(Position, axis) = pushedOut(along(Position, axis), along(Size, axis), tile, axis);
   along(Velocity, axis) = 0;
   WallCollHelper(axis, tile);
 }
