@@ -28,8 +28,12 @@ bool Player::followHook() {
     hook->Alive = false;
     traces::dustAllRound(Position, Direction % 2 == 0);
   }
-  // She has arrived, or the hook is lost.
+  // She has arrived, or the hook is lost. At the edge of a bank she gets a foot on it.
   Grappling = 0;
+  const Level& level = *Game1::CurrentLevel;
+  if (level.cornersOn(GetRectangle(), ground::isPit) > 0 &&
+      !ground::isPit(level.codeAt(Position + ahead(16))))
+    Position += ahead(8);
   RemovePlayerControls = false;
   ClearPlayer();
   for (Enemy* enemy : Game1::CurrentLevel->Enemies) enemy->GrapplePause = 0;

@@ -20,6 +20,15 @@ bool EnemyShot::isInWall() const {
          level.hasScenery({toInt(Position.X), toInt(Position.Z), 1, 1});
 }
 
+bool EnemyShot::meetsPillar() const {
+  const Rectangle box = GetRectangle();
+  bool meets = false;
+  eachThing("RaisingWall", [&](const LevelObject& pillar) {
+    if (pillar.Collidable && pillar.GetRectangle().Intersects(box)) meets = true;
+  });
+  return meets;
+}
+
 void EnemyShot::fly(int passed) {
   const bool wasInWall = IgnoreCollision > 0 && isInWall();
   if (IgnoreCollision > 0) IgnoreCollision -= passed;
@@ -31,10 +40,7 @@ void EnemyShot::fly(int passed) {
   Position.Z += Velocity.Z * Game1::TimeDelta;
   if (IgnoreCollision < 1) {
     CollisionZ();
-    const Rectangle box = GetRectangle();
-    eachThing("RaisingWall", [&](const LevelObject& pillar) {
-      if (!Stopped && pillar.Collidable && pillar.GetRectangle().Intersects(box)) Stop();
-    });
+    if (!Stopped && meetsPillar()) Stop();
   } else if (!wasInWall && isInWall()) {
     Stop();
   }

@@ -17,6 +17,7 @@ class EnemyShot : public Projectile {
   void fly(int passed = 1);  // one step on the ground; so much of IgnoreCollision is used up
   void fallInPit();          // a little further
   bool meetsPlayer(Rolling) const;
+  bool meetsPillar() const;  // one that has risen
   void hitPlayer(Vector3 from, int damage = 1, float force = 8);
   // Where a hit comes from: some steps back on its way, or right beside her, so that she is pushed straight
   // along the axis of the shot.

@@ -146,10 +146,10 @@ void GrappleHook::swingAshore(Enemy& enemy) {
   tweener.tween(&enemy, hook::Swing).to(enemy.Position.Z, to.Z).ease(isAcross ? Ease::SineOut : Ease::SineIn);
 }
 
-// The nearest place at her side, before her if there is one, for she may stand at the edge.
+// The nearest place at her side, for she may stand at the edge, and rather not behind her.
 Vector3 GrappleHook::placeAshore(const Enemy& enemy) const {
   constexpr int Step = 8, Farthest = 160;
-  constexpr float Behind = 0.5f;  // is that much farther
+  constexpr float Behind = 0.5f;  // so much farther it counts there
   const Player& raze = *Game1::player;
   const Vector3 ahead = Velocity / Speed;
   const float apart = 2 * (raze.Size.X + enemy.Size.X) + 16;
@@ -166,7 +166,7 @@ Vector3 GrappleHook::placeAshore(const Enemy& enemy) const {
   for (int x = -Farthest; x <= Farthest; x += Step)
     for (int z = -Farthest; z <= Farthest; z += Step) {
       const Vector3 way{float(x), 0, float(z)}, at = raze.Position + way;
-      const float far = way.Length() - Behind * (way.X * ahead.X + way.Z * ahead.Z);
+      const float far = way.Length() - Behind * std::min(0.f, way.X * ahead.X + way.Z * ahead.Z);
       Rectangle box = enemy.GetRectangle();
       box.X += toInt(at.X) - toInt(enemy.Position.X);
       box.Y += toInt(at.Z) - toInt(enemy.Position.Z);

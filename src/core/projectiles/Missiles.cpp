@@ -138,8 +138,8 @@ class B_TileRock final : public Missile {
   }
 };
 
-// An archer's. It stays in the wall that it has hit, and breaks on a shield and on scenery, whose foot is
-// wider than what is seen above it.
+// An archer's. It stays in the wall that it has hit, and breaks on a shield, on pillars that may sink, and on
+// scenery, whose foot is wider than what is seen above it.
 class B_CanyonArrow final : public Missile {
  public:
   B_CanyonArrow(Vector3 at, Vector3 velocity)
@@ -155,7 +155,7 @@ class B_CanyonArrow final : public Missile {
     }
     spawn<P_Streak>(Position, Velocity * Game1::TimeDelta);
     fly();
-    if (Stopped && Game1::CurrentLevel->hasScenery(GetRectangle())) return Die();
+    if (Stopped && (Game1::CurrentLevel->hasScenery(GetRectangle()) || meetsPillar())) return Die();
     if (!meetsPlayer(MissesRolling)) return;
     Player& player = *Game1::player;
     player.DamageMe(behind(2), 1, 8, false);

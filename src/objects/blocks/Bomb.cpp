@@ -104,7 +104,7 @@ class Bomb final : public PickUpableGeneric {
                   .effects = Se,
                   .depth = Position.Z + (PickedUp ? 8.101f : Zdepth + 1)};
     batch.Draw(Game1::masterTileset, bomb);
-    Game1::CurrentLevel->drawHidden(batch, Game1::masterTileset, bomb, Level::Danger);
+    if (!PickedUp) Game1::CurrentLevel->drawHidden(batch, Game1::masterTileset, bomb, Level::Danger);
     if (lapped) return drawWadingRing(batch, Position, Frame / 2, Position.Z + Zdepth + 2);
     if (PickedUp && Game1::player->Frame > 2) return;
     if (isInOpenAir()) return;
