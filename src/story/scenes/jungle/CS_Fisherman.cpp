@@ -51,6 +51,9 @@ class CS_Fisherman final : public CutScene {
     if (player.RidingHorse) player.MoveToPosition(player.Position, facing::Down);
     sendHorseOff(Beach);  // she has to pull him there
     player.lookAt(fisherman->getPosition());
+    coat = &Game1::CurrentLevel->place("DragableGeneric", fisherman->getPosition() - Grip);
+    coat->Size = {20, 0, 26};
+    coat->Row = 99;
     focusCameraOnTarget(Sight, 1, {this, &CS_Fisherman::itABigOne});
   }
 
@@ -92,9 +95,9 @@ class CS_Fisherman final : public CutScene {
   void itABigOne() {
     splashes({1000, 1000, 500, 1000});
     says("Stew: This fish is a monster!!! I can barely hold on!!!");
-    says("Stew: Grab my coat and pull me back!", &CS_Fisherman::ReplaceWithDragObject);
+    says("Stew: Grab my coat and pull me back!", &CS_Fisherman::keepHerThere);
   }
-  void ReplaceWithDragObject() {
+  void keepHerThere() {
     releasePlayer();
     Level& level = *Game1::CurrentLevel;
     const struct {
@@ -109,9 +112,6 @@ class CS_Fisherman final : public CutScene {
       edge.IDNumber = 2;
       edge.InitCheckNum = back;
     }
-    coat = &level.place("DragableGeneric", fisherman->getPosition() - Grip);
-    coat->Size = {20, 0, 26};
-    coat->Row = 99;
   }
 
   // --- The fish

@@ -24,8 +24,11 @@ class CS_RevazeBarrier final : public CutScene {
   // False if they have long gone.
   bool goPirates() {
     if (objective() >= Globaler::jungles_getBombs || !pirateSlash) return false;
-    Game1::player->turn(facing::Right);
-    Game1::player->RemovePlayerControls = true;
+    Player& player = *Game1::player;
+    player.turn(facing::Right);
+    player.RemovePlayerControls = true;
+    const bool comesFromTheWest = player.Position.X < 800;  // so far that we would see her listen
+    if (comesFromTheWest) player.MoveToPosition({640, 0, player.Position.Z}, facing::Right);
     focusCameraOnTarget({1344, 688}, 2, {this, &CS_RevazeBarrier::talkPirates});
     return true;
   }
