@@ -126,7 +126,7 @@ void Player::passTime(GameTime time) {
 
 // It closes before she is out of sight, and fades and shrinks with her.
 void Player::openAura() {
-  const bool goes = standsInDoorway(*this) || isSinking(CurrentAnimation) || WashedTimer > 0 ||
+  const bool goes = StopDrawing || standsInDoorway(*this) || isSinking(CurrentAnimation) || WashedTimer > 0 ||
                     CurrentAnimation == Animations::Teleporting;
   const float seen = std::min(Scale / 4, Doorway(PositionV2()).light());
   aura = std::clamp(std::min(aura + (goes ? -timers::AuraStep : timers::AuraStep), seen), 0.f, 1.f);
