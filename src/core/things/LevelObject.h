@@ -41,7 +41,8 @@ class LevelObject : public OfLevel {
   virtual void Draw(SpriteBatch&) {}
   virtual void Draw_Lights(SpriteBatch&) {}
   virtual std::vector<Cover> covers() const { return {}; }  // what of it is so large that it hides others
-  virtual bool isPassedOver() const { return false; }       // by her hook and by what is thrown
+  virtual std::vector<Cover> coversBombs() const { return covers(); }
+  virtual bool isPassedOver() const { return false; }  // by her hook and by what is thrown
 
   virtual bool stopsEnemies() const { return Enemy_Collidable; }
 

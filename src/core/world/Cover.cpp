@@ -13,7 +13,7 @@ enum Part : char { Nothing, Within, Rim };
 
 }  // namespace
 
-Cover Cover::of(const Texture* sheet, const DrawCall& drawn, bool isSmall) {
+Cover Cover::of(const Texture* sheet, const DrawCall& drawn) {
   const bool mirrored = drawn.effects == SpriteEffects::FlipHorizontally;
   const float left = mirrored ? float(drawn.cell.Width) - drawn.origin.X : drawn.origin.X;
   return {.sheet = sheet,
@@ -21,8 +21,7 @@ Cover Cover::of(const Texture* sheet, const DrawCall& drawn, bool isSmall) {
           .corner = drawn.at - Vector2{left, drawn.origin.Y} * drawn.scale,
           .scale = {drawn.scale, drawn.scale},
           .mirrored = mirrored,
-          .depth = drawn.depth,
-          .isSmall = isSmall};
+          .depth = drawn.depth};
 }
 
 bool Cover::hides(Vector2 place) const {

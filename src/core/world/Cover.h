@@ -17,10 +17,9 @@ struct Cover {
   bool mirrored = false, upsideDown = false;
   float depth = 0;
   bool breathes = false;
-  bool isLow = false;    // then hair that looks out over it is enough to be seen
-  bool isSmall = false;  // it hides no more than a bomb
+  bool isLow = false;  // then hair that looks out over it is enough to be seen
 
-  static Cover of(const Texture*, const DrawCall&, bool isSmall = false);
+  static Cover of(const Texture*, const DrawCall&);
   bool hides(Vector2 place) const;
 };
 

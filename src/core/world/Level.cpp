@@ -431,8 +431,8 @@ int Level::drawHidden(SpriteBatch& batch, const Texture* sheet, const DrawCall& 
     }
   }
   for (const LevelObject* object : LevelObjects) {
-    for (const Cover& cover : object->covers())
-      if (cover.depth > somebody.depth && (isSmall || !cover.isSmall)) add(cover);
+    for (const Cover& cover : isSmall ? object->coversBombs() : object->covers())
+      if (cover.depth > somebody.depth) add(cover);
   }
   for (const Enemy* enemy : Enemies) {
     if (!isHeroine || !enemy->isShown() || !enemy->hidesHer ||

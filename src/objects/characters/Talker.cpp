@@ -143,10 +143,10 @@ DrawCall Talker::person(Rectangle cell) const {
           .depth = Zdepth + Position.Z};
 }
 
-std::vector<Cover> Talker::covers() const {
+std::vector<Cover> Talker::coversBombs() const {
   if (isPassedOver()) return {};  // a ghost that can't be seen
   const Point sheet = block();
-  return {Cover::of(Sprite, person({sheet.X + 32 * Frame, sheet.Y + 32 * Row, 32, 32}), true)};
+  return {Cover::of(Sprite, person({sheet.X + 32 * Frame, sheet.Y + 32 * Row, 32, 32}))};
 }
 
 void Talker::drawPersonsShadow(SpriteBatch& batch) const {

@@ -8,7 +8,7 @@ class Talker : public LevelObject {
   bool has(int talk) const { return linePointer == talk; }
   void watchHer(int ms) { playerInWayTimer = ms; }
 
-  std::vector<Cover> covers() const override;
+  std::vector<Cover> coversBombs() const override;
   bool stopsEnemies() const override;
   using LevelObject::onCollision;
   void onCollision(Axis, Enemy&) override;

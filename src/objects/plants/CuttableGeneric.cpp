@@ -86,7 +86,7 @@ class CuttableGeneric final : public LevelObject {
 
   void Draw(SpriteBatch& batch) override { batch.Draw(Sprite, body()); }
 
-  std::vector<Cover> covers() const override { return {Cover::of(Sprite, body(), true)}; }
+  std::vector<Cover> coversBombs() const override { return {Cover::of(Sprite, body())}; }
 
  private:
   DrawCall body() const {

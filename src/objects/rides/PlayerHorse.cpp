@@ -119,7 +119,7 @@ class PlayerHorse final : public LevelObject {
     hooves.drawRings(batch, Frame, call.depth + 0.1f);
   }
 
-  std::vector<Cover> covers() const override { return {Cover::of(Sprite, body(), true)}; }
+  std::vector<Cover> coversBombs() const override { return {Cover::of(Sprite, body())}; }
 
  private:
   DrawCall body() const {
