@@ -26,11 +26,12 @@ class P_Unhaunted final : public Particle {
   void Update(GameTime time) override {
     tweener.Update(time.seconds * Game1::TimeDelta);
     frameIsOver(slowed(time), 90);
+    const bool falls = isDown() && ground::isPit(Game1::CurrentLevel->codeAt(Position));
+    if (falls) sheetScale = std::max(0.f, sheetScale - 0.2f * Game1::TimeDelta);
   }
   void Draw(SpriteBatch& batch) override {
-    const bool isDown = Frame >= Lies;  // one can tread on it
-    draw(batch, isDown ? Lies : Frame, lying(Position), isDown ? -40 : BeforeDust);
-    if (isOut()) draw(batch, Soul + Frame % SoulFrames, soul(), BeforeDust + 1);
+    draw(batch, isDown() ? Lies : Frame, lying(Position), isDown() ? -40 : BeforeDust, sheetScale);
+    if (isOut()) draw(batch, Soul + Frame % SoulFrames, soul(), BeforeDust + 1, Scale);
   }
   void Draw_Lights(SpriteBatch& batch) override {
     if (!isOut()) return;
@@ -45,19 +46,21 @@ class P_Unhaunted final : public Particle {
   static constexpr int Lies = 4, Soul = 5, SoulFrames = 3;
   static constexpr float BeforeDust = 12;
 
+  bool isDown() const { return Frame >= Lies; }  // one can tread on it
   bool isOut() const { return Frame >= 3; }
   Vector2 soul() const { return lying(Position) + Vector2{sway - 4, -height}; }
-  void draw(SpriteBatch& batch, int frame, Vector2 at, float depth) const {
+  void draw(SpriteBatch& batch, int frame, Vector2 at, float depth, float scale) const {
     batch.Draw(sheet, {.at = at,
                        .cell = {frame * 32, 64, 32, 32},
                        .colour = Color::White * Alpha,
                        .origin = {16, 24},
-                       .scale = Scale,
+                       .scale = scale,
                        .effects = Se,
                        .depth = Zdepth + Position.Z + depth});
   }
 
   Texture* sheet;
+  float sheetScale = 4;        // it gets smaller as it falls into a pit
   float height = 0, sway = 0;  // of the soul
 };
 

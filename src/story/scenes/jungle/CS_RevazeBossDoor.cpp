@@ -1,6 +1,7 @@
 #include <cmath>
 
 #include "core/effects/Items.h"
+#include "core/effects/Water.h"
 #include "core/player/Player.h"
 #include "core/scenes/CutScene.h"
 #include "core/scenes/Puppet.h"
@@ -95,11 +96,17 @@ class CS_RevazeBossDoor final : public CutScene {
     Game1::makeScreenDust();
     Game1::Camera->Shake(8, 0.95f);
     Game1::playSoundCue("pillarUp");
-    if (Game1::WaterLevelUp) flashWhite();  // it breaks through the surface
+    const bool isDrowned = Game1::WaterLevelUp;  // then it bursts through the surface
+    if (isDrowned) {
+      flashWhite();
+      bigSplash({832, 0, Teeth}, {120, 24});
+    }
     after(0.04f, &CS_RevazeBossDoor::openWay);
     for (const Eye* eye : {&blue, &green}) eye->puppet->play("gleam");
     for (Puppet* part : {door, blue.puppet, green.puppet})
-      tweener.tween(part, 1).to(part->myY, Raised).ease(Ease::BackIn);
+      tweener.tween(part, isDrowned ? 0.3f : 1)
+          .to(part->myY, Raised)
+          .ease(isDrowned ? Ease::BackOut : Ease::BackIn);
     if (glow) tweener.tween(glow, 1).to(glow->opacity, 255).ease(Ease::BackIn);
     after(1, &CS_RevazeBossDoor::isUp);
   }
