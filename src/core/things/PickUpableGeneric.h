@@ -21,6 +21,7 @@ class PickUpableGeneric : public LevelObject {
   void Break();
   virtual float besideHer() const { return 0; }  // as a share of how far it is from her when she faces aside
   bool isPot() const { return is("PickUpableGeneric") && (Row < 3 || Row == 10 || Row == 11); }
+  bool isPotOrKeg() const { return isPot() || (is("PickUpableGeneric") && Row == Barrel); }
 
   bool Stopped = true;  // it lies still
   bool PickedUp = false;
@@ -90,5 +91,5 @@ class PickUpableGeneric : public LevelObject {
 // Something that is there only while she holds it is over her head already: a seed, a statue, the ball.
 void putInHerHands(int row);
 
-// What runs or flies through there breaks the pots that stand in its way; true if there were any.
+// What runs or flies through there breaks the pots and kegs that stand in its way; true if there were any.
 bool breakPots(Rectangle);

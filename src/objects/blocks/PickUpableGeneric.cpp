@@ -414,7 +414,8 @@ bool breakPots(Rectangle place) {
   bool any = false;
   for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
     auto* pot = dynamic_cast<PickUpableGeneric*>(thing);
-    if (!pot || !pot->isPot() || !pot->Stopped || pot->PickedUp || !pot->GetRectangle().Intersects(place))
+    if (!pot || !pot->isPotOrKeg() || !pot->Stopped || pot->PickedUp ||
+        !pot->GetRectangle().Intersects(place))
       continue;
     pot->WeaponCollision(1, WeaponTypes::Sword);
     any = true;

@@ -3,6 +3,7 @@
 #include "core/effects/Smoke.h"
 #include "core/player/Player.h"
 #include "core/things/Drops.h"
+#include "core/things/PickUpableGeneric.h"
 #include "core/world/Level.h"
 #include "framework/CueNames.h"
 #include "framework/SpriteBatch.h"
@@ -48,6 +49,7 @@ class FromTheCeiling : public LevelObject {
     Game1::playSoundCue(cue);
     shake(shakes, 0.95f);
     spawn<SmokePuff>(Position);
+    breakPots(GetRectangle());
   }
 
   void hurtIn(Rectangle area, bool cantBlock) const {

@@ -3,7 +3,7 @@
 #include "core/effects/Bursts.h"
 #include "core/player/Player.h"
 #include "core/things/Drops.h"
-#include "core/things/LevelObject.h"
+#include "core/things/PickUpableGeneric.h"
 #include "framework/CueNames.h"
 #include "framework/SpriteBatch.h"
 #include "objects/traps/Traps.h"
@@ -88,6 +88,7 @@ class FallingRock final : public LevelObject {
     shake(10, 0.97f);
     spawn<T_Shockwave>(Position, 40.f, 30.f, 6, 0.f, 0);
     Game1::playSoundCue(cue::HeavyImpact);
+    breakPots(GetRectangle());
     hurt();
   }
 

@@ -3,6 +3,7 @@
 #include "core/effects/Dust.h"
 #include "core/player/Player.h"
 #include "core/projectiles/Projectile.h"
+#include "core/things/Enemy.h"
 #include "core/things/LevelObject.h"
 #include "core/world/Level.h"
 #include "framework/CueNames.h"
@@ -30,7 +31,10 @@ class BreakAwayPlatform final : public LevelObject {
     enter(States::Shaking);
     tremble();
   }
-  void onCollision(Axis, Enemy&) override {}
+  // Nobody on foot follows her.
+  void onCollision(Axis axis, Enemy& enemy) override {
+    if (enemy.isStoppedBy(floats() ? ground::DeepWater : ground::Pit)) LevelObject::onCollision(axis, enemy);
+  }
 
   void Update(GameTime time) override {
     if (trapsRest()) return;
