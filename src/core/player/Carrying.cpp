@@ -37,8 +37,8 @@ constexpr int NoGround[] = {ground::Wall,     ground::Rim,        ground::DeepWa
 bool isInTheWay(const LevelObject& thing, const PickUpableGeneric& load) {
   if (thing.is("Door")) return !load.is("ChickenPUG");  // it may lead home
   if (thing.is("DoorGate")) return true;                // it may shut
-  const bool isSolid =
-      thing.Enemy_Collidable || thing.is("PotBin") || dynamic_cast<const PickUpableGeneric*>(&thing);
+  const bool isSolid = thing.Enemy_Collidable || thing.is("PotBin") || thing.is("MineCart") ||
+                       dynamic_cast<const PickUpableGeneric*>(&thing);
   return thing.Collidable && isSolid && !thing.isPassedOver();
 }
 

@@ -26,7 +26,8 @@ class P_Unhaunted final : public Particle {
   void Update(GameTime time) override {
     tweener.Update(time.seconds * Game1::TimeDelta);
     frameIsOver(slowed(time), 90);
-    const bool falls = isDown() && ground::isPit(Game1::CurrentLevel->codeAt(Position));
+    const Rectangle sheetsPlace{toInt(Position.X) - 40, toInt(Position.Z) - 4, 80, 8};
+    const bool falls = isDown() && Game1::CurrentLevel->cornersOn(sheetsPlace, ground::isPit) > 0;
     if (falls) sheetScale = std::max(0.f, sheetScale - 0.2f * Game1::TimeDelta);
   }
   void Draw(SpriteBatch& batch) override {

@@ -134,22 +134,28 @@ class NPC_2 final : public Talker {
   }
 
   void Draw(SpriteBatch& batch) override {
-    const Point sheet = block();
     if (isGhost != Living) {
       if (isUnseen()) return;
-      drawPerson(batch, {sheet.X, sheet.Y + 32 * Row, 32, 32}, Color::White * 0.6f, ypos);
+      drawPerson(batch, look(), Color::White * 0.6f, ypos);
       batch.Draw(Sprite, {.at = {Position.X, Position.Z - ypos},
                           .cell = {10 * swirlFrame, 800, 10, 4},
                           .colour = Color::White * 0.6f,
                           .origin = {5, 1},
                           .depth = Position.Z + Zdepth - 0.01f});
     } else if (floats()) {
-      drawPerson(batch, {sheet.X, sheet.Y, 32, 32}, Color::White, ypos);
+      drawPerson(batch, look(), Color::White, ypos);
     } else {
-      drawPerson(batch, {sheet.X + 32 * Frame, sheet.Y + 32 * Row, 32, 32}, Color::White * Alpha);
+      drawPerson(batch, look(), Color::White * Alpha);
       drawPersonsShadow(batch);
     }
     if (expectsPost()) drawPostMark(batch);
+  }
+
+  std::vector<Cover> coversBombs() const override {
+    if (isUnseen()) return {};
+    DrawCall call = person(look());
+    call.at.Y -= ypos;
+    return {Cover::of(Sprite, call)};
   }
 
   void Draw_Lights(SpriteBatch& batch) override {
@@ -172,6 +178,13 @@ class NPC_2 final : public Talker {
   bool floats() const { return IDNumber == Victoria || IDNumber == GhostGuard; }
   // Only another ghost sees one.
   bool isUnseen() const { return isGhost == Haunting && Game1::player->ghostTimer < 1; }
+
+  // Ghosts neither walk nor, but for the restless ones, turn.
+  Rectangle look() const {
+    const int frame = isGhost == Living && !floats() ? Frame : 0,
+              row = isGhost == Living && floats() ? 0 : Row;
+    return {block().X + 32 * frame, block().Y + 32 * row, 32, 32};
+  }
 
   void startAnywhere() {
     const int start = Game1::Next(TotalWayPoints);

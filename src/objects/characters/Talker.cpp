@@ -144,7 +144,6 @@ DrawCall Talker::person(Rectangle cell) const {
 }
 
 std::vector<Cover> Talker::coversBombs() const {
-  if (isPassedOver()) return {};  // a ghost that can't be seen
   const Point sheet = block();
   return {Cover::of(Sprite, person({sheet.X + 32 * Frame, sheet.Y + 32 * Row, 32, 32}))};
 }
