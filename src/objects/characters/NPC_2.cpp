@@ -179,11 +179,13 @@ class NPC_2 final : public Talker {
   // Only another ghost sees one.
   bool isUnseen() const { return isGhost == Haunting && Game1::player->ghostTimer < 1; }
 
-  // Ghosts neither walk nor, but for the restless ones, turn.
   Rectangle look() const {
-    const int frame = isGhost == Living && !floats() ? Frame : 0,
-              row = isGhost == Living && floats() ? 0 : Row;
-    return {block().X + 32 * frame, block().Y + 32 * row, 32, 32};
+    Point cell{Frame, Row};
+    if (isGhost != Living)
+      cell.X = 0;
+    else if (floats())
+      cell = {};
+    return {block().X + 32 * cell.X, block().Y + 32 * cell.Y, 32, 32};
   }
 
   void startAnywhere() {
