@@ -167,10 +167,10 @@ Vector3 GrappleHook::placeAshore(const Enemy& enemy) const {
     for (int z = -Farthest; z <= Farthest; z += Step) {
       const Vector3 way{float(x), 0, float(z)}, at = raze.Position + way;
       const float far = way.Length() - Behind * std::min(0.f, way.X * ahead.X + way.Z * ahead.Z);
+      if (way.Length() < apart || far >= least) continue;
       Rectangle box = enemy.GetRectangle();
       box.X += toInt(at.X) - toInt(enemy.Position.X);
       box.Y += toInt(at.Z) - toInt(enemy.Position.Z);
-      if (way.Length() < apart || far >= least) continue;
       if (Game1::CurrentLevel->cornersOn(box, stops) > 0 || !hasRoom(box)) continue;
       least = far;
       nearest = at;

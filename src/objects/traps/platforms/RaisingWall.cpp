@@ -1,4 +1,3 @@
-#include "core/player/Player.h"
 #include "core/things/Gates.h"
 #include "core/things/LevelObject.h"
 #include "core/world/Level.h"
@@ -21,11 +20,7 @@ class RaisingWall final : public LevelObject {
   }
 
   void onCollision(Axis axis, Player& raze) override {
-    if (isUnderWater()) return;
-    const Vector3 before = raze.Position;
-    LevelObject::onCollision(axis, raze);
-    // Not into the rock beside it.
-    if (hasRisenUnderHer && !raze.hasRoom(raze.GetRectangle())) raze.Position = before;
+    if (!isUnderWater()) LevelObject::onCollision(axis, raze);
   }
   void onCollision(Axis axis, Enemy& enemy) override {
     if (!isUnderWater()) LevelObject::onCollision(axis, enemy);
@@ -33,8 +28,6 @@ class RaisingWall final : public LevelObject {
 
   void Update(GameTime time) override {
     const bool up = isWantedUp();
-    hasRisenUnderHer =
-        (hasRisenUnderHer || !Collidable) && GetRectangle().Intersects(Game1::player->GetRectangle());
     Collidable = Enemy_Collidable = Breakable = up;
     if (Frame == (up ? Raised : Sunk) || (Timer += slowed(time)) < 41) return;
     Timer = 0;
@@ -72,8 +65,6 @@ class RaisingWall final : public LevelObject {
   bool isUnderWater() const {
     return !isInCave() && Game1::CurrentLevel->codeAt(Position) == ground::DeepWater;
   }
-
-  bool hasRisenUnderHer = false;
 };
 
 OBJECT_KIND(RaisingWall);
