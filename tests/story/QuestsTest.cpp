@@ -323,7 +323,7 @@ TEST(TheQueenGetsRidOfHerGuests) {
 
 TEST(TheQueenThanksRazeWhereSheStands) {
   Quest quest("overworld-19x17.tmx");
-  for (const Vector3 place : {Vector3{992, 0, 1120}, Vector3{1312, 0, 120}}) {  // at the hive and on a road
+  for (const Vector3 place : {Vector3{1024, 0, 1120}, Vector3{1312, 0, 120}}) {  // at the hive and on a road
     quest.story().QueenBee_State = 0;
     Game1::ChangeLevel(1, "overworld-19x17.tmx");
     quest.wait(60);
@@ -404,8 +404,9 @@ TEST(SpidersOutChickensHome) {
     quest.wait(40);
     if (!quest.raze().PickedUpObject) continue;  // it has run away
     throws = !throws;
-    quest.appear({672, 0, throws ? 560.f : 672.f});
-    quest.hold(Down, 20);
+    const float aside = float(tries % 3 - 1) * 16;  // she need not stand in the middle of the doorway
+    quest.appear({672 + aside, 0, throws ? 560.f : 672.f});
+    quest.hold(Down, throws ? 20 : 5);
     Hero::lean(Down, throws);
     quest.wait(4);
     quest.press(A);

@@ -187,9 +187,12 @@ class ChickenPUG final : public PickUpableGeneric {
     beCarried(-4);
   }
 
-  static const LevelObject* doorAt(Vector3 at) {
-    for (const LevelObject* thing : Game1::CurrentLevel->LevelObjects)
-      if (thing->is("Door") && thing->GetRectangle().Contains(toInt(at.X), toInt(at.Z))) return thing;
+  static const LevelObject* doorAt(Vector3 at, int around = 0) {
+    for (const LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
+      const Rectangle door = thing->GetRectangle();
+      const Rectangle area{door.X - around, door.Y - around, door.Width + 2 * around, door.Height + around};
+      if (thing->is("Door") && area.Contains(toInt(at.X), toInt(at.Z))) return thing;
+    }
     return nullptr;
   }
 
@@ -198,7 +201,9 @@ class ChickenPUG final : public PickUpableGeneric {
     return Game1::CurrentLevel->Name == "overworld-23x17-farm.tmx" && Game1::Globals->SpiderFarmer_State == 3;
   }
   void setOffHome(const LevelObject& door) {
-    leavesAt = float(door.GetRectangle().Bottom());
+    const Rectangle way = door.GetRectangle();
+    leavesAt = float(way.Bottom());
+    tweener.tween(this, 0.2f).to(Position.X, std::clamp(Position.X, way.X + 24.f, way.Right() - 24.f));
     remember(*this, home);
     animation = Animations::Fly;
     Row = Wings;
@@ -217,6 +222,8 @@ class ChickenPUG final : public PickUpableGeneric {
   }
 
   void move() {
+    constexpr int Doorstep = 48;  // it finds its way from there
+    const bool isBrought = tumbles;
     const float pace = Game1::TimeDelta;
     const Vector3 before = Position;
     damp(Velocity.X, 0.3f * pace, 0.3f);
@@ -234,7 +241,8 @@ class ChickenPUG final : public PickUpableGeneric {
     if (Velocity.Y > -8) Velocity.Y -= 0.3f * pace;
     Position.Y += Velocity.Y * pace;
     if (Position.Y < 0) land();
-    const LevelObject* door = isMissedOutside() ? doorAt(Position) : nullptr;
+    const LevelObject* door =
+        isMissedOutside() ? doorAt(Position, isBrought && !tumbles ? Doorstep : 0) : nullptr;
     if (door) setOffHome(*door);
   }
 

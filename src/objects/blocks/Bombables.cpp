@@ -42,19 +42,18 @@ class BombableGeneric final : public LevelObject {
     return true;
   }
 
-  void Draw(SpriteBatch& batch) override {
-    batch.Draw(Sprite, {.at = lying(Position), .cell = cell(), .origin = Center, .depth = depth()});
-  }
-
-  std::vector<Cover> covers() const override {
-    return {{.sheet = Sprite, .cell = cell(), .corner = lying(Position) - Center * 4, .depth = depth()}};
-  }
+  void Draw(SpriteBatch& batch) override { batch.Draw(Sprite, body()); }
+  std::vector<Cover> covers() const override { return {Cover::of(Sprite, body())}; }
 
  private:
   enum { SmallRock = 4, FlatRock = 9, CoinRock = 10, SlimyRock = 15, LargeSlimyRock = 17 };
 
-  Rectangle cell() const { return {0, 48 * IDNumber, 32, 48}; }
-  float depth() const { return Position.Z + (IDNumber == FlatRock ? -59.898f : 0.102f); }
+  DrawCall body() const {
+    return {.at = lying(Position),
+            .cell = {0, 48 * IDNumber, 32, 48},
+            .origin = Center,
+            .depth = Position.Z + (IDNumber == FlatRock ? -59.898f : 0.102f)};
+  }
 
   // A rock that has grown from the scenery is there again when she returns.
   bool isRemembered() const { return Size.Y == 16; }

@@ -67,23 +67,20 @@ class WishingWell final : public LevelObject {
     }
   }
 
-  void Draw(SpriteBatch& batch) override {
-    batch.Draw(Sprite, {.at = middle(), .cell = cell(), .origin = Origin, .depth = depth()});
-  }
-
-  std::vector<Cover> covers() const override {
-    return {{.sheet = Sprite, .cell = cell(), .corner = middle() - Origin * 4, .depth = depth()}};
-  }
+  void Draw(SpriteBatch& batch) override { batch.Draw(Sprite, body()); }
+  std::vector<Cover> covers() const override { return {Cover::of(Sprite, body())}; }
 
  private:
   enum States { Idle, Rising, Holding, Sinking };
   static constexpr int Open = 12;
   static constexpr Vector3 Ring{128, 0, 152};  // of stones, that she can't walk through
-  static constexpr Vector2 Origin{22, 30};
   int state() const { return toInt(Velocity.X); }
-  Vector2 middle() const { return lying(Position) + Vector2{128, 132}; }
-  Rectangle cell() const { return {43 * Frame, 0, 43, 44}; }
-  float depth() const { return Position.Z + 116; }
+  DrawCall body() const {
+    return {.at = lying(Position) + Vector2{128, 132},
+            .cell = {43 * Frame, 0, 43, 44},
+            .origin = {22, 30},
+            .depth = Position.Z + 116};
+  }
 };
 
 OBJECT_KIND(WishingWell);

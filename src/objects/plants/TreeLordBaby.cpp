@@ -31,12 +31,7 @@ class TreeLordBaby final : public LevelObject {
   }
 
   void Draw(SpriteBatch& batch) override {
-    DrawCall tree{.at = lying(Position),
-                  .cell = cell(),
-                  .origin = Center,
-                  .scale = Scale,
-                  .effects = Se,
-                  .depth = depth()};
+    DrawCall tree = body();
     batch.Draw(Sprite, tree);
     if (Frame != Grown) return;
     tree.cell.X = 80 * Roots;
@@ -44,15 +39,19 @@ class TreeLordBaby final : public LevelObject {
     batch.Draw(Sprite, tree);
   }
 
-  std::vector<Cover> covers() const override {
-    return {{.sheet = Sprite, .cell = cell(), .corner = lying(Position) - Center * 4, .depth = depth()}};
-  }
+  std::vector<Cover> covers() const override { return {Cover::of(Sprite, body())}; }
 
  private:
   enum { Bare, Grown = 9, Roots };
 
-  Rectangle cell() const { return {80 * Frame, 0, 80, 84}; }
-  float depth() const { return Zdepth + Position.Z - 16; }
+  DrawCall body() const {
+    return {.at = lying(Position),
+            .cell = {80 * Frame, 0, 80, 84},
+            .origin = Center,
+            .scale = Scale,
+            .effects = Se,
+            .depth = Zdepth + Position.Z - 16};
+  }
 
   void waitForSeed() {
     Player& player = *Game1::player;

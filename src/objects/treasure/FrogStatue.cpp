@@ -33,22 +33,18 @@ class FrogStatue final : public LevelObject {
     if (player.uses(player.ShowOpenButton)) offer(player);
   }
 
-  void Draw(SpriteBatch& batch) override {
-    batch.Draw(Sprite, {.at = standing(Position),
-                        .cell = cell(),
-                        .origin = Center,
-                        .scale = Scale,
-                        .effects = Se,
-                        .depth = depth()});
-  }
-
-  std::vector<Cover> covers() const override {
-    return {{.sheet = Sprite, .cell = cell(), .corner = standing(Position) - Center * 4, .depth = depth()}};
-  }
+  void Draw(SpriteBatch& batch) override { batch.Draw(Sprite, body()); }
+  std::vector<Cover> covers() const override { return {Cover::of(Sprite, body())}; }
 
  private:
-  Rectangle cell() const { return {26 * Frame, 48 * IDNumber, 26, 48}; }
-  float depth() const { return Zdepth + Position.Y + Position.Z; }
+  DrawCall body() const {
+    return {.at = standing(Position),
+            .cell = {26 * Frame, 48 * IDNumber, 26, 48},
+            .origin = Center,
+            .scale = Scale,
+            .effects = Se,
+            .depth = Zdepth + Position.Y + Position.Z};
+  }
 
   struct Animal {
     IngredientList fruit;

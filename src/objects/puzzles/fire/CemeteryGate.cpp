@@ -23,30 +23,19 @@ class CemeteryGate final : public LevelObject {
     Se = Velocity.X != 0 ? SpriteEffects::FlipHorizontally : SpriteEffects::None;
   }
 
-  void Draw(SpriteBatch& batch) override {
-    batch.Draw(Sprite, {.at = lying(Position),
-                        .cell = cell(),
-                        .origin = Foot,
-                        .scale = Scale,
-                        .effects = Se,
-                        .depth = depth()});
-  }
-
-  std::vector<Cover> covers() const override {
-    const bool mirrored = Se == SpriteEffects::FlipHorizontally;
-    const Vector2 foot{mirrored ? float(cell().Width) - Foot.X : Foot.X, Foot.Y};
-    return {{.sheet = Sprite,
-             .cell = cell(),
-             .corner = lying(Position) - foot * Scale,
-             .mirrored = mirrored,
-             .depth = depth()}};
-  }
+  void Draw(SpriteBatch& batch) override { batch.Draw(Sprite, wing()); }
+  std::vector<Cover> covers() const override { return {Cover::of(Sprite, wing())}; }
 
  private:
   enum { Shut, Moving, Open = 6 };
-  static constexpr Vector2 Foot{30, 52};
-  Rectangle cell() const { return {57 * Frame, 0, 57, 66}; }
-  float depth() const { return Zdepth + float(toInt(Position.Z)); }
+  DrawCall wing() const {
+    return {.at = lying(Position),
+            .cell = {57 * Frame, 0, 57, 66},
+            .origin = {30, 52},
+            .scale = Scale,
+            .effects = Se,
+            .depth = Zdepth + float(toInt(Position.Z))};
+  }
 
   void offerToOpen() {
     Player& raze = *Game1::player;

@@ -56,18 +56,11 @@ class ConduitNode final : public LevelObject {
     if (Frame != before && Frame != Short) tellChange();
   }
 
-  std::vector<Cover> covers() const override {
-    return {{.sheet = Sprite,
-             .cell = pillar(),
-             .corner = lying(Position) - Foot * Scale,
-             .scale = {Scale, Scale},
-             .depth = Zdepth + Position.Z}};
-  }
+  std::vector<Cover> covers() const override { return {Cover::of(Sprite, pillar())}; }
 
   void Draw(SpriteBatch& batch) override {
     const float depth = Zdepth + Position.Z;
-    batch.Draw(Sprite,
-               {.at = lying(Position), .cell = pillar(), .origin = Foot, .scale = Scale, .depth = depth});
+    batch.Draw(Sprite, pillar());
     batch.Draw(Sprite, {.at = lying(Position) - Vector2{0, 48},
                         .cell = {48 + 16 * Frame, 48, 16, 16},
                         .origin = {8, 9},
@@ -84,10 +77,15 @@ class ConduitNode final : public LevelObject {
  private:
   enum States { Short, Satisfied, Over };
   static constexpr Point Ways[] = {{0, -1}, {1, 0}, {0, 1}, {-1, 0}};
-  static constexpr Vector2 Foot{8, 27};
   static int opposite(int way) { return (way + 2) % 4; }
 
-  Rectangle pillar() const { return {16 * Frame, 32 * Row, 16, 32}; }
+  DrawCall pillar() const {
+    return {.at = lying(Position),
+            .cell = {16 * Frame, 32 * Row, 16, 32},
+            .origin = {8, 27},
+            .scale = Scale,
+            .depth = Zdepth + Position.Z};
+  }
 
   float& wanted() { return Velocity.X; }
   float& has() { return Velocity.Y; }

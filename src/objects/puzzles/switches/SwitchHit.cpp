@@ -142,21 +142,19 @@ class SwitchHit final : public LitSwitch {
 
   std::vector<Cover> covers() const override {
     if (isBelow("BombableGeneric")) return {};
-    return {{.sheet = Sprite,
-             .cell = cell(),
-             .corner = lying(Position) - Vector2{16, 21} * 4,
-             .depth = Position.Z}};
+    return {Cover::of(Sprite, body())};
   }
 
   void Draw(SpriteBatch& batch) override {
-    if (isBelow("BombableGeneric")) return;
-    batch.Draw(
-        Sprite,
-        {.at = lying(Position), .cell = cell(), .origin = {16, 21}, .scale = Scale, .depth = Position.Z});
+    if (!isBelow("BombableGeneric")) batch.Draw(Sprite, body());
   }
 
  private:
   static constexpr Look Crystal{50, 8, 16};
+
+  DrawCall body() const {
+    return {.at = lying(Position), .cell = cell(), .origin = {16, 21}, .scale = Scale, .depth = Position.Z};
+  }
 
   bool isOrnament() const override { return toInt(Velocity.Y) == 4; }
   bool isCovered() const override { return isBelow("DragableGeneric") || isBelow("BombableGeneric"); }

@@ -40,24 +40,22 @@ class RaisingWall final : public LevelObject {
 
   std::vector<Cover> covers() const override {
     if (Frame != Raised) return {};
-    return {{.sheet = Sprite,
-             .cell = {16 * Raised, 24 * Row, 16, 24},
-             .corner = lying(Position) - Vector2{8, 18} * 4,
-             .depth = Position.Z + Zdepth}};
+    return {Cover::of(Sprite, body(Raised, Position.Z + Zdepth))};
   }
 
   void Draw(SpriteBatch& batch) override {
-    DrawCall wall{.at = lying(Position), .cell = {0, 24 * Row, 16, 24}, .origin = {8, 18}, .depth = 3.06f};
-    batch.Draw(Sprite, wall);
+    batch.Draw(Sprite, body(Sunk, 3.06f));
     if (Frame == Sunk) return;
-    wall.cell.X = 16 * Frame;
     const bool covered = !isInCave() && Game1::CurrentLevel->isCovered(Position);
-    wall.depth = covered ? Zdepth / 100 + 3.07f : Position.Z + Zdepth;
-    batch.Draw(Sprite, wall);
+    batch.Draw(Sprite, body(Frame, covered ? Zdepth / 100 + 3.07f : Position.Z + Zdepth));
   }
 
  private:
   enum { Sunk = 0, Raised = 6 };
+
+  DrawCall body(int frame, float depth) const {
+    return {.at = lying(Position), .cell = {16 * frame, 24 * Row, 16, 24}, .origin = {8, 18}, .depth = depth};
+  }
 
   bool isWantedUp() const { return isRaised(*this); }
   static bool isInCave() { return Game1::CurrentLevel->Name == "overworld-22x16-cave.tmx"; }

@@ -124,6 +124,7 @@ class CS_MinotaurThrone final : public Court {
   void moveToPositions() {
     const Vector3 at = fighter->Position;
     keepPlayer();
+    Game1::Gui->HideHud = true;
     // Out from behind him, and off the place where he is going to land.
     const auto makeRoom = [](Vector3 his, int above) {
       Game1::player->stepFromUnder({toInt(his.X) - 88, toInt(his.Z) - above, 176, above + 12});

@@ -17,7 +17,7 @@ class CS_BossScientistDoor final : public CutScene {
  public:
   CS_BossScientistDoor() {
     const Globaler& story = *Game1::Globals;
-    for (float x : {264.f, 1336.f}) Game1::CurrentLevel->place("SwitchPower", {x, 0, 204}).Init();
+    for (Sides side : {Left, Right}) Game1::CurrentLevel->place("SwitchPower", lever(side)).Init();
     const bool isUp = story.bossScientistDoorLeft && story.bossScientistDoorRight;
     door = puppet("darkBossDoor", {800, isUp ? 90.f : 0.f, 288});
     door->play("idle");
@@ -38,6 +38,7 @@ class CS_BossScientistDoor final : public CutScene {
 
  private:
   enum Sides { Left, Right };
+  static Vector3 lever(Sides side) { return {side == Left ? 264.f : 1336.f, 0, 204}; }
   static constexpr float LabLights = 684, HallLights = 784, Away = 10000;
 
   template <class Change>
@@ -80,6 +81,7 @@ class CS_BossScientistDoor final : public CutScene {
     tweener.after(0.25f).then(this, [] { Game1::Camera->Shake(12, 0.95f); });
     player.Direction = side == Left ? facing::Right : facing::Left;
     player.Se = side == Left ? SpriteEffects::None : SpriteEffects::FlipHorizontally;
+    player.stepBackFrom(lever(side), 176);  // out of the lightning
     strike(side, false);
     Game1::playSoundCue(cue::CoilsCrackle);
     Globaler& story = *Game1::Globals;

@@ -18,6 +18,8 @@ class CS_QueenBee final : public CutScene {
     queen->play("idle");
     queen->Size.Y = 8;  // nobody walks under her
     queen->collide = true;
+    // Nor between her and her doorstep, where she would hide them.
+    Game1::CurrentLevel->place("CollisionRect", {Throne.X - 52, 0, 1100}).Size = {26, 0, 28};
     if (Game1::Globals->QueenBee_State == 0) {
       atHive([](Enemy& furcoon, LevelObject&) { furcoon.Hold(); });
     } else {
@@ -91,7 +93,7 @@ class CS_QueenBee final : public CutScene {
     queen->inTheAir = BeforeAll;
     queen->collide = false;
     tweener.tween(queen, 1)
-        .to(queen->myX, raze.Position.X)
+        .to(queen->myX, std::clamp(raze.Position.X, 72.f, 2 * mapCenter.X - 72))
         .to(queen->myZ, isAbove ? above : raze.Position.Z + Below + Height)
         .then(this, &CS_QueenBee::speakThank);
     focusCameraOnTarget(raze.PositionV2(), 1);
