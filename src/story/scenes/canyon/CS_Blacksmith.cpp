@@ -66,10 +66,10 @@ class CS_Blacksmith final : public Smithy {
   void setsOut() {
     if (Game1::player->MoveToTarget)
       return after(0.1f, &CS_Blacksmith::setsOut);  // or he would walk through her
-    Game1::player->RemovePlayerControls = false;
     switchNPC();
   }
   void hammers() override {
+    Game1::player->RemovePlayerControls = false;  // now that he stands where he stays
     constexpr float Swing = 0.952f;  // as long as his picture takes for one
     tweener.after(Swing, 0.35f).repeat(5).begins(this, [] { Game1::playSoundCue("ding"); });
   }
