@@ -196,7 +196,8 @@ void GameState_Playing::drawInterface(SpriteBatch& batch) {
   if (Game1::CutSceneController) Game1::CutSceneController->OverlayDraw(batch);
   Game1::Telescoper->Draw(batch);
   Game1::Gui->Draw(batch);
-  Game1::Dialoger->Draw(batch);
+  // Behind an open screen an emptied box would stop half-way out.
+  if (!worldStood || !Game1::Dialoger->DLines.empty()) Game1::Dialoger->Draw(batch);
   if (!Game1::GameOver) Game1::fadeController->draw(batch);
   Game1::Narrator->Draw(batch);
   if (Game1::Alchemyer->IsOpen) Game1::Alchemyer->Draw(batch);

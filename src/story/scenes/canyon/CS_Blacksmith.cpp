@@ -70,7 +70,7 @@ class CS_Blacksmith final : public Smithy {
   }
   void hammers() override {
     Game1::player->RemovePlayerControls = false;  // now that he stands where he stays
-    constexpr float Swing = 0.952f;  // as long as his picture takes for one
+    constexpr float Swing = 0.952f;               // as long as his picture takes for one
     tweener.after(Swing, 0.35f).repeat(5).begins(this, [] { Game1::playSoundCue("ding"); });
   }
   void isFinished() override {
