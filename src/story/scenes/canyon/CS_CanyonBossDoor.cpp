@@ -38,7 +38,7 @@ class CS_CanyonBossDoor final : public CutScene {
     player.TorchOut = 0;
     player.Keys_Gold = 0;  // the one for this door fits no other
     Game1::Globals->reach(Globaler::canyons_fightGolem);
-    player.RemovePlayerControls = true;
+    Game1::Gui->HideHud = player.RemovePlayerControls = true;
     player.Direction = facing::Up;
     focusCameraOnTarget({1152, 371}, 2);
     Game1::playSoundCue("chestOpen");
