@@ -169,6 +169,7 @@ TEST(NobodySpeaksOfWhatIsOver) {
     const char* words;
   } rows[] = {
       {127, "colosseum-interior", &G::Colosseum_State, 1, 4, "Thinking of entering"},
+      {139, "overworld-24x18", &G::Festival_SwordTent, 9, 0, "broke all my dummies"},
       {140, "overworld-24x18", &G::Festival_CupGame, 9, 0, "from the festival"},
       {178, "overworld-24x17", &G::darklandsGhostTreasureState, 1, 2, "lost <G>Crystal"},
       {202, "anchor-house4", &G::sleepyMermaidState, 0, 1, "A mermaid sleeps"},

@@ -91,7 +91,7 @@ TALK(204) {
          "Villager: You did it! You're so small! How did you do it?!",
          "Villager: I've packed my bags. Does anybody know the way?",
          "Villager: I'm going to see the sea! Is it big? Do you have to book?",
-         "Villager: They've put up a sign. It says 'Exit'. People come to look at it.",
+         "Villager: We're putting up a sign. It'll say 'Exit'. We only have to find one.",
          "Villager: No more turnips for the king! More turnips for us. Hm.",
          "Villager: I went outside. There were no walls! I had to lie down.",
          "Villager: The skull's eyes have gone out. We're turning it into a school.",

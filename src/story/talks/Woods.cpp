@@ -39,7 +39,7 @@ TALK(77) {
          "Witch: I had such a recipe of slime and snails! I've forgotten it, and between us, so has the "
          "baker.",
          "Witch: Between you and me, <P>Moon <P>Flowers only open beneath the Great Owl. They like his "
-         "snoring.",
+         "company.",
          "Witch: I just love new recipes! Have you got one? Whose is it? Does she know that you have it?"});
   };
   if (state == 0) {
@@ -80,11 +80,14 @@ TALK(106) {
   if (story.MainQuestObjective > Globaler::dark_enterTown)
     return say("Ghost Guard: It's tough being a ghost guard. Everybody walks through me. I need a vacation.");
   if (raze.ghostTimer < 1)
-    return say({"Ghost Guard: Stop! Who ghost there?",
-                "Ghost Guard: No new mortal visitors! The last one fixed the roof. "
-                "We liked that roof!",
-                "Ghost Guard: This is a dead end for you, kid. I've waited forty years to say that.",
-                "Ghost Guard: Go and ask the witch in the woods how to die a little. Shoo. Or rather, boo."});
+    return say(
+        {"Ghost Guard: Stop! Who ghost there?",
+         "Ghost Guard: No new mortal visitors! The last one fixed the roof. "
+         "We liked that roof!",
+         "Ghost Guard: This is a dead end for you, kid. I've waited forty years to say that.",
+         isIn(story.Learned_Potions, ItemList::Jar_Ghost)
+             ? "Ghost Guard: Come back when you've died a little. Shoo. Or rather, boo."
+             : "Ghost Guard: Go and ask the witch in the woods how to die a little. Shoo. Or rather, boo."});
   // He has watched how it happened.
   if (story.lastGhoulixerLevelName == Game1::LevelName && raze.ghostTimer > 10000)
     return say({"Ghost Guard: Oh no! I just saw you die! You drank something and, poof!",
@@ -97,7 +100,7 @@ TALK(106) {
 }
 TALK(107) {
   if (story.MainQuestObjective == Globaler::dark_learnSong)
-    return say("Ghost Owner: You hear that song? Go upstairs and listen. I've had to, all day.");
+    return say("Ghost Owner: You hear that snoring? Go upstairs and listen. I've had to, all day.");
   say("Ghost Owner: Wanna buy something? I can't take it with me. I've tried.");
 }
 
@@ -164,8 +167,7 @@ TALK(311) {
   sayOneOf({"Charlotte: Please shut the door. You're letting the light in.",
             "Charlotte: I like the dark. It goes with everything.",
             "Charlotte: A window? In <P>Monsterton? What for? To see more fog?",
-            "Charlotte: The bard across the street plays all night. It's the only thing I can stand about "
-            "mornings.",
+            "Charlotte: That bard plays all night. It's the only thing I can stand about mornings.",
             "Charlotte: Mind your head. And the threads. And the one who lives on them."});
 }
 
@@ -282,8 +284,10 @@ TALK(139) {
       {"Carnival Worker: We aren't lost. We're on tour.",
        "Carnival Worker: Our elephant has run off. He was two of us, so we're short of staff.",
        "Carnival Worker: I juggle fire. It's mostly to keep warm.",
-       "Carnival Worker: Didn't I see you at the festival? You broke all my dummies! They still talk about "
-       "you.",
+       story.Festival_SwordTent == 9 ? "Carnival Worker: Didn't I see you at the festival? You broke all my "
+                                       "dummies! They still talk about you."
+                                     : "Carnival Worker: Didn't I see you at the festival? You fought in the "
+                                       "ring! My dummies still talk about you.",
        "Carnival Worker: Three clowns share one bed here. The noses honk all night.",
        "Carnival Worker: Last night a ghost bought a ticket. He sat right in the middle of my aunt.",
        "Carnival Worker: The map says that we're in the sea. We've turned it round. Now we're in the sky.",
@@ -292,7 +296,7 @@ TALK(139) {
        taleIsOver()
            ? "Carnival Worker: No more <A>Minotaur <A>King, so we're going to play the next festival! Which "
              "way is it?"
-           : "Carnival Worker: When the fog lifts, we're off! We've been saying that since last year."});
+           : "Carnival Worker: When the fog lifts, we're off! We've been saying that since the festival."});
 }
 TALK(140) {
   switch (story.CampCups_State) {

@@ -149,8 +149,10 @@ class CS_SleepingRaider final : public CutScene {
     becomesPerson(*sleepingRaider, 45, 114);
     Game1::player->lookAt(bardAt);
     says("Bard: Still in tune! He must have dreamt in the right key. Thank you!");
-    says("Bard: Come and see my show at the cemetery! The whole town will be there. Most of them live there.",
-         &CS_SleepingRaider::goPlayer);
+    says(
+        "Bard: Come to the cemetery, once the mansion's quiet! I'll play for the whole town. Most of it "
+        "lives there.",
+        &CS_SleepingRaider::goPlayer);
   }
   void goPlayer() {
     Player& player = *Game1::player;

@@ -65,7 +65,9 @@ class CS_GolemForgeLily final : public GolemForge {
     says(
         "Golem: So you are the knight who took up her sword against the <A>Minotaur <A>King, for her little "
         "brother.");
-    says("Golem: That is brave, and I should like to help. I must only ask you for a small price.");
+    says(
+        "Golem: That was brave, and I should like to do something for you. I must only ask you for a small "
+        "price.");
     says("Golem: I can forge powerful magic into your sword. That is <D>49 <D>gems, if you please.");
     says("Golem: And <D>1 <D>gem for the forging. I have added it up twice. It came to <D>50 both times.");
   }

@@ -40,7 +40,7 @@ class CS_SleepyTavern final : public CutScene {
     Game1::player->RemovePlayerControls = true;
     says(guitar ? "Bard: <B>Raze! Is that a guitar? Those are like harps, but for people with friends!"
                 : "Bard: <B>Raze! Is that an accordion? I thought somebody had sat on a cat!");
-    says("Bard: I know a song that could help you on your quest. Sit down. I'll teach you!",
+    says("Bard: I know a song that could help you on your way. Sit down. I'll teach you!",
          &CS_SleepyTavern::makeRoom);
   }
 
