@@ -177,7 +177,7 @@ TEST(NobodySpeaksOfWhatIsOver) {
       {202, "overworld-16x22", &G::MainQuestObjective, G::canyons_headToTown, G::over, "no handle"},
       {202, "overworld-20x20", &G::MainQuestObjective, G::jungles_talkToGruff, G::canyons_getBow, "a troll"},
       {202, "overworld-20x20", &G::orrinInvasionState, 0, 2, "Nothing ever happens"},
-      {202, "overworld-20x20", &G::Postal_State, 0, 30, "The post hasn't come"},
+      {202, "overworld-20x20", &G::Postal_State, 0, 30, "No post again"},
       {205, "overworld-24x17", &G::MainQuestObjective, G::dark_learnSong, G::lab_talkToBlacksmith,
        "don't go"},
       {308, "overworld-16x17", &G::Postal_State, 0, 30, "A new face"},

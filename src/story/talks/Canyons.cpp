@@ -119,8 +119,12 @@ TALK(116) {
     case 1:
       if (raze.Count_CanyonBones >= Skeleton) return thank();
       if (raze.Count_CanyonBones > 0)
-        return say({"Archeologist: You've found some! But it's worthless without every single piece.",
-                    "Archeologist: I need a complete specimen to outdo my brother. He's got a whole face!"});
+        return say(
+            {"Archeologist: You've found some! But it's worthless without every single piece.",
+             story.ArchJungle_State < 2
+                 ? "Archeologist: I need a complete specimen to outdo my brother. He's got nine stones, and "
+                   "he's already smug!"
+                 : "Archeologist: I need a complete specimen to outdo my brother. He's got a whole face!"});
       return say("Archeologist: I'm missing exactly <R>20 bones. My own are all there. I've checked.");
     case 2:
       return say("Archeologist: Now, where did each of these go? I think that he had two left feet.");

@@ -218,7 +218,7 @@ TALK(135) {
     default:
       return sayOneOf({"Flo: Aloe there! Did you bring me any flowers?",
                        "Flo: I'm so glad you dropped by, bud! Any flowers for me?",
-                       "Flo: You rose to the occasion last time! What have you got today?",
+                       "Flo: I rose early, in case you'd come! What have you got today?",
                        "Flo: Lilac it when you visit! Do you have flowers to sell?",
                        "Flo: Don't leaf yet! Won't you sell me some flowers?"},
                       "sellFlowers");
@@ -232,7 +232,7 @@ TALK(136) {
     return sayOneOf({"Stan: Step right up! Step right back! Step right up again! Now let's trade!",
                      "Stan: You bring the lunch, I bring the legends!",
                      "Stan: Psst! Want to see something that fell off a king?",
-                     "Stan: Coins? Don't say that word around my donkey. Let's trade!",
+                     "Stan: Coins? Don't say that word around my cart. It's had a hard life. Let's trade!",
                      "Stan: What's that in your bag? No, don't tell me. Trade me!",
                      "Stan: I once traded a boat for a spoon. Best soup of my life!",
                      "Stan: No refunds, no returns, no regrets! Shall we?",

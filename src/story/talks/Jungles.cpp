@@ -343,7 +343,7 @@ TALK(145) {
       story.trollHunterState = 1;
       return say(
           {"Hunter Conner: Oi! How did a little thing like you get this far into the jungle?",
-           "Hunter Conner: There's a troll about! It terrorizes my camp. Last night it folded my socks!",
+           "Hunter Conner: There's a troll about! It terrorizes my camp. Last night it threw a rock at me!",
            "Hunter Conner: To catch it you've got to be silent, quick, and clever. I'm two of those. I'm "
            "one.",
            "Hunter Conner: Come back when you've caught it!"});
@@ -356,8 +356,8 @@ TALK(145) {
     case 2:
       story.trollHunterState = 3;
       return say(
-          {"Hunter Conner: So it was all a misunderstanding! He wasn't stalking me. He was tidying up!",
-           "Hunter Conner: His name is Dunker. We're best mates now. We've got matching hats!",
+          {"Hunter Conner: So it was all a misunderstanding! He wasn't attacking me. The rock was a present!",
+           "Hunter Conner: His name is Dunker. We're best mates now. He's promised me a hat like his!",
            "Hunter Conner: It makes you think about your whole life as a hunter. I've never even liked meat.",
            "Hunter Conner: I've got this upgrade for a <R>Bow, and I don't need it anymore.",
            taleIsOver()
@@ -382,9 +382,9 @@ TALK(146) {
        "Dunker: I gave him my rock, the good one. He keeps it right next to his bed. Did you see it?"});
 }
 TALK(177) {
-  sayOneOf(
-      {"Troll: Do you think that a hat would suit me? I've got the head for one, I think.",
-       "Troll: I've only ever seen hats from far away, running. They're even nicer when they stand still."});
+  sayOneOf({"Troll: Do you think that a hat with a feather would suit me? Mine only ever had a snail.",
+            "Troll: I've only ever seen other hats from far away, running. They're even nicer when they "
+            "stand still."});
 }
 
 // The bard whose horse is stuck.

@@ -23,8 +23,8 @@ const Pool fishingFolk{
 };
 
 const Pool fishingFolkFreed{
-    "Villager: The pirates are gone, and my boat's back! They've even scrubbed her!",
-    "Villager: You chased off the pirates! Who's going to dig up my mother-in-law's garden now?",
+    "Villager: The pirates have lost their captain, and I've got my boat back! They've even scrubbed her!",
+    "Villager: You chased off the pirate captain! Who's going to dig up my mother-in-law's garden now?",
 };
 
 const Pool fishingFolkAfraid{
@@ -90,7 +90,7 @@ const Pool canyonFolkFreed{
 
 const Pool canyonFolkAshamed{
     "Villager: So the golems were his all along. I feel as stupid as a cactus.",
-    "Villager: You unmasked him! I'd never have dared. He still has my trumpet.",
+    "Villager: You unmasked him! I'd never have dared. He had my trumpet.",
     "Villager: No more stomping at night. I can't sleep, it's so quiet.",
 };
 
@@ -115,7 +115,7 @@ const Pool neighbours{
 };
 
 const Pool neighboursWorried{
-    "Villager: Any news of your brother? The bakery misses him. It has bread left over.",
+    "Villager: Any news of your brother? The apple stall misses him. It has apples left over.",
     "Villager: Since the <A>Minotaur <A>King came back, I sleep with one eye open. The other one's jealous.",
     "Villager: You'll bring <D>Zavud home, won't you? He still owes me a window.",
 };
@@ -132,7 +132,7 @@ const Pool neighboursSaved{
 };
 
 const Pool neighboursRelieved{
-    "Villager: Your brother's back, and so is the line at the bakery! I've never been so glad to wait.",
+    "Villager: Your brother's back, and so is the line at the apple stall! I've never been so glad to wait.",
     "Villager: The <A>Minotaur <A>King's gone, and I've slept with both eyes shut! I missed the whole "
     "market.",
     "Villager: <D>Zavud mended my window! Then he showed me how he'd thrown the king, and now it needs "
@@ -178,7 +178,7 @@ const struct {
     {neighbours,
      &Globaler::Postal_State,
      12,
-     {"Villager: The post hasn't come for weeks. I've started to write to myself, and even that gets lost."}},
+     {"Villager: No post again! I've started to write to myself, and even that gets lost."}},
 };
 
 }  // namespace villagers
