@@ -196,8 +196,8 @@ void GameState_Playing::drawInterface(SpriteBatch& batch) {
   if (Game1::CutSceneController) Game1::CutSceneController->OverlayDraw(batch);
   Game1::Telescoper->Draw(batch);
   Game1::Gui->Draw(batch);
-  // Behind an open screen an emptied box would stop half-way out.
-  if (!worldStood || !Game1::Dialoger->DLines.empty()) Game1::Dialoger->Draw(batch);
+  // Behind an open screen the box would stop where it is, half-way in or out.
+  if (!worldStood) Game1::Dialoger->Draw(batch);
   if (!Game1::GameOver) Game1::fadeController->draw(batch);
   Game1::Narrator->Draw(batch);
   if (Game1::Alchemyer->IsOpen) Game1::Alchemyer->Draw(batch);
@@ -260,7 +260,8 @@ void GameState_Playing::drawSaving(SpriteBatch& batch) {
   }
   const bool onWhite = Game1::TransitionType == Game1::Transitions::FadeWhite && Game1::FadeAlpha > 127;
   const Color letters = onWhite ? Color::Black : Color::White, rim = onWhite ? Color::White : Color::Black;
-  Vector2 at{44, Game1::ScreenHeight - std::max(60, Game1::Narrator->heightInCorner() + 36)};
+  const int above = std::max(Game1::Narrator->heightInCorner(), Game1::Dialoger->heightBelow());
+  Vector2 at{44, Game1::ScreenHeight - std::max(60, above + 36)};
   batch.Begin();
   for (Vector2 by :
        {Vector2{-shadow, 0}, Vector2{shadow, 0}, Vector2{0, shadow}, Vector2{0, -shadow}, Vector2{}}) {

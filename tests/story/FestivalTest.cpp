@@ -139,6 +139,11 @@ TEST(ASongBelowAStandBringsTheBalloonToIt) {
   raze.Position = {1088, 0, 2176};
   LevelObject& horse = Game1::CurrentLevel->place("PlayerHorse", {1120, 0, 2080});
   hero.wait(60);
+  // Who has looked at the settings while somebody spoke gets the map all the same.
+  Game1::Dialoger->AddLine("Villager: Nice weather for a balloon!");
+  hero.wait(30);
+  hero.press(Start), hero.press(Start);
+  hero.read();
   hero.sing({Right, Down, Up, Right});
   hero.press(A);
   hero.wait(180);

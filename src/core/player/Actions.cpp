@@ -153,13 +153,10 @@ void Player::grab() {
 
 void Player::openTravelMap() {
   killInteractButton = true;
-  Game1::playSoundCue("menu_select");
-  PauseScreen& map = *Game1::Pauser;
-  map.OnlySettings = map.SongCall = false;
-  map.IsPaused = map.ShowTeleportMap = true;
+  Game1::Pauser->openTravelMap(false);
   const auto& stands = Game1::Globals->Teleporters_Found;
-  auto here = std::find(stands.begin(), stands.end(), Game1::CurrentLevel->Name);
-  map.Teleport_Selection = here == stands.end() ? 0 : int(here - stands.begin());
+  const auto here = std::find(stands.begin(), stands.end(), Game1::CurrentLevel->Name);
+  if (here != stands.end()) Game1::Pauser->Teleport_Selection = int(here - stands.begin());
 }
 
 // The one at an entrance works once she has been near another.

@@ -111,11 +111,7 @@ void openDoors() {
 void openBalloonMap() {
   // To a bard in need it was played for its own sake.
   if (steps::CS_BardProtect::isForBard()) return;
-  Game1::playSoundCue("menu_select");
-  PauseScreen& map = *Game1::Pauser;
-  map.Teleport_Selection = 0;
-  map.IsPaused = map.ShowTeleportMap = true;
-  map.SongCall = !isAtBalloonStand(*Game1::player);
+  Game1::Pauser->openTravelMap(!isAtBalloonStand(*Game1::player));
 }
 
 void wakeSomebody() {

@@ -227,6 +227,8 @@ void Dialoguer::drawButtons(SpriteBatch& batch, Vector2 corner) const {
   }
 }
 
+int Dialoguer::heightBelow() const { return isAbove ? 0 : toInt(offsetY * 1.1f); }
+
 void Dialoguer::Draw(SpriteBatch& batch) {
   const bool inStory = dialoguer::byTheCampFire();
   answers.Draw(batch);

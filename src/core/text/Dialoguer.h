@@ -26,6 +26,7 @@ class Dialoguer {
   void Update(GameTime);
   void Draw(SpriteBatch&);
   Rectangle place() const;  // of the box on the screen, once it has slid in
+  int heightBelow() const;  // how far up it fills the screen, with the name on it
 
   std::vector<DialogueLine> DLines;  // the first is on show
   float offsetY = 0;                 // how far the box has slid in

@@ -24,8 +24,6 @@ constexpr int Above = 6;  // its words: as much room as below them
 constexpr int LowerLeft = 7;
 constexpr int FireRow = 16, FirePictures = 2 * FireRow, FirePace = 110;  // ms each
 
-const SpriteFont& font() { return *(Game1::Language == Japanese ? Game1::fontPS18 : Game1::fontPS12); }
-
 int clockPositionOf(std::string_view line) {
   const auto has = [&](std::string_view name) { return line.find(name) != line.npos; };
   if (has("Raze:")) return 11;
@@ -108,7 +106,8 @@ void Narratorer::AddLine(std::string_view line, int clockPos, Action next) {
 
 void Narratorer::begin() {
   fireRow = narratorer::fireRowOf(DLines[0].englishName);
-  typer.begin(formatLine(DLines[0].line, narratorer::font(), narratorer::RowWidth, false));
+  font = Game1::Language == Japanese ? Game1::fontPS18 : Game1::fontPS12;
+  typer.begin(formatLine(DLines[0].line, *font, narratorer::RowWidth, false));
   DLines[0].clockPosition = narratorer::placeOf(DLines[0].clockPosition);
 }
 
@@ -211,7 +210,7 @@ void Narratorer::drawBubble(SpriteBatch& batch) const {
   drawTextBox(batch, {400, 96}, 6, place(), {270, 75 + narratorer::Above}, std::min(boxScale, Widest));
   if (boxScale <= 0.97f) return;  // the words would stand over its rim
   const Vector2 text =
-      narratorer::cornerOf(DLines[0].clockPosition) + Vector2{20, Game1::Language == Japanese ? 10 : 16};
-  batch.DrawString(&narratorer::font(), DLines[0].name, text, DLines[0].colour);
-  typer.draw(batch, narratorer::font(), text + Vector2{0, 32}, 32, Color::White);
+      narratorer::cornerOf(DLines[0].clockPosition) + Vector2{20, font == Game1::fontPS18 ? 10 : 16};
+  batch.DrawString(font, DLines[0].name, text, DLines[0].colour);
+  typer.draw(batch, *font, text + Vector2{0, 32}, 32, Color::White);
 }

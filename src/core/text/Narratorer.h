@@ -11,6 +11,7 @@
 #include "framework/Tweener.h"
 
 class SpriteBatch;
+class SpriteFont;
 
 // Grandfather and the two children, who break into the story: black bubbles placed like the hours of a clock.
 class Narratorer {
@@ -46,6 +47,7 @@ class Narratorer {
   bool isOpen = false;
   bool CloseBox = false;
   LineTyper typer;
+  const SpriteFont* font = nullptr;  // of the line: the language may change while it is on show
   AnswerList answers;
   float firelight = 0;  // in which one sees the three of them, while all else is dark
   int fireTime = 0;     // ms

@@ -208,6 +208,14 @@ Point PauseScreen::BallonPosition(int number) const {
   return stand ? stand->at : Point{212, 48};
 }
 
+void PauseScreen::openTravelMap(bool isCalled) {
+  Game1::playSoundCue("menu_select");
+  OnlySettings = false;
+  SongCall = isCalled;
+  IsPaused = ShowTeleportMap = true;
+  Teleport_Selection = 0;
+}
+
 void PauseScreen::updateTravel() {
   const std::vector<std::string>& found = Game1::Globals->Teleporters_Found;
   int count = int(found.size());

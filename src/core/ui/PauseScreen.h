@@ -21,6 +21,7 @@ class PauseScreen : public Shelf {
   void Update(GameTime);
   void Draw(SpriteBatch&);
   void ClosePauseMenu();
+  void openTravelMap(bool isCalled);  // by a song, from anywhere
   void AssignInventoryToButton(int button);
   Point BallonPosition(int stand) const;
 

@@ -78,7 +78,7 @@ class CS_JungleJigsaw final : public CutScene {
     Game1::Globals->ArchJungle_State = Formed;
     Game1::playSoundCue(cue::SecretFound);
     Game1::player->RemovePlayerControls = true;
-    close();
+    if (!hopsOut()) close();
     const Vector2 face = puzzle[1][1];
     eachThing("NPC_2", [&](LevelObject& person) {
       archeologist = person.Position;
@@ -90,6 +90,33 @@ class CS_JungleJigsaw final : public CutScene {
     if (std::abs(way.X) < 900 && std::abs(way.Y) < 300)
       sight = {archeologist.X + way.X / 2, std::max(archeologist.Z, face.Y) + 24};
     focusCameraOnTarget(sight, 1, {this, &CS_JungleJigsaw::archtalk});
+  }
+  // Whoever has pulled the last one in after her stands in the face.
+  bool hopsOut() {
+    constexpr float Edge = 138, Outside = 176, Seconds = 0.4f, Height = 48;
+    Player& raze = *Game1::player;
+    const Vector2 face = puzzle[1][1], her = raze.PositionV2() - face;
+    if (std::max(std::abs(her.X), std::abs(her.Y)) > Edge) return false;
+    letGo();
+    raze.ClearPlayer();
+    for (const Vector2 way :
+         {Vector2{her.X, Outside}, {Outside, her.Y}, {-Outside, her.Y}, {her.X, -Outside}}) {
+      const Vector2 to = face + way;
+      if (!raze.hasFooting({toInt(to.X) - 24, toInt(to.Y) - 16, 48, 32})) continue;
+      raze.StopUpdating = true;
+      Game1::playSoundCue("hop_11");
+      tweener.tween(&raze, Seconds)
+          .to(raze.Position.X, to.X)
+          .to(raze.Position.Z, to.Y)
+          .then(this, [this, &raze] {
+            raze.StopUpdating = false;
+            close();
+          });
+      tweener.tween(&raze, Seconds / 2).to(raze.Position.Y, Height).ease(Ease::SineOut);
+      tweener.tween(&raze, Seconds / 2, Seconds / 2).to(raze.Position.Y, 0).ease(Ease::SineIn);
+      return true;
+    }
+    return false;
   }
   // The stones slide together round the middle one, from wherever she has left them.
   void close() {
@@ -135,20 +162,22 @@ class CS_JungleJigsaw final : public CutScene {
     constexpr Vector3 Half{124, 0, 124};
     Game1::CurrentLevel->place("CollisionRect", Vector3{centre.X, 0, centre.Y} - Half).Size = Half / 2;
   }
+  static void letGo() {
+    eachStone([](DragableGeneric& stone, int, int) { stone.Dragging = false; });
+    Game1::player->DraggingObject = false;
+    Game1::player->DraggedObject = nullptr;
+  }
   void snapPuzzle() {
-    Player& raze = *Game1::player;
     Vector3 centre = Dig;
     const DragableGeneric* held = nullptr;
     Point cell;
     eachStone([&](DragableGeneric& stone, int column, int row) {
       if (column == 1 && row == 1) centre = stone.Position;
       if (!stone.Dragging) return;
-      stone.Dragging = false;
       held = &stone;
       cell = {column - 1, row - 1};
     });
-    raze.DraggingObject = false;
-    raze.DraggedObject = nullptr;
+    letGo();
     place(centre);
     if (held) stepOut(*held, cell);
   }
