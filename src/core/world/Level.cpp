@@ -21,7 +21,7 @@
 namespace {
 
 constexpr std::string_view extension = ".tmx";
-constexpr int Low = 28;  // one is seen above what is smaller
+constexpr int Low = 16;  // what is smaller hides nobody, not even in rows or under leaves
 
 // The file is a resource of the game: no name leads out of its folder.
 std::string readMap(std::string_view name) {

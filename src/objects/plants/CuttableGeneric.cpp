@@ -86,7 +86,11 @@ class CuttableGeneric final : public LevelObject {
 
   void Draw(SpriteBatch& batch) override { batch.Draw(Sprite, body()); }
 
-  std::vector<Cover> coversBombs() const override { return {Cover::of(Sprite, body())}; }
+  std::vector<Cover> covers() const override {
+    Cover plant = Cover::of(Sprite, body());
+    plant.isLow = true;
+    return {plant};
+  }
 
  private:
   DrawCall body() const {
