@@ -135,17 +135,17 @@ void Player::comeToRest(GameTime time) {
 void Player::standBeside(Vector3 speaker) {
   constexpr float Aside = 44, Least = 20, Apart = 54, FaceToFace = 70, OneRow = 24;
   const Vector3 away = Position - speaker;
-  const float side = away.X < 0 ? -1 : 1;
+  const float side = away.X < 0 ? -1 : 1, horse = RidingHorse ? 56 : 0;
   const bool isAside = std::abs(away.X) >= Aside;
   if (isAside || away.Z < 0) {
-    const float x = speaker.X + side * std::max(FaceToFace, std::abs(away.X));
+    const float x = speaker.X + side * std::max(FaceToFace + horse, std::abs(away.X));
     const bool isInRow = std::abs(away.Z) <= OneRow;
     const bool steps = stepTo({x, 0, isInRow ? Position.Z : speaker.Z + 4});
     if (steps || isAside) return turn(side < 0 ? facing::Right : facing::Left);
   }
   turn(away.Z < 0 ? facing::Down : facing::Up);
   const bool isGhost = CurrentAnimation == Animations::Ghost;  // she floats, and is seen through
-  const float floats = isGhost ? 32 : 0, farthest = isGhost ? 72 : Aside;
+  const float floats = isGhost ? 32 : 0, farthest = isGhost ? 72 : Aside + horse;
   const float ahead = away.Z < 0 ? -Apart : Apart + floats;
   for (int before : {40, 0})
     for (float aside = farthest; aside >= Least; aside -= 8)
