@@ -87,6 +87,14 @@ TEST(TheMayorCountsCoinsInEveryLanguage) {
   }
 }
 
+TEST(ANameShowsNoneOfItsTags) {
+  const Spoken sign =
+      splitSpeaker("<F>EL <F>BOSQUE <F>OLVIDADO: Mira.", "<F>THE FORGOTTEN FOREST: Look.", "");
+  expect(sign.name, "EL BOSQUE OLVIDADO");
+  expect(sign.englishName, "THE FORGOTTEN FOREST");
+  expect(sign.colourLetter, 'F');
+}
+
 // Whatever a translator does with the marks, the line is shown somehow.
 TEST(NoLineIsTooBrokenToShow) {
   Play game;

@@ -102,10 +102,9 @@ Spoken splitSpeaker(std::string_view shown, std::string_view english, std::strin
     spoken.name = nobody;
     spoken.text = shown;
   }
-  if (spoken.name.size() > 2 && spoken.name[0] == '<') {
-    spoken.colourLetter = spoken.name[1];
-    spoken.name.erase(0, 3);
-  }
+  if (spoken.name.size() > 2 && spoken.name[0] == '<') spoken.colourLetter = spoken.name[1];
+  // A translated name may have a tag before each of its words.
+  for (std::size_t tag; (tag = spoken.name.find('<')) != spoken.name.npos;) spoken.name.erase(tag, 3);
   if (spoken.englishName.size() > 2 && spoken.englishName[0] == '<') spoken.englishName.erase(0, 3);
   return spoken;
 }
