@@ -181,6 +181,8 @@ void CutScene::leadPlayer(Vector3 to, int endDirection) {
   sendHorseOff(to);
 }
 
+bool CutScene::isOnHerWay() { return Game1::player->MoveToTarget; }
+
 void CutScene::keepHorseOff(Vector2 middle, Vector3 place, float reach) {
   Globaler& progress = *Game1::Globals;
   const float away = Vector2::Distance(lying(progress.HorsePosition), middle);

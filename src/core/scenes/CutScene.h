@@ -99,8 +99,15 @@ class CutScene : public OfLevel {
   void after(float seconds, void (Scene::*next)()) {
     tweener.after(seconds).then(static_cast<Scene*>(this), next);
   }
+  // True if she is still on her way to where she was led. Then the step is tried again.
+  template <class Scene>
+  bool awaitsHer(void (Scene::*step)()) {
+    if (isOnHerWay()) after(0.1f, step);
+    return isOnHerWay();
+  }
 
  private:
+  static bool isOnHerWay();
   void waitForRelease();
   void releaseCamera();
   void handOver();

@@ -64,9 +64,7 @@ class CS_Blacksmith final : public Smithy {
     setsOut();
   }
   void setsOut() {
-    if (Game1::player->MoveToTarget)
-      return after(0.1f, &CS_Blacksmith::setsOut);  // or he would walk through her
-    switchNPC();
+    if (!awaitsHer(&CS_Blacksmith::setsOut)) switchNPC();  // or he would walk through her
   }
   void hammers() override {
     Game1::player->RemovePlayerControls = false;  // now that he stands where he stays

@@ -125,8 +125,7 @@ class CS_CanyonTown final : public CutScene {
     after(1, &CS_CanyonTown::heyLook);
   }
   void heyLook() {
-    if (Game1::player->MoveToTarget)
-      return after(0.1f, &CS_CanyonTown::heyLook);  // from the east it is further
+    if (awaitsHer(&CS_CanyonTown::heyLook)) return;  // from the east it is further
     says("Raze: I'll take care of your bard! I just don't know where he lives.");
     says("Villager: Who's that? She isn't from here. Her boots are clean.");
     says("Mayor: Why, that's... the great warrior! Whom I hired! Yes! Isn't she tall?");

@@ -22,10 +22,7 @@ void MansionArena::walkIn(Action then) {
 }
 
 void MansionArena::waitForHer() {
-  if (Game1::player->MoveToTarget)
-    after(0.1f, &MansionArena::waitForHer);
-  else
-    whenInside();
+  if (!awaitsHer(&MansionArena::waitForHer)) whenInside();
 }
 
 void MansionArena::shutGates() {

@@ -166,6 +166,7 @@ class CS_OrchidGhost final : public CutScene {
            &CS_OrchidGhost::giveHeart);
   }
   void giveHeart() {
+    if (awaitsHer(&CS_OrchidGhost::giveHeart)) return;  // however fast she reads
     Game1::Gui->HideHud = false;
     Game1::player->GiveItem(ItemList::HeartQ_4, true);
     after(3, &CS_OrchidGhost::asksHer);

@@ -83,8 +83,7 @@ class CS_OrrinInvasion final : public CutScene {
     after(2, &CS_OrrinInvasion::comesOut);
   }
   void comesOut() {
-    if (Game1::player->MoveToTarget)
-      return after(0.1f, &CS_OrrinInvasion::comesOut);  // or they would collide
+    if (awaitsHer(&CS_OrrinInvasion::comesOut)) return;  // or they would collide
     Game1::playSoundCue("unlock");
     openDoor(GrandmasDoor);
     grandma->play("runDown");

@@ -212,8 +212,7 @@ class CS_BardProtect final : public CutScene {
     after(2, &CS_BardProtect::startLesson);
   }
   void startLesson() {
-    const bool isStillComing = Game1::player->MoveToTarget;
-    if (isStillComing) return after(0.1f, &CS_BardProtect::startLesson);
+    if (awaitsHer(&CS_BardProtect::startLesson)) return;
     SongLesson::takeInstrument();
     lesson.demonstrate(*bard, {1, 4, 3, 2}, {this, &CS_BardProtect::lessonTwo});
   }

@@ -145,8 +145,7 @@ class CS_JungleJigsaw final : public CutScene {
                         {this, &CS_JungleJigsaw::takesIt});
   }
   void takesIt() {
-    const bool isStillComing = Game1::player->MoveToTarget;
-    if (isStillComing) return after(0.1f, &CS_JungleJigsaw::takesIt);
+    if (awaitsHer(&CS_JungleJigsaw::takesIt)) return;
     releasePlayer();
     givesShovel();
   }
