@@ -24,14 +24,9 @@ bool levelIsAsked() { return !Game1::FadeNewLevelName.empty() && Game1::FadeNewL
 // The request may change under the level's feet.
 void changeLevel() { Game1::ChangeLevel(Game1::FadeNewDoorNumber, std::string(Game1::FadeNewLevelName)); }
 
-bool changeState() {
-  if (!Game1::newState) return false;
-  Game1::currentState = std::exchange(Game1::newState, nullptr);
-  return true;
-}
-
 void finish() {
   Game1::FadeAlpha = 0;
+  Game1::TransitionType = Game1::Transitions::FadeBlack;
   Game1::LoadingSave = false;
 }
 
@@ -46,7 +41,10 @@ void fade(int ms) {
   } else {
     alpha = 255;
     Game1::FadeOut = false;
-    if (changeState()) Game1::currentState->Reset();
+    if (GameState* next = std::exchange(Game1::newState, nullptr)) {
+      Game1::currentState = next;
+      next->Reset();
+    }
     if (Game1::currentState == &GameState_Playing::GetInstance() && levelIsAsked()) changeLevel();
   }
 }
@@ -58,9 +56,7 @@ void moveRectangle(int ms) {
     if (closed < 1) return;
     if (closed == Game1::TransRectDistance && levelIsAsked() && !Game1::LoadingSave) changeLevel();
     closed -= std::min(step, 30);
-    if (closed > 0) return;
-    finish();
-    Game1::TransitionType = Game1::Transitions::FadeBlack;
+    if (closed <= 0) finish();
   } else if (closed + step < Game1::TransRectDistance) {
     if (closed == 0) Game1::playSoundCue(cue::CurtainCloses);
     if (closed == 1) Game1::playSoundCue(cue::CurtainOpens);
@@ -68,7 +64,6 @@ void moveRectangle(int ms) {
   } else {
     Game1::FadeOut = false;
     closed = Game1::TransRectDistance;
-    changeState();
   }
 }
 
@@ -116,6 +111,8 @@ void Game1::Update(GameTime time) {
   }
   for (Warning* warning : {&notSaved, &settingsNotSaved}) warning->ms = std::max(warning->ms - time.ms, 0);
   if (std::exchange(BackToMainMenu, false)) ChangeGameState(GameState_Menu::GetInstance());
+  // The curtain leads from level to level only: whoever quits on a portal has it aimed already.
+  if (newState && TransitionType == Transitions::Rectangle) TransitionType = Transitions::FadeBlack;
   if (TransitionType == Transitions::Rectangle)
     transition::moveRectangle(time.ms);
   else

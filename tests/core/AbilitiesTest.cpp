@@ -13,6 +13,7 @@
 #include "core/ui/AlchemyStation.h"
 #include "core/ui/Map.h"
 #include "core/ui/PauseScreen.h"
+#include "framework/Audio.h"
 
 namespace {
 
@@ -532,6 +533,26 @@ TEST(TheHorseGoesRoundWhatIsInItsWay) {
     expect(room.level().codeAt(horse.Position), ground::Floor);
   }
   expect(horse.GetDistanceToPlayer() < 80, true);
+}
+
+TEST(ABlowBeforeHerSongGivesTheMusicBack) {
+  Hero hero("overworld-20x20.tmx", {});
+  Game1::Globals->Learned_Songs = {Globaler::CallHorse};
+  Game1::player->Ability[0] = makeItem("E_Guitar");
+  hero.wait(120);
+  Game1::player->Position = {1472, 0, 2144};
+  Hero::lean(B, true);
+  hero.wait(30);
+  for (const Pad::Button note : {Right, Down, Down, Right}) {
+    hero.press(note);
+    hero.wait(10);
+  }
+  hero.wait(10);
+  expect(Game1::player->MusicWait > 0, true, "her song is about to begin");
+  Game1::player->DamageMe(Game1::player->Position + Vector3{40, 0, 0}, 1, 4);
+  Hero::lean(B, false);
+  hero.wait(120);
+  expect(Game1::CurrentMusic->IsPlaying(), true);
 }
 
 TEST(SongsAreRecognised) {

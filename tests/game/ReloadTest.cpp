@@ -236,3 +236,16 @@ TEST(ARichGameComesBackAsItWas) {
   expect(Game1::Forest_Maze_Attempt, "DONE");
   expect(Game1::WaterLevelUp, false);
 }
+
+TEST(WhoQuitsOnAPortalGoesOnBesideIt) {
+  Hero hero("temple-4.tmx", {.door = 5, .objective = Globaler::over});
+  hero.wait(150);
+  Player& raze = *Game1::player;
+  raze.Position = {672, 0, 794};
+  Hero::lean(Up, true);
+  for (int i = 0; i < 200 && raze.CurrentAnimation != Animations::Teleport; ++i) hero.wait(1);
+  Hero::lean(Up, false);
+  hero.wait(30);
+  comeBackAnotherDay(hero);
+  expect(hero.readUntil([] { return Game1::LevelName == "temple-4.tmx" && Game1::FadeAlpha == 0; }), true);
+}

@@ -128,6 +128,7 @@ void Player::dropEverything(Vector2 way, bool collidable) {
   using enum Animations;
   laserLength = 0;
   stopFidgeting();
+  breakOffSong();
   if (CurrentAnimation == Shoveling || CurrentAnimation == Guitar || CurrentAnimation == Accordian)
     ClearPlayer();
   Combo_Times.clear();

@@ -507,6 +507,8 @@ class Player final : public Entity {
   int pluck();
   void addNote(int note);
   void endTune();
+  void breakOffSong();
+  void bringMusicBack();
 
   // With her fishing rod
   void layLine();

@@ -172,7 +172,26 @@ void Player::addNote(int note) {
   MusicSuccessful = outcome(*this, recognised(MusicSong));
   if (MusicSuccessful == Nothing) return;
   MusicWait = MusicSuccessful > 0 ? Pause : PauseBeforeExcuse;
-  if (MusicSuccessful > 0) Game1::SwitchBGMusic("stop", 1, 1);
+  if (MusicSuccessful <= 0) return;
+  const Cue* music = Game1::CurrentMusic;
+  const bool isFight = music && music->IsPlaying() && music->Name.find("_Boss_") != music->Name.npos;
+  fightMusic = isFight ? music->Name : "";
+  Game1::SwitchBGMusic("stop", 1, 1);
+}
+
+void Player::breakOffSong() {
+  if (MusicWait <= 0) return;
+  MusicWait = 0;
+  MusicSong.clear();
+  if (MusicSuccessful > 0) bringMusicBack();
+}
+
+// That of the fight, or the level's own.
+void Player::bringMusicBack() {
+  if (fightMusic.empty())
+    Game1::SwitchBGMusic();
+  else
+    Game1::SwitchBGMusic(std::exchange(fightMusic, {}), 2, 1);
 }
 
 void Player::endTune() {
@@ -183,8 +202,6 @@ void Player::endTune() {
     LockPosition = false;
     SongTimer = all[MusicSuccessful - 1].length;
     SongStartWait = StartWait;
-    const std::string_view before = Game1::CurrentMusic ? Game1::CurrentMusic->Name : "";
-    fightMusic = before.find("_Boss_") != before.npos ? before : "";
     return;
   }
   Game1::Narrator->AddLine(tellExcuse(MusicSuccessful, ChosePig), Grandpa);
@@ -218,10 +235,7 @@ bool Player::playSong(GameTime time) {
   if ((SongTimer -= time.ms) > 0) return true;
   SongTimer = 0;
   ClearPlayer();
-  if (fightMusic.empty())
-    Game1::SwitchBGMusic();
-  else
-    Game1::SwitchBGMusic(std::exchange(fightMusic, {}), 2, 1);
+  bringMusicBack();
   switch (MusicSuccessful) {
     case OpenSesame:
       openDoors();
