@@ -34,8 +34,9 @@ class CameraOverrider final : public LevelObject {
   bool isPassedOver() const override { return true; }
   void onCollision(Axis, Player& raze) override {
     Vector2 wanted{x.value_or(float(toInt(Position.X) + 480)), y.value_or(float(toInt(Position.Z) + 320))};
-    if (followsX) wanted.X = raze.Position.X + raze.CamOffset.X;
-    if (followsY) wanted.Y = raze.Position.Z + raze.CamOffset.Y;
+    const Vector2 ahead = Game1::StaticCamera ? Vector2{} : raze.CamOffset;
+    if (followsX) wanted.X = raze.Position.X + ahead.X;
+    if (followsY) wanted.Y = raze.Position.Z + ahead.Y;
     keepWithin(wanted.X, left, right, Game1::ScreenWidth / 2);
     keepWithin(wanted.Y, top, bottom, Game1::ScreenHeight / 2);
     keepInView(wanted.X, raze.Position.X, Game1::ScreenWidth / (2 * zoom), 48, 48);
