@@ -1,5 +1,7 @@
 #include "state/Globaler.h"
 
+#include <algorithm>
+
 #include "framework/Font.h"
 #include "state/Game1.h"
 #include "state/MenuText.h"
@@ -74,7 +76,13 @@ constexpr Objective Objectives[] = {
 static_assert(std::size(Objectives) == Globaler::over + 1);
 
 Objective objective(int number) {
-  return number >= 0 && number <= Globaler::over ? Objectives[number] : Objective{};
+  if (number < 0 || number > Globaler::over) return {};
+  Objective next = Objectives[number];
+  // Whoever has come to the town is led on to the barricade.
+  const auto& seen = Game1::Globals->FoundOW;
+  if (number == Globaler::jungles_headToTown && std::ranges::find(seen, Point{23, 21}) != seen.end())
+    next.land = Objectives[Globaler::jungles_getBombs].land;
+  return next;
 }
 
 constexpr struct {

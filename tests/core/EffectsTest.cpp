@@ -10,6 +10,7 @@
 #include "core/effects/Lights.h"
 #include "core/effects/Smoke.h"
 #include "core/effects/Weather.h"
+#include "core/scenes/Puppet.h"
 
 // No level shows these yet, so nobody would notice one that stays for ever.
 TEST(SpareEffectsLastAsLongAsTheyShould) {
@@ -41,4 +42,23 @@ TEST(SpareEffectsLastAsLongAsTheyShould) {
   }
   for (size_t i = 0; i < lives.size(); ++i)
     expect(lives[i], std::clamp(lives[i], rows[i].least, rows[i].most), rows[i].name);
+}
+
+TEST(AFigureThatJumpsAgainInTheAirComesDownWhereItStood) {
+  Play game("orrin-postOffice.tmx");
+  Puppet& figure = *Lifetime::make<Puppet>("falcon", Vector3{640, 0, 640});
+  for (const int again : {4, 8, 12}) {
+    figure.jump(32, 0.3f);
+    float highest = 0, farthest = 0;
+    for (int update = 0; update < 60; ++update) {
+      if (update == again) figure.jump(32, 0.3f);
+      const float before = figure.myY;
+      figure.Update({});
+      highest = std::max(highest, figure.myY);
+      farthest = std::max(farthest, std::abs(figure.myY - before));
+    }
+    expectNear(highest, 32, "it rises", 0.5);
+    expect(farthest < 24, true, "and nowhere in one leap");
+    expectNear(figure.myY, 0, "back on the ground");
+  }
 }

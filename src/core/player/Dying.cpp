@@ -154,6 +154,7 @@ void Player::regenerate(GameTime time) {
 
   Game1::GameOver = false;
   Game1::GameOver_Alpha = 0;
+  Game1::rflower->Alive = false;  // or its last sparks would rise as she falls again
   RemovePlayerControls = DeathRegening = false;
   ClearPlayer();
   DamageTimer = 800;

@@ -1,7 +1,6 @@
 #include <algorithm>
 #include <string>
 
-#include "core/effects/Particle.h"
 #include "core/player/Player.h"
 #include "core/scenes/CutScene.h"
 #include "core/things/LevelObject.h"
@@ -153,7 +152,6 @@ void Player::die() {
   Game1::TimeDeltaTimer = 0;
   InWater = InWater_Blue = InSurf = InGrass_Mire = InGrass_Snow = InGrass_Waste = false;
   Game1::GameOver = true;
-  Game1::rflower->Alive = false;  // of an earlier revival
   Game1::GameOverCamPosition = Game1::Camera->Center();
 }
 

@@ -72,6 +72,7 @@ void Puppet::play(std::string_view animation, std::string_view next, std::string
 void Puppet::Update(GameTime time) {
   Timer += time.ms;
   tweener.Update(time.seconds);
+  heights.Update(time.seconds);
   if (playing && playing->Fps != 0 && Timer > 1000 / playing->Fps) {
     Timer = 0;
     ++intFrame;
@@ -209,7 +210,7 @@ void Puppet::stopBounce() {
 }
 
 void Puppet::jump(int height, float duration, bool playSound, bool showDust, bool resetY) {
-  if (resetY) myY = 0;
+  if (resetY && !isLeaping) myY = 0;
   tweener.finish();
   if (playSound) Game1::playSoundCue("hop_11");
   leapUp({height, duration, duration - 0.1f, playSound, showDust});
@@ -221,23 +222,36 @@ void Puppet::jump1(int height, float duration) {
 }
 
 void Puppet::littleJump(int height, float duration) {
-  myY = 0;
+  if (!isLeaping) myY = 0;
   tweener.finish();
   leapUp({height, duration, 0, false, false});
 }
 
+// Who is still in the air leaps on from there, and comes down where he stood.
 void Puppet::leapUp(Leap next) {
+  next.ground = isLeaping ? leap.ground : myY;
   leap = next;
-  const float top = myY + float(leap.height);
-  tweener.tween(this, leap.duration / 2).to(myY, top).ease(Ease::SineOut).then(this, &Puppet::fallDown);
+  isLeaping = true;
+  heights.cancel();
+  heights.tween(this, leap.duration / 2)
+      .to(myY, leap.ground + float(leap.height))
+      .ease(Ease::SineOut)
+      .then(this, [this, number = ++leaps] {
+        if (number == leaps) fallDown();
+      });
 }
 
 void Puppet::fallDown() {
-  const float ground = myY - float(leap.height);
-  tweener.tween(this, leap.duration / 2).to(myY, ground).ease(Ease::BounceOut).then(this, &Puppet::land);
+  heights.tween(this, leap.duration / 2)
+      .to(myY, leap.ground)
+      .ease(Ease::BounceOut)
+      .then(this, [this, number = leaps] {
+        if (number == leaps) land();
+      });
 }
 
 void Puppet::land() {
+  isLeaping = false;
   if (leap.squash > 0) bounce(4.2f, leap.squash, 1);
   if (!leap.sounds) return;
   Game1::playSoundCue("land");

@@ -81,12 +81,16 @@ class Puppet : public OfLevel {
     float duration;
     float squash;  // seconds; 0: none
     bool sounds, dusty;
+    float ground = 0;
   };
   void leapUp(Leap);
   void fallDown();
   void land();
 
   Leap leap{};
+  bool isLeaping = false;
+  int leaps = 0;  // so far: the end of one that another has followed is none
+  Tweener heights;
   const Actor* actor;
   const Puppet_Animation* playing = nullptr;
 };

@@ -1,3 +1,4 @@
+#include "core/effects/Smoke.h"
 #include "core/text/Say.h"
 #include "core/things/LevelObject.h"
 #include "core/world/AnimatedTile.h"
@@ -71,8 +72,11 @@ void MoveScrolls() {
     return knows(x < 340 ? Pound : x < 480 ? Dash : x < 600 ? Spin : OrbBlast);
   };
   for (AnimTile* scroll : Game1::CurrentLevel->Animations)
-    if (scroll->name == "canyonlands/scroll-14x18x1" && scroll->position.Y < 0 && isShown(scroll->position.X))
+    if (scroll->name == "canyonlands/scroll-14x18x1" && scroll->position.Y < 0 &&
+        isShown(scroll->position.X)) {
       scroll->position.Y += Ceiling;
+      spawn<SmokePuff>(Vector3{scroll->position.X, 0, scroll->position.Y});
+    }
   for (LevelObject* sign : Game1::CurrentLevel->LevelObjects)
     if (sign->is("Sign") && sign->Position.Z < 0 && isShown(sign->Position.X)) sign->Position.Z += Ceiling;
 }

@@ -20,7 +20,7 @@ LINE_EVENT(tourn_zavudButtIn) {
   narrate({"Zavud: The mail carrier?! Boooring! What will he do, lick her?",
            "Zavud: She should fight somebody with muscles on his muscles!",
            "Raze: Ooh, a swordsman! A daring one, who's been all over the world!",
-           "Zavud: No, a knight! With a lance! And a horse! The horse has a lance, too!"});
+           "Zavud: No, a knight! With a lance! Only a shield could knock him off his horse!"});
   askChildren("Grandpa: Alright, alright. Emm, uhh, what were those choices again?", "tourn_round1Choice",
               "Jouster", "Swordsman");
 }

@@ -63,6 +63,8 @@ TALK(77) {
          "Witch: <P>Moonglider <P>Fish can only be caught in the waters around the <P>Periwinkle <P>Woods."},
         "newRecipe_ghost");
   }
+  if (state < 5 && std::ranges::none_of(Game1::player->Inventory, isJar))
+    return say("Witch: No bottle, dear? The stall in <M>Zezovuduz sells them. I've even heard what for!");
   if (state > 4) return chat();
   if (Game1::LevelName != "witchHut-darklands.tmx") {
     state = 5;

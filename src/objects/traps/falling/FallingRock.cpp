@@ -55,13 +55,19 @@ class FallingRock final : public LevelObject {
     // Whoever is under it is not before it.
     const Player& raze = *Game1::player;
     const bool isOnHer = stage != Stages::Rises && GetRectangle().Intersects(raze.GetRectangle());
+    const float shows = std::min((Ceiling - Position.Y) / 100, 1.f);  // high rooms lose it in the dark
     const float depth = Zdepth + (isOnHer ? std::max(Position.Z, raze.Position.Z + 8) : Position.Z);
     for (int link = -12; link < 12; ++link)  // up and out of any picture that shows the boulder
       batch.Draw(Sprite, {.at = rock + Vector2{0, 52 * link - 716},
                           .cell = {0, 0, 10, 13},
+                          .colour = Color::White * shows,
                           .origin = {5, 0},
                           .depth = depth - float(link)});
-    batch.Draw(Sprite, {.at = rock, .cell = {26 * Row, 13, 26, 30}, .origin = {13, 23}, .depth = depth});
+    batch.Draw(Sprite, {.at = rock,
+                        .cell = {26 * Row, 13, 26, 30},
+                        .colour = Color::White * shows,
+                        .origin = {13, 23},
+                        .depth = depth});
     const bool fades = stage == Stages::Rises || stage == Stages::Waits;
     const float alpha = 0.4f - Position.Y / (fades ? 1000 : 2000);
     if (alpha <= 0.05f) return;

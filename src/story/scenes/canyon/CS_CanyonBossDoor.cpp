@@ -54,8 +54,9 @@ class CS_CanyonBossDoor final : public CutScene {
     door->play("open");
     if (glow) {
       glow->position.X += Parked;
+      glow->locked = true;
       glow->opacity = 0;
-      tweener.tween(glow, 1).to(glow->opacity, 255);
+      tweener.tween(glow, 1).to(glow->opacity, 255).then(this, [this] { glow->locked = false; });
     }
     after(0.75f, &CS_CanyonBossDoor::isOpen);
   }

@@ -180,6 +180,7 @@ class CS_MinotaurThroneOutside final : public Court {
 
   // --- Somebody wakes up
   bool zavudIsLeft() const { return zavud->myX < Game1::ScreenWidth / 2; }
+  float besideKing() const { return zavudIsLeft() ? 456.f : 824.f; }
   std::string_view towardsHer() const { return zavudIsLeft() ? "idleRight" : "idleLeft"; }
   std::string_view runsToHer() const { return zavudIsLeft() ? "runRight" : "runLeft"; }
   void zavudGetUp() {
@@ -209,12 +210,13 @@ class CS_MinotaurThroneOutside final : public Court {
     says("Minotaur King: And now, <B>Raze, it ends!", &CS_MinotaurThroneOutside::pickUpKing);
     zavud->play(runsToHer());
     // He stops beside the king, on the side he comes from, and is about to slip behind his cloak.
-    tweener.tween(zavud, 1.6f)
-        .to(zavud->myX, zavudIsLeft() ? 456 : 824)
-        .to(zavud->myZ, 464)
-        .then(this, [this] { zavud->play(towardsHer()); });
+    tweener.tween(zavud, 1.6f).to(zavud->myX, besideKing()).to(zavud->myZ, 464).then(this, [this] {
+      zavud->play(towardsHer());
+    });
   }
   void pickUpKing() {
+    const bool stillRuns = std::abs(zavud->myX - besideKing()) > 1;
+    if (stillRuns) return after(0.1f, &CS_MinotaurThroneOutside::pickUpKing);
     Game1::playSoundCue(cue::HookBites);
     tweener.finish();
     after(0.9f, &CS_MinotaurThroneOutside::getsHoldOfHim);

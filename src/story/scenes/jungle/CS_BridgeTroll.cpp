@@ -138,6 +138,8 @@ class CS_BridgeTroll final : public CutScene {
     stomp(24, 16, bridgeTroll->myZ - 10);
   }
   void standsThere() {
+    const bool isInTheAir = Game1::player->Position.Y > 0;
+    if (isInTheAir) return after(0.05f, &CS_BridgeTroll::standsThere);
     stand();
     bridgeTroll->play("armPump");
     says("Gruff: Hey! What think ya doin tryna cross Gruff bridge??", &CS_BridgeTroll::idle);

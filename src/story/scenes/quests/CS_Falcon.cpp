@@ -31,8 +31,9 @@ class CS_Falcon final : public CutScene {
     falcon->play(target.X < falcon->myX ? "flyLeft" : "fly");
     falcon->ForceZdepth = 7001;  // over the black round the room, too
     const float rise = std::min(75.f, 0.15f * (falcon->myZ + target.Z));  // less by the upper wall
-    tweener.tween(falcon, 1).to(falcon->myY, rise);
-    tweener.tween(falcon, 1, 1).to(falcon->myY, hoversAt);
+    tweener.tween(falcon, 1).to(falcon->myY, rise).then(this, [this, hoversAt] {
+      tweener.tween(falcon, 1).to(falcon->myY, hoversAt);
+    });
     return tweener.tween(falcon, 2).to(falcon->myX, target.X).to(falcon->myZ, target.Z);
   }
   void flyToLocation() {

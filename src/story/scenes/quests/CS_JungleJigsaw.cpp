@@ -112,8 +112,12 @@ class CS_JungleJigsaw final : public CutScene {
             raze.StopUpdating = false;
             close();
           });
-      tweener.tween(&raze, Seconds / 2).to(raze.Position.Y, Height).ease(Ease::SineOut);
-      tweener.tween(&raze, Seconds / 2, Seconds / 2).to(raze.Position.Y, 0).ease(Ease::SineIn);
+      tweener.tween(&raze, Seconds / 2)
+          .to(raze.Position.Y, Height)
+          .ease(Ease::SineOut)
+          .then(this, [this, &raze] {
+            tweener.tween(&raze, Seconds / 2).to(raze.Position.Y, 0).ease(Ease::SineIn);
+          });
       return true;
     }
     return false;
