@@ -78,9 +78,10 @@ static_assert(std::size(Objectives) == Globaler::over + 1);
 Objective objective(int number) {
   if (number < 0 || number > Globaler::over) return {};
   Objective next = Objectives[number];
+  if (number != Globaler::jungles_headToTown) return next;
   // Whoever has come to the town is led on to the barricade.
   const auto& seen = Game1::Globals->FoundOW;
-  if (number == Globaler::jungles_headToTown && std::ranges::find(seen, Point{23, 21}) != seen.end())
+  if (std::ranges::find(seen, Point{23, 21}) != seen.end())
     next.land = Objectives[Globaler::jungles_getBombs].land;
   return next;
 }

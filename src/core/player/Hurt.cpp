@@ -70,7 +70,7 @@ void Player::takeHit(Vector3 from, int damage, float force, bool cantBlock) {
 
   Game1::playSoundCue(cue::Wound);
   hurt::rumble();
-  MusicWait = SongTimer = SongStartWait = 0;
+  SongTimer = SongStartWait = 0;
   if (Health - damage == 2) {
     Game1::Gui->FlashHeartsStart = 2;
     Game1::Gui->FlashHeartsTimer = 100;
@@ -128,7 +128,6 @@ void Player::dropEverything(Vector2 way, bool collidable) {
   using enum Animations;
   laserLength = 0;
   stopFidgeting();
-  breakOffSong();
   if (CurrentAnimation == Shoveling || CurrentAnimation == Guitar || CurrentAnimation == Accordian)
     ClearPlayer();
   Combo_Times.clear();

@@ -129,7 +129,10 @@ void wakeSomebody() {
 
 bool Player::playInstrument(GameTime time) {
   using namespace songs;
-  if (CurrentAnimation != Animations::Guitar && CurrentAnimation != Animations::Accordian) return false;
+  if (CurrentAnimation != Animations::Guitar && CurrentAnimation != Animations::Accordian) {
+    breakOffSong();
+    return false;
+  }
   HasMoved = false;
   Velocity = {};
   if (MusicWait > 0) {
@@ -174,7 +177,8 @@ void Player::addNote(int note) {
   MusicWait = MusicSuccessful > 0 ? Pause : PauseBeforeExcuse;
   if (MusicSuccessful <= 0) return;
   const Cue* music = Game1::CurrentMusic;
-  const bool isFight = music && music->IsPlaying() && music->Name.find("_Boss_") != music->Name.npos;
+  const bool isHeard = music && music->IsPlaying() && !Game1::FadeMusicOut;
+  const bool isFight = isHeard && music->Name.find("_Boss_") != music->Name.npos;
   fightMusic = isFight ? music->Name : "";
   Game1::SwitchBGMusic("stop", 1, 1);
 }

@@ -89,8 +89,11 @@ bool MenuSettings::updateList() {
     step(settingInt, Leave + 1);
   switch (settingInt) {
     case Music:
-      if (changeVolume(Game1::MASTER_MusicVolume))
-        Game1::MusicCategory->SetVolume(Game1::MASTER_MusicVolume / 100);
+      if (changeVolume(Game1::MASTER_MusicVolume)) {
+        const float level = Game1::MASTER_MusicVolume / (IsPauseMenu ? 400 : 100);  // a pause is softer
+        Game1::MusicCategory->SetVolume(level);
+        if (IsPauseMenu) Game1::FadeMusicVol = level;
+      }
       break;
     case Effects:
       if (changeVolume(Game1::MASTER_SFXVolume)) {

@@ -15,7 +15,10 @@ namespace pausing {
 
 constexpr int LogHeight = 284;  // of what is seen of it
 
-bool songPlays() { return Game1::CurrentMusic->Name.find("Song") != std::string_view::npos; }
+bool songPlays() {
+  const Cue& music = *Game1::CurrentMusic;
+  return music.IsPlaying() && music.Name.find("Song") != std::string_view::npos;
+}
 
 bool onButton(ItemList item) {
   const auto& buttons = Game1::player->Ability;
@@ -47,7 +50,8 @@ void PauseScreen::PressedPause(bool onlySettings) {
   Game1::playSoundCue("menu_select");
   OnlySettings = onlySettings;
   if (OnlySettings) return;
-  if (Game1::PLAY_SFX && pausing::songPlays()) Game1::CurrentMusic->Pause();
+  holdsSong = Game1::PLAY_SFX && pausing::songPlays();
+  if (holdsSong) Game1::CurrentMusic->Pause();
   neSelecting = false;
   neStartInt = InventoryNE_Selection = 0;
   InventorySelection = player.Inventory.empty() ? -1 : 0;
@@ -64,7 +68,7 @@ void PauseScreen::ClosePauseMenu() {
   // The sword was being charged, and has been let go meanwhile.
   if (player.HoldDownSwordTimer > 100 && !Input::A_Button_Down()) player.ClearPlayer();
   Game1::SfxCategory->SetVolume(Game1::MASTER_SFXVolume / 100);
-  if (pausing::songPlays()) Game1::CurrentMusic->Resume();
+  if (std::exchange(holdsSong, false)) Game1::CurrentMusic->Resume();
   if (!pausing::onButton(ItemList::Falcon)) {
     for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
       if (thing->is("PlayerFalcon")) thing->Alive = false;

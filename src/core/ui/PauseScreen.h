@@ -40,6 +40,8 @@ class PauseScreen : public Shelf {
   int NewPotionState = 0;  // 1: a recipe nobody has looked at yet, 2: seen since
 
  private:
+  bool holdsSong = false;  // one that she was playing
+
   void updatePage();
   void updateEquipment();
   void updateItems();

@@ -105,6 +105,7 @@ void SongLesson::breakOff() {
   Game1::player->SongTimer = 0;
   Game1::player->ClearPlayer();
   Game1::player->lookAt(teacher);
+  Game1::SwitchBGMusic();
 }
 
 void SongLesson::play(bool begins) {

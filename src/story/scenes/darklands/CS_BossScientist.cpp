@@ -29,7 +29,8 @@ class CS_BossScientist final : public MansionArena {
       return;
     }
     Game1::CurrentLevel->placeEnemy("BossScientist", {mapCenter.X, 0, 304});
-    walkIn({this, &CS_BossScientist::talk});
+    // Once the level's music has begun, or it would go on.
+    tweener.after(0).then(this, [this] { walkIn({this, &CS_BossScientist::talk}); });
   }
 
   // Whoever is stuck in the walls struggles, now one, now another.

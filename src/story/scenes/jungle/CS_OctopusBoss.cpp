@@ -25,7 +25,7 @@ class CS_OctopusBoss final : public CutScene {
       placeChest({mapCenter.X, 0, mapCenter.Y}, 21, objective() >= Globaler::jungles_revazeComplete);
       runDry(1);
     } else {
-      walkIn();
+      after(0, &CS_OctopusBoss::walkIn);  // once the level's music has begun, or it would go on
     }
   }
 
