@@ -77,13 +77,12 @@ static_assert(std::size(Objectives) == Globaler::over + 1);
 
 Objective objective(int number) {
   if (number < 0 || number > Globaler::over) return {};
-  Objective next = Objectives[number];
+  const Objective& next = Objectives[number];
   if (number != Globaler::jungles_headToTown) return next;
-  // Whoever has come to the town is led on to the barricade.
+  // Whoever has come to the town looks for Revaze again, and is led on to the barricade.
   const auto& seen = Game1::Globals->FoundOW;
-  if (std::ranges::find(seen, Point{23, 21}) != seen.end())
-    next.land = Objectives[Globaler::jungles_getBombs].land;
-  return next;
+  if (std::ranges::find(seen, Point{23, 21}) == seen.end()) return next;
+  return {Objectives[Globaler::jungles_talkToGruff].text, Objectives[Globaler::jungles_getBombs].land};
 }
 
 constexpr struct {

@@ -187,7 +187,9 @@ void Player::breakOffSong() {
   if (MusicWait <= 0) return;
   MusicWait = 0;
   MusicSong.clear();
-  if (MusicSuccessful > 0) bringMusicBack();
+  if (MusicSuccessful <= 0) return;
+  Game1::FadeMusicOut = false;  // else it would still fade, and begin anew
+  bringMusicBack();
 }
 
 // That of the fight, or the level's own.

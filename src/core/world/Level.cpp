@@ -21,7 +21,7 @@
 namespace {
 
 constexpr std::string_view extension = ".tmx";
-constexpr int Low = 16;  // what is smaller hides nobody, not even in rows or under leaves
+constexpr int Low = 28;  // one is seen above what is smaller
 
 // The file is a resource of the game: no name leads out of its folder.
 std::string readMap(std::string_view name) {
@@ -408,6 +408,7 @@ Light& Level::placeLight(std::string_view sheet, Vector2 at) {
 int Level::drawHidden(SpriteBatch& batch, const Texture* sheet, const DrawCall& somebody, Color colour,
                       int hiddenFor, bool isHeroine, Rectangle top) const {
   constexpr float Surroundings = 7000;  // the depth beyond which things lie around a small level
+  constexpr int Least = 16;             // what is smaller hides nobody, not even in rows or under leaves
   constexpr int Tall = 38, Broad = 18;  // more than hair is seen above and beside what is smaller
   const float aside =
       std::max(somebody.origin.X, float(somebody.cell.Width) - somebody.origin.X) * somebody.scale;
@@ -423,7 +424,7 @@ int Level::drawHidden(SpriteBatch& batch, const Texture* sheet, const DrawCall& 
   };
   for (const AnimTile* tile : Animations) {
     const float depth = tile->zDepth + tile->additionalZdepth;
-    if (depth > somebody.depth && depth <= Surroundings && tile->height >= Low && tile->opacity >= 1 &&
+    if (depth > somebody.depth && depth <= Surroundings && tile->height >= Least && tile->opacity >= 1 &&
         !tile->hides && tile->rotationSpeed == 0) {
       Cover cover = tile->cover();
       cover.isLow = tile->height < Tall;
