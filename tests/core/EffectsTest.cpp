@@ -47,7 +47,7 @@ TEST(SpareEffectsLastAsLongAsTheyShould) {
 TEST(AFigureThatJumpsAgainInTheAirComesDownWhereItStood) {
   Play game("orrin-postOffice.tmx");
   Puppet& figure = *Lifetime::make<Puppet>("falcon", Vector3{640, 0, 640});
-  for (const int again : {4, 8, 12}) {
+  for (const int again : {4, 8, 12, 15}) {
     figure.jump(32, 0.3f);
     float highest = 0, farthest = 0;
     for (int update = 0; update < 60; ++update) {
@@ -56,6 +56,7 @@ TEST(AFigureThatJumpsAgainInTheAirComesDownWhereItStood) {
       figure.Update({});
       highest = std::max(highest, figure.myY);
       farthest = std::max(farthest, std::abs(figure.myY - before));
+      if (update == again) expectNear(figure.myY, before, "it leaps on from there");
     }
     expectNear(highest, 32, "it rises", 0.5);
     expect(farthest < 24, true, "and nowhere in one leap");

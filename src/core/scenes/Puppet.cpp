@@ -1,6 +1,7 @@
 #include "core/scenes/Puppet.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "core/player/Doorway.h"
 #include "core/player/Player.h"
@@ -72,7 +73,9 @@ void Puppet::play(std::string_view animation, std::string_view next, std::string
 void Puppet::Update(GameTime time) {
   Timer += time.ms;
   tweener.Update(time.seconds);
+  const float before = myY;
   heights.Update(time.seconds);
+  if (std::exchange(leapsOff, false)) myY = before;  // the leap before this one has taken another step
   if (playing && playing->Fps != 0 && Timer > 1000 / playing->Fps) {
     Timer = 0;
     ++intFrame;
@@ -233,6 +236,7 @@ void Puppet::leapUp(Leap next) {
   leap = next;
   isLeaping = true;
   heights.cancel();
+  leapsOff = true;
   heights.tween(this, leap.duration / 2)
       .to(myY, leap.ground + float(leap.height))
       .ease(Ease::SineOut)

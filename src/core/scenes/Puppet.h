@@ -88,7 +88,7 @@ class Puppet : public OfLevel {
   void land();
 
   Leap leap{};
-  bool isLeaping = false;
+  bool isLeaping = false, leapsOff = false;
   int leaps = 0;  // so far: the end of one that another has followed is none
   Tweener heights;
   const Actor* actor;

@@ -209,19 +209,20 @@ class CS_MinotaurThroneOutside final : public Court {
     says("Minotaur King: Stay back, my prince! Have I ever asked you to interfere?");
     says("Minotaur King: And now, <B>Raze, it ends!", &CS_MinotaurThroneOutside::pickUpKing);
     zavud->play(runsToHer());
-    // He stops beside the king, on the side he comes from, and is about to slip behind his cloak.
-    tweener.tween(zavud, 1.6f).to(zavud->myX, besideKing()).to(zavud->myZ, 464).then(this, [this] {
+    // He stops beside the king, on the side he comes from, and is about to slip behind his cloak. Nothing
+    // that ends the scene's other movements stops him.
+    zavud->tweener.tween(zavud, 1.6f).to(zavud->myX, besideKing()).to(zavud->myZ, 464).then(this, [this] {
       zavud->play(towardsHer());
     });
   }
   void pickUpKing() {
-    const bool stillRuns = std::abs(zavud->myX - besideKing()) > 1;
-    if (stillRuns) return after(0.1f, &CS_MinotaurThroneOutside::pickUpKing);
     Game1::playSoundCue(cue::HookBites);
     tweener.finish();
     after(0.9f, &CS_MinotaurThroneOutside::getsHoldOfHim);
   }
   void getsHoldOfHim() {
+    const bool stillRuns = std::abs(zavud->myX - besideKing()) > 1;
+    if (stillRuns) return after(0.1f, &CS_MinotaurThroneOutside::getsHoldOfHim);
     zavud->play(runsToHer());
     tweener.tween(zavud, 0.3f).to(zavud->myX, 640).then(this, [this] {
       zavud->play("lift");
