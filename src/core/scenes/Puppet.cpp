@@ -225,6 +225,8 @@ void Puppet::jump1(int height, float duration) {
 }
 
 void Puppet::littleJump(int height, float duration) {
+  const bool hasJustSetOff = isLeaping && myY <= 0;  // he may be told in every update
+  if (hasJustSetOff) return;
   if (!isLeaping) myY = 0;
   tweener.finish();
   leapUp({height, duration, 0, false, false});
@@ -234,9 +236,8 @@ void Puppet::littleJump(int height, float duration) {
 void Puppet::leapUp(Leap next) {
   next.ground = isLeaping ? leap.ground : myY;
   leap = next;
-  isLeaping = true;
   heights.cancel();
-  leapsOff = true;
+  leapsOff = std::exchange(isLeaping, true);
   heights.tween(this, leap.duration / 2)
       .to(myY, leap.ground + float(leap.height))
       .ease(Ease::SineOut)

@@ -90,6 +90,7 @@ Boss::Boss(std::string name, Vector3 at) : Enemy(std::move(name), at, "Bosses") 
 void Boss::Die() {
   if (isBeaten()) return;
   beginEnd();
+  Game1::player->fightMusic = {};  // no song of hers brings it back
   Game1::SwitchBGMusic("stop", 0.01f, 1);
 }
 

@@ -75,7 +75,7 @@ void MoveScrolls() {
     if (scroll->name == "canyonlands/scroll-14x18x1" && scroll->position.Y < 0 &&
         isShown(scroll->position.X)) {
       scroll->position.Y += Ceiling;
-      spawn<SmokePuff>(Vector3{scroll->position.X + 28, 0, scroll->position.Y + 36});
+      spawn<SmokePuff>(Vector3{scroll->position.X + 28, 40, scroll->position.Y + 76});
     }
   for (LevelObject* sign : Game1::CurrentLevel->LevelObjects)
     if (sign->is("Sign") && sign->Position.Z < 0 && isShown(sign->Position.X)) sign->Position.Z += Ceiling;

@@ -170,6 +170,7 @@ class CS_HorseMud final : public CutScene {
     after(2, &CS_HorseMud::startLesson);
   }
   void startLesson() {
+    Game1::SwitchBGMusic("stop", 0.02f, 1);
     SongLesson::takeInstrument();
     lesson.demonstrate(*bard, {1, 4, 3, 2}, {this, &CS_HorseMud::lessonTwo});
   }
