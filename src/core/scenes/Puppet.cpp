@@ -1,7 +1,6 @@
 #include "core/scenes/Puppet.h"
 
 #include <algorithm>
-#include <utility>
 
 #include "core/player/Doorway.h"
 #include "core/player/Player.h"
@@ -73,9 +72,7 @@ void Puppet::play(std::string_view animation, std::string_view next, std::string
 void Puppet::Update(GameTime time) {
   Timer += time.ms;
   tweener.Update(time.seconds);
-  const float before = myY;
-  heights.Update(time.seconds);
-  if (std::exchange(leapsOff, false)) myY = before;  // the leap before this one has taken another step
+  if (heights) heights->Update(time.seconds);
   if (playing && playing->Fps != 0 && Timer > 1000 / playing->Fps) {
     Timer = 0;
     ++intFrame;
@@ -225,9 +222,8 @@ void Puppet::jump1(int height, float duration) {
 }
 
 void Puppet::littleJump(int height, float duration) {
-  const bool hasJustSetOff = isLeaping && myY <= 0;  // he may be told in every update
-  if (hasJustSetOff) return;
-  if (!isLeaping) myY = 0;
+  if (isLeaping) return;  // he may be told in every update
+  myY = 0;
   tweener.finish();
   leapUp({height, duration, 0, false, false});
 }
@@ -236,23 +232,15 @@ void Puppet::littleJump(int height, float duration) {
 void Puppet::leapUp(Leap next) {
   next.ground = isLeaping ? leap.ground : myY;
   leap = next;
-  heights.cancel();
-  leapsOff = std::exchange(isLeaping, true);
-  heights.tween(this, leap.duration / 2)
-      .to(myY, leap.ground + float(leap.height))
-      .ease(Ease::SineOut)
-      .then(this, [this, number = ++leaps] {
-        if (number == leaps) fallDown();
-      });
+  isLeaping = true;
+  heights.emplace();  // a tween that is only cancelled takes another step
+  const float top = leap.ground + float(leap.height);
+  heights->tween(this, leap.duration / 2).to(myY, top).ease(Ease::SineOut).then(this, &Puppet::fallDown);
 }
 
 void Puppet::fallDown() {
-  heights.tween(this, leap.duration / 2)
-      .to(myY, leap.ground)
-      .ease(Ease::BounceOut)
-      .then(this, [this, number = leaps] {
-        if (number == leaps) land();
-      });
+  const float half = leap.duration / 2;
+  heights->tween(this, half).to(myY, leap.ground).ease(Ease::BounceOut).then(this, &Puppet::land);
 }
 
 void Puppet::land() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -88,9 +89,8 @@ class Puppet : public OfLevel {
   void land();
 
   Leap leap{};
-  bool isLeaping = false, leapsOff = false;
-  int leaps = 0;  // so far: the end of one that another has followed is none
-  Tweener heights;
+  bool isLeaping = false;
+  std::optional<Tweener> heights;  // of the last leap
   const Actor* actor;
   const Puppet_Animation* playing = nullptr;
 };
