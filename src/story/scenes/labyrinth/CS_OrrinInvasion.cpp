@@ -65,8 +65,9 @@ class CS_OrrinInvasion final : public CutScene {
     Game1::playSoundCue("unlock");
     setDoor(MayorsDoor, 1);
     mayor->play("hide");
-    after(0.25f, &CS_OrrinInvasion::goPlayer);
+    after(0.25f, &CS_OrrinInvasion::looksBack);
   }
+  void looksBack() { returnCamToLily(1, 0, {this, &CS_OrrinInvasion::goPlayer}); }
   void goPlayer() {
     releasePlayer();
     isFighting = true;
