@@ -31,16 +31,17 @@ struct Button {
   int y;  // from the top of the game's picture; below zero: from the window's bottom
 };
 constexpr Button buttons[] = {
-    {Pad::A_Button, 0, ~(Sky | Aside), -165, -115},
+    {Pad::A_Button, 0, ~(Sky | Aside | Credits), -165, -115},
     {Pad::A_Button, 0, Aside, 165, -115},
-    {Pad::B_Button, 1, ~(Talk | Question | Aside | Sky), -95, -270},
+    {Pad::B_Button, 1, ~(Talk | Question | Aside | Sky | Credits), -95, -270},
     {Pad::B_Button, 1, Sky, -95, 810},
     {Pad::C_Button, 2, Everything, -330, -150},
     {Pad::C_Button, 2, PickPages, -270, -270},
     {Pad::C_Button, 2, Pot, -95, -430},
     {Pad::D_Button, 3, Everything, -265, -310},
-    {Pad::StartPressed, 4, AnyPage | Question, -95, 310},
-    {Pad::StartPressed, 4, Everything | Talk | Aside, -95, 355},
+    {Pad::StartPressed, 4, AnyPage, -95, 310},
+    {Pad::StartPressed, 4, Question, 95, 355},  // the answers are on the right
+    {Pad::StartPressed, 4, Everything | Talk | Aside | Credits, -95, 355},
     {Pad::MapPressed, 5, Pages | PickPages, 95, 310},
     {Pad::LeftBumper, 6, Pages | PickPages, 95, -465},
     {Pad::RightBumper, 7, Pages | PickPages, -95, -465},
@@ -54,7 +55,7 @@ struct Cross {
 constexpr Cross crosses[] = {
     {Everything, 360, 60, 90},                     // above the word "Saved"
     {Menu | AnyPage | Counter | Pot, 300, 9, 90},  // beside what lies on the page
-    {Question, 300, 9, 300},                       // above the speaker's name
+    {Question, 300, 9, 300},                       // above the speaker's name, or all below the picture
 };
 
 TouchController::Shown shown = TouchController::Everything;
@@ -74,16 +75,26 @@ float scale() {
   return tablet ? size * 0.7f : size;
 }
 
+// Of the game, which lies in the middle of the window between two bars.
+int pictureHeight() { return std::min(Window::height(), Window::width() * 9 / 16); }
+int barHeight() { return (Window::height() - pictureHeight()) / 2; }
+
 Rectangle place(const Button& button) {
   const int size = toInt(ButtonSize * scale());
   const int x = toInt(float(button.x) * scale()), y = toInt(float(button.y) * scale());
-  const int picture = std::min(Window::height(), Window::width() * 9 / 16);  // in the middle of the window
-  const int bar = (Window::height() - picture) / 2, reach = size * 5 / 8;
+  const int picture = pictureHeight(), bar = barHeight(), reach = size * 5 / 8;
   int fromTop = bar + button.y * picture / 1080;
   // Better still above or below the picture, where there is room.
   if (bar > 2 * reach) fromTop = button.y < 540 ? bar - reach : bar + picture + reach;
   return {(x < 0 ? Window::width() : 0) + x - size / 2, (y < 0 ? Window::height() + y : fromTop) - size / 2,
           size, size};
+}
+
+Rectangle place(const Cross& cross) {
+  const int size = toInt(float(cross.size) * scale());
+  int y = toInt(float(cross.y) * scale());
+  if (cross.shownIn == Question && y + size > barHeight()) y = barHeight() + cross.y * pictureHeight() / 1080;
+  return {toInt(float(cross.x) * scale()), Window::height() - y - size, size, size};
 }
 
 void pressBelow(Vector2 finger, bool (&pressed)[Pad::Count]) {
@@ -148,13 +159,8 @@ float TouchController::opacity() {
 }
 
 Rectangle TouchController::directions() {
-  for (const touch::Cross& cross : touch::crosses) {
-    if (!(cross.shownIn & touch::shown)) continue;
-    const float scale = touch::scale();
-    const int size = toInt(float(cross.size) * scale);
-    return {toInt(float(cross.x) * scale), Window::height() - toInt(float(cross.y) * scale) - size, size,
-            size};
-  }
+  for (const touch::Cross& cross : touch::crosses)
+    if (cross.shownIn & touch::shown) return touch::place(cross);
   return {};
 }
 

@@ -23,7 +23,8 @@ struct TouchController {
     Question = 1 << 9,
     Aside = 1 << 10,      // words in the lower right corner
     PickPages = 1 << 11,  // those of the pause screen where the third button does something, too
-    LonePage = 1 << 12    // of the pause screen, with no others to turn to
+    LonePage = 1 << 12,   // of the pause screen, with no others to turn to
+    Credits = 1 << 13
   };
   static void show(Shown);
 

@@ -155,8 +155,11 @@ TouchController::Shown GameState_Playing::touchControls() const {
     return Game1::Alchemyer->ingredients.empty() ? TouchController::Counter : TouchController::Pot;
   if (Game1::Telescoper->SkyView) return TouchController::Sky;
   if (Game1::TradingPopup->IsOpen) return TouchController::Trade;
-  if (!Dialoguer::somebodySpeaks())
-    return sceneLeadsHer() ? TouchController::Talk : TouchController::Everything;
+  if (Game1::LevelName == "credits.tmx") return TouchController::Credits;
+  if (!Dialoguer::somebodySpeaks()) {
+    const bool watches = sceneLeadsHer() && !Game1::player->hasInstrumentOut();  // in a lesson she plays
+    return watches ? TouchController::Talk : TouchController::Everything;
+  }
   const auto& told = Game1::Narrator->DLines;
   const DialogueLine& line = told.empty() ? Game1::Dialoger->DLines[0] : told[0];
   if (!line.questions.empty()) return TouchController::Question;

@@ -36,13 +36,11 @@ void GameState_Playing::setMusicLevel() {
     Game1::FadeMusicVol = level;
     Game1::MusicCategory->SetVolume(level);
   };
-  bool instrumentOut =
-      player.CurrentAnimation == Animations::Guitar || player.CurrentAnimation == Animations::Accordian;
   bool fanfare = player.CurrentAnimation == Animations::GetItem && player.Frame > 4;
   float quarter = Game1::MASTER_MusicVolume / 400;
   if (Game1::Pauser->IsPaused)
     lowerTo(quarter);
-  else if (instrumentOut && player.SongTimer == 0)
+  else if (player.hasInstrumentOut() && player.SongTimer == 0)
     lowerTo(0);
   else if ((fanfare || Game1::HalfMusicCauseSecret >= 1) && !Game1::insideHouse)
     lowerTo(quarter);

@@ -104,20 +104,30 @@ const struct {
     {SDL_CONTROLLER_AXIS_TRIGGERRIGHT, 1, Pad::RightTrigger},
 };
 
-void tilt(SDL_GameControllerAxis axis, int value) {
+SDL_JoystickID hands[Pad::Count];  // the gamepad that holds the button down, if one does
+
+// One that lies on the table lets go of nothing that another one holds.
+void set(Pad::Button button, Source source, bool holds, SDL_JoystickID gamepad) {
+  const bool isHeld = holders[button] & (PadButton | Stick);
+  if (isHeld && hands[button] != gamepad) return;
+  hands[button] = gamepad;
+  set(button, source, holds);
+}
+
+void tilt(const SDL_ControllerAxisEvent& stick) {
   for (const auto& row : axes) {
-    if (row.axis != axis) continue;
+    if (row.axis != stick.axis) continue;
     // Half way counts. It lets go a little later, so that a trembling thumb does not press it again and
     // again.
     bool held = holders[row.button] & Stick;
-    set(row.button, Stick, value * row.way >= (held ? 12288 : 16384));
+    set(row.button, Stick, stick.value * row.way >= (held ? 12288 : 16384), stick.which);
   }
 }
 
 // A gamepad that goes lets go of everything.
-void letGo() {
-  for (const auto& row : buttons) set(row.button, PadButton, false);
-  for (const auto& row : axes) set(row.button, Stick, false);
+void letGo(SDL_JoystickID gamepad) {
+  for (const auto& row : buttons) set(row.button, PadButton, false, gamepad);
+  for (const auto& row : axes) set(row.button, Stick, false, gamepad);
 }
 
 }  // namespace pad
@@ -141,10 +151,10 @@ void Pad::hear(const SDL_Event& event) {
     case SDL_CONTROLLERBUTTONUP:
       for (const auto& row : pad::buttons)
         if (row.on == event.cbutton.button)
-          pad::set(row.button, pad::PadButton, event.type == SDL_CONTROLLERBUTTONDOWN);
+          pad::set(row.button, pad::PadButton, event.type == SDL_CONTROLLERBUTTONDOWN, event.cbutton.which);
       break;
     case SDL_CONTROLLERAXISMOTION:
-      pad::tilt(SDL_GameControllerAxis(event.caxis.axis), event.caxis.value);
+      pad::tilt(event.caxis);
       break;
     case SDL_CONTROLLERDEVICEADDED:
       SDL_GameControllerOpen(event.cdevice.which);
@@ -152,7 +162,7 @@ void Pad::hear(const SDL_Event& event) {
       break;
     case SDL_CONTROLLERDEVICEREMOVED:
       SDL_GameControllerClose(SDL_GameControllerFromInstanceID(event.cdevice.which));
-      pad::letGo();
+      pad::letGo(event.cdevice.which);
       pad::onKeys = true;
       break;
   }

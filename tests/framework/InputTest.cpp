@@ -14,9 +14,10 @@ void key(SDL_Scancode code, bool down) {
   Input::hear(event);
 }
 
-void stick(SDL_GameControllerAxis axis, int value) {
+void stick(SDL_GameControllerAxis axis, int value, int gamepad = 0) {
   SDL_Event event{};
   event.type = SDL_CONTROLLERAXISMOTION;
+  event.caxis.which = gamepad;
   event.caxis.axis = Uint8(axis);
   event.caxis.value = Sint16(value);
   Input::hear(event);
@@ -89,9 +90,14 @@ TEST(ButtonsAreHeldByWhateverHoldsThem) {
   }
 
   stick(SDL_CONTROLLER_AXIS_LEFTX, 32767);
+  stick(SDL_CONTROLLER_AXIS_LEFTX, 100, 1);
+  expect(Input::PressingRight(), true, "another gamepad trembles on the table");
   SDL_Event gone{};
   gone.type = SDL_CONTROLLERDEVICEREMOVED;
-  gone.cdevice.which = -1;
+  gone.cdevice.which = 1;
+  Input::hear(gone);
+  expect(Input::PressingRight(), true, "and is pulled out");
+  gone.cdevice.which = 0;
   Input::hear(gone);
   expect(Input::PressingRight(), false, "a gamepad that goes lets go");
 }

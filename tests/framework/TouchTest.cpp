@@ -60,8 +60,8 @@ TEST(FingersSteer) {
   expect(Input::PressingUp(), false, "the finger has left");
 }
 
-// Zavud's longest words stand in the picture's upper right corner.
-TEST(PauseKeepsOffWordsOnAnyScreen) {
+// Zavud's longest words stand in the picture's upper right corner, and questions in the lower left one.
+TEST(ButtonsKeepOffWordsOnAnyScreen) {
   const struct {
     int width, height;
   } screens[] = {{1280, 720},  {2340, 1080}, {2160, 1440}, {2048, 1536},
@@ -73,10 +73,15 @@ TEST(PauseKeepsOffWordsOnAnyScreen) {
     const auto inWindow = [&](int x, int y) {
       return Point{width / 2 + toInt(float(x - 640) * scale), height / 2 + toInt(float(y - 360) * scale)};
     };
-    const Point corner = inWindow(704, 24), end = inWindow(1250, 180);
-    const Rectangle words{corner.X, corner.Y, end.X - corner.X, end.Y - corner.Y};
-    expect(TouchController::placeOf(Start).Intersects(words), false,
-           std::to_string(width) + " x " + std::to_string(height));
+    const auto between = [&](Point corner, Point end) {
+      return Rectangle{corner.X, corner.Y, end.X - corner.X, end.Y - corner.Y};
+    };
+    const std::string screen = std::to_string(width) + " x " + std::to_string(height);
+    expect(TouchController::placeOf(Start).Intersects(between(inWindow(704, 24), inWindow(1250, 180))), false,
+           screen);
+    TouchController::show(TouchController::Question);
+    expect(TouchController::directions().Intersects(between(inWindow(10, 535), inWindow(600, 660))), false,
+           screen + ", the question");
     Window::close();
   }
 }

@@ -7,6 +7,7 @@
 #include "core/things/Find.h"
 #include "core/world/Camera.h"
 #include "framework/Audio.h"
+#include "framework/TouchController.h"
 
 // The chapter in the canyons, played with real buttons from the drawbridge to the second key piece.
 
@@ -115,6 +116,7 @@ TEST(TheMayorsTrap) {
   expect(game.readUntil([&] { return game.raze().StopUpdating; }), true, "the lesson");
   game.wait(300);
   expect(game.read(), true);
+  expect(TouchController::directions().Width > 0, true, "fingers can play, too");
   for (const Pad::Button note : {Down, Left, Up, Down, Down, Left, Right, Down}) game.press(note);
   expect(game.reaches(Globaler::canyons_enterDungeon), true,
          "the first four were wrong, the next four right");

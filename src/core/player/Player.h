@@ -106,6 +106,9 @@ class Player final : public Entity {
   bool pressesUse(bool evenAsGhost = false) const;
   bool canHandle() const;  // what she lifts, drags, mounts or brews in: not while she swims or climbs either
   bool isBusy() const;     // with what she carries, or with a tool that takes both hands
+  bool hasInstrumentOut() const {
+    return CurrentAnimation == Animations::Guitar || CurrentAnimation == Animations::Accordian;
+  }
   bool isOnFoot() const { return !RidingHorse && ghostTimer < 1; }  // and in the flesh
   void MoveToPosition(Vector3 target, int endDirection);
   void fallAt(Vector3 place);  // a hole close by

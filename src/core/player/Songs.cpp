@@ -129,7 +129,7 @@ void wakeSomebody() {
 
 bool Player::playInstrument(GameTime time) {
   using namespace songs;
-  if (CurrentAnimation != Animations::Guitar && CurrentAnimation != Animations::Accordian) {
+  if (!hasInstrumentOut()) {
     breakOffSong();
     return false;
   }

@@ -52,10 +52,8 @@ void GUI::fade() {
   bool awaitsHer = HudOpacity <= 0 && player.RemovePlayerControls && !hasGrown;
   hud::approach(HudOpacity, !covered && !awaitsHer, 0.1f);
   hud::approach(GoldOpacity, !Game1::Alchemyer->IsOpen && !Game1::Pauser->IsPaused, 0.1f);
-  bool instrumentOut =
-      player.CurrentAnimation == Animations::Guitar || player.CurrentAnimation == Animations::Accordian;
   bool mayShow = !HideHud || Game1::LevelName == "owlMap.tmx";
-  hud::approach(sheetAlpha, instrumentOut && player.SongTimer == 0 && mayShow, 0.05f);
+  hud::approach(sheetAlpha, player.hasInstrumentOut() && player.SongTimer == 0 && mayShow, 0.05f);
 }
 
 void GUI::flash(int ms) {
