@@ -33,6 +33,13 @@ bool failed(const char* reason) {
   return false;
 }
 
+// Between the desktop's bars, with a title bar of its own.
+bool hasRoom(int width, int height) {
+  constexpr int TitleBar = 40;
+  SDL_Rect room;
+  return SDL_GetDisplayUsableBounds(0, &room) != 0 || (width <= room.w && height + TitleBar <= room.h);
+}
+
 bool switchesFullScreen(const SDL_Event& event) {
   if (event.type != SDL_KEYDOWN) return false;
   const SDL_Keysym& key = event.key.keysym;
@@ -59,8 +66,9 @@ bool Window::open(const char* title, Kind kind, int width, int height) {
   // With a depth buffer or other colours, a driver without a graphics card leaves its quick way to draw.
   SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
   for (auto colour : {SDL_GL_RED_SIZE, SDL_GL_GREEN_SIZE, SDL_GL_BLUE_SIZE}) SDL_GL_SetAttribute(colour, 8);
-  window = SDL_CreateWindow(title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
-                            SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+  Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
+  if (isOnScreen && !hasRoom(width, height)) flags |= SDL_WINDOW_MAXIMIZED;  // the desktop knows what is left
+  window = SDL_CreateWindow(title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags);
   if (!window) return failed(SDL_GetError());
   context = SDL_GL_CreateContext(window);
   if (!context) return failed(SDL_GetError());
