@@ -9,6 +9,7 @@
 #include "core/things/Gates.h"
 #include "core/world/AnimatedTile.h"
 #include "state/Globaler.h"
+#include "state/PermaListItem.h"
 #include "story/Story.h"
 
 namespace adjustments {
@@ -63,6 +64,14 @@ void placeChest() {
     chest.IDNumber = row.id;
     if (state >= row.openFrom) chest.Frame = 3;
   }
+}
+
+// After an ambush a chest falls from above, and is known by where it came from.
+void standFallenChest() {
+  if (Game1::LevelName != "orchid-tomb-3.tmx" && Game1::LevelName != "revaze-17.tmx") return;
+  for (const PermaListItem& item : Game1::Perma_Objects)
+    if (item.LevelName == Game1::LevelName && item.Name == "Chest_Small" && item.Position.Y > 0)
+      Game1::CurrentLevel->place("Chest_Small", {item.Position.X, 0, item.Position.Z}).Frame = 3;
 }
 
 // --- Scenery that makes room for other scenery once the story has come so far
@@ -343,6 +352,7 @@ void adjustLevel() {
   }
   if (Game1::EDITING_MODE) return;
   placeChest();
+  standFallenChest();
   replaceScenery();
   placeTroll();
 }

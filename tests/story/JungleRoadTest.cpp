@@ -82,6 +82,20 @@ TEST(TheRatsAreMetInsideTheBars) {
   expect(int(Game1::CurrentLevel->Enemies.size()), 4);
   road.hold(Up, 60);
   expect(road.raze().Position.Z > 5 * 64, true, "the bars are behind her");
+  expect(road.fight([] { return Game1::CurrentLevel->Enemies.empty(); }) > 0, true);
+  road.wait(200);
+  const auto chest = [] { return Hero::all("Chest_Small").at(0); };
+  const Vector3 place = chest()->Position;
+  road.walkTo(place.X - 96, place.Z + 60);  // round it
+  road.walkTo(place.X, place.Z + 50);
+  road.hold(Up, 20);
+  road.press(A);
+  road.wait(120);
+  expect(road.read(), true);
+  road.enter("overworld-20x18.tmx", 1);
+  road.enter("orchid-tomb-3.tmx", 1);
+  expect(chest()->Frame, 3, "it still stands open");
+  expect(chest()->Position == place, true);
 }
 
 TEST(NothingCreepsUpToHerWhileGruffMakesHimselfHeard) {

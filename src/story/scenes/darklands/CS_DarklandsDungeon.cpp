@@ -26,7 +26,7 @@ class CS_DarklandsDungeon final : public CutScene {
       door = puppet("dlandsDoor", {Gate.X, 0, 784});
       door->play("idle");
     }
-    if (objective() >= Globaler::lab_talkToBlacksmith)
+    if (objective() >= Globaler::dark_openBossDoor)  // he no longer looks out of his window
       Game1::CurrentLevel->removeScenery("darklands/count-19x15x1");
     bool& isDue = Game1::Globals->mansionShowUpdate;
     if (objective() != Globaler::lab_talkToBlacksmith || !isDue) return;
