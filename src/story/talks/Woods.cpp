@@ -64,7 +64,7 @@ TALK(77) {
         "newRecipe_ghost");
   }
   if (state < 5 && std::ranges::none_of(Game1::player->Inventory, isJar))
-    return say("Witch: No bottle, dear? The stall in <M>Zezovuduz sells them. I've even heard what for!");
+    return say("Witch: No bottle, dear? The stall in <M>Zezovuduz sells them. I've even heard for how much!");
   if (state > 4) return chat();
   if (Game1::LevelName != "witchHut-darklands.tmx") {
     state = 5;

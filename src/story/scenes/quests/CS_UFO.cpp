@@ -141,7 +141,8 @@ class CS_UFO final : public CutScene {
   // --- In the ship
   void lowerLilyInShip() {
     Game1::fadeController->flashScreen(Color::White, {}, 1, 0, 0.4f);
-    Game1::SwitchBGMusic("KM2_Graveyard", 0.02f, 1);
+    // Once the level's music has begun, or it would go on.
+    tweener.after(0).then(this, [] { Game1::SwitchBGMusic("KM2_Graveyard", 0.02f, 1); });
     for (const Vector2 at : {Vector2{1048, 564},
                              {1336, 636},
                              {1460, 760},
