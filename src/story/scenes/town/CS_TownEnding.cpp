@@ -149,7 +149,6 @@ class CS_TownEnding final : public CutScene {
       actor->play("run" + std::string(guest.animation));
       tweener.tween(actor, 1, Game1::RandomFloat(1, 30, 10))
           .to(actor->myX, guest.targetPosition.X)
-          .to(actor->myY, guest.targetPosition.Y)
           .to(actor->myZ, guest.targetPosition.Z)
           .then(this, [&guest] { guest.puppet->play("idle" + std::string(guest.animation)); });
     }
