@@ -90,6 +90,19 @@ TEST(HerItemsHitAndCost) {
   }
 }
 
+TEST(WhateverBreaksIntoHerArrivalTheTeleporterWorksAgain) {
+  Range room;
+  const Player& raze = room.raze();
+  room.use("E_RexTeleport", 1, 10);
+  room.play(40, {Right});
+  room.play(1, {B});
+  for (int i = 0; i < 60 && raze.Position.X > 650; ++i) room.play(1);
+  room.raze().ClearPlayer();  // as for a scene, or for something that her boomerang brings
+  room.play(30);
+  room.play(1, {B});
+  expect(raze.RexTeleport_State, 1, "a new beacon");
+}
+
 TEST(NothingFliesThroughAHead) {
   for (const char* item : {"E_Bow", "E_Boomerang", "E_GrappleHook"}) {
     Range room;
@@ -161,6 +174,13 @@ TEST(TheHookPullsHerOrBringsThings) {
   expect(flying<GrappleHook>() == nullptr, true);
   room.play(20, {Left});
   expect(room.raze().Position.X < 860, true, "free again");
+
+  Range both;
+  both.thing("GrappleAnchor", {900, 0, 640});
+  both.raze().Ability = {makeItem("E_GrappleHook"), makeItem("E_FishingRod")};
+  both.play(12, {B, C});
+  both.play(40);
+  expect(both.raze().Position.X > 800, true, "she doesn't fish on the rope");
 
   Range other;
   LevelObject& coin = other.level().place("Coin_PU", {800, 0, 640});

@@ -1,3 +1,5 @@
+#include <utility>
+
 #include "core/player/Player.h"
 #include "framework/Input.h"
 #include "state/Game1.h"
@@ -87,12 +89,13 @@ void Player::noteWishes() {
 }
 
 void Player::pressItems(GameTime time) {
+  bool hasBegun = false;
   for (int slot = 0; slot < 2; ++slot) {
     std::shared_ptr<EquipableItem> item = Ability[slot];  // using it may put another one here
     const items::Button& button = items::buttons[slot];
     if (item->is("E_Empty") || item->RechargeTimer > 0) continue;
     if (button.pressed()) {
-      takeUp(*item);
+      if (!std::exchange(hasBegun, true)) takeUp(*item);  // of two at once the first
     } else if (item->HoldDownTimer < 0) {
       continue;
     } else if (button.down()) {

@@ -68,6 +68,7 @@ void Player::ClearPlayer() {
   if (PickedUpObject) letGo(anyWay());
   laserLength = TorchOut = DashTimer = ElectrocuteTimer = WashedTimer = 0;
   if (RexTeleport_State == 2) RexTeleport_State = 1;  // the beacon still waits for her
+  if (RexTeleport_State == 3) RexTeleport_State = 0;  // it has brought her here
   PullingSword = ChargingSword = Rolling = WaterRolling = HoldingBomb = false;
   LockDirection = LockPosition = SlowPlayer = false;
   Velocity = DamageVelocity = {};
@@ -80,6 +81,7 @@ void Player::ClearPlayer() {
 }
 
 void Player::bounce(float scaleTo, float time, int repeat) {
+  if (CurrentAnimation == Animations::Teleport || ResettingAfterPuzzleFail > 0) return;  // she is leaving
   tweener.finish();
   tweener.tween(this, time)
       .to(Scale, scaleTo)
