@@ -77,12 +77,11 @@ static_assert(std::size(Objectives) == Globaler::over + 1);
 
 Objective objective(int number) {
   if (number < 0 || number > Globaler::over) return {};
-  const Objective& next = Objectives[number];
-  if (number != Globaler::jungles_headToTown) return next;
-  // Whoever has come to the town looks for Revaze again, and is led on to the barricade.
   const auto& seen = Game1::Globals->FoundOW;
-  if (std::ranges::find(seen, Point{23, 21}) == seen.end()) return next;
-  return {Objectives[Globaler::jungles_talkToGruff].text, Objectives[Globaler::jungles_getBombs].land};
+  const bool knowsTown = std::ranges::find(seen, Point{23, 21}) != seen.end();
+  // From there she goes on to Revaze, and comes to the barricade.
+  if (number == Globaler::jungles_headToTown && knowsTown) number = Globaler::jungles_talkToRevaze;
+  return Objectives[number];
 }
 
 constexpr struct {
