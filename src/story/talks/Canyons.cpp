@@ -47,8 +47,7 @@ TALK(105) {
 }
 TALK(143) {
   say({"Bard: The <N>Minuet of the Desert's a magical song! It opens what's been shut too long.",
-       "Bard: You've forgotten the notes? They're in your notes! Just play it here, and clear your "
-       "throats."});
+       "Bard: The notes are in your notes, you know. Hold on as you play them, and don't let go!"});
 }
 
 // She is no beggar at all, but nobody knows that yet.
