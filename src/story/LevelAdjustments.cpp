@@ -77,10 +77,12 @@ void standFallenChest() {
 // --- Scenery that makes room for other scenery once the story has come so far
 
 constexpr int Unmasked = Globaler::canyons_enterDungeon;  // the mayor of Dustwood
+constexpr int Friends = 2;                                // the hunter and his troll
 
 const struct {
   std::string_view level, before, after;
   int since;
+  int Globaler::*progress = &Globaler::MainQuestObjective;
 } replacements[] = {
     {"overworld-16x22.tmx", "canyonlands/mayorStatue-30x51x1", "canyonlands/mayorGoat-36x51x1", Unmasked},
     {"overworld-16x22.tmx", "", "canyonlands/pillowCarpet-24x18x1", Globaler::over},
@@ -92,12 +94,22 @@ const struct {
      Globaler::over},
     {"darklands-house2-floor2.tmx", "homes/bardPillowCarpet-30x16x1", "homes/raiderPillowCarpet-30x16x1",
      Globaler::dark_talkToOwl},
+    {"jungles-21x22.tmx", "jungles/highSeat-101x121x1", "jungles/highSeatInBloom-101x121x1", Friends,
+     &Globaler::trollHunterState},
+    {"jungles-21x22.tmx", "jungles/peltFrame-62x54x1", "jungles/friendsFrame-62x54x1", Friends,
+     &Globaler::trollHunterState},
+    {"jungles-21x22.tmx", "jungles/boarSpit-77x48x3", "jungles/stewSpit-77x48x3", Friends,
+     &Globaler::trollHunterState},
+    {"jungles-21x22.tmx", "jungles/netSnare-77x96x1", "jungles/trollSwing-77x96x1", Friends,
+     &Globaler::trollHunterState},
+    {"jungles-21x22.tmx", "jungles/trollTrap-71x45x1", "jungles/capBasket-71x45x1", Friends,
+     &Globaler::trollHunterState},
 };
 
 void replaceScenery() {
   for (const auto& row : replacements) {
     if (row.level != Game1::LevelName) continue;
-    Game1::CurrentLevel->removeScenery(objective() < row.since ? row.after : row.before);
+    Game1::CurrentLevel->removeScenery(story().*row.progress < row.since ? row.after : row.before);
   }
 }
 
