@@ -78,6 +78,7 @@ void standFallenChest() {
 
 constexpr int Unmasked = Globaler::canyons_enterDungeon;  // the mayor of Dustwood
 constexpr int Friends = 2;                                // the hunter and his troll
+constexpr int LastLetter = 28;                            // is with her
 
 const struct {
   std::string_view level, before, after;
@@ -104,6 +105,13 @@ const struct {
      &Globaler::trollHunterState},
     {"jungles-21x22.tmx", "jungles/trollTrap-71x45x1", "jungles/capBasket-71x45x1", Friends,
      &Globaler::trollHunterState},
+    {"orrin-postOffice.tmx", "inn/mailSacks-40x26x1", "inn/mop-36x40x1", LastLetter, &Globaler::Postal_State},
+    {"orrin-postOffice.tmx", "inn/mailCart-52x38x1", "inn/emptyMailCart-52x38x1", LastLetter,
+     &Globaler::Postal_State},
+    {"orrin-postOffice.tmx", "inn/postCounter-68x32x1", "inn/clearedPostCounter-68x32x1", LastLetter,
+     &Globaler::Postal_State},
+    {"orrin-postOffice.tmx", "inn/parcels-46x38x1", "", LastLetter, &Globaler::Postal_State},
+    {"orrin-postOffice.tmx", "HouseDecor/package-13x14x1", "", LastLetter, &Globaler::Postal_State},
 };
 
 void replaceScenery() {
@@ -124,7 +132,6 @@ void freeChipmunks() {
 
 // Some of the pigeonholes are empty, different ones each time.
 void emptyPigeonholes() {
-  constexpr int LastLetter = 28;  // is with her
   if (story().Postal_State >= LastLetter) return hideLeft("letter", 1000);
   for (int i = 0; i < 5; ++i) {
     int column = Game1::Next(5), row = Game1::Next(2);
