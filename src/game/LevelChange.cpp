@@ -18,6 +18,7 @@
 #include "core/ui/GUI.h"
 #include "core/ui/Map.h"
 #include "core/ui/PauseScreen.h"
+#include "core/world/AnimatedTile.h"
 #include "core/world/Camera.h"
 #include "core/world/CameraController.h"
 #include "core/world/FadeController.h"
@@ -448,10 +449,40 @@ void bringCompanions() {
     Game1::CurrentLevel->place("PlayerFalcon", player.Position + Vector3{-32, 0, 0});
 }
 
+// So that nobody stands close by, and nothing before it.
+bool hasRoomForHorse(Vector3 at) {
+  const Level& level = *Game1::CurrentLevel;
+  const Point feet = whole(at);
+  const Rectangle land{0, 0, 64 * level.Width, 64 * level.Height};
+  const Rectangle room{feet.X - 128, feet.Y - 92, 256, 128}, picture{feet.X - 56, feet.Y - 100, 112, 108};
+  if (!land.Contains(room) || !Game1::player->hasFooting(room)) return false;
+  for (const AnimTile* tile : level.Animations) {
+    const Rectangle scenery{toInt(tile->position.X), toInt(tile->position.Y), 4 * tile->width,
+                            4 * tile->height};
+    if (tile->zDepth + tile->additionalZdepth > at.Z && scenery.Intersects(picture)) return false;
+  }
+  return true;
+}
+
+// A feast or a raid may have come to where she left it: then it waits near by.
+Vector3 horseOffCrowd(Vector3 left) {
+  const Point feet = whole(left);
+  if (Game1::player->hasFooting({feet.X - 56, feet.Y - 28, 112, 84})) return left;
+  const Level& level = *Game1::CurrentLevel;
+  const auto isFloor = [&](Point cell) { return level.Grid_Collision.at(cell.Y, cell.X) == ground::Floor; };
+  for (const Point cell : level.cellsFrom(Level::cellOf(left), isFloor)) {
+    const Vector3 at = Level::middleOf(cell.Y, cell.X);
+    if (hasRoomForHorse(at)) return at;
+  }
+  return left;
+}
+
 void bringHorse() {
   const Globaler& globals = *Game1::Globals;
   if (globals.HorseLevelName != Game1::LevelName || Game1::player->RidingHorse) return;
-  Game1::CurrentLevel->place("PlayerHorse", globals.HorsePosition).Init();
+  Vector3 at = globals.HorsePosition;
+  if (Game1::CurrentLevel->Name != Game1::LevelName) at = horseOffCrowd(at);
+  Game1::CurrentLevel->place("PlayerHorse", at).Init();
 }
 
 // Marks the screen on the map of the land, or opens the map of the dungeon.

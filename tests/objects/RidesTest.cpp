@@ -210,6 +210,28 @@ TEST(TheHorseWandersThroughNobodyAndHidesNobody) {
   }
 }
 
+// She left it there in quieter days.
+TEST(AFeastAndARaidDrawTheHorseAside) {
+  const struct {
+    const char* about;
+    std::string_view level;
+    int objective;
+    Vector3 left;
+  } rows[] = {
+      {"among the band", "overworld-24x16.tmx", Globaler::lab_assembleTheWitches, {1562, 0, 1555}},
+      {"behind the cake", "overworld-24x16.tmx", Globaler::lab_assembleTheWitches, {2150, 0, 1490}},
+      {"behind a fallen tent", "overworld-20x20.tmx", Globaler::lab_talkToBlacksmith, {1370, 0, 1130}}};
+  Rider game;
+  game.story().orrinInvasionState = 0;
+  for (const auto& row : rows) {
+    const LevelObject& horse = game.comesBackTo(row.level, row.objective, row.left);
+    Rectangle before = horse.GetRectangle();
+    before.Height += 48;
+    expect(Game1::CurrentLevel->hasScenery(before), false, row.about);
+    expect(horse.Position.DistanceTo(row.left) < 600, true, std::string(row.about) + ": it is near");
+  }
+}
+
 TEST(TheHorseThatSheCallsBesideAVillagerHidesNeither) {
   Rider game;
   for (const int looks : {26, 66}) {
