@@ -20,18 +20,21 @@ std::string dateAndTime(const std::tm& now) {
          (now.tm_hour > 12 ? "pm" : "am");
 }
 
+// A heart that still grows is hers already, as its pieces are gone.
+int maxHealth() { return Game1::player->MaxHealth + (Game1::Gui->NewHeartShow ? 2 : 0); }
+int health() { return Game1::Gui->NewHeartShow ? maxHealth() : Game1::player->Health; }
+
 Game1::SaveSlotInfo header() {
   const Globaler& globals = *Game1::Globals;
-  const Player& player = *Game1::player;
   std::time_t now = std::time(nullptr);
   return {.exists = true,
           .lastPlayed = dateAndTime(*std::localtime(&now)),
           .timePlayed = twoDigits(globals.TotalTimePlayed_Hours) + ":" +
                         twoDigits(globals.TotalTimePlayed_Minutes) + ":" +
                         twoDigits(globals.TotalTimePlayed_Seconds),
-          .maxhealth = std::to_string(player.MaxHealth),
-          .health = std::to_string(player.Health),
-          .gold = std::to_string(player.Gold)};
+          .maxhealth = std::to_string(maxHealth()),
+          .health = std::to_string(health()),
+          .gold = std::to_string(Game1::player->Gold)};
 }
 
 // From the player to the save and back.
@@ -80,7 +83,8 @@ constexpr std::string_view ItemPrefix = "Kestrelmoor2.";
 
 void store(const Player& player, SavedPlayer& saved) {
   copyPlayer(player, saved);
-  if (Game1::Gui->NewHeartShow) saved.MaxHealth += 2;  // it still grows, but its pieces are gone
+  saved.MaxHealth = maxHealth();
+  saved.Health = health();
   saved.Direction = Game1::Globals->PlayerDirection;
   saved.EnteringDoorDirection = Game1::Globals->PlayerDoorDirection;
   for (int button : {0, 1})

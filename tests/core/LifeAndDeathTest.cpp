@@ -109,6 +109,9 @@ TEST(FourPiecesMakeAHeart) {
 
   // One that is still growing when she leaves is in the save, and grows only once.
   for (int piece = 1; piece <= 4; ++piece) raze.GiveItem(ItemList::HeartQ_1, false);
+  Game1::SaveStuff();
+  const auto saved = SaveFiles(Game1::OSDir(), 0).header();
+  expect(saved.health + " of " + saved.maxhealth, "10 of 10");
   Game1::ChangeLevel(1, "overworld-20x20.tmx");
   expect(SaveFiles(Game1::OSDir(), 0).header().maxhealth, "10");
   game.wait(150);

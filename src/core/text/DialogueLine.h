@@ -14,4 +14,5 @@ struct DialogueLine {
   std::vector<std::string> questions;  // the answers on offer, if it asks something
   Color colour;                        // of the name
   int clockPosition = -1;              // of a narration bubble
+  bool asksForGold = false;
 };

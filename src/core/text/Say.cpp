@@ -2,6 +2,7 @@
 
 #include "core/text/Dialoguer.h"
 #include "core/text/Narratorer.h"
+#include "core/things/Find.h"
 #include "core/things/Gates.h"
 #include "core/things/LevelObject.h"
 #include "core/ui/GUI.h"
@@ -15,6 +16,9 @@ void say(const Lines& lines, std::string_view event) {
 void ask(const Lines& lines, std::string_view event, std::string yes, std::string no) {
   for (std::size_t i = 0; i + 1 < lines.size(); ++i) Game1::Dialoger->AddLine(lines[i]);
   Game1::Dialoger->AddLine(lines.back(), event, {yes, no});
+  const auto namesPrice = [](std::string_view line) { return contains(line, "<Y>"); };
+  Game1::Dialoger->DLines.back().asksForGold =
+      yes.starts_with("Pay") || std::ranges::any_of(lines, namesPrice);
 }
 
 void sayOneOf(const Pool& pool, std::string_view event, int chances) {

@@ -39,8 +39,10 @@ void GUI::Update(GameTime time) {
   rollGold(time.ms);
   // Whoever is asked for gold sees what she has.
   const auto& lines = Game1::Dialoger->DLines;
-  if (!lines.empty() && !lines[0].questions.empty()) holdGoldTicker();
-  if (ForceShowGold && !holdGoldTicker()) AddGuiTicker(IngredientList::GoldCoin, Game1::player->Gold);
+  const bool isAsked = !lines.empty() && !lines[0].questions.empty();
+  if (isAsked) holdGoldTicker();
+  if ((ForceShowGold || (isAsked && lines[0].asksForGold)) && !holdGoldTicker())
+    AddGuiTicker(IngredientList::GoldCoin, Game1::player->Gold);
 }
 
 void GUI::fade() {
@@ -100,6 +102,7 @@ void GUI::NewHeart() {
   Player& player = *Game1::player;
   player.Health = player.MaxHealth;
   NewHeartShow = true;
+  if (player.MaxHealth == 20 && player.CanResurrectState > 0) resFlowerY += 44;  // a second row begins
   NewHeartSize = heart1Size = 0;
   heart1Opacity = 1;
   tweener.tween(this, 0.4f).to(heart1Opacity, 0).to(heart1Size, 16);
@@ -120,7 +123,6 @@ void GUI::finishNewHeart() {
   player.MaxHealth += 2;
   player.Health = player.MaxHealth;
   if (player.MaxHealth == 40) Game1::Achievementer->CheckAchievment(16);
-  if (player.MaxHealth == 22 && player.CanResurrectState > 0) resFlowerY += 44;
   Game1::Globals->First_FullHeart = false;
 }
 

@@ -170,7 +170,7 @@ void GUI::drawAction(SpriteBatch& batch, Vector2 middle, Color colour) const {
     icon = Hand;
   else if (player.ShowBrewButton)
     icon = Hand;
-  else if (player.ShowDialogButton)
+  else if (player.ShowDialogButton || player.ShowReadButton)
     icon = Talk;
   else if (player.ShowOpenButton || player.ShowTeleportButton)
     icon = Hand;

@@ -268,6 +268,7 @@ void Map::drawDungeon(SpriteBatch& batch) const {
     if (room.Name != level.Name) continue;
     Vector2 part{Game1::player->Position.X / float(level.Width * 64),
                  Game1::player->Position.Z / float(level.Height * 64)};
+    if (level.Name == "mansion-15.tmx") part.Y *= 3.49f;  // the great staircase, down through both its parts
     if (level.Name == "temple-vultureBoss.tmx") part = {0.52f, 0.1f};  // high up on the tower
     return markPlayer(batch, {float(room.Start.X) + part.X * float(room.Size.X),
                               float(room.Start.Y) + part.Y * float(room.Size.Y)});

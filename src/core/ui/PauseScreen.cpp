@@ -170,6 +170,8 @@ void PauseScreen::AssignInventoryToButton(int button) {
   };
   ItemList chosen = player.Inventory[InventorySelection];
   int other = 1 - button;
+  // There may be two alike.
+  if (player.Ability[button]->ListType == chosen && player.AbilityIndex[button] == InventorySelection) return;
   // What lies on the other button changes places with what lies here.
   if (player.Ability[other]->ListType == chosen) {
     ItemList former = player.Ability[button]->ListType;
