@@ -121,6 +121,51 @@ void replaceScenery() {
   }
 }
 
+// --- The home town after the fire
+
+// What stands there, what the fire has left of it, and how far it is mended when Raze is in the labyrinth.
+constexpr std::string_view burnt[][3] = {
+    {"Overworld/houseStore-66x53x1", "Overworld/coldStore-72x58x1", "Overworld/risingStore-72x62x4"},
+    {"", "Overworld/coldRoofHole-40x24x1", "Overworld/roofBoards-40x24x1"},
+    {"", "Overworld/coldScorch-84x48x1", "Overworld/greenScorch-84x48x1"},
+    {"", "Overworld/coldScorchTurned-84x48x1", "Overworld/greenScorchTurned-84x48x1"},
+    {"Overworld/tree-60x64x1", "Overworld/burntTree-36x50x1", "Overworld/sproutingTree-36x50x1"},
+    {"Overworld/treeShadow-56x30x1", "", ""},
+    {"Overworld/blossomTurned-58x58x1", "Overworld/burntTreeTurned-36x50x1",
+     "Overworld/sproutingTreeTurned-36x50x1"},
+    {"Overworld/bigTreeBase-56x22x1", "", ""},
+    {"Overworld/bigTreeTop-75x73x1", "", ""},
+    {"Overworld/wheat-36x26x2", "Overworld/stubble-36x26x1", "Overworld/youngWheat-36x26x1"},
+    {"Overworld/haystack-38x42x1", "", ""},
+    {"Overworld/belfry-48x94x4", "Overworld/silentBelfry-48x94x1", "Overworld/belfry-48x94x4"},
+    {"", "Overworld/fallenBell-24x18x1", ""},
+    {"Overworld/appleFountain-60x58x3", "Overworld/rainFountain-60x58x1", "Overworld/appleFountain-60x58x3"},
+    {"HouseDecor/laundryLine-26x21x1", "Overworld/burntLaundry-26x21x1", "HouseDecor/laundryLine-26x21x1"},
+    {"Overworld/clover-48x28x2", "", "Overworld/clover-48x28x2"},
+    {"Overworld/daisies-48x28x2", "", "Overworld/daisies-48x28x2"},
+    {"Overworld/poppies-48x28x2", "", "Overworld/poppies-48x28x2"},
+    {"Overworld/buttercups-48x28x2", "", "Overworld/buttercups-48x28x2"},
+    {"", "Overworld/coldRafters-40x22x1", ""},
+    {"", "Overworld/pails-36x18x1", ""},
+    {"", "Overworld/puddleCarpet-42x12x1", ""},
+    {"Overworld/tentArrow-78x78x3", "Overworld/patchedTent-78x78x3", "Overworld/patchedTent-78x78x3"},
+    {"Overworld/appleCart-56x40x1", "Overworld/upsetCart-68x41x1", "Overworld/appleCart-56x40x1"},
+    {"", "Overworld/roofLadder-13x46x1", "Overworld/roofLadder-13x46x1"},
+};
+
+void mendTown() {
+  if (Game1::CurrentLevel->Name != Game1::LevelName) return;  // it burns
+  enum { Whole, Burnt, Mended };
+  const int state = story().orrinInvasionState == 0 || objective() == Globaler::over ? Whole
+                    : objective() < Globaler::lab_assembleTheWitches                 ? Burnt
+                                                                                     : Mended;
+  for (const auto& row : burnt) {
+    for (std::string_view sheet : row)
+      if (sheet != row[state]) Game1::CurrentLevel->removeScenery(sheet);
+  }
+  if (state != Whole) remove("FruitOverlay");
+}
+
 // --- Levels with a rule of their own
 
 void freeChipmunks() {
@@ -218,6 +263,7 @@ const struct {
     {"chipmunkKing.tmx", freeChipmunks},
     {"overworld-20x20.tmx",
      [] {
+       mendTown();
        if (story().Postal_State < 2) return;
        eachThing("Sign", [](LevelObject& sign) { sign.Alive &= sign.Position.X != 868; });
        eachThing("CuttableGeneric", [](LevelObject& plant) { plant.Alive &= plant.Position.X != 892; });
