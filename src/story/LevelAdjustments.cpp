@@ -127,6 +127,7 @@ void replaceScenery() {
 constexpr std::string_view burnt[][3] = {
     {"Overworld/houseStore-66x53x1", "Overworld/coldStore-72x58x1", "Overworld/risingStore-72x62x4"},
     {"", "Overworld/coldRoofHole-40x24x1", "Overworld/roofBoards-40x24x1"},
+    {"", "Overworld/coldThatchHole-28x16x1", "Overworld/thatchBoards-28x16x1"},
     {"", "Overworld/coldScorch-84x48x1", "Overworld/greenScorch-84x48x1"},
     {"", "Overworld/coldScorchTurned-84x48x1", "Overworld/greenScorchTurned-84x48x1"},
     {"Overworld/tree-60x64x1", "Overworld/burntTree-36x50x1", "Overworld/sproutingTree-36x50x1"},
@@ -163,7 +164,12 @@ void mendTown() {
     for (std::string_view sheet : row)
       if (sheet != row[state]) Game1::CurrentLevel->removeScenery(sheet);
   }
-  if (state != Whole) remove("FruitOverlay");
+  if (state == Whole) return;
+  remove("FruitOverlay");
+  // The great tree no longer hides whoever stands behind it.
+  for (const float x : {544, 608, 672}) {
+    for (const float z : {2080, 2144}) Game1::CurrentLevel->setCodeAt({x, 0, z}, ground::Floor);
+  }
 }
 
 // --- Levels with a rule of their own

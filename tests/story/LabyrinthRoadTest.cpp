@@ -1,5 +1,6 @@
 #include "Knight.h"
 #include "Test.h"
+#include "core/world/AnimatedTile.h"
 
 namespace {
 
@@ -78,6 +79,26 @@ TEST(RainSavesTheTown) {
   expect(road.readUntil(isSaved), true);
   expect(inHerWay, 0, "they have made room for her spell");
   expect(Game1::Globals->orrinInvasionState > 0, true);
+}
+
+TEST(TheTownIsMendedAfterTheFire) {
+  constexpr struct {
+    int objective, invasion;
+    std::string_view store;
+  } rows[] = {{Globaler::dark_fightScientist, 0, "Overworld/houseStore-66x53x1"},
+              {Globaler::lab_talkToBlacksmith, 0, "Overworld/burntStore-72x58x1"},  // it burns
+              {Globaler::lab_talkToBlacksmith, 1, "Overworld/coldStore-72x58x1"},
+              {Globaler::lab_assembleTheWitches, 2, "Overworld/risingStore-72x62x4"},
+              {Globaler::over, 2, "Overworld/houseStore-66x53x1"}};
+  Champion hero("yard.tmx", Globaler::dark_fightScientist);
+  for (const auto& row : rows) {
+    hero.story().orrinInvasionState = row.invasion;
+    hero.go("overworld-20x20.tmx", row.objective, 1);
+    std::string stores;
+    for (const AnimTile* tile : Game1::CurrentLevel->Animations)
+      if (tile->name.find("Store") != std::string::npos) stores += tile->name;
+    expect(stores, row.store, "objective " + std::to_string(row.objective));
+  }
 }
 
 TEST(TheKeyMakesAGhostFleshAndBlood) {

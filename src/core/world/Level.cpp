@@ -474,13 +474,25 @@ void Level::drawShadow(SpriteBatch& batch, const Texture* sheet, DrawCall shadow
 
 void Level::makeSolid(const AnimTile& tile) { Coll_Anims.add(tile.solidBox()); }
 
+// Its box and its shadow go, too. What shares its place keeps those of its own.
 void Level::removeScenery(std::string_view sheet) {
+  std::vector<Vector2> feet;
   Animations.removeIf([&](AnimTile* tile) {
     if (tile->name != sheet) return false;
-    bool isGone = false;  // what shares its place keeps a box of its own
+    bool isGone = false;
     Coll_Anims.removeIf([&](const Rectangle& box) { return !isGone && (isGone = box == tile->solidBox()); });
+    const float middle = tile->collidable ? tile->offset.X + tile->collWidth / 2.f : tile->center.X;
+    feet.push_back(tile->position + Vector2(middle, tile->center.Y) * 4);
     return true;
   });
+  for (const Vector2 foot : feet) {
+    bool isGone = false;
+    Animations.removeIf([&](const AnimTile* tile) {
+      if (isGone || !tile->name.starts_with("effects/shadow-")) return false;
+      const Vector2 off = tile->position + Vector2(tile->width * 2.f, tile->height * 2.f) - foot;
+      return isGone = std::abs(off.X) < 12 && std::abs(off.Y) < 12;
+    });
+  }
 }
 
 void Level::sortCrowd() {
