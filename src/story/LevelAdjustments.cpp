@@ -154,6 +154,12 @@ constexpr std::string_view burnt[][3] = {
     {"", "Overworld/roofLadder-13x46x1", "Overworld/roofLadder-13x46x1"},
 };
 
+void smoke(const AnimTile& ruin) {
+  constexpr float Often = 500, WhiteSmoke = 1;
+  const float middle = ruin.position.X + ruin.width * 2.f, foot = ruin.position.Y + ruin.height * 4.f;
+  Game1::CurrentLevel->place("Emitor", {middle - 32, 170, foot}).Velocity = {Often, 1, WhiteSmoke};
+}
+
 void mendTown() {
   if (Game1::CurrentLevel->Name != Game1::LevelName) return;  // it burns
   enum { Whole, Burnt, Mended };
@@ -170,6 +176,8 @@ void mendTown() {
   for (const float x : {544, 608, 672}) {
     for (const float z : {2080, 2144}) Game1::CurrentLevel->setCodeAt({x, 0, z}, ground::Floor);
   }
+  if (state == Mended) return;
+  for (std::string_view ruin : {"Overworld/coldStore", "Overworld/burntTree"}) eachTile(ruin, smoke);
 }
 
 // --- Levels with a rule of their own
