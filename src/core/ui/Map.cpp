@@ -89,8 +89,7 @@ const struct {
     {3, {"mansion-12.tmx", {360, 293}, {56, 56}}},
     {3, {"mansion-13.tmx", {360, 237}, {56, 56}}},
     {3, {"mansion-14.tmx", {360, 181}, {56, 56}}},
-    {3, {"mansion-15.tmx", {367, 10}, {60, 49}}},
-    {3, {"mansion-15.tmx", {367, 59}, {49, 122}}},
+    {3, {"mansion-15.tmx", {367, 10}, {60, 171}}},
     {3, {"mansion-bossScientist.tmx", {192, 108}, {53, 57}}},
     {3, {"mansion-24.tmx", {187, 165}, {63, 60}}},
     {3, {"mansion-23.tmx", {74, 175}, {56, 59}}},
@@ -268,7 +267,6 @@ void Map::drawDungeon(SpriteBatch& batch) const {
     if (room.Name != level.Name) continue;
     Vector2 part{Game1::player->Position.X / float(level.Width * 64),
                  Game1::player->Position.Z / float(level.Height * 64)};
-    if (level.Name == "mansion-15.tmx") part.Y *= 3.49f;  // the great staircase, down through both its parts
     if (level.Name == "temple-vultureBoss.tmx") part = {0.52f, 0.1f};  // high up on the tower
     return markPlayer(batch, {float(room.Start.X) + part.X * float(room.Size.X),
                               float(room.Start.Y) + part.Y * float(room.Size.Y)});
