@@ -77,11 +77,11 @@ static_assert(std::size(Objectives) == Globaler::over + 1);
 
 Objective objective(int number) {
   if (number < 0 || number > Globaler::over) return {};
+  if (number != Globaler::jungles_headToTown) return Objectives[number];
+  // From the town she goes on to Revaze, and comes to the barricade.
   const auto& seen = Game1::Globals->FoundOW;
   const bool knowsTown = std::ranges::find(seen, Point{23, 21}) != seen.end();
-  // From there she goes on to Revaze, and comes to the barricade.
-  if (number == Globaler::jungles_headToTown && knowsTown) number = Globaler::jungles_talkToRevaze;
-  return Objectives[number];
+  return Objectives[knowsTown ? Globaler::jungles_talkToRevaze : number];
 }
 
 constexpr struct {
