@@ -243,7 +243,7 @@ TEST(WhoeverHoldsOnThroughADoorStaysThere) {
     int door;
     Pad::Button way;
     std::string to;
-  } doors[] = {{"overworld-23x16.tmx", 1, Up, "owlMap.tmx"}, {"mansion-7.tmx", 6, Left, "mansion-8.tmx"}};
+  } doors[] = {{"overworld-23x16.tmx", 1, Up, "owlMap.tmx"}, {"temple-3.tmx", 25, Up, "temple-6.tmx"}};
   Solver game("yard.tmx", Globaler::dark_talkToOwl);
   for (const auto& [from, door, way, to] : doors) {
     game.enter(from, door);

@@ -1,8 +1,10 @@
 #include <random>
+#include <set>
 
 #include "ContentTool.h"
 #include "Hero.h"
 #include "Test.h"
+#include "core/ui/Map.h"
 #include "core/world/LevelFile.h"
 #include "platform/Picture.h"
 
@@ -514,6 +516,66 @@ TEST(EveryLevelOfTheGameCanBeRead) {
     }
   }
   expect(levels > 20, true);
+}
+
+namespace mapsTest {
+
+using Ways = std::set<std::pair<std::string, std::string>>;
+
+// From each of a dungeon's rooms to where its doors lead.
+Ways doorsOf(const Map& plan) {
+  Ways doors;
+  for (const MapSection& room : plan.Map_Sections) {
+    const fs::path file = programs() / "../content/Maps" / room.Name;
+    const LevelFile level(textOf(fs::path(file).replace_extension("xml")));
+    for (const Placement& thing : level.objects)
+      for (auto [key, value] : thing.properties)
+        if (thing.name == "Door" && key == "nextLevelName") doors.emplace(room.Name, value);
+  }
+  return doors;
+}
+
+// The rooms in whose walls a gate of the plan lies.
+std::set<std::string> roomsAt(const Map& plan, int x, int y) {
+  constexpr int Wall = 3;
+  std::set<std::string> rooms;
+  for (const auto& [name, start, size] : plan.Map_Sections)
+    if (std::abs(2 * (x - start.X) - size.X) <= size.X + 2 * Wall &&
+        std::abs(2 * (y - start.Y) - size.Y) <= size.Y + 2 * Wall)
+      rooms.insert(name);
+  return rooms;
+}
+
+}  // namespace mapsTest
+
+TEST(ThePlansOfTheDungeonsShowTheirDoorsAndNoOthers) {
+  const std::string art = textOf(programs() / "../../content/sprites/interface/dungeon_maps.art");
+  const char* plans[] = {"revaze ", "temple.rooms ", "mansion ", "castle.rooms "};
+  for (int dungeon = 0; dungeon < 4; ++dungeon) {
+    Map plan;
+    plan.AssignMap(dungeon + 1);
+    std::erase_if(plan.Map_Sections, [](const MapSection& room) {  // roofs, which lie over another room
+      return room.Name == "temple-vultureBoss.tmx" || room.Name == "castle-minotaurThroneOutside.tmx";
+    });
+    const mapsTest::Ways doors = mapsTest::doorsOf(plan);
+    mapsTest::Ways shown;
+    std::set<std::string> open, out;  // rooms with a gate, and with a door, that leads to no neighbour
+    std::istringstream lines(art.substr(art.find(std::string("make map.") + plans[dungeon])));
+    for (std::string line; std::getline(lines, line) && !line.empty();) {
+      int x, y;
+      if (std::sscanf(line.c_str(), "map.gate.%*s %d,%d", &x, &y) != 2) continue;
+      const std::set<std::string> rooms = mapsTest::roomsAt(plan, x, y);
+      if (rooms.size() == 1) open.insert(*rooms.begin());
+      bool leads = rooms.size() == 1;
+      for (const auto& [from, to] : doors)
+        if (rooms.contains(from) && rooms.contains(to)) leads = true, shown.emplace(from, to);
+      expect(leads, true, line);
+    }
+    for (const auto& door : doors)
+      if (!shown.contains(door)) out.insert(door.first);
+    for (const MapSection& room : plan.Map_Sections)
+      expect(open.contains(room.Name), out.contains(room.Name), "a way out of " + room.Name);
+  }
 }
 
 TEST(ACartTakesHerThroughSeveralRoomsAndWaitsThere) {
