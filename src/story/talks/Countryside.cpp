@@ -252,7 +252,7 @@ TALK(136) {
 }
 
 TALK(137) {
-  say({"Sky Wizard: Oh, it's you. I'm just having a little rest. On the ground. Lovely, lovely ground.",
+  say({"Sky Wizard: Oh! Don't mind me. I'm just having a little rest. On the ground. Lovely, lovely ground.",
        "Sky Wizard: I'm so afraid of heights. But find another stand like this one, and you can travel "
        "between them.",
        "Sky Wizard: But I should be going, anyway."},
