@@ -64,9 +64,11 @@ TEST(TheWatchFiresOpenTheBarsForGood) {
       road.wait(120);
     }
   expect(specters.empty(), true, "none bears the light");
+  const float dark = Game1::Darkness_Alpha;
   road.enter("overworld-20x18.tmx", 1);
   road.enter("orchid-tomb-3.tmx", 1);
   expect(shutGates(), 0, "and she may come back");
+  expectNear(Game1::Darkness_Alpha, dark, "into their light");
 }
 
 // The chest with the key falls into the middle, so the gate must not shut her out.

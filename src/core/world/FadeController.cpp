@@ -46,9 +46,9 @@ void FadeController::draw(SpriteBatch& batch) {
 }
 
 void FadeController::Draw_Lights(SpriteBatch& batch) {
+  constexpr int Shaken = 32;
+  constexpr int W = Game1::ScreenWidth + 2 * Shaken, H = Game1::ScreenHeight + 2 * Shaken;
   Vector2 camera = Game1::Camera->finalPosition;
-  batch.Draw(Game1::square,
-             {toInt(camera.X) - Game1::ScreenWidth / 2, toInt(camera.Y) - Game1::ScreenHeight / 2,
-              Game1::ScreenWidth, Game1::ScreenHeight},
+  batch.Draw(Game1::square, {toInt(camera.X) - W / 2, toInt(camera.Y) - H / 2, W, H},
              LO_Color * LO_FadeAlpha);
 }

@@ -28,7 +28,9 @@ class FirePot final : public LevelObject {
 
   // A room once done stays lit.
   void Init() override {
-    if (!isTimed() && std::ranges::count(Game1::Globals->FirePotsCompleted, Game1::LevelName)) Frame = Lit;
+    if (isTimed() || !std::ranges::count(Game1::Globals->FirePotsCompleted, Game1::LevelName)) return;
+    Frame = Lit;
+    liftDark();
   }
 
   void Burn() override { TurnOn(); }
@@ -40,8 +42,7 @@ class FirePot final : public LevelObject {
     Game1::playSoundCue(cue::FireCatches);
     Game1::makeLightOrb(Position, 10, 0.3f, 0, 4);
     Game1::makeParticleExplosion_Circle(Position + Vector3{0, 16, 0}, Color::Yellow, 8, 5, 0.1f);
-    if (Game1::Dark_Level > 0 && Game1::LevelName != "temple-19.tmx" && Game1::Darkness_Alpha > 0.2f)
-      Game1::Darkness_Alpha -= 0.05f;
+    liftDark();
     const auto isDark = [this](FirePot& pot) { return pot.IDNumber == IDNumber && !pot.isLit(); };
     if (!isTimed() && !anyOf<FirePot>(isDark)) complete();
   }
@@ -98,6 +99,11 @@ class FirePot final : public LevelObject {
   }
 
  private:
+  static void liftDark() {
+    if (Game1::Dark_Level > 0 && Game1::LevelName != "temple-19.tmx" && Game1::Darkness_Alpha > 0.2f)
+      Game1::Darkness_Alpha -= 0.05f;
+  }
+
   static constexpr int Lit = 1;     // and above: its flames
   static constexpr int Embers = 7;  // all that the tide leaves of them, until it goes out again
   static constexpr float OverTheTide = 4.5f;

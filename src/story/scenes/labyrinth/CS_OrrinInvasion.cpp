@@ -144,7 +144,8 @@ class CS_OrrinInvasion final : public CutScene {
         .begins(this,
                 [this] {
                   Game1::Show_Rain = --rainLevel;
-                  if (Game1::Darkness_Alpha > 0.3f) Game1::Darkness_Alpha -= 0.05f;
+                  const float dark = Game1::Darkness_Alpha;
+                  if (dark > 0.3f) tweener.after(0.9f).to(Game1::Darkness_Alpha, dark - 0.05f);
                 })
         .then(this, &CS_OrrinInvasion::fadeOut);
   }
