@@ -128,7 +128,11 @@ float Window::pace() {
   for (; now < frameDue; now = double(SDL_GetPerformanceCounter())) {
     SDL_Delay(frameDue - now > ticks / 500 ? 1 : 0);  // sleeping is only good to a millisecond or two
   }
-  return float((now - std::exchange(lastFrame, now)) / ticks);
+  // A picture stays on the screen for whole sixtieths, round which the measured time trembles. Whoever counts
+  // them would now and then miss one.
+  constexpr double Tremble = 0.1, Hair = 0.01;
+  const double frames = (now - std::exchange(lastFrame, now)) / frame, whole = std::ceil(frames);
+  return float((whole - frames < Tremble ? whole + Hair : frames) / 60);
 }
 
 bool Window::isMinimised() {

@@ -474,15 +474,20 @@ TEST(SheIsHurt) {
 }
 
 TEST(AShieldRaisedInARollOrAStrokeComesUpAfterIt) {
-  for (const Pad::Button first : {D, A}) {
+  constexpr struct {
+    Pad::Button first;
+    int held;
+    const char* about;
+  } rows[] = {{D, 5, "a roll"}, {A, 5, "a stroke"}, {A, 0, "a tap within one update"}};
+  for (const auto& row : rows) {
     Room room;
     room.raze().Ability[0] = makeItem("E_Shield");
-    Pad::press(first);
-    room.play(5);
-    Pad::release(first);
+    Pad::press(row.first);
+    room.play(row.held);
+    Pad::release(row.first);
     Pad::press(B);
     room.play(60);
-    expect(isShield(room.raze().CurrentAnimation), true, first == D ? "a roll" : "a stroke");
+    expect(isShield(room.raze().CurrentAnimation), true, row.about);
     Pad::release(B);
   }
 }

@@ -126,8 +126,8 @@ void Player::useSword(GameTime time) {
       swing();
   } else if (Input::A_Button_Down()) {
     if (HoldDownSwordTimer >= 0) HoldDownSwordTimer += time.ms;
-  } else if (Input::A_Button_Released() && CurrentAnimation != OverHeadSlash) {
-    releaseSword();
+  } else if ((Input::A_Button_Released() || HoldDownSwordTimer >= 0) && CurrentAnimation != OverHeadSlash) {
+    releaseSword();  // a quick tap goes down and up in one update
   }
   if ((CurrentAnimation == RoundHouse || CurrentAnimation == OverHeadSlash) && !SlipperyFloor) Velocity = {};
 }
