@@ -52,6 +52,19 @@ TEST(SheLandsThoughTheCameraLeavesHer) {
   expect(game.raze().Position.Y, 0.f);
 }
 
+// Between the ballista and the turret there is half a cell to stand on.
+TEST(AStepOffTheParapetCostsHerOneHeart) {
+  Castle game;
+  game.enter("castle-12.tmx", 14);
+  Player& raze = game.raze();
+  raze.Position = {1184, 0, 684};
+  game.hold(Right, 90);
+  const int before = raze.Health;
+  game.hold(Down, 20);
+  game.wait(400);
+  expect(before - raze.Health, 1);
+}
+
 TEST(ALeverShowsItsGateOnlyAsItOpens) {
   Castle game;
   game.enter("castle-2.tmx", 2);

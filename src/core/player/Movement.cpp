@@ -83,7 +83,8 @@ void Player::move(Vector3 from) {
   if (InGrass > 0) InGrass -= 0.1f;
   const Level& level = *Game1::CurrentLevel;
   Point cell = Level::cellOf(Position);
-  if (ground::isSafe(level.codeAt(Position))) LastSafePosition = {cell.X * 64.f + 32, 0, cell.Y * 64.f + 32};
+  const Vector3 middle = Level::middleOf(cell.Y, cell.X);
+  if (ground::isSafe(level.codeAt(Position)) && PositionClear(boxAt(middle))) LastSafePosition = middle;
 
   Vector3 start = Position;
   for (Axis axis : {Axis::Z, Axis::X}) {

@@ -183,7 +183,7 @@ class Player final : public Entity {
   int CanResurrectState = 0;  // a potion will bring her back
   bool DeathRegening = false;
   bool Died = false;         // the next level with water starts it anew
-  Vector3 LastSafePosition;  // middle of the last safe ground tile
+  Vector3 LastSafePosition;  // middle of the last safe ground tile with room for her
   int PitDeathTimer = 0;
   int BlockTimer = 0;   // her shield has just met a blow, which may go on
   int BreathTimer = 0;  // she is back from a fall or from stone: nobody pushes or hurts her yet

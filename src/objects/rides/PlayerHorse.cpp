@@ -112,10 +112,14 @@ class PlayerHorse final : public LevelObject {
     const LevelObject* grass = highGrass();
     DrawCall call = body();
     if (hooves.wade() || grass) call.cell.Height = Hooves::Belly;
+    if (call.cell.Height == Hooves::Belly && isCrampedIn()) {  // from there its legs look shorter
+      call.cell.Height -= 3;
+      call.origin.Y -= 2;
+    }
     batch.Draw(Sprite, call);
     if (grass) return hooves.drawGrass(batch, grass->IDNumber, 0, 1, call.depth + 0.19f);
     if (!hooves.wade()) return;
-    hooves.drawLegs(batch, Sprite, call);
+    if (!isCrampedIn()) hooves.drawLegs(batch, Sprite, call);
     hooves.drawRings(batch, Frame, call.depth + 0.1f);
   }
 
