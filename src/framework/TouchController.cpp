@@ -40,7 +40,7 @@ constexpr Button buttons[] = {
     {Pad::C_Button, 2, Pot, -95, -430},
     {Pad::D_Button, 3, Everything, -265, -310},
     {Pad::StartPressed, 4, AnyPage, -95, 310},
-    {Pad::StartPressed, 4, Question, 95, 355},  // the answers are on the right
+    {Pad::StartPressed, 4, Question, 95, 95},  // the answers are on the right
     {Pad::StartPressed, 4, Everything | Talk | Aside | Credits, -95, 355},
     {Pad::MapPressed, 5, Pages | PickPages, 95, 310},
     {Pad::LeftBumper, 6, Pages | PickPages, 95, -465},

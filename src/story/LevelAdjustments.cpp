@@ -164,7 +164,7 @@ void mendTown() {
   if (Game1::CurrentLevel->Name != Game1::LevelName) return;  // it burns
   enum { Whole, Burnt, Mended };
   const int state = story().orrinInvasionState == 0 || objective() == Globaler::over ? Whole
-                    : objective() < Globaler::lab_assembleTheWitches                 ? Burnt
+                    : objective() < Globaler::lab_getMirrorShield                    ? Burnt
                                                                                      : Mended;
   for (const auto& row : burnt) {
     for (std::string_view sheet : row)

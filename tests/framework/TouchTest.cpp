@@ -64,8 +64,8 @@ TEST(FingersSteer) {
 TEST(ButtonsKeepOffWordsOnAnyScreen) {
   const struct {
     int width, height;
-  } screens[] = {{1280, 720},  {2340, 1080}, {2160, 1440}, {2048, 1536},
-                 {1080, 1200}, {1080, 1980}, {1536, 2048}};
+  } screens[] = {{1280, 720},  {2340, 1080}, {2520, 1080}, {2160, 1440},
+                 {2048, 1536}, {1080, 1200}, {1080, 1980}, {1536, 2048}};
   for (const auto [width, height] : screens) {
     Window::open("", Window::OffScreen, width, height);
     TouchController::show(TouchController::Talk);
@@ -82,6 +82,7 @@ TEST(ButtonsKeepOffWordsOnAnyScreen) {
     TouchController::show(TouchController::Question);
     expect(TouchController::directions().Intersects(between(inWindow(10, 535), inWindow(600, 660))), false,
            screen + ", the question");
+    expect(TouchController::placeOf(Start).Intersects(TouchController::directions()), false, screen);
     Window::close();
   }
 }

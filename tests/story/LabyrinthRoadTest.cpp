@@ -88,7 +88,8 @@ TEST(TheTownIsMendedAfterTheFire) {
   } rows[] = {{Globaler::dark_fightScientist, 0, "Overworld/houseStore-66x53x1"},
               {Globaler::lab_talkToBlacksmith, 0, "Overworld/burntStore-72x58x1"},  // it burns
               {Globaler::lab_talkToBlacksmith, 1, "Overworld/coldStore-72x58x1"},
-              {Globaler::lab_assembleTheWitches, 2, "Overworld/risingStore-72x62x4"},
+              {Globaler::lab_openDoor, 2, "Overworld/coldStore-72x58x1"},
+              {Globaler::lab_getMirrorShield, 2, "Overworld/risingStore-72x62x4"},  // she has been away
               {Globaler::over, 2, "Overworld/houseStore-66x53x1"}};
   Champion hero("yard.tmx", Globaler::dark_fightScientist);
   for (const auto& row : rows) {

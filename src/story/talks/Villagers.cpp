@@ -104,7 +104,6 @@ const Pool canyonFolkFestive{
 const Pool neighbours{
     "Villager: Good morning, <B>Raze! Or evening. I've lost my hat, so I can't tell.",
     "Villager: If you see my cow, tell her that I'm sorry.",
-    "Villager: Those apples up there are the best ones. Lay one before every stone chipmunk. It's good luck!",
     "Villager: Your grandma looked at my back, and it stopped hurting. Then she looked at my gutters, and I "
     "ran.",
     "Villager: Please don't cut the grass in front of my house. I'm hiding from my cousin.",
@@ -112,6 +111,11 @@ const Pool neighbours{
     "Villager: Careful with that sword, dear. It's sharp at the end where the others are.",
     "Villager: Do you hear that? No? Me neither. My ears are full of bees.",
     "Villager: I put a gold coin in a pot, and I can't remember which one. Nobody break any pots!",
+};
+
+// As long as their trees bear.
+const Pool neighboursWithApples{
+    "Villager: Those apples up there are the best ones. Lay one before every stone chipmunk. It's good luck!",
 };
 
 const Pool neighboursWorried{
@@ -198,7 +202,8 @@ TALK(202) {
     add(pool, taleIsOver() ? fishingFolkRelieved : fishingFolkAfraid);
   } else if (&folk == &neighbours) {
     add(pool, taleIsOver() ? neighboursRelieved : neighboursWorried);
-    if (story.orrinInvasionState != 0 && !taleIsOver()) add(pool, neighboursSaved);
+    const bool isBurnt = story.orrinInvasionState != 0 && !taleIsOver();
+    add(pool, isBurnt ? neighboursSaved : neighboursWithApples);
   } else if (story.MainQuestObjective >= Globaler::canyons_enterDungeon) {
     add(pool, canyonFolkFreed);
     add(pool, taleIsOver() ? canyonFolkFestive : canyonFolkAshamed);
