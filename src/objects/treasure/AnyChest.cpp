@@ -146,6 +146,7 @@ void AnyChest::fall() {
   if (Position.Y >= 1) return;
   if (!hasHit) {
     hasHit = true;
+    Game1::playSoundCue(cue::AnchorDrops);
     breakPots(GetRectangle());
     spawn<Shockwave>(Vector3{Position.X, 0, Position.Z}, 0.f, 8, 0);
     shake(8);
