@@ -372,6 +372,11 @@ void Enemy::bounce(float scaleTo, float time, int repeat) {
   tweener.tween(this, time).to(Scale, scaleTo).repeat(repeat).reflect();
 }
 
+void Enemy::ring() {
+  Game1::playSoundCue("ding", Position);
+  bounce(4.4f, 0.1f, 1);
+}
+
 void Enemy::jump(int height, float duration) {
   Scale = 4;
   lasting.tween(this, duration)

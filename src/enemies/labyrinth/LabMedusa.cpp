@@ -62,7 +62,7 @@ class LabMedusa final : public Enemy {
   void CollisionPlayer() override {
     if (Frame != Stone) Enemy::CollisionPlayer();
   }
-  void DamageMe(Vector3, int, float) override {}
+  void DamageMe(Vector3, int, float) override { ring(); }
   void UnavoidableDamage(Vector3, int, float) override {
     if (Frame == Stone) Die();
   }

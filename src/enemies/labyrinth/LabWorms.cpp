@@ -30,11 +30,6 @@ class LabWorm : public Enemy {
     if (trail.size() > longest) trail.resize(longest);
   }
   void puffAt(Vector2 place) const { spawn<SmokePuff>(Vector3{place.X, puffOffset, place.Y}); }
-  // A blow has done it no harm.
-  void ring() {
-    Game1::playSoundCue("ding", Position);
-    bounce(4.4f, 0.1f, 1);
-  }
   // A row is a pair of them: the second half shows it hurt.
   void drawPiece(SpriteBatch& batch, Vector2 at, int frame, SpriteEffects mirrored, float depth,
                  int row = 0) const {

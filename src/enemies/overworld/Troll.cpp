@@ -32,7 +32,7 @@ class Troll final : public Enemy {
   }
 
   void DamageMe(Vector3 from, int damage, float force) override {
-    if (Row == Dazed) Enemy::DamageMe(from, damage, force);
+    Row == Dazed ? Enemy::DamageMe(from, damage, force) : ring();
   }
   void CollisionPlayer() override {
     if (Row == Dazed) return;
@@ -46,7 +46,7 @@ class Troll final : public Enemy {
     if (player.DamageTimer < 1 && wasMoving)
       sitDown();
     else
-      DamageVelocity = GetVelocityToPlayer(-8);  // to paw anew
+      DamageVelocity = GetVelocityToPlayer(-12);  // to paw anew
   }
   void HitSomething() override {
     SecondTimer = std::max(SecondTimer, 3);
