@@ -52,6 +52,7 @@ void P_Confetti::Update(GameTime time) {
   else if (Position.X > view.X + across)
     Position.X = view.X - across;
   if (Position.Z <= view.Y + down) return;
+  if (!returns) Alive = false;
   Position.Z = view.Y - down;
   Alpha = 3;
 }

@@ -16,4 +16,6 @@ class P_Confetti final : public Particle {
   explicit P_Confetti(Vector3 at);
   void Update(GameTime) override;
   void Draw(SpriteBatch&) override;
+
+  bool returns = true;  // at the top, when it has fallen out of the picture
 };

@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "core/effects/Celebration.h"
 #include "core/effects/GroundMarks.h"
 #include "core/effects/Lights.h"
 #include "core/effects/Smoke.h"
@@ -32,7 +33,8 @@ namespace {
 class CS_Tournament final : public CutScene {
  public:
   CS_Tournament() {
-    for (Puppet* later : {lily, zavud, lilySword, zavudSword, goblinKing, orb, chalk, kingsShadow}) {
+    for (Puppet* later :
+         {lily, zavud, lilySword, zavudSword, lostSword, goblinKing, orb, chalk, kingsShadow}) {
       later->play("hide");
       later->showShadow = 0;
     }
@@ -50,13 +52,16 @@ class CS_Tournament final : public CutScene {
   void Update(GameTime time) override {
     cheer(slowed(time));
     playStage(time.ms);
+    if (hasWonBout() && !Game1::player->MoveToTarget) razeRejoices();
     announce();
     CutScene::Update(time);
   }
 
   void Draw(SpriteBatch& batch) override {
     CutScene::Draw(batch);
-    batch.Draw(Game1::square, {0, 0, toInt(2 * mapCenter.X), mapHeight}, Color::Black * night, Night);
+    const Rectangle everywhere{0, 0, toInt(2 * mapCenter.X), mapHeight};
+    batch.Draw(Game1::square, everywhere, Color(40, 16, 96) * dusk, Dusk);
+    batch.Draw(Game1::square, everywhere, Color::Black * night, Night);
   }
 
   // --- The opponents walk in
@@ -126,7 +131,7 @@ class CS_Tournament final : public CutScene {
  private:
   static constexpr Vector3 Home{512, 0, 512};  // where Raze waits for her fights
   static constexpr float BehindTheFlash = 0.05f;
-  static constexpr float Night = 6000;  // a depth
+  static constexpr float Dusk = 1500, Night = 6000;  // depths
   enum Opponents { Jouster = 1, Swordsman = 2 };
   enum Stages {
     Opening = -1,
@@ -187,6 +192,17 @@ class CS_Tournament final : public CutScene {
     if (guest.myY == 0) guest.littleJump(8, 0.2f);
   }
   void everybodyHops(int times) { tweener.after(0.05f).repeat(times).begins(this, &CS_Tournament::hop); }
+  // For a winner.
+  void celebrate() {
+    const Vector2 view = Game1::Camera->finalPosition;
+    for (int i = 0; i < 160; ++i) {
+      const int x = Game1::Next(-660, 660), z = Game1::Next(-700, 200);
+      spawn<P_Confetti>(Vector3{view.X + float(x), 0, view.Y + float(z)}).returns = false;
+    }
+    tweener.after(0.45f).repeat(2).begins(this, [this] {
+      for (Puppet* guest : crowd) guest->littleJump(Game1::Next(16, 32), 0.35f);
+    });
+  }
   void everybodyStartles() {
     for (Puppet* guest : crowd) guest->jump();
     lily->jump();
@@ -228,6 +244,7 @@ class CS_Tournament final : public CutScene {
         DialogLibrary::RunLine(TourStage == FirstBout ? 47 : 49);
         enter(TourStage + 1);
         fastJumpCount = 100;
+        celebrate();
         Game1::Gui->HideHud = true;
         player.RemovePlayerControls = true;
         return player.MoveToPosition(Home, facing::Up);
@@ -239,7 +256,23 @@ class CS_Tournament final : public CutScene {
   void choose(int opponent) {
     if (FirstChoice == 0) FirstChoice = opponent;
   }
+  bool hasWonBout() const { return TourStage == FirstWon || TourStage == SecondWon; }
+  // Back in her place, she raises her arm until the next opponent is called.
+  void razeRejoices() {
+    if (Game1::player->StopDrawing) return;
+    Game1::player->StopDrawing = true;
+    lily->setPosition(Home);
+    lily->showShadow = 1;
+    lily->play("raise");
+    lily->jump();
+  }
+  void razeIsReady() {
+    Game1::player->StopDrawing = false;
+    lily->play("hide");
+    lily->showShadow = 0;
+  }
   void walkOut(KindName opponent) {
+    razeIsReady();
     Game1::player->MoveToPosition(Home, facing::Right);  // she may still be on her way
     next = opponent;
     if (!loser) return nextComesOut();
@@ -415,6 +448,8 @@ class CS_Tournament final : public CutScene {
   }
   void zavudCheer() {
     everybodyHops(60);
+    celebrate();
+    zavudSword->jump();
     Game1::SControl->playSounds({cue::Cheer, cue::Cheer, cue::Cheer}, {0, 400, 450}, false);
     says("Mayor: Three cheers for <D>Zavud, the tournament champion!", &CS_Tournament::goNarrs);
   }
@@ -445,11 +480,41 @@ class CS_Tournament final : public CutScene {
   void goGoblinKing() {
     Game1::fadeController->Clear();
     tweener.after(0.5f).repeat(2).begins(this, &CS_Tournament::darkPowerStrikes);
-    tweener.after(1.2f).then(this, [this] {
-      zavudSword->play("hide");
-      zavudSword->showShadow = 0;
-    });
+    duskFalls();
+    zavudStartles();
+    tweener.after(0.5f).then(this, &CS_Tournament::zavudIsSeized);
+    tweener.after(1.2f).then(this, &CS_Tournament::zavudIsGone);
+    tweener.after(1.6f).then(this, &CS_Tournament::razeMissesHim);
     after(2.5f, &CS_Tournament::kingArrives);
+  }
+  // Only those whom it concerns are still in the light.
+  void duskFalls() {
+    float depth = Dusk;
+    for (Puppet* lit : {goblinKing, lostSword, zavudSword, lily, lilySword, orb}) lit->ForceZdepth = ++depth;
+    tweener.tween(this, 1).to(dusk, 0.6f);
+  }
+  void zavudStartles() {
+    zavudSword->jump();
+    knocks(1);
+  }
+  // Something dark lifts him off the ground.
+  void zavudIsSeized() {
+    darkSmoke(3);
+    knocks(3);
+    tweener.tween(zavudSword, 0.7f).to(zavudSword->myY, 72).ease(Ease::SineOut);
+  }
+  void zavudIsGone() {
+    darkSmoke(5);
+    changes(*zavudSword, *lostSword, "dropped");
+    tweener.tween(lostSword, 0.4f, 0.2f).to(lostSword->myY, 0).ease(Ease::BounceOut);
+  }
+  void darkSmoke(float size) {
+    for (const Vector3& puff : {Vector3{0, 24, 5}, {24, 0, 5}, {-24, 0, 5}})
+      spawn<BlackSmokeA>(zavudSword->getPosition() + puff, size, true);
+  }
+  void razeMissesHim() {
+    lily->play(fromRight() ? "idleRight" : "idleLeft");
+    lily->jump();
   }
   void darkPowerStrikes() {
     Game1::fadeController->flashScreen(Color::Black, {}, 0, 1, 0.25f, true, 1);
@@ -636,6 +701,7 @@ class CS_Tournament final : public CutScene {
     Game1::playSoundCue(cue::LightningStrikes);
     Game1::playSoundCue(cue::KingLaughs);
     whirl(311, 15, 11);
+    dusk = 0;  // the night takes over
     everybodyStartles();
     Game1::SwitchBGMusic("stop", 0.005f, 1);
     after(BehindTheFlash, &CS_Tournament::kingIsSmoke);
@@ -665,6 +731,7 @@ class CS_Tournament final : public CutScene {
   Puppet* lilySword = puppet("lilySword", {});
   Puppet* zavud = puppet("zavud", {});
   Puppet* zavudSword = puppet("zavudSword", {});
+  Puppet* lostSword = puppet("zavudSword", {});  // all that is left of him
   Puppet* goblinKing = puppet("goblinKing", {704, 0, 353});
   Puppet* orb = puppet("goblinOrb", {796, 85, 380});
   Puppet* chalk = puppet("burningChalk", {304, 0, 296});  // on the ring of the level
@@ -678,7 +745,8 @@ class CS_Tournament final : public CutScene {
   int fastJumpCount = 0;    // hops that follow each other at once
   int TourStage = Opening, TourTimer = 0;
   int FirstChoice = 0;
-  float night = 0;  // that the king leaves behind
+  float dusk = 0;   // while the king is there
+  float night = 0;  // that he leaves behind
 };
 
 SCENE(CS_Tournament);
