@@ -51,8 +51,9 @@ void P_Confetti::Update(GameTime time) {
     Position.X = view.X + across;
   else if (Position.X > view.X + across)
     Position.X = view.X - across;
-  if (Position.Z <= view.Y + down) return;
-  if (!returns) Alive = false;
+  const bool hasFallen = Position.Z > view.Y + down;
+  if (!returns && (hasFallen || Alpha <= 0)) Alive = false;
+  if (!hasFallen) return;
   Position.Z = view.Y - down;
   Alpha = 3;
 }

@@ -60,7 +60,7 @@ class CS_Tournament final : public CutScene {
   void Draw(SpriteBatch& batch) override {
     CutScene::Draw(batch);
     const Rectangle everywhere{0, 0, toInt(2 * mapCenter.X), mapHeight};
-    batch.Draw(Game1::square, everywhere, Color(40, 16, 96) * dusk, Dusk);
+    batch.Draw(Game1::square, everywhere, Color(22, 8, 72) * dusk, Dusk);
     batch.Draw(Game1::square, everywhere, Color::Black * night, Night);
   }
 
@@ -195,13 +195,17 @@ class CS_Tournament final : public CutScene {
   // For a winner.
   void celebrate() {
     const Vector2 view = Game1::Camera->finalPosition;
-    for (int i = 0; i < 160; ++i) {
+    for (int i = 0; i < 240; ++i) {
       const int x = Game1::Next(-660, 660), z = Game1::Next(-700, 200);
       spawn<P_Confetti>(Vector3{view.X + float(x), 0, view.Y + float(z)}).returns = false;
     }
     tweener.after(0.45f).repeat(2).begins(this, [this] {
       for (Puppet* guest : crowd) guest->littleJump(Game1::Next(16, 32), 0.35f);
     });
+  }
+  static void celebrationEnds() {
+    for (const Ref<Particle>& piece : Game1::Particles)
+      if (dynamic_cast<P_Confetti*>(piece.operator->())) piece->Alpha = std::min(piece->Alpha, 0.4f);
   }
   void everybodyStartles() {
     for (Puppet* guest : crowd) guest->jump();
@@ -465,6 +469,7 @@ class CS_Tournament final : public CutScene {
     narrates(12, "Grandpa: *gasp!*", &CS_Tournament::getUpLily);
   }
   void getUpLily() {
+    celebrationEnds();
     Game1::SwitchBGMusic("stop", 0.75f, 1);
     lily->play("jump");
     lily->jump(48);
@@ -480,15 +485,15 @@ class CS_Tournament final : public CutScene {
   void goGoblinKing() {
     Game1::fadeController->Clear();
     tweener.after(0.5f).repeat(2).begins(this, &CS_Tournament::darkPowerStrikes);
-    duskFalls();
+    itGrowsDark();
     zavudStartles();
     tweener.after(0.5f).then(this, &CS_Tournament::zavudIsSeized);
     tweener.after(1.2f).then(this, &CS_Tournament::zavudIsGone);
-    tweener.after(1.6f).then(this, &CS_Tournament::razeMissesHim);
+    tweener.after(1.6f).then(this, &CS_Tournament::razeStartles);
     after(2.5f, &CS_Tournament::kingArrives);
   }
   // Only those whom it concerns are still in the light.
-  void duskFalls() {
+  void itGrowsDark() {
     float depth = Dusk;
     for (Puppet* lit : {goblinKing, lostSword, zavudSword, lily, lilySword, orb}) lit->ForceZdepth = ++depth;
     tweener.tween(this, 1).to(dusk, 0.6f);
@@ -499,20 +504,24 @@ class CS_Tournament final : public CutScene {
   }
   // Something dark lifts him off the ground.
   void zavudIsSeized() {
-    darkSmoke(3);
+    tweener.after(0.2f).repeat(2).begins(this, [this] { darkSmoke(3); });
     knocks(3);
+    razeStartles();
+    tweener.tween(zavudSword, 0.1f).to(zavudSword->rotation, 0.2f).repeat(5).reflect();
     tweener.tween(zavudSword, 0.7f).to(zavudSword->myY, 72).ease(Ease::SineOut);
   }
   void zavudIsGone() {
     darkSmoke(5);
     changes(*zavudSword, *lostSword, "dropped");
+    lostSword->showShadow = 0;
     tweener.tween(lostSword, 0.4f, 0.2f).to(lostSword->myY, 0).ease(Ease::BounceOut);
+    tweener.after(0.35f).then(this, [] { Game1::playSoundCue(cue::WoodBounces); });
   }
   void darkSmoke(float size) {
     for (const Vector3& puff : {Vector3{0, 24, 5}, {24, 0, 5}, {-24, 0, 5}})
       spawn<BlackSmokeA>(zavudSword->getPosition() + puff, size, true);
   }
-  void razeMissesHim() {
+  void razeStartles() {
     lily->play(fromRight() ? "idleRight" : "idleLeft");
     lily->jump();
   }
