@@ -15,6 +15,7 @@
 #include "core/things/Enemy.h"
 #include "core/things/LevelObject.h"
 #include "core/ui/GUI.h"
+#include "core/world/AnimatedTile.h"
 #include "core/world/Camera.h"
 #include "core/world/FadeController.h"
 #include "core/world/Level.h"
@@ -268,7 +269,7 @@ class CS_Tournament final : public CutScene {
     lily->setPosition(Home);
     lily->showShadow = 1;
     lily->play("raise");
-    lily->jump();
+    tweener.after(0.5f).repeat(2).begins(this, [this] { lily->littleJump(24, 0.35f); });
   }
   void razeIsReady() {
     Game1::player->StopDrawing = false;
@@ -453,9 +454,15 @@ class CS_Tournament final : public CutScene {
   void zavudCheer() {
     everybodyHops(60);
     celebrate();
-    zavudSword->jump();
+    tweener.after(0.6f).repeat(2).begins(this, &CS_Tournament::championLeaps);
     Game1::SControl->playSounds({cue::Cheer, cue::Cheer, cue::Cheer}, {0, 400, 450}, false);
     says("Mayor: Three cheers for <D>Zavud, the tournament champion!", &CS_Tournament::goNarrs);
+  }
+
+  void championLeaps() {
+    zavudSword->play(fromRight() ? "jumpLeft" : "jumpRight");
+    zavudSword->jump();
+    tweener.after(0.4f).then(this, &CS_Tournament::zavudStops);
   }
 
   // --- A wish comes true
@@ -497,6 +504,8 @@ class CS_Tournament final : public CutScene {
     float depth = Dusk;
     for (Puppet* lit : {goblinKing, lostSword, zavudSword, lily, lilySword, orb}) lit->ForceZdepth = ++depth;
     tweener.tween(this, 1).to(dusk, 0.6f);
+    for (AnimTile* painted : Game1::CurrentLevel->Animations)
+      if (painted->totalFrames == 2) painted->fps = 0;  // nobody on the stands stirs
   }
   void zavudStartles() {
     zavudSword->jump();
