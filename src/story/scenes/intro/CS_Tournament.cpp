@@ -53,7 +53,6 @@ class CS_Tournament final : public CutScene {
   void Update(GameTime time) override {
     cheer(slowed(time));
     playStage(time.ms);
-    if (hasWonBout() && !Game1::player->MoveToTarget) razeRejoices();
     announce();
     CutScene::Update(time);
   }
@@ -193,6 +192,7 @@ class CS_Tournament final : public CutScene {
     if (guest.myY == 0) guest.littleJump(8, 0.2f);
   }
   void everybodyHops(int times) { tweener.after(0.05f).repeat(times).begins(this, &CS_Tournament::hop); }
+
   // For a winner.
   void celebrate() {
     const Vector2 view = Game1::Camera->finalPosition;
@@ -200,14 +200,19 @@ class CS_Tournament final : public CutScene {
       const int x = Game1::Next(-660, 660), z = Game1::Next(-700, 200);
       spawn<P_Confetti>(Vector3{view.X + float(x), 0, view.Y + float(z)}).returns = false;
     }
+    everybodyLeaps();
+  }
+  void everybodyLeaps() {
     tweener.after(0.45f).repeat(2).begins(this, [this] {
       for (Puppet* guest : crowd) guest->littleJump(Game1::Next(16, 32), 0.35f);
     });
   }
+  // The last of the confetti fades.
   static void celebrationEnds() {
     for (const Ref<Particle>& piece : Game1::Particles)
       if (dynamic_cast<P_Confetti*>(piece.operator->())) piece->Alpha = std::min(piece->Alpha, 0.4f);
   }
+
   void everybodyStartles() {
     for (Puppet* guest : crowd) guest->jump();
     lily->jump();
@@ -253,6 +258,10 @@ class CS_Tournament final : public CutScene {
         Game1::Gui->HideHud = true;
         player.RemovePlayerControls = true;
         return player.MoveToPosition(Home, facing::Up);
+      case FirstWon:
+      case SecondWon:
+        if (!player.MoveToTarget) razeRejoices();
+        return;
       default:
         return;
     }
@@ -261,14 +270,14 @@ class CS_Tournament final : public CutScene {
   void choose(int opponent) {
     if (FirstChoice == 0) FirstChoice = opponent;
   }
-  bool hasWonBout() const { return TourStage == FirstWon || TourStage == SecondWon; }
-  // Back in her place, she raises her arm until the next opponent is called.
+  // Back in her place, she raises her arms until the next opponent comes out.
   void razeRejoices() {
     if (Game1::player->StopDrawing) return;
     Game1::player->StopDrawing = true;
     lily->setPosition(Home);
     lily->showShadow = 1;
     lily->play("raise");
+    everybodyLeaps();
     tweener.after(0.5f).repeat(2).begins(this, [this] { lily->littleJump(24, 0.35f); });
   }
   void razeIsReady() {
@@ -277,7 +286,6 @@ class CS_Tournament final : public CutScene {
     lily->showShadow = 0;
   }
   void walkOut(KindName opponent) {
-    razeIsReady();
     Game1::player->MoveToPosition(Home, facing::Right);  // she may still be on her way
     next = opponent;
     if (!loser) return nextComesOut();
@@ -285,6 +293,7 @@ class CS_Tournament final : public CutScene {
   }
   void nextComesOut() {
     if (next.empty()) return;
+    razeIsReady();
     Game1::CurrentLevel->placeEnemy(KindName(next), Opponent::Doorway);
     next = {};
     enter(TourStage + 1);
@@ -719,7 +728,6 @@ class CS_Tournament final : public CutScene {
     Game1::playSoundCue(cue::LightningStrikes);
     Game1::playSoundCue(cue::KingLaughs);
     whirl(311, 15, 11);
-    dusk = 0;  // the night takes over
     everybodyStartles();
     Game1::SwitchBGMusic("stop", 0.005f, 1);
     after(BehindTheFlash, &CS_Tournament::kingIsSmoke);
@@ -727,6 +735,8 @@ class CS_Tournament final : public CutScene {
   }
   // His shadow laughs over the ring until it is torn, and the chalk on which he stood burns.
   void kingIsSmoke() {
+    dusk = 0;  // the night takes over
+    lostSword->play("hide");
     goblinKing->play("hide");
     goblinKing->showShadow = 0;
     kingsShadow->play("laugh");
