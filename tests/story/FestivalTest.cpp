@@ -150,3 +150,17 @@ TEST(ASongBelowAStandBringsTheBalloonToIt) {
   expect(std::abs(horse.Position.X - 1120) > 100, true, "her horse makes room for it");
   expect(Vector2::Distance(raze.PositionV2(), {1120, 2134}) < 8, true, "she waits on the stand");
 }
+
+// Between the bouts she is cheered. However fast one reads, that is over when the next one begins.
+TEST(EachBoutOfTheTournamentFindsHerInTheRing) {
+  Hero hero("overworld-20x20-tournament.tmx", {.objective = Globaler::intro_enterTournament});
+  const auto mayFight = [] {
+    return !Game1::CurrentLevel->Enemies.empty() && !Game1::player->RemovePlayerControls;
+  };
+  for (const char* bout : {"first", "second", "final"}) {
+    expect(hero.readUntil(mayFight), true, bout);
+    expect(Game1::player->StopDrawing, false, bout);
+    for (Enemy* rival : Game1::CurrentLevel->Enemies) rival->Die();
+    hero.wait(2);
+  }
+}
