@@ -257,7 +257,9 @@ class CS_Tournament final : public CutScene {
         celebrate();
         Game1::Gui->HideHud = true;
         player.RemovePlayerControls = true;
-        return player.MoveToPosition(Home, facing::Up);
+        player.MoveToPosition(Home, facing::Up);
+        razeRejoices();
+        return after(1.4f, &CS_Tournament::razeIsReady);
       case FirstWon:
       case SecondWon:
         if (!player.MoveToTarget) razeRejoices();
@@ -270,18 +272,19 @@ class CS_Tournament final : public CutScene {
   void choose(int opponent) {
     if (FirstChoice == 0) FirstChoice = opponent;
   }
-  // Back in her place, she raises her arms until the next opponent comes out.
+  // Where she has won, and back in her place until the next opponent comes out.
   void razeRejoices() {
-    if (Game1::player->StopDrawing) return;
-    Game1::player->StopDrawing = true;
-    lily->setPosition(Home);
+    Player& player = *Game1::player;
+    if (player.StopDrawing) return;
+    player.StopDrawing = player.StopUpdating = true;
+    lily->setPosition(player.Position);
     lily->showShadow = 1;
     lily->play("raise");
     everybodyLeaps();
     tweener.after(0.5f).repeat(2).begins(this, [this] { lily->littleJump(24, 0.35f); });
   }
   void razeIsReady() {
-    Game1::player->StopDrawing = false;
+    Game1::player->StopDrawing = Game1::player->StopUpdating = false;
     lily->play("hide");
     lily->showShadow = 0;
   }
