@@ -120,6 +120,24 @@ TEST(NothingCreepsUpToHerWhileGruffMakesHimselfHeard) {
   expect(Vector2::Distance(lying(snake.Position), lying(lair)) > 20, true, "and goes on");
 }
 
+TEST(GruffKnocksHerFlatAndSheGetsUpAgain) {
+  Knight road("overworld-22x20.tmx", {.objective = Globaler::jungles_talkToGruff});
+  road.enter("overworld-22x20.tmx", 0, {780, 0, 960});
+  Game1::CurrentLevel->Enemies.clear();
+  road.hold(Right, 60);
+  const Player& raze = *Game1::player;
+  bool liesAndListens = false;
+  const auto isOver = [&] {
+    liesAndListens |= raze.PuppetMode && raze.Position.Y == 0 && Knight::somebodySpeaks();
+    return Knight::isFree();
+  };
+  expect(road.readUntil(isOver), true);
+  expect(liesAndListens, true);
+  const float place = raze.Position.X;
+  road.hold(Left, 30);
+  expect(raze.Position.X < place - 64, true, "she walks");
+}
+
 TEST(NobodyWalksAwayFromStew) {
   Knight road("jungles-23x21.tmx", {.door = 0, .objective = Globaler::jungles_talkToRevaze});
   const struct {

@@ -1,4 +1,5 @@
 #include "core/effects/Bursts.h"
+#include "core/effects/Dust.h"
 #include "core/effects/Items.h"
 #include "core/effects/Water.h"
 #include "core/player/Player.h"
@@ -112,6 +113,14 @@ class CS_BridgeTroll final : public CutScene {
     Game1::player->DamageVelocity.X = -by;
     Game1::playSoundCue(cue::Wound);
   }
+  static void raiseDust(Vector3 at, float size) {
+    constexpr int Billows = 9;
+    for (int i = 0; i < Billows; ++i) {
+      const Vector2 way = Game1::AngleToVector(MathHelper::TwoPi * float(i) / Billows);
+      spawn<P_DustWalk>(at + Vector3{way.X * 20, 0, way.Y * 8 + 6}, Vector3{way.X * 2, 0.2f, way.Y} * size,
+                        Vector3::One * size);
+    }
+  }
   static void stand() {
     Player& player = *Game1::player;
     player.Position.Y = player.Velocity.Y = 0;
@@ -179,15 +188,54 @@ class CS_BridgeTroll final : public CutScene {
   void HulkSmash() {
     Player& player = *Game1::player;
     bridgeTroll->play("idle");
-    throwBack(7);
+    bridgeTroll->bounce();
+    throwBack(6);
+    player.CurrentAnimation = Animations::KnockedBack;
+    player.Frame = 2;
+    player.Timer = -350;  // until she lands
     player.DamageTimer = 700;
     player.Health = std::max(player.Health, 1);
     stomp(32, 20, bridgeTroll->myZ);
+    Game1::playSoundCue(cue::HeavyImpact);
+    Game1::Camera->Shake(20, 0.95f);
+    raiseDust(bridgeTroll->getPosition(), 2);
+    spawn<BlowStar>(player.Position + Vector3{24, 32, 0});
+    after(0.5f, &CS_BridgeTroll::knockedFlat);
+  }
+  // On her back, for as long as he speaks.
+  void knockedFlat() {
+    Player& player = *Game1::player;
+    if (player.Position.Y > 0) return after(0.02f, &CS_BridgeTroll::knockedFlat);
+    player.PuppetMode = true;
+    lies(OnHerBack);
+    Game1::playSoundCue("land");
+    raiseDust(player.Position, 1);
+    seesStars();
+  }
+  void seesStars() {
+    if (Game1::player->PuppetFrame != OnHerBack) return;
+    const Vector3 overHead{Game1::Next(-56, -4), Game1::Next(52, 68), 16};
+    spawn<P_DazedStar>(Game1::player->Position + overHead);
+    after(0.15f, &CS_BridgeTroll::seesStars);
+  }
+  enum Poses { OnHerKnees = 7, OnHerBack };
+  static void lies(Poses pose) {
+    Game1::player->PuppetRow = 15;
+    Game1::player->PuppetFrame = pose;
   }
   void GruffTalk() {
     stand();
     says("Gruff: Hah! You thought Gruff weak 'cause Gruff small?");
-    says("Gruff: Ya not gonna pass 'till Gruff gets his <R>Nomnom <R>Juice!", &CS_BridgeTroll::armPump);
+    says("Gruff: Ya not gonna pass 'till Gruff gets his <R>Nomnom <R>Juice!", &CS_BridgeTroll::getsUp);
+  }
+  void getsUp() {
+    lies(OnHerKnees);
+    after(0.3f, &CS_BridgeTroll::isUp);
+  }
+  void isUp() {
+    Game1::player->PuppetMode = false;
+    Game1::player->ClearPlayer();
+    armPump();
   }
 
   void endOfVisit() {
