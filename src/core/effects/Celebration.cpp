@@ -40,11 +40,24 @@ P_Confetti::P_Confetti(Vector3 at) {
   Alpha = 3;
 }
 
+P_Confetti::P_Confetti(Vector3 at, Vector3 thrown) : P_Confetti(at) {
+  Velocity = thrown;
+  isThrown = true;
+}
+
 void P_Confetti::Update(GameTime time) {
   Position.Z += 1;
   Timer += float(time.ms);
   if (Timer > 2000) Position.X += float(Game1::Next(-1, 2));
   Alpha -= 0.005f;
+  if (isThrown) {
+    constexpr float Drag = 0.95f;
+    Position += Velocity;
+    Velocity *= Drag;
+    Alpha -= 0.005f;
+    Alive = Alpha > 0;
+    return;
+  }
   const Vector2 view = Game1::Camera->finalPosition;
   const float across = Game1::ScreenWidth / 2 + 16, down = Game1::ScreenHeight / 2 + 16;
   if (Position.X < view.X - across)

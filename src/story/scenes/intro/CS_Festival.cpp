@@ -1,5 +1,6 @@
 #include <vector>
 
+#include "core/effects/Celebration.h"
 #include "core/player/Player.h"
 #include "core/scenes/CutScene.h"
 #include "core/scenes/Puppet.h"
@@ -8,8 +9,10 @@
 #include "core/things/Find.h"
 #include "core/things/Steps.h"
 #include "core/world/Level.h"
+#include "framework/CueNames.h"
 #include "state/Game1.h"
 #include "state/Globaler.h"
+#include "state/SoundControl.h"
 #include "story/scenes/games/CupsGame.h"
 #include "story/scenes/games/FlagRace.h"
 
@@ -116,6 +119,21 @@ class CS_Festival final : public CutScene {
          &CS_Festival::endMayorWelcome);
   }
   void endMayorWelcome() {
+    mayor->jump(48, 0.3f, true, true);
+    for (const float side : {-1.f, 1.f})
+      throwConfetti(mayor->getPosition() + Vector3{236 * side, 0, 0}, -side);
+    eachThing("NPC_2", [](LevelObject& guest) { guest.Velocity.Y = Game1::RandomFloat(45, 65, 10); });
+    Game1::SControl->playSounds({cue::Shout, cue::Cheer}, {0, 150}, false);
+    after(1.2f, &CS_Festival::gamesBegin);
+  }
+  // Out of the balloons beside his stage, up and over the square.
+  static void throwConfetti(Vector3 from, float side) {
+    for (int i = 0; i < 140; ++i) {
+      const float aside = Game1::RandomFloat(-80, 220, 10), up = Game1::RandomFloat(-160, 140, 10);
+      spawn<P_Confetti>(from, Vector3{side * aside, 0, -up});
+    }
+  }
+  void gamesBegin() {
     mayor->play("idleDown");
     guestsListen(false);
     returnCamToLily(1.5f, 0.05f);
