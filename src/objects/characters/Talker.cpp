@@ -18,20 +18,27 @@ void listen(int speaker, int script, Vector3 at) {
   DialogLibrary::NPC_RunLine(speaker, script, {toInt(at.X), toInt(at.Z)});
 }
 
+static Talker* hostWith(int talk) {
+  for (LevelObject* thing : Game1::CurrentLevel->LevelObjects)
+    if (auto* host = dynamic_cast<Talker*>(thing); host && host->has(talk)) return host;
+  return nullptr;
+}
+
 Vector3 faceHost(int talk) {
   Player& player = *Game1::player;
   player.ClearPlayer();
-  for (LevelObject* thing : Game1::CurrentLevel->LevelObjects) {
-    auto* host = dynamic_cast<Talker*>(thing);
-    if (!host || !host->has(talk)) continue;
-    player.lookAt(host->Position);
-    host->watchHer(6000);
-    return host->Position;
-  }
-  return player.Position;
+  Talker* host = hostWith(talk);
+  if (!host) return player.Position;
+  player.lookAt(host->Position);
+  host->watchHer(6000);
+  return host->Position;
 }
 
 void listenToHost(int talk, int script) { listen(-1, script, faceHost(talk)); }
+
+void hostHops(int talk) {
+  if (Talker* host = hostWith(talk)) host->Velocity.Y = 4.5f;
+}
 
 Talker::Talker(std::string name, Vector3 at) : LevelObject(std::move(name), at, false) {
   Sprite = Game1::npcsheet;

@@ -43,6 +43,7 @@ void listen(int speaker, int script, Vector3 at);
 // At the end of a game she and its host turn to each other. His usual talk tells him from others.
 Vector3 faceHost(int talk);               // where he stands
 void listenToHost(int talk, int script);  // and he says something else
+void hostHops(int talk);                  // for joy at what she has hit
 // A person or her horse, whom one can run into.
 bool isInTheWay(const LevelObject&);
 // The boxes of all of them but the walker himself, and of a scene's actors.
