@@ -30,6 +30,11 @@ void TentGame::Update(GameTime time) {
   CutScene::Update(time);
 }
 
+void TentGame::countHit() {
+  ++Total;
+  hostHops(rules.host);
+}
+
 bool TentGame::isOver() const {
   if (step > rules.targets + 2) return true;
   for (const auto& arrow : Game1::Projectiles)

@@ -9,8 +9,8 @@ class TentGame : public CutScene {
   void StartGame();
   void Update(GameTime) override;
 
-  void countDestroyed() { ++Total; }
-  void countBlocked() { ++Total; }
+  void countDestroyed() { countHit(); }
+  void countBlocked() { countHit(); }
 
  protected:
   struct Rules {
@@ -33,6 +33,7 @@ class TentGame : public CutScene {
   int step = 0;  // targets of this game, and the steps after them
 
  private:
+  void countHit();
   static void letTalk(bool);
   bool isOver() const;
   void end();
