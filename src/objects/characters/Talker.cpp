@@ -9,6 +9,7 @@
 #include "core/text/Dialoguer.h"
 #include "core/things/Enemy.h"
 #include "core/world/Level.h"
+#include "framework/CueNames.h"
 #include "framework/Parse.h"
 #include "framework/SpriteBatch.h"
 #include "state/Game1.h"
@@ -37,7 +38,10 @@ Vector3 faceHost(int talk) {
 void listenToHost(int talk, int script) { listen(-1, script, faceHost(talk)); }
 
 void hostHops(int talk) {
-  if (Talker* host = hostWith(talk)) host->Velocity.Y = 4.5f;
+  Talker* host = hostWith(talk);
+  if (!host) return;
+  host->Velocity.Y = 5.5f;
+  Game1::playSoundCue(cue::SoftHop);
 }
 
 Talker::Talker(std::string name, Vector3 at) : LevelObject(std::move(name), at, false) {
