@@ -20,6 +20,8 @@
 #if defined(__SANITIZE_ADDRESS__)
 // The graphics driver must stay loaded, or the leak check cannot tell its blocks from lost ones.
 extern "C" int dlclose(void*) { return 0; }
+// The check's own record of the driver's thread-local blocks can go astray, and then it falls over that.
+extern "C" const char* __asan_default_options() { return "intercept_tls_get_addr=0"; }
 #endif
 
 Test::Test(const char* name, void (*run)(), std::string_view after)

@@ -118,7 +118,10 @@ class P_WaterTile final : public Particle {
       if ((Alpha -= 0.06f) <= 0) Alive = false;
       return;
     }
-    if (isCutOff) Alpha = std::max(Alpha - 0.03f, 0.f);
+    if (isCutOff && (Alpha -= 0.03f) <= 0) {  // it never arrives
+      Alive = false;
+      return;
+    }
     Position += Velocity;
     onFloor = isHeld ? 0 : onFloor + 1;
     isHeld = false;

@@ -411,7 +411,7 @@ class CS_Revaze final : public CutScene {
     lily = puppet("lily", {1280, 0, 1736});
     lily->play("rollDown");
     // Left of her long answers
-    tweener.tween(lily, 0.75f).to(lily->myX, 1092).to(lily->myZ, 1960).then(this, &CS_Revaze::liesThere);
+    tweener.tween(lily, 0.75f).to(lily->myX, 1164).to(lily->myZ, 1960).then(this, &CS_Revaze::liesThere);
   }
   void liesThere() {
     head->play("idle");
