@@ -1,4 +1,5 @@
 #include "core/player/Player.h"
+#include "framework/CueNames.h"
 #include "framework/Input.h"
 #include "state/Game1.h"
 
@@ -14,6 +15,8 @@ bool Player::beStone(GameTime time) {
   if (Input::A_Button_Pressed()) {
     stoneTimer -= Shaken;
     bounce(4.2f, 0.1f, 1);
+    Game1::playSoundCue(cue::StoneKnocks, Position);
+    Game1::makeParticleExplosion(Position, {170, 170, 180}, 8, 20, 0.4f);  // it crumbles
   }
   if ((stoneTimer -= time.ms) <= 0) DeStoneMe();
   return true;

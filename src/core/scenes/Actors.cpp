@@ -711,6 +711,7 @@ const std::vector<Actor>& all() {
        {0, 0},
        {{"sleep", 0, {0, 0, 0, 5, 5, 5}, true, 1},
         {"awake", 0, {0, 1, 2, 3, 4, 5, 3, 1}, false, 15},
+        {"speaks", 0, {1, 1, 1, 1}, false, 8},
         {"blink", 0, {2, 2, 2, 2, 2, 2, 2, 2, 2, 2, 2, 2, 2, 2, 3, 4, 5, 4, 3}, true, 9}}},
       {"sleepZ", "owlTree/sleepZ-10x14x1", {10, 14}, {0, 0}, {{"idle", 0, {0}, false, 1}}},
       {"clouds1", "owlTree/clouds-363x92x1", {363, 92}, {0, 0}, {{"idle", 0, {0}, false, 0}}},

@@ -214,7 +214,7 @@ class CS_CanyonBard final : public CutScene {
   }
   void openMusicDoor() {
     eachThing("SongDoor", steps::SongDoor::Unlock);
-    after(1.5f, &CS_CanyonBard::backToBard);
+    after(2.5f, &CS_CanyonBard::backToBard);
   }
   void backToBard() { focusCameraOnTarget(Arena, 1, {this, &CS_CanyonBard::bardTalkAgain}); }
   void bardTalkAgain() {

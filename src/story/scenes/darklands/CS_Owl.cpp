@@ -1,6 +1,9 @@
+#include <utility>
+
 #include "core/player/Player.h"
 #include "core/scenes/Puppet.h"
 #include "core/scenes/Steps.h"
+#include "core/text/Dialoguer.h"
 #include "core/text/Say.h"
 #include "core/things/Find.h"
 #include "core/ui/GUI.h"
@@ -37,6 +40,16 @@ class CS_Owl final : public CloudSky {
     tweener.after(3).then(this, [this] { rises(*z2); });
   }
 
+  // Awake, he opens his beak for each of his lines.
+  void Update(GameTime time) override {
+    CloudSky::Update(time);
+    const auto& lines = Game1::Dialoger->DLines;
+    if (lines.size() == std::exchange(linesLeft, lines.size()) || lines.empty()) return;
+    if (sleeps || lines[0].englishName != "Great Owl") return;
+    owlHead->play("speaks", "blink");
+    owlHead->bounce();
+  }
+
   // She has played him awake.
   void wakeOwl() {
     if (objective() >= Globaler::dark_enterDungeon) return;
@@ -68,6 +81,7 @@ class CS_Owl final : public CloudSky {
     tweener.tween(&mark, 3).to(mark.Alpha, 4).reflect().forever();  // whole for most of its way
   }
   void isAwake() {
+    sleeps = false;
     z1->play("hide");
     z2->play("hide");
   }
@@ -125,6 +139,8 @@ class CS_Owl final : public CloudSky {
   Puppet* owlBody = puppet("owlBody", {480, 0, 76});
   Puppet* owlHead = puppet("owlHead", {444, 0, 32});
   Puppet* treeBase = puppet("treeBase", {300, 0, 192});
+  bool sleeps = true;
+  std::size_t linesLeft = 0;
 };
 
 SCENE(CS_Owl);
