@@ -94,7 +94,7 @@ class CS_Tournament final : public CutScene {
       if (enemy->Alive) continue;
       const Vector2 from = lying(enemy->Position), raze = lying(Game1::player->Position);
       const Vector2 away = from + Game1::AngleToVector(Game1::VectorToAngle(from - raze)) * 72;
-      const Vector2 to = besideHome({std::clamp(away.X, 400.f, 1000.f), std::clamp(away.Y, 380.f, 720.f)});
+      const Vector2 to = besideHome({std::clamp(away.X, 400.f, 1000.f), std::clamp(away.Y, 380.f, 670.f)});
       loser = puppet(enemy->Name, {from.X, 0, from.Y});
       loser->showShadow = 1;
       looksTo(raze.X, "thrown");
@@ -540,7 +540,7 @@ class CS_Tournament final : public CutScene {
   }
   void darkSmoke(float size) {
     for (const Vector3& puff : {Vector3{0, 24, 5}, {24, 0, 5}, {-24, 0, 5}})
-      spawn<BlackSmokeA>(zavudSword->getPosition() + puff, size, true);
+      spawn<BlackSmokeA>(zavudSword->getPosition() + puff, size, false);
   }
   void razeStartles() {
     lily->play(fromRight() ? "idleRight" : "idleLeft");
