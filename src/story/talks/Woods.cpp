@@ -58,6 +58,7 @@ TALK(77) {
       say({"Witch: There's a town nearby, <P>Monsterton, full of ghosts and ghouls. Such nice people!",
            "Witch: I always drink one of these to sneak in. The fellow at the gate thinks that I died in "
            "spring!"});
+    say("Witch: And there's a bard in there whose song wakes anybody. Even the Great Owl!");
     return say(
         {"Witch: Combine a <P>Moon <P>Flower, an <P>Aster, a <P>Purple <P>Mushroom, and a <P>Moonglider.",
          "Witch: <P>Moonglider <P>Fish can only be caught in the waters around the <P>Periwinkle <P>Woods."},
