@@ -118,10 +118,7 @@ class P_WaterTile final : public Particle {
       if ((Alpha -= 0.06f) <= 0) Alive = false;
       return;
     }
-    if (isCutOff && (Alpha -= 0.03f) <= 0) {  // it never arrives
-      Alive = false;
-      return;
-    }
+    if (isCutOff) Alpha = std::max(Alpha - 0.03f, 0.4f);  // the last of it is still seen to arrive
     Position += Velocity;
     onFloor = isHeld ? 0 : onFloor + 1;
     isHeld = false;
