@@ -54,7 +54,6 @@ void P_Confetti::Update(GameTime time) {
     constexpr float Drag = 0.95f;
     Position += Velocity;
     Velocity *= Drag;
-    Alpha -= 0.005f;
     Alive = Alpha > 0;
     return;
   }
@@ -64,9 +63,7 @@ void P_Confetti::Update(GameTime time) {
     Position.X = view.X + across;
   else if (Position.X > view.X + across)
     Position.X = view.X - across;
-  const bool hasFallen = Position.Z > view.Y + down;
-  if (!returns && (hasFallen || Alpha <= 0)) Alive = false;
-  if (!hasFallen) return;
+  if (Position.Z <= view.Y + down) return;
   Position.Z = view.Y - down;
   Alpha = 3;
 }

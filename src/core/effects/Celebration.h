@@ -10,16 +10,14 @@ class P_MusicNote final : public Particle {
   void Draw(SpriteBatch&) override;
 };
 
-// Confetti falls over the whole picture for as long as there is something to celebrate. What is thrown
-// flutters down once.
+// Confetti falls over the whole picture for as long as there is something to celebrate, or once if it is
+// thrown.
 class P_Confetti final : public Particle {
  public:
   explicit P_Confetti(Vector3 at);
   P_Confetti(Vector3 at, Vector3 thrown);
   void Update(GameTime) override;
   void Draw(SpriteBatch&) override;
-
-  bool returns = true;  // at the top, when it has fallen out of the picture
 
  private:
   bool isThrown = false;

@@ -84,7 +84,9 @@ void Player::move(Vector3 from) {
   const Level& level = *Game1::CurrentLevel;
   Point cell = Level::cellOf(Position);
   const Vector3 middle = Level::middleOf(cell.Y, cell.X);
-  if (ground::isSafe(level.codeAt(Position)) && PositionClear(boxAt(middle))) LastSafePosition = middle;
+  const bool isKnown = middle == LastSafePosition;
+  if (!isKnown && ground::isSafe(level.codeAt(Position)) && PositionClear(boxAt(middle)))
+    LastSafePosition = middle;
 
   Vector3 start = Position;
   for (Axis axis : {Axis::Z, Axis::X}) {

@@ -2,6 +2,7 @@
 
 #include <cmath>
 #include <cstdlib>
+#include <utility>
 
 #include "core/effects/Bursts.h"
 #include "core/effects/Lights.h"
@@ -299,6 +300,11 @@ void CutScene::simulateDoorEnter(Point at, std::string_view level) {
 }
 
 void CutScene::advanceText() { Game1::Narrator->advance(); }
+
+bool CutScene::aLineBegins() {
+  const std::size_t lines = Game1::Dialoger->DLines.size();
+  return std::exchange(linesInBox, lines) != lines && lines > 0;
+}
 
 void CutScene::saysThen(std::string_view line, Action next) {
   if (next)

@@ -38,6 +38,7 @@ class CutScene : public OfLevel {
   // The curtain closes on that point, and opens in another level.
   void simulateDoorEnter(Point at, std::string_view level);
   static void advanceText();  // of the narration: its next page, or its end
+  bool aLineBegins();         // in the box, since the last call
 
   std::string_view Name;  // of its class; none while it is being made
   bool focusCam = false;  // the scene holds the camera
@@ -114,6 +115,7 @@ class CutScene : public OfLevel {
   void saysThen(std::string_view line, Action);
   void narratesThen(int clock, std::string_view line, Action);
 
+  std::size_t linesInBox = 0;
   List<Puppet*> sleepMarks;
   List<Light*> nightLights;
   float releaseDelay = 0;

@@ -111,15 +111,15 @@ class PlayerHorse final : public LevelObject {
     const Hooves hooves(Position);
     const LevelObject* grass = highGrass();
     DrawCall call = body();
-    if (hooves.wade() || grass) call.cell.Height = Hooves::Belly;
-    if (call.cell.Height == Hooves::Belly && isCrampedIn()) {  // from there its legs look shorter
-      call.cell.Height -= 3;
-      call.origin.Y -= 2;
+    const bool facesUs = isCrampedIn();
+    if (hooves.wade() || grass) {
+      call.cell.Height = Hooves::Belly - 3 * facesUs;  // from there its legs look shorter
+      call.origin.Y -= 2.f * facesUs;
     }
     batch.Draw(Sprite, call);
     if (grass) return hooves.drawGrass(batch, grass->IDNumber, 0, 1, call.depth + 0.19f);
     if (!hooves.wade()) return;
-    if (!isCrampedIn()) hooves.drawLegs(batch, Sprite, call);
+    if (!facesUs) hooves.drawLegs(batch, Sprite, call);
     hooves.drawRings(batch, Frame, call.depth + 0.1f);
   }
 

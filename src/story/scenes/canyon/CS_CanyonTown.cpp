@@ -1,12 +1,10 @@
 #include <string>
-#include <utility>
 #include <vector>
 
 #include "core/player/Player.h"
 #include "core/scenes/CutScene.h"
 #include "core/scenes/Puppet.h"
 #include "core/scenes/Steps.h"
-#include "core/text/Dialoguer.h"
 #include "core/text/Say.h"
 #include "core/things/Find.h"
 #include "core/ui/GUI.h"
@@ -32,8 +30,7 @@ class CS_CanyonTown final : public CutScene {
   void Update(GameTime time) override {
     CutScene::Update(time);
     if (wings) wings->setPosition(beggar->getPosition());
-    const std::size_t lines = Game1::Dialoger->DLines.size();
-    if (lines != std::exchange(linesLeft, lines) && lines > 0 && !crowd.empty()) takesTheWord();
+    if (aLineBegins() && !crowd.empty()) takesTheWord();
   }
 
   // --- The beggar has got all that she asked for
@@ -205,7 +202,7 @@ class CS_CanyonTown final : public CutScene {
   static constexpr float Aside = 100;  // that far she makes room for her wings
 
   std::vector<LevelObject*> crowd;  // the mayor last
-  std::size_t linesLeft = 0, spoken = 0;
+  std::size_t spoken = 0;
   Puppet* beggar = nullptr;
   Puppet* wings = nullptr;
   Way way = FromNorth;

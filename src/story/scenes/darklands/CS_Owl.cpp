@@ -1,5 +1,3 @@
-#include <utility>
-
 #include "core/player/Player.h"
 #include "core/scenes/Puppet.h"
 #include "core/scenes/Steps.h"
@@ -43,9 +41,7 @@ class CS_Owl final : public CloudSky {
   // Awake, he opens his beak for each of his lines.
   void Update(GameTime time) override {
     CloudSky::Update(time);
-    const auto& lines = Game1::Dialoger->DLines;
-    if (lines.size() == std::exchange(linesLeft, lines.size()) || lines.empty()) return;
-    if (sleeps || lines[0].englishName != "Great Owl") return;
+    if (!aLineBegins() || !z1->Hide || Game1::Dialoger->DLines[0].englishName != "Great Owl") return;
     owlHead->play("speaks", "blink");
     owlHead->bounce();
   }
@@ -81,7 +77,6 @@ class CS_Owl final : public CloudSky {
     tweener.tween(&mark, 3).to(mark.Alpha, 4).reflect().forever();  // whole for most of its way
   }
   void isAwake() {
-    sleeps = false;
     z1->play("hide");
     z2->play("hide");
   }
@@ -139,8 +134,6 @@ class CS_Owl final : public CloudSky {
   Puppet* owlBody = puppet("owlBody", {480, 0, 76});
   Puppet* owlHead = puppet("owlHead", {444, 0, 32});
   Puppet* treeBase = puppet("treeBase", {300, 0, 192});
-  bool sleeps = true;
-  std::size_t linesLeft = 0;
 };
 
 SCENE(CS_Owl);

@@ -196,9 +196,9 @@ class CS_Tournament final : public CutScene {
   // For a winner.
   void celebrate() {
     const Vector2 view = Game1::Camera->finalPosition;
-    for (int i = 0; i < 240; ++i) {
-      const int x = Game1::Next(-660, 660), z = Game1::Next(-700, 200);
-      spawn<P_Confetti>(Vector3{view.X + float(x), 0, view.Y + float(z)}).returns = false;
+    for (int i = 0; i < 168; ++i) {
+      const int x = Game1::Next(-660, 660), z = Game1::Next(-430, 200);
+      spawn<P_Confetti>(Vector3{view.X + float(x), 0, view.Y + float(z)}, Vector3{});
     }
     everybodyLeaps();
   }
