@@ -96,6 +96,8 @@ void Boss::Die() {
 
 Rectangle Boss::GetRectangle() const { return isBeaten() ? Rectangle{} : Enemy::GetRectangle(); }
 
+int Boss::lastPose(int count) const { return std::min(ExplodingTimer / 20, count - 1); }
+
 void Boss::explode(GameTime time, const End& end) {
   ++ExplodingTimer;
   if (ExplodingTimer == 3) {

@@ -17,6 +17,8 @@ class Boss : public Enemy {
   Boss(std::string name, Vector3 at);
 
   bool isBeaten() const { return ExplodingTimer > 0; }
+  // Which of its last pictures is seen: it goes down step by step, and stays down until it bursts.
+  int lastPose(int count) const;
   void beginEnd() {
     if (!isBeaten()) ExplodingTimer = 1;
   }

@@ -66,7 +66,10 @@ class BossFirstMate final : public Boss {
 
   void Draw(SpriteBatch& batch) override {
     int column = Frame, row = Row;
-    if (animation == Animations::Throw && Frame >= 3) {
+    if (isBeaten()) {
+      column = GoesDown + lastPose(4);
+      row = 0;
+    } else if (animation == Animations::Throw && Frame >= 3) {
       column = Frame < 9 ? Frame - 3 : Frame - 6;
       if (Frame < 9) row += ThrowRow;
     }
@@ -82,7 +85,7 @@ class BossFirstMate final : public Boss {
  private:
   enum class Animations { PermIdle, Idle, Jump, Throw, Oohooh };
   enum { BarrelRow = 1, PeelRow = 2, BombRow = 3 };  // what he throws, and where its pictures are
-  static constexpr int Sip = 5;                      // the picture in which he drinks, behind his shadow's
+  enum { Sip = 5, GoesDown };                        // pictures of the first row, behind his shadow's
   static constexpr std::array<Vector2, 4> Corners{{{224, 224}, {736, 224}, {224, 416}, {736, 416}}};
 
   static Vector2 centre() {

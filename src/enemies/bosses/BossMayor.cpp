@@ -61,20 +61,22 @@ class BossMayor final : public Boss {
       Vector2 origin;
     } Stands{{0, 0}, {44, 48}, {22, 36}}, Leaps{{264, 0}, {44, 48}, {22, 36}},
         Raises{{0, 48}, {44, 48}, {22, 36}}, Slams{{0, 96}, {44, 64}, {22, 44}},
-        Swipes{{0, 160}, {64, 64}, {32, 38}};
-    const auto& look = isLeaping()                           ? Leaps
+        Swipes{{0, 160}, {64, 64}, {32, 38}}, GoesDown{{440, 96}, {44, 64}, {22, 44}};
+    const auto& look = isBeaten()                            ? GoesDown
+                       : isLeaping()                         ? Leaps
                        : animation == Animations::StaffRaise ? Raises
                        : animation == Animations::StaffSlam  ? Slams
                        : animation == Animations::StaffSwipe ? Swipes
                                                              : Stands;
+    const int picture = isBeaten() ? lastPose(4) : Frame;
     const float depth = Zdepth + Position.Z;
-    DrawCall body{
-        .at = standing(Position),
-        .cell = {look.cell.X + Frame * look.frame.X, look.cell.Y + DamageHeight, look.frame.X, look.frame.Y},
-        .origin = look.origin,
-        .scale = Scale,
-        .effects = Se,
-        .depth = depth};
+    DrawCall body{.at = standing(Position),
+                  .cell = {look.cell.X + picture * look.frame.X, look.cell.Y + DamageHeight, look.frame.X,
+                           look.frame.Y},
+                  .origin = look.origin,
+                  .scale = Scale,
+                  .effects = Se,
+                  .depth = depth};
     batch.Draw(Sprite, body);
     // The hand with the staff comes before his face.
     if (animation == Animations::StaffRaise && (Frame == 4 || Frame == 5)) {

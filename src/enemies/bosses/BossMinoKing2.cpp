@@ -432,9 +432,8 @@ class BossMinoKing2 final : public Boss {
   // --- The end
   // He drops to his knees, and light breaks out of him.
   void breaksDown() {
-    constexpr int First = 19, Last = 23, Each = 20;
-    Frame = std::min(First + ExplodingTimer / Each, Last);
-    if (ExplodingTimer % Each == 0)
+    Frame = 19 + lastPose(5);
+    if (ExplodingTimer % 20 == 0)
       Game1::makeRadialLight(Position, Color::White, ExplodingTimer / 2, 0.6f, 0, 0.05f);
     hangBall();
   }

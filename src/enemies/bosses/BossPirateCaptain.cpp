@@ -64,16 +64,18 @@ class BossPirateCaptain final : public Boss {
     };
     static constexpr Look Stands{{0, 0}, {32, 40}, {16, 33}}, Throws{{0, 44}, {64, 39}, {32, 32}},
         Beckons{{96, 0}, {64, 39}, {32, 32}}, Blows{{288, 0}, {42, 44}, {21, 34}},
-        Spins{{768, 48}, {64, 58}, {32, 35}};
+        Spins{{768, 48}, {64, 58}, {32, 35}}, GoesDown{{792, 0}, {42, 44}, {21, 34}},
+        GoesDownBald{{960, 0}, {42, 44}, {21, 34}};
     const bool beckons = isHatFar();
-    const Look& look = beckons                              ? Beckons
+    const Look& look = isBeaten()                           ? hatFlies() ? GoesDownBald : GoesDown
+                       : beckons                            ? Beckons
                        : animation == Animations::ThrowHat  ? Throws
                        : animation == Animations::BlowHorn  ? Blows
                        : animation == Animations::SwordSpin ? Spins
                                                             : Stands;
-    const int hurt = animation == Animations::SwordSpin ? 0 : DamageHeight;
+    const int hurt = animation == Animations::SwordSpin && !isBeaten() ? 0 : DamageHeight;
     constexpr int ToAndFro[] = {1, 2, 1, 0};
-    const int frame = beckons ? ToAndFro[Timer / 150 % 4] : Frame;
+    const int frame = isBeaten() ? lastPose(4) : beckons ? ToAndFro[Timer / 150 % 4] : Frame;
     batch.Draw(Sprite,
                {.at = standing(Position),
                 .cell = {look.cell.X + frame * look.frame.X, look.cell.Y + hurt, look.frame.X, look.frame.Y},

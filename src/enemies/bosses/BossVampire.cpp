@@ -507,7 +507,9 @@ class BossVampire final : public Boss {
 
   void drawAt(SpriteBatch& batch, Vector3 at, int hurt) const {
     const bool waits = animation <= Animations::Idle && Frame == Shut;  // and his cape stirs
-    const Point shown = waits ? Point{6 * Timer / (Pause + 1), Stirs} : Point{picture(), Row};
+    const Point shown = isBeaten() ? Point{8 + lastPose(4), Stirs}
+                        : waits    ? Point{6 * Timer / (Pause + 1), Stirs}
+                                   : Point{picture(), Row};
     DrawCall body{.at = standing(at),
                   .cell = {56 * shown.X, 40 * shown.Y + hurt, 56, 40},
                   .origin = Center,
