@@ -236,6 +236,7 @@ class BossCyclops final : public Boss {
     });
   }
 
+  void falls() override { beam.goOut(); }
   void leavesReward() override {
     Game1::SwitchBGMusic("KM2_OW_Labryinth", 0.005f, 1);
     dropChest({1856, 700, 1408}, 14, true);
