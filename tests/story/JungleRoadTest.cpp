@@ -43,6 +43,29 @@ TEST(TheOldKingHasToBeLitThreeTimes) {
   expect(objective(), int(Globaler::jungles_talkToGruff));
 }
 
+TEST(TheFirstMateIsAMonkeyOnlyWhileHeCries) {
+  Knight road("jungles-firstPrimate.tmx", {.door = 2, .objective = Globaler::jungles_getBombs});
+  const auto isSaid = [](std::string_view words) {
+    return [=] { return tale::spokenLine().find(words) != std::string::npos; };
+  };
+  const auto leaps = [&] {
+    int count = 0;
+    for (int updates = 0; updates < 300; ++updates) {
+      const bool wasDown = road.foe("BossFirstMate")->Position.Y == 0;
+      road.wait(1);
+      count += wasDown && road.foe("BossFirstMate")->Position.Y > 0;
+    }
+    return count;
+  };
+  expect(road.readUntil(isSaid("Goodness me!")), true);
+  expect(leaps(), 0);
+  expect(road.readUntil(isSaid("Ahhh Ahhh")), true);
+  expect(leaps() >= 3, true, "as long as she listens");
+  expect(road.readUntil(isSaid("the smart monkey")), true);
+  road.wait(60);
+  expect(leaps(), 0, "he remembers his manners");
+}
+
 TEST(TheWatchFiresOpenTheBarsForGood) {
   Knight road("orchid-tomb-3.tmx", {.door = 1, .objective = Globaler::intro_enterCatacombs});
   road.raze().GiveItem(ItemList::Torch, false);

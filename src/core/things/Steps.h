@@ -52,6 +52,7 @@ namespace WaterSwitch { ObjectStep isOn; }
 
 namespace Armadillo { EnemyStep startRolledUp; }
 namespace BossCyclops { EnemyStep IsPermaIdle; }
+namespace BossFirstMate { EnemyStep GoWild, StopShort; }
 namespace BossGenie { EnemyStep RemoveShield; }
 namespace BossMinoKing2 { EnemyStep BallOn, BallOff; }
 namespace BossOctopus { EnemyStep LowerRise; }

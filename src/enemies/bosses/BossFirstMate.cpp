@@ -6,6 +6,8 @@
 #include "core/projectiles/Shots.h"
 #include "core/things/Find.h"
 #include "core/things/PickUpableGeneric.h"
+#include "core/things/Steps.h"
+#include "core/world/Camera.h"
 #include "enemies/bosses/Boss.h"
 #include "framework/SpriteBatch.h"
 #include "state/Motion.h"
@@ -25,7 +27,24 @@ class BossFirstMate final : public Boss {
     DamageOffset = 192;
   }
 
-  bool fightsDuringTalk() const override { return animation == Animations::PermIdle; }  // drinking tea
+  // He drinks his tea, or forgets himself.
+  bool fightsDuringTalk() const override {
+    return animation == Animations::PermIdle || animation == Animations::Raves;
+  }
+  // A monkey after all: he leaps with both arms up, drums on the planks and on his chest, and lifts his hat.
+  void GoWild() {
+    start(Animations::Raves, 1);
+    Frame = InTheAir;
+    Timer = SecondTimer = 0;
+    Velocity.Y = 6;
+    Game1::playSoundCue("hop");
+  }
+  void StopShort() {
+    start(Animations::PermIdle, 0);
+    Frame = HatOff;  // until he thinks of his tea
+    Timer = 0;
+    Se = SpriteEffects::None;
+  }
 
   void StartFight() override {
     fightTimer = 0;
@@ -83,9 +102,10 @@ class BossFirstMate final : public Boss {
   }
 
  private:
-  enum class Animations { PermIdle, Idle, Jump, Throw, Oohooh };
-  enum { BarrelRow = 1, PeelRow = 2, BombRow = 3 };  // what he throws, and where its pictures are
-  enum { Sip = 5, GoesDown };                        // pictures of the first row, behind his shadow's
+  enum class Animations { PermIdle, Raves, Idle, Jump, Throw, Oohooh };
+  enum { BarrelRow = 1, PeelRow = 2, BombRow = 3 };        // what he throws, and where its pictures are
+  enum { Drums = 1, HatOff, Screams, Sip = 5, GoesDown };  // pictures of the first row; 4 is his shadow
+  static constexpr int InTheAir = 2;                       // of the second row, his hops
   static constexpr std::array<Vector2, 4> Corners{{{224, 224}, {736, 224}, {224, 416}, {736, 416}}};
 
   static Vector2 centre() {
@@ -122,6 +142,8 @@ class BossFirstMate final : public Boss {
       case Animations::PermIdle:
         if (frameIsOver(Frame == Sip ? 700 : 1500)) Frame = Frame == Sip ? 0 : Sip;
         return;
+      case Animations::Raves:
+        return raves();
       case Animations::Idle:
         idles();
         return flee();
@@ -140,6 +162,18 @@ class BossFirstMate final : public Boss {
     Timer = 0;
     return true;
   }
+
+  void raves() {
+    if (!frameIsOver(100)) return;
+    Se = Se == SpriteEffects::None ? SpriteEffects::FlipHorizontally : SpriteEffects::None;
+    if (Position.Y > 0) return;
+    constexpr int Dance[] = {Drums, Screams, Drums, Screams, HatOff, HatOff, HatOff, HatOff};
+    if (SecondTimer == std::size(Dance)) return GoWild();
+    Row = 0;
+    Frame = Dance[SecondTimer++];
+    if (SecondTimer == 5) cries();
+  }
+  static void cries() { Game1::SControl->playSounds({"hop_5", "hop_5", "hop_6"}, {0, 200, 200}, false); }
 
   // --- What next?
   void idles() {
@@ -180,7 +214,7 @@ class BossFirstMate final : public Boss {
     if (!frameIsOver(100)) return;
     const Vector2 way = desiredPosition - lying(Position);
     if (Frame++ == 0) leap(way);
-    if (Frame >= 3 && Position.Y > 0) Frame = 2;
+    if (Frame > InTheAir && Position.Y > 0) Frame = InTheAir;
     if (way.Length() > 80 && Frame == 4) {
       Frame = 0;
     } else if (Frame > 5) {
@@ -203,9 +237,10 @@ class BossFirstMate final : public Boss {
     Position.Y += Velocity.Y * Game1::TimeDelta;
     if (Position.Y >= 0) return;
     Position.Y = 0;
-    if (animation != Animations::Jump || Frame != 2) return;
-    Frame = 3;
+    if (Row != 1 || Frame != InTheAir) return;
+    Frame = InTheAir + 1;
     Timer = 20;
+    if (animation == Animations::Raves) Game1::Camera->Shake(6, 0.95f);
     Game1::playSoundCue("land");
     Game1::makeLandDust(Position, 1);
   }
@@ -251,7 +286,7 @@ class BossFirstMate final : public Boss {
   // --- He is pleased with himself
   void taunts() {
     if (!frameIsOver(100)) return;
-    if (Frame == 0) Game1::SControl->playSounds({"hop_5", "hop_5", "hop_6"}, {0, 200, 200}, false);
+    if (Frame == 0) cries();
     if (++Frame <= 3) return;
     Frame = 2;
     if (++SecondTimer <= 2) return;
@@ -283,3 +318,6 @@ class BossFirstMate final : public Boss {
 ENEMY_KIND(BossFirstMate);
 
 }  // namespace
+
+ENEMY_STEP(BossFirstMate, GoWild);
+ENEMY_STEP(BossFirstMate, StopShort);

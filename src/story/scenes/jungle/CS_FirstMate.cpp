@@ -2,6 +2,8 @@
 #include "core/scenes/CutScene.h"
 #include "core/things/Enemy.h"
 #include "core/things/Find.h"
+#include "core/things/Steps.h"
+#include "core/world/AnimatedTile.h"
 #include "state/Globaler.h"
 
 namespace {
@@ -35,8 +37,21 @@ class CS_FirstMate final : public CutScene {
     narrates(1, "Zavud: Are you kidding, Grandpa? It's a monkey! He should talk like a monkey!",
              &CS_FirstMate::dialog2);
   }
-  void dialog2() { says("First Pri-Mate: Ahhh Ahhh, Oooh Oooh!", &CS_FirstMate::narrator2); }
+  // At last he is one of them.
+  static void crewCheers(bool cheers) {
+    static const std::vector<int> AllPoses{0}, Cheers{5, 6, 7}, CheersInTeal{0, 1, 0, 1};
+    for (AnimTile* sailor : Game1::CurrentLevel->Animations)
+      if (contains(sailor->name, "holdCrew"))
+        sailor->frameOrder = !cheers ? AllPoses : contains(sailor->name, "Teal") ? CheersInTeal : Cheers;
+  }
+  void dialog2() {
+    steps::BossFirstMate::GoWild(*mate);
+    crewCheers(true);
+    says("First Pri-Mate: Ahhh Ahhh, Oooh Oooh!", &CS_FirstMate::narrator2);
+  }
   void narrator2() {
+    steps::BossFirstMate::StopShort(*mate);
+    crewCheers(false);
     narrates(11, "Raze: No, stop changing the story, <D>Zavud! I like the smart monkey!",
              &CS_FirstMate::dialog3);
   }
