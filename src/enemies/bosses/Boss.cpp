@@ -20,7 +20,7 @@ namespace {
 // It drops out of the smoke, lies there for some seconds, and fades.
 class P_Keepsake final : public Particle {
  public:
-  P_Keepsake(Vector3 at, int column, float lasts) {
+  P_Keepsake(Vector3 at, Vector3 chest, int column, float lasts) {
     Position = at;
     Frame = column;
     Alpha = lasts;
@@ -28,7 +28,7 @@ class P_Keepsake final : public Particle {
     Vector2 way{8 * away, 40};
     for (const Vector2 to :
          {Vector2{200, 40}, {-200, 40}, {120, 130}, {-120, 130}, {120, -130}, {-120, -130}})
-      if (canLie(at + Vector3{to.X * away, 0, to.Y})) {
+      if (canLie(at + Vector3{to.X * away, 0, to.Y}, chest)) {
         way = {to.X * away, to.Y};
         break;
       }
@@ -52,7 +52,7 @@ class P_Keepsake final : public Particle {
     thing.at = lying(Position) + Vector2{0, 8};
     thing.colour = Color::Black * (0.4f * std::min(Alpha, 1.f));
     thing.stretch = {1.15f, 0.6f};
-    thing.depth -= 1;
+    thing.depth = 5;  // under the smoke that it flies out of
     batch.Draw(sheet, thing);
   }
   bool livesOffScreen() const override { return true; }
@@ -61,7 +61,7 @@ class P_Keepsake final : public Particle {
   // It flies so far until the air has stopped it.
   static float speedFor(float way) { return std::copysign(std::sqrt(std::abs(way) / 2), way); }
   // On firm ground, clear of her, of the chest that drops, and of whoever is freed from a cage.
-  static bool canLie(Vector3 at) {
+  static bool canLie(Vector3 at, Vector3 chest) {
     constexpr float Half = 72;  // of the widest hat
     const auto isGround = [&](float aside) {
       const int code = Game1::CurrentLevel->codeAt(at + Vector3{aside, 0, 0});
@@ -69,7 +69,8 @@ class P_Keepsake final : public Particle {
     };
     const Rectangle around{toInt(at.X) - 80, toInt(at.Z) - 120, 160, 240};
     bool isFree = isGround(-Half) && isGround(0) && isGround(Half) &&
-                  Vector2::Distance(lying(at), Game1::player->PositionV2()) > 120;
+                  Vector2::Distance(lying(at), Game1::player->PositionV2()) > 120 &&
+                  Vector2::Distance(lying(at), lying(chest)) > 160;
     for (const LevelObject* thing : Game1::CurrentLevel->LevelObjects)
       isFree &= !thing->Collidable || thing->isPassedOver() || !thing->GetRectangle().Intersects(around);
     return isFree;
@@ -123,18 +124,25 @@ void Boss::explode(GameTime time, const End& end) {
     Game1::playSoundCue(cue::MagicBursts);
     Game1::Camera->Shake(12, 0.95f);
     spawn<SmokePuff>(heart);
-    int frame = 0;  // a cloud as large as the boss that is gone, and ragged
-    for (const Vector2 off : {Vector2{-44, 40}, {48, 28}, {4, 84}})
-      spawn<SmokePuff>(heart + Vector3{off.X, off.Y, 0}).Frame = ++frame;
-    for (int side = -end.wings; side <= end.wings && end.wings > 0; side += end.wings / 4)
-      spawn<SmokePuff>(heart + Vector3{side, 0, ++frame % 2 ? 56 : 20}).Frame = 1 + frame % 3;
     Game1::makeLightOrb(heart, 30, 1, 0, 4);
     Game1::makeParticleExplosion(heart, Color::White, 100, 50, 0.5f);
     leavesReward();
-    if (end.leaves != Keepsake::None) spawn<P_Keepsake>(heart, int(end.leaves) - 1, end.lasts);
   }
+  if (ExplodingTimer == end.updates - end.clears) goesUp(heart, end);
   if (DamageTimer < 1) DamageTimer = 620;  // it blinks to the end
   blink(time.ms);
+}
+
+// In a cloud as large as it was, and ragged.
+void Boss::goesUp(Vector3 heart, const End& end) {
+  isGone = true;
+  if (Alive) spawn<SmokePuff>(heart);  // else the last burst has done so
+  int frame = 0;
+  for (const Vector2 off : {Vector2{-44, 40}, {48, 28}, {4, 84}})
+    spawn<SmokePuff>(heart + Vector3{off.X, off.Y, 0}).Frame = ++frame;
+  for (int side = -end.wings; side <= end.wings && end.wings > 0; side += end.wings / 4)
+    spawn<SmokePuff>(heart + Vector3{side, 0, ++frame % 2 ? 56 : 20}).Frame = 1 + frame % 3;
+  if (end.leaves != Keepsake::None) spawn<P_Keepsake>(heart, end.chest, int(end.leaves) - 1, end.lasts);
 }
 
 void Boss::dismissOthers() {

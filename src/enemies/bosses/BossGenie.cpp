@@ -41,12 +41,10 @@ class BossGenie final : public Boss {
   bool RemoveShield() {
     if (!isShielded) return false;
     Game1::playSoundCue("unlock");
-    isShielded = false;
+    losesShield();
     DamageMe(Position, 1, 0);
     Frame = 5;
     SecondTimer = Timer = 0;
-    const float arm = Se == SpriteEffects::None ? 64 : -64;
-    spawn<P_GenieShield>(Position + Vector3{arm, 38 - Position.Y, 64}, Game1::player->Direction);
     return true;
   }
 
@@ -61,11 +59,14 @@ class BossGenie final : public Boss {
   void Update(GameTime time) override {
     const float seconds = time.seconds * Game1::TimeDelta;
     tweener.Update(seconds);
-    lasting.Update(seconds);
+    if (!isBeaten()) lasting.Update(seconds);
     for (FollowingBeam& laser : lasers) laser.pulse(seconds);
     const int ms = slowed(time);
     fightTimer += ms;
-    if (isBeaten()) return explode(time, {.leaves = Keepsake::LampLid, .shake = 12});
+    if (animation == Animations::Beaten) Frame = std::min(ExplodingTimer / 15, 3);
+    if (isBeaten())
+      return explode(
+          time, {.leaves = Keepsake::LampLid, .wings = 96, .clears = 31, .chest = chestPlace(), .shake = 12});
     if (animation == Animations::PermaIdle)
       hover(ms);
     else if (!trapsRest())
@@ -79,17 +80,19 @@ class BossGenie final : public Boss {
   }
 
   void Draw(SpriteBatch& batch) override {
+    if (isGone) return;
     struct Look {
       Point cell, frame;
       Vector2 origin;
     };
     static constexpr Look Floats{{0, 0}, {56, 60}, {28, 36}}, Spits{{392, 0}, {56, 60}, {28, 36}},
         Strikes{{0, 60}, {68, 65}, {41, 30}}, Grows{{0, 125}, {66, 49}, {23, 30}},
-        Raises{{0, 174}, {66, 68}, {38, 47}};
+        Raises{{0, 174}, {66, 68}, {38, 47}}, Sags{{596, 416}, {75, 68}, {38, 43}};
     const Look& look = animation == Animations::SkullFace    ? Spits
                        : animation == Animations::StrikeDown ? Strikes
                        : animation == Animations::NewShield  ? Grows
                        : animation == Animations::StaffRaise ? Raises
+                       : animation == Animations::Beaten     ? Sags
                                                              : Floats;
     // Once a beam shines from it, the staff stays up.
     const int frame = animation == Animations::StaffRaise && SecondTimer > 0 ? std::max(Frame, 2) : Frame;
@@ -102,11 +105,12 @@ class BossGenie final : public Boss {
                         .origin = look.origin,
                         .scale = Scale,
                         .depth = depth});
-    batch.Draw(Sprite, {.at = at,
-                        .cell = {608 + 22 * baseFrame, 179 + DamageHeight, 22, 19},
-                        .origin = {11, 1},
-                        .scale = Scale,
-                        .depth = depth - 1});
+    if (animation != Animations::Beaten)
+      batch.Draw(Sprite, {.at = at,
+                          .cell = {608 + 22 * baseFrame, 179 + DamageHeight, 22, 19},
+                          .origin = {11, 1},
+                          .scale = Scale,
+                          .depth = depth - 1});
     batch.Draw(Sprite, {.at = lying(Position),
                         .cell = {800, 176, 56, 60},
                         .origin = Center,
@@ -132,7 +136,7 @@ class BossGenie final : public Boss {
   }
 
  private:
-  enum class Animations { PermaIdle, Idle, SkullFace, StrikeDown, NewShield, StaffRaise };
+  enum class Animations { PermaIdle, Idle, SkullFace, StrikeDown, NewShield, StaffRaise, Beaten };
   static constexpr int Shielded = 242;  // from his picture to the one with the shield
 
   static FollowingBeam newBeam() { return FollowingBeam{3, 700, Beam::Yellow, 1}; }
@@ -144,6 +148,11 @@ class BossGenie final : public Boss {
     reversing = false;
     for (FollowingBeam& laser : lasers) laser.goOut();
     if (next == Animations::StrikeDown) isFan = !isFan;
+  }
+  void losesShield() {
+    isShielded = false;
+    const float arm = Se == SpriteEffects::None ? 64 : -64;
+    spawn<P_GenieShield>(Position + Vector3{arm, 38 - Position.Y, 64}, Game1::player->Direction);
   }
   bool hover(int ms) {
     if (!frameIsOver(ms, 120)) return false;
@@ -293,11 +302,15 @@ class BossGenie final : public Boss {
     laser.age = std::max(laser.age, 2000);
   }
 
-  void falls() override { start(Animations::Idle); }
+  float& height() override { return posY; }
+  void falls() override {
+    if (isShielded) losesShield();
+    start(Animations::Beaten);
+  }
+  static Vector3 chestPlace() { return {float(Game1::CurrentLevel->Width * 32), 0, 640}; }
   void leavesReward() override {
-    const float middle = float(Game1::CurrentLevel->Width * 32);
-    spawn<SmokePuff>(Vector3{middle, 64, 640}, 5.f, 6.f, true);
-    dropChest({middle, 0, 640}, 22, false);
+    spawn<SmokePuff>(chestPlace() + Vector3{0, 64, 0}, 5.f, 6.f, true);
+    dropChest(chestPlace(), 22, false);
     Game1::player->GiveItem(ItemList::HeartQ_4, true);
     Game1::Globals->Def_BossDjinn = true;
   }
