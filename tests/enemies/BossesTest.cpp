@@ -1,5 +1,6 @@
 #include "Room.h"
 #include "Test.h"
+#include "core/effects/Smoke.h"
 #include "core/projectiles/Shots.h"
 #include "core/things/Steps.h"
 
@@ -118,6 +119,27 @@ TEST(TheFloorIsWholeAgainBeforeTheRewardComes) {
   room.play(60);
   expect(cyclops.Alive, true, "he still bursts");
   expect(room.level().codeAt({640, 0, 640}), int(ground::Floor));
+}
+
+// Its light would drown the end of whom she has beaten.
+TEST(AHeartShinesWhenTheSmokeHasCleared) {
+  Game1::PLAY_SFX = false;
+  constexpr int Thins = 6, Gone = 10;  // pictures of a puff
+  for (const char* name : {"BossOctopus", "BossGenie", "BossScientist"}) {
+    Room room;
+    room.level().placeEnemy(KindName(name), {640, 0, 400}).Die();
+    const auto isWon = [&] { return room.raze().CurrentAnimation == Animations::GetItem; };
+    int thickest = Gone;  // right before she has it
+    for (int updates = 0; updates < 200 && !isWon(); ++updates) {
+      thickest = Gone;
+      for (const Ref<Particle>& each : Game1::Particles)
+        if (const auto* puff = dynamic_cast<SmokePuff*>(each.get()))
+          thickest = std::min(thickest, puff->Frame);
+      room.play(1);
+    }
+    expect(isWon(), true, name);
+    expect(thickest >= Thins && thickest < Gone, true, name);
+  }
 }
 
 // Out of reach from its last pass until it has glided down to its perch.

@@ -70,13 +70,16 @@ class BossOctopus final : public Boss {
   void Update(GameTime time) override {
     tweener.Update(time.seconds * Game1::TimeDelta);
     sway += 0.03f * Game1::TimeDelta;
-    if (isBeaten())
+    if (isBeaten()) {
+      reels();
       return explode(time, {.leaves = Keepsake::EyePatch,
                             .across = 70,
                             .lowest = 0,
                             .highest = 75,
                             .before = 32,
-                            .updates = 130});
+                            .updates = 130,
+                            .clears = 30});
+    }
     if (MoveMe) {
       glide();
     } else {
@@ -423,6 +426,16 @@ class BossOctopus final : public Boss {
     tellArms(Arm::RaiseArm);
   }
 
+  // It sways with its tongue out, goes down, and leaves a ring of foam.
+  void reels() {
+    constexpr int Struck = 8, Sinks = 70;
+    if (ExplodingTimer == Sinks) breaksSurface();
+    Row = ExplodingTimer < Sinks ? Rests : Dives;
+    if (ExplodingTimer < Sinks)
+      Frame = ExplodingTimer < 20 ? Struck : Struck + 1 + ExplodingTimer / 12 % 2;
+    else
+      Frame = std::min(1 + (ExplodingTimer - Sinks) / 10, 4);
+  }
   void falls() override {
     for (OctopusArm* arm : arms) arm->Die();
     // She can't swim through it while it bursts.

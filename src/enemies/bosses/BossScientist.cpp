@@ -165,7 +165,10 @@ class BossScientist final : public Boss {
     tweener.Update(time.seconds);
     laser.move(time);
     fightTimer += slowed(time);
-    if (isBeaten()) return explode(time, {.leaves = Keepsake::Glasses});
+    if (isBeaten()) {
+      sags();
+      return explode(time, {.leaves = Keepsake::Glasses, .clears = 31, .chest = chestPlace()});
+    }
     if (animation <= Animations::PermaIdle) frameIsOver(slowed(time), 1999);  // two breaths
     if (animation == Animations::PermaIdle || trapsRest()) return;
     play(time);
@@ -176,6 +179,7 @@ class BossScientist final : public Boss {
   }
 
   void Draw(SpriteBatch& batch) override {
+    if (isGone) return laser.draw(batch, Zdepth);
     const Picture shown = picture();
     DrawCall call{.at = standing(Position),
                   .cell = shown.cell,
@@ -213,6 +217,7 @@ class BossScientist final : public Boss {
     DrinkPotion,
     ShootSide,
     RaiseArms,
+    Beaten,
     TransformHyde,
     IdleHyde,
     WalkHyde,
@@ -462,16 +467,23 @@ class BossScientist final : public Boss {
 
   // --- The end
 
+  // The brute shrinks first.
+  void sags() {
+    const bool shrinks = animation >= Animations::TransformHyde && ExplodingTimer < 32;
+    animation = shrinks ? Animations::TransformJekyl : Animations::Beaten;
+    Frame = shrinks ? 7 - ExplodingTimer / 4 : std::min(ExplodingTimer / 12, 4);
+  }
   void falls() override {
     laser.goOut();
     dismissOthers();
   }
+  static Vector3 chestPlace() { return {middleX(), 700, 448}; }  // from the ceiling
   void leavesReward() override {
     laser.puff();
     for (const Ref<Particle>& each : Game1::Particles)  // what slime lies about dries up
       if (auto* slime = dynamic_cast<TerraOzzPuddle*>(each.get()))
         slime->Alpha = std::min(slime->Alpha, 0.3f);
-    dropChest({middleX(), 700, 448}, 23, false);
+    dropChest(chestPlace(), 23, false);
     Game1::player->GiveItem(ItemList::HeartQ_4, true);
     Game1::Globals->Def_BossScientist = true;
     steps::CS_BossScientist::freeExit();
@@ -495,6 +507,8 @@ class BossScientist final : public Boss {
         return {Frame < 10 ? cell(Frame, 96, 32) : cell(Frame - 10, 128, 32), Man};
       case Animations::RaiseArms:
         return {cell(Frame, 160, 32), Man};
+      case Animations::Beaten:
+        return {cell(6 + Frame, 160, 32), Man};
       case Animations::TransformHyde:
       case Animations::TransformJekyl:
         return {cell(Frame, 192, 38), Brute};
