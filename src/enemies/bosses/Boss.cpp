@@ -97,7 +97,7 @@ void Boss::Die() {
 
 Rectangle Boss::GetRectangle() const { return isBeaten() ? Rectangle{} : Enemy::GetRectangle(); }
 
-int Boss::lastPose(int count) const { return std::min(ExplodingTimer / 20, count - 1); }
+int Boss::lastPose(int count, int each) const { return std::min(ExplodingTimer / each, count - 1); }
 
 void Boss::explode(GameTime time, const End& end) {
   ++ExplodingTimer;

@@ -18,7 +18,7 @@ class Boss : public Enemy {
 
   bool isBeaten() const { return ExplodingTimer > 0; }
   // Which of its last pictures is seen: it goes down step by step, and stays down until it bursts.
-  int lastPose(int count) const;
+  int lastPose(int count, int each = 20) const;
   void beginEnd() {
     if (!isBeaten()) ExplodingTimer = 1;
   }

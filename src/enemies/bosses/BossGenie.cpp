@@ -63,7 +63,7 @@ class BossGenie final : public Boss {
     for (FollowingBeam& laser : lasers) laser.pulse(seconds);
     const int ms = slowed(time);
     fightTimer += ms;
-    if (animation == Animations::Beaten) Frame = std::min(ExplodingTimer / 15, 3);
+    if (animation == Animations::Beaten) Frame = lastPose(4, 15);
     if (isBeaten())
       return explode(
           time, {.leaves = Keepsake::LampLid, .wings = 96, .clears = 31, .chest = chestPlace(), .shake = 12});

@@ -471,7 +471,7 @@ class BossScientist final : public Boss {
   void sags() {
     const bool shrinks = animation >= Animations::TransformHyde && ExplodingTimer < 32;
     animation = shrinks ? Animations::TransformJekyl : Animations::Beaten;
-    Frame = shrinks ? 7 - ExplodingTimer / 4 : std::min(ExplodingTimer / 12, 4);
+    Frame = shrinks ? 7 - ExplodingTimer / 4 : lastPose(5, 12);
   }
   void falls() override {
     laser.goOut();
