@@ -251,49 +251,64 @@ class CS_MinotaurThroneOutside final : public Court {
   }
   void moveToEdge() {
     zavud->play("liftWalk");
-    tweener.tween(zavud, 1).to(zavud->myX, 640).to(zavud->myZ, 424).then(this, [this] {
-      zavud->play("lift");
-    });
-    tweener.tween(goblinKing, 1).to(goblinKing->myZ, 448);
+    carriesHim(424, 1);
     focusCameraOnTarget({mapCenter.X, 388}, 1);
     after(1, &CS_MinotaurThroneOutside::zavudSaysIt);
   }
+  void carriesHim(float z, float seconds) {
+    tweener.tween(zavud, seconds).to(zavud->myZ, z);
+    tweener.tween(goblinKing, seconds).to(goblinKing->myZ, z + 24);
+  }
   void zavudSaysIt() {
+    zavud->play("lift");
     says("Zavud: Nobody picks on my sister. Except ME!", &CS_MinotaurThroneOutside::tossEm);
   }
+  // He takes a run-up to the gap in the wall.
   void tossEm() {
-    hops(*zavud);
-    zavud->play("idleUp");
-    after(0.25f, &CS_MinotaurThroneOutside::kingFlies);
+    zavud->play("liftWalkUp");
+    carriesHim(480, 0.35f);
+    after(0.35f, &CS_MinotaurThroneOutside::bracesHimself);
+  }
+  void bracesHimself() {
+    zavud->play("heave");
+    tweener.tween(goblinKing, 0.1f).to(goblinKing->myY, 48);
+    after(0.25f, &CS_MinotaurThroneOutside::runsUp);
+  }
+  void runsUp() {
+    zavud->play("liftWalkUp");
+    carriesHim(380, 0.2f);
+    after(0.2f, &CS_MinotaurThroneOutside::kingFlies);
   }
   void kingFlies() {
+    constexpr float Rises = 0.55f, Falls = 0.6f;
+    hops(*zavud);
+    zavud->play("hurl", "idleUp");
     Game1::playSoundCue(cue::HeavyJump);
     Game1::playSoundCue(cue::KingFliesOff);
-    tweener.tween(goblinKing, 0.25f).to(goblinKing->myY, 380).repeat(1).reflect();
-    tweener.tween(goblinKing, 0.5f)
-        .to(goblinKing->myX, 832)
-        .to(goblinKing->myZ, 608)
-        .then(this, &CS_MinotaurThroneOutside::isGone);
-    after(0.25f, &CS_MinotaurThroneOutside::kingFalls);
-    after(0.4f, &CS_MinotaurThroneOutside::castleShakes);
+    goblinKing->play("hide");
+    Puppet* flung = puppet("kingFlung", goblinKing->getPosition() + Vector3{0, 80, 0});
+    flung->play("idle", "hide");
+    tweener.tween(flung, Rises + Falls).to(flung->myX, 712);
+    tweener.tween(flung, Rises).to(flung->myY, 296).ease(Ease::SineOut).then(this, [=, this] {
+      flung->ForceZdepth = 1.9f;  // behind the castle
+      tweener.tween(flung, Falls).to(flung->myY, 60).ease(Ease::SineIn);
+    });
+    after(1.4f, &CS_MinotaurThroneOutside::kingLands);
     after(2.4f, &CS_MinotaurThroneOutside::runsToLily);
   }
-  void kingFalls() {
-    goblinKing->ForceZdepth = 1.9f;  // behind the castle
-  }
-  void isGone() {
+  // Far below, from where he will come back
+  void kingLands() {
+    goblinKing->setPosition({832, 60, 608});
     Game1::playSoundCue(cue::LightningStrikes);
-    flashLight();
-  }
-  void castleShakes() {
     Game1::Camera->Shake(20, 0.98f);
     flashLight();
     Game1::SwitchBGMusic("stop", 0.01f, 1);
+    hops(*zavud);
+    for (float x : {610.f, 660.f, 710.f}) tumbles("block", {x, 0, 290}, 1.98f);
   }
 
   // --- Brother and sister
   void runsToLily() {
-    goblinKing->play("hide");
     lily->play("faint");
     zavud->play("runDown");
     tweener.tween(zavud, 1).to(zavud->myZ, 600).then(this, &CS_MinotaurThroneOutside::checkLily);
