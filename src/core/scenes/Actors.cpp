@@ -605,7 +605,7 @@ const std::vector<Actor>& all() {
        "labDoor",
        {40, 64},
        {20, 60},
-       {{"closed", 0, {0}, false, 1}, {"open", 0, from(0, 5), false, 9}}},
+       {{"closed", 0, {0}, false, 1}, {"open", 0, {1, 1, 1, 1, 2, 3, 3, 3, 3, 4, 5, 6, 7}, false, 8}}},
       {"lockTop", "lockTop", {22, 18}, {0, 0}, {{"idle", 0, {0}, false, 1}}},
       {"lockBottom", "lockBottom", {22, 18}, {0, 0}, {{"idle", 0, {0}, false, 1}}},
       {"zavudMino",

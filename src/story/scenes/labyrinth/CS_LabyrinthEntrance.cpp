@@ -1,3 +1,5 @@
+#include "core/effects/Dust.h"
+#include "core/effects/Gibs.h"
 #include "core/player/Player.h"
 #include "core/scenes/CutScene.h"
 #include "core/scenes/Puppet.h"
@@ -162,8 +164,12 @@ class CS_LabyrinthEntrance final : public CutScene {
       wing->play("open", "hide");
     }
     doorR->Se = SpriteEffects::FlipHorizontally;
-    after(0.25f, &CS_LabyrinthEntrance::booms);
-    after(1, &CS_LabyrinthEntrance::onward);
+    Game1::playSoundCue(cue::OldDoors);
+    // Twice they stick, and are pushed on.
+    tweener.after(0.54f, 0.54f)
+        .repeat(1)
+        .begins(this, &CS_LabyrinthEntrance::grinds)
+        .then(this, &CS_LabyrinthEntrance::booms);
   }
   // From the gates onto the paving before them, where it lies for a while.
   void fallsOff(Puppet* part, float aside, float ground, float quarterTurns) {
@@ -178,9 +184,23 @@ class CS_LabyrinthEntrance final : public CutScene {
         .ease(Ease::SineOut);
     tweener.tween(part, 0.5f, Seconds + Lies).to(part->Alpha, 0);
   }
-  void booms() {
+  static void grinds() {
+    Game1::Camera->Shake(9, 0.92f);
     Game1::playSoundCue(cue::StoneDoorShoved);
+    Game1::playSoundCue(cue::BlockDragged);
+    for (int i = 0; i < 60; ++i) {
+      const Vector3 lintel{Game1::Next(1284, 1596), 232, 532};
+      const Vector3 falls{0, Game1::RandomFloat(-150, -20, 100), 0};
+      spawn<P_CeilingDust>(lintel, falls, Vector3(float(Game1::Next(1, 4))));
+      if (i % 12 == 0) spawn<Giblet>(lintel, falls, Game1::Next(365, 371), true, true, 2.f);
+    }
+  }
+  void booms() {
+    Game1::Camera->Shake(30, 0.94f);
     Game1::playSoundCue(cue::StoneDoorPushed);
+    Game1::playSoundCue(cue::HeavyImpact);
+    for (float x : {1290.f, 1590.f}) puppet("castleDust", {x, 0, 560})->play("idle", "kill");
+    after(0.75f, &CS_LabyrinthEntrance::onward);
   }
   void onward() {
     narrates(12, "Grandpa: With a boom that woke three villages, the ancient gate swung open!");
