@@ -20,9 +20,11 @@ std::vector<Puppet_Animation> coil() {
           {"ballsOut", 0, {13}, false, 1},   {"ballsOutLeft", 0, {13}, false, 1}};
 }
 
-// Its parts come down together.
+// Its parts come down together, ever faster, and bounce once.
 std::vector<Puppet_Animation> drawbridge() {
-  return {{"up", 0, {0}, false, 0}, {"down", 0, from(0, 4), false, 9}, {"downIdle", 0, {4}, false, 0}};
+  return {{"up", 0, {0}, false, 0},
+          {"down", 0, {0, 0, 0, 1, 1, 1, 2, 2, 3, 4, 4, 3, 3, 3, 3, 3, 3, 4}, false, 30},
+          {"downIdle", 0, {4}, false, 0}};
 }
 
 // Whom she has beaten in the tournament, one row each.

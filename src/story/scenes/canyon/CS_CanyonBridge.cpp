@@ -1,3 +1,4 @@
+#include "core/effects/Dust.h"
 #include "core/effects/Water.h"
 #include "core/scenes/CutScene.h"
 #include "core/scenes/Puppet.h"
@@ -57,7 +58,9 @@ class CS_CanyonBridge final : public CutScene {
       part->play("down");
       part->Timer = 0;
     }
+    Game1::playSoundCue(cue::Ratchet);
     focusCameraOnTarget({1200, 1060}, 0.5f);  // she may have shot from far away
+    eachThing("NPC_2", [](LevelObject& raider) { Level::set(raider, "disablePlayerInteraction", "999999"); });
     after(0.3f, &CS_CanyonBridge::comesDown);
   }
 
@@ -83,7 +86,28 @@ class CS_CanyonBridge final : public CutScene {
     Game1::playSoundCue(cue::HugeThingRises);
     Game1::Camera->Shake(12, 0.95f);
     bigSplash({1150, 0, 1080}, {210, 15});
+    strikes(12);
     pretalk = false;
+    after(0.28f, &CS_CanyonBridge::settles);
+  }
+  // Its planks beat dust out of the banks and waves out of the river.
+  static void strikes(int force) {
+    for (int i = 0; i < force; ++i) {
+      for (float bank : {926.f, 1372.f})
+        spawn<DirtPuff>(Vector3{bank, 0, float(Game1::Next(1010, 1130))}).Colour = {236, 208, 168};
+      spawn<WaterRipple>(Vector3{Game1::Next(950, 1350), 0, Game1::Next(1126, 1170)}, Game1::Next(4), 6.f);
+      for (int drops = 0; drops < 4; ++drops)
+        spawn<P_WaterSquare>(Vector3{Game1::Next(940, 1360), 0, 1116}, Game1::GetRandomVelocity(1, 4, 4, 9),
+                             Vector3(float(Game1::Next(2, 5))), Color::LightBlue);
+    }
+  }
+  void settles() {
+    Game1::playSoundCue(cue::HeavySettles);
+    Game1::Camera->Shake(6, 0.92f);
+    strikes(5);
+    after(0.4f, &CS_CanyonBridge::raiderCheers);
+  }
+  void raiderCheers() {
     eachThing("NPC_2", [](LevelObject& raider) {
       Game1::player->standBeside(raider.Position);
       turnPerson(raider, Game1::player->Position);
@@ -105,7 +129,6 @@ class CS_CanyonBridge final : public CutScene {
         Level::set(raider, "NPC2wayPointAction" + point, "9");  // and is gone
       }
       Level::set(raider, "NPC2totalWayPoints", "2");
-      Level::set(raider, "disablePlayerInteraction", "999999");
     });
   }
 
