@@ -217,6 +217,23 @@ TEST(WhoeverFollowsHerGoesRoundTheOthers) {
   }
 }
 
+TEST(SoldiersStrikeHerInTurns) {
+  Arena arena;
+  for (int i = 0; i < 5; ++i) arena.level().placeEnemy("LabMiniMino", {360 + 140 * i, 0, i % 2 ? 400 : 860});
+  int alone = 0, together = 0;
+  for (int i = 0; i < 1800; ++i) {
+    arena.raze().Position = {640, 0, 640};
+    arena.fight(1);
+    int strikers = 0;
+    for (const Enemy* soldier : arena.level().Enemies)
+      strikers += soldier->Row == 2 && soldier->GetDistanceToPlayer() < 250;
+    alone += strikers == 1;
+    together += strikers > 1;
+  }
+  expect(alone > 400, true, "strikes " + std::to_string(alone));
+  expect(together < 100, true, "two at once " + std::to_string(together));
+}
+
 TEST(NobodyLeapsAsideWhenSheWalksIntoHim) {
   for (const char* name : {"Crab2", "Ghost", "Wasp2"}) {
     for (Pad::Button way : {Pad::MoveUp, Pad::MoveDown}) {

@@ -12,6 +12,7 @@ class LabGuard : public Enemy {
       : Enemy(std::move(name), at), stands(stands), attacks(attacks) {}
 
   virtual void attack() = 0;  // one frame of it
+  virtual bool isHisTurn() const { return true; }
   virtual bool hasMarched() const { return SecondTimer > 3000; }
 
   void act(int ms) {
@@ -53,7 +54,7 @@ class LabGuard : public Enemy {
     Frame = (Frame + 1) % 8;
     if (hasMarched()) return rest();
     if (standsStill()) Velocity = GetNewVelocity(1.5f);
-    if (GetDistanceToPlayer() >= AttackRadius.X || AttackTimer > 0) return;
+    if (GetDistanceToPlayer() >= AttackRadius.X || AttackTimer > 0 || !isHisTurn()) return;
     start(Animations::Attack, attacks);
     facePlayer();
   }

@@ -135,6 +135,47 @@ class LabMiniMino final : public LabGuard {
     spawn<T_Shockwave>(Position, 32.f, 20.f, 8, 0.f, 0);
   }
 
+  // --- Among others
+  static constexpr int Near = 260;  // as far as his lunges carry him
+
+  template <class Visit>
+  void fellows(Visit visit) const {
+    for (Enemy* other : Game1::CurrentLevel->Enemies)
+      if (other != this && other->is("LabMiniMino") && other->CanAttack()) visit(*other);
+  }
+  // They come running all at once, but near her only one strikes at a time.
+  bool isHisTurn() const override {
+    bool isFree = true;
+    fellows([&](const Enemy& other) {
+      const bool isHeldUp = other.DamageTimer > 0 || other.DazedTimer > 0;
+      if (other.Row == Stabs && !isHeldUp && other.GetDistanceToPlayer() < Near) isFree = false;
+    });
+    return isFree || GetDistanceToPlayer() >= Near;
+  }
+  Vector3 GetNewVelocity(float speed) override {
+    const Vector3 way = Enemy::GetNewVelocity(speed);
+    return playerInRadius() ? clearOfOthers(way, speed) : way;
+  }
+  // Each comes at her from another side.
+  Vector3 clearOfOthers(Vector3 way, float speed) const {
+    return (way.Normalized() + elbowRoom()).Normalized() * speed;
+  }
+  Vector3 elbowRoom() const {
+    constexpr float Room = 280;
+    Vector2 way;
+    fellows([&](const Enemy& other) {
+      const Vector2 apart = PositionV2() - other.PositionV2();
+      way += apart.Normalized() * std::max(0.f, 2 - 2 * apart.Length() / Room);
+    });
+    return {way.X, 0, way.Y};
+  }
+  // Whoever has had his turn hops back for the next one.
+  void makesRoom() {
+    if (elbowRoom() == Vector3()) return;
+    Velocity = clearOfOthers(-GetVelocityToPlayer(1), 5);
+    Velocity.Y = 3;
+  }
+
   void fight(int ms) {
     const bool stood = animation == Animations::Idle;
     act(ms);
@@ -144,7 +185,9 @@ class LabMiniMino final : public LabGuard {
   // Lunge, strike, and back again.
   void attack() override {
     if (Frame == 1 || Frame == 4 || Frame == 7) {
+      if (!isHisTurn()) return rest();
       Velocity = GetVelocityToPlayer(5);
+      if (GetDistanceToPlayer() >= Near) Velocity = clearOfOthers(Velocity, 5);
       faceVelocity();
       kickUpDust(Position, Velocity, 28);
     }
@@ -160,6 +203,7 @@ class LabMiniMino final : public LabGuard {
     if (Frame < 11) return;
     rest();
     AttackTimer = 3500;
+    makesRoom();
   }
 
   bool forceIdle = false, swordDown = false, jumpingIn = false;
