@@ -29,7 +29,7 @@ class CS_CanyonBridge final : public CutScene {
   void Update(GameTime time) override {
     if (pretalk && (pretalktimer -= time.ms) < 0) {
       pretalktimer = Game1::Next(300, 2000);
-      eachThing("NPC_2", [](LevelObject& person) { person.Velocity.Y = 3; });
+      eachThing("NPC_2", hops);
     }
     CutScene::Update(time);
   }
@@ -65,6 +65,8 @@ class CS_CanyonBridge final : public CutScene {
   }
 
  private:
+  static void hops(LevelObject& person) { person.Velocity.Y = 3; }
+
   void sendToSmithy(bool isFirst) {
     const int now = objective();
     if (now != Globaler::canyons_talkToBowGuy && now != Globaler::canyons_getBow) return;
@@ -87,6 +89,7 @@ class CS_CanyonBridge final : public CutScene {
     Game1::Camera->Shake(12, 0.95f);
     bigSplash({1150, 0, 1080}, {210, 15});
     strikes(12);
+    eachThing("NPC_2", hops);
     pretalk = false;
     after(0.28f, &CS_CanyonBridge::settles);
   }
