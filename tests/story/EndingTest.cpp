@@ -3,6 +3,13 @@
 
 TEST(TheTaleEndsAtTheTitle) {
   Hero hero("overworld-20x20-ending.tmx", {.objective = Globaler::ending_celebration});
+  hero.wait(10);
+  // Whoever comes to the feast dances, and needs a picture for it.
+  expect(hero.readUntil([] { return Hero::all("NPC_2").size() > 20; }), true);
+  hero.picture();
+  for (const LevelObject* dancer : Hero::all("NPC_2"))
+    expect(dancer->coversBombs().at(0).hides(standing(dancer->Position)), true,
+           "number " + std::to_string(dancer->IDNumber));
   expect(hero.readUntil([] { return Game1::LevelName == "credits.tmx" && Game1::FadeAlpha == 0; }, 120),
          true);
   hero.wait(120);

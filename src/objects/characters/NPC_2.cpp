@@ -115,7 +115,7 @@ class NPC_2 final : public Talker {
     floating.Update(time.seconds * Game1::TimeDelta);
     if (isUnseen()) return;
     const int ms = slowed(time);
-    if (partyMode) {
+    if (partyMode && !puppetMode) {
       dance(ms);
       if (isNear()) chat();
       return;

@@ -38,6 +38,7 @@ class CS_TownEnding final : public CutScene {
 
  private:
   enum Townsfolk { Grandma = 6, Mayor = 7, RazeDances = 80, ZavudDances = 81 };
+  static constexpr float BehindTables = 256;
   struct EndingPuppet {
     Puppet* puppet;
     std::string_view animation;  // the way it runs in
@@ -55,7 +56,7 @@ class CS_TownEnding final : public CutScene {
       actor->myZ -= 400;
       actor->play("runDown");
       tweener.tween(actor, 6).to(actor->myZ, at.Z);
-    } else if (at.Z < 256) {
+    } else if (at.Z < BehindTables) {
       actor->myZ -= 200;
       if (person.IDNumber == Mayor)
         mayor = actor;
@@ -197,19 +198,48 @@ class CS_TownEnding final : public CutScene {
   }
 
   // --- The party
-  static void dances(Puppet& actor, int number) {
+  void dances(Puppet& actor, int number) {
     actor.play("kill");
     LevelObject& dancer = Game1::CurrentLevel->place("NPC_2", actor.getPosition());
     dancer.IDNumber = number;
+    dancer.Sprite = dancersSheet;
     steps::NPC_2::eneablePartyMode(dancer);
+    Level::set(dancer, "puppetMode", "true");  // all keep the same time
+    (dancer.Position.Z < BehindTables ? lookers : dancers).add(&dancer);
   }
   void danceParty() {
     Game1::SwitchBGMusic("KM2_Tavern", 0.05f, 1);
     grandMa->play("runDown");
     mayor->play("runDown");
+    tweener.after(2).to(Game1::Darkness_Alpha, 0.8f);
     for (const EndingPuppet& guest : puppetNpcs)
       dances(*guest.puppet, std::stoi(guest.puppet->name.substr(3)) - 1);
+    constexpr float Step = 0.21f, Silence = 0.35f;  // half a beat of the tune, and what comes before it
+    tweener.after(Step, Silence).forever().begins(this, &CS_TownEnding::danceOn);
     after(2, &CS_TownEnding::switchKids);
+  }
+  // Hand in hand to one side, once round, back again, and two leaps: half a beat for each step.
+  void danceOn() {
+    enum Rows { Cheers, Ahead, ToPartner, Away };  // of their sheet
+    static constexpr Rows Dance[] = {ToPartner, ToPartner, ToPartner, ToPartner, Ahead,     ToPartner,
+                                     Away,      ToPartner, ToPartner, ToPartner, ToPartner, ToPartner,
+                                     Cheers,    Cheers,    Cheers,    Cheers};
+    const int step = danced++ % int(std::size(Dance));
+    const bool onBeat = step % 2 == 0, leaps = Dance[step] == Cheers, turnsAway = step == 5;
+    if (onBeat) spawn<P_MusicNote>(Vector3{float(Game1::Next(580, 840)), 72, 244});  // from the band
+    if (onBeat && leaps)
+      for (Puppet* host : {grandMa, mayor}) host->littleJump(24, 0.2f);
+    for (LevelObject* looker : lookers) looker->Frame = step % 2;
+    bool isLeft = false;
+    for (LevelObject* dancer : dancers) {
+      isLeft = !isLeft;  // of a pair, who comes first
+      dancer->Row = Dance[step];
+      dancer->Frame = step % 2;
+      dancer->Se = isLeft == turnsAway ? SpriteEffects::FlipHorizontally : SpriteEffects::None;
+      if (onBeat) dancer->Velocity.Y = leaps ? 5.2f : 2.6f;
+      if (step == 0 || step == 8)
+        tweener.after(0.8f).to(dancer->Position.Z, dancer->Position.Z + (step == 0 ? 32 : -32));
+    }
   }
   void switchKids() {
     dances(*lily, RazeDances);
@@ -236,6 +266,9 @@ class CS_TownEnding final : public CutScene {
   Puppet* grandMa = Lifetime::make<Puppet>("npc7", Vector3{});
   Puppet* mayor = Lifetime::make<Puppet>("npc8", Vector3{});
   std::vector<EndingPuppet> puppetNpcs;
+  Texture* const dancersSheet = Game1::content->Load<Texture>("Sprites/CutScenes/dancers");
+  List<LevelObject*> dancers, lookers;
+  int danced = 0;  // steps of it
 };
 
 SCENE(CS_TownEnding);
