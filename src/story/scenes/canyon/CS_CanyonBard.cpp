@@ -38,7 +38,7 @@ class CS_CanyonBard final : public CutScene {
     if (mayor) {
       spotlight->position = lying(mayor->Position) - UnderSpotlight;
       footlight->position = at - Vector2{128, 168};
-      dodgeRocks();
+      moveGuests();
       if (focusCam && fights) watchDuel(at.Y);
     }
     CutScene::Update(time);
@@ -129,14 +129,19 @@ class CS_CanyonBard final : public CutScene {
   }
 
   // His public is of plywood: what a rock comes down on falls over, and gets up again. The bard can only hop.
-  void dodgeRocks() {
-    static const std::vector<int> Claps{0, 1, 2, 3, 4, 5, 6, 7}, Sinks{8, 8, 8}, Lies{9, 10, 9, 10};
-    for (AnimTile* guest : Game1::CurrentLevel->Animations) {
-      if (!contains(guest->name, "rallyGuest")) continue;
-      const float away = nearestRock(guest->position + Vector2{48, 80});
-      guest->frameOrder = away < 110 ? Lies : away < 150 ? Sinks : Claps;
-    }
+  void moveGuests() {
+    for (AnimTile* guest : Game1::CurrentLevel->Animations)
+      if (contains(guest->name, "rallyGuest"))
+        guest->frameOrder = mood(nearestRock(guest->position + Vector2{48, 80}));
     if (bard->myY <= 0 && nearestRock({bard->myX, bard->myZ - 32}) < 140) bard->littleJump(16, 0.25f);
+  }
+  // They are startled at his fall, cheer her, and listen to the bard.
+  const std::vector<int>& mood(float rock) const {
+    static const std::vector<int> Claps{0, 1, 2, 3, 4, 5, 6, 7}, Sinks{8, 8, 8}, Lies{9, 10, 9, 10},
+        Gasps{11, 11, 11}, Cheers{12, 13, 12, 13}, Listens{1, 1, 1};
+    if (walker) return Listens;
+    if (mayor->Health < 1) return fights ? Gasps : Cheers;
+    return rock < 110 ? Lies : rock < 150 ? Sinks : Claps;
   }
   static float nearestRock(Vector2 to) {
     float away = 1000;
