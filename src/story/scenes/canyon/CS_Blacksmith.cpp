@@ -44,6 +44,11 @@ class Smithy : public CutScene {
   }
   void finishes() {
     blacksmith->play("idleDown");
+    // He holds it up in his free hand.
+    tweener.tween(bowBuild, 0.25f)
+        .to(bowBuild->myX, 424)
+        .to(bowBuild->myY, 40)
+        .to(bowBuild->rotation, MathHelper::PiOver2);
     isFinished();
   }
 };
