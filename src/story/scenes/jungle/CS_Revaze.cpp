@@ -83,6 +83,7 @@ class CS_Revaze final : public CutScene {
  private:
   enum Visits { Greeting, Complaint, Entry };     // what the next sneeze interrupts
   static constexpr Vector3 Shore{1280, 0, 1900};  // before her
+  static constexpr Vector3 Mouth{1280, 0, 1740};
   static constexpr Vector2 Sight{1280, 1736};
   static constexpr Vector2 LowerSight{1280, 1820};  // in which no answer hides her face
   static constexpr float Sunk = 128;                // how much further down she lies in the water
@@ -190,12 +191,26 @@ class CS_Revaze final : public CutScene {
   void draws(float to, float delay, void (CS_Revaze::*then)()) {
     tweener.tween(head, 0.5f, delay).to(head->myY, to).ease(Ease::BackIn).then(this, then);
   }
+  // What lies on the shore flies into her mouth.
+  void gasps(std::string_view then) {
+    head->play("openMouth", then);
+    for (int i = 0; i < 30; ++i) {
+      const Vector3 from{Game1::Next(1040, 1520), 0, Game1::Next(1840, 2040)};
+      auto& grain = spawn<P_VekParticle>(from, Vector3(5), Color::Cornsilk, 4.f, 0.f, 1.f);
+      grain.speck = Particle::Speck::Dust;
+      grain.tweener.tween(&grain, Game1::RandomFloat(2, 6, 10))
+          .to(grain.myX, Mouth.X)
+          .to(grain.myZ, Mouth.Z)
+          .ease(Ease::SineIn)
+          .then(&grain, &P_VekParticle::killThis);
+    }
+  }
   void revazeI() {
     tweener.cancel(head);
     draws(10, 0, &CS_Revaze::ahh);
   }
   void ahh() {
-    head->play("openMouth", "idle");
+    gasps("idle");
     Game1::playSoundCue(cue::SneezeBegins);
     says("<P>Revaze: Ahh...", &CS_Revaze::revazeII);
   }
@@ -204,7 +219,7 @@ class CS_Revaze final : public CutScene {
     draws(20, 0.25f, &CS_Revaze::ahhAgain);
   }
   void ahhAgain() {
-    head->play("openMouth", "blink");
+    gasps("blink");
     says("<P>Revaze: Ahh...", &CS_Revaze::revazeIII);
   }
   void revazeIII() {
@@ -251,11 +266,11 @@ class CS_Revaze final : public CutScene {
     after(visit == Greeting ? 0 : 2.5f, visit == Complaint ? &CS_Revaze::falseAlarm : &CS_Revaze::shootSnot);
   }
   void drawsHigher() {
-    head->play("openMouth", "blink");
+    gasps("blink");
     draws(20, 0.25f, &CS_Revaze::drawsHighest);
   }
   void drawsHighest() {
-    head->play("openMouth", "blink");
+    gasps("blink");
     tweener.tween(head, 0.5f, 0.25f).to(head->myY, 35).ease(Ease::BackIn);
   }
   void falseAlarm() {
@@ -267,14 +282,35 @@ class CS_Revaze final : public CutScene {
     head->bounce();
     head->play("sneeze");
     tweener.tween(head, 0.4f).to(head->myY, 0).ease(Ease::BackOut);
-    slimeSlid = 0;
-    tweener.tween(slimeOverlay, 0.4f).to(slimeOverlay->Alpha, 1).then(this, &CS_Revaze::shakeOffSnot);
-    turn(facing::Down);
+    after(0.4f, &CS_Revaze::shakeOffSnot);
     blast(9);
+    for (float moment : {0.f, 0.05f, 0.1f, 0.15f, 0.2f}) tweener.after(moment).then(this, [] { flutters(); });
+    after(0.25f, &CS_Revaze::isHit);
+  }
+  // She holds out, and her hair streams in the storm.
+  static void flutters() {
+    enum { Column = 4, Left = 9, Right };
+    raze().PuppetMode = true;
+    raze().PuppetFrame = Column;
+    raze().PuppetRow = raze().PuppetRow == Left ? Right : Left;
+    raze().Position.Z += 3;
+  }
+  void isHit() {
+    raze().PuppetMode = false;
+    raze().CurrentAnimation = Animations::KnockedBack;
+    raze().Frame = 5;
+    raze().Timer = 0;
+    turn(facing::Down);
+    slimeSlid = 0;
+    tweener.tween(slimeOverlay, 0.1f).to(slimeOverlay->Alpha, 1);
+    Game1::playSoundCue(cue::SlimeSplits);
+    sprayDrops();
   }
   static P_VekParticle& spawnDrop(Vector3 at, int sizes) {
     const Vector3 size{Game1::Next(4, sizes), Game1::Next(4, sizes), Game1::Next(4, sizes)};
-    return spawn<P_VekParticle>(at, size, Color::GreenYellow, 4.f, 0.f, 1.f);
+    auto& drop = spawn<P_VekParticle>(at, size, Color::GreenYellow, 4.f, 0.f, 1.f);
+    drop.speck = Particle::Speck::Drop;
+    return drop;
   }
   void blast(float strength) {
     Game1::makeShockWave(head->getPosition() + Vector3{0, 0, 60}, 0, 8, 0);
@@ -282,11 +318,45 @@ class CS_Revaze final : public CutScene {
     Game1::Camera->Shake(strength, 0.98f);
     raze().DamageVelocity.Z = 7;
     for (int i = 0; i < 50; ++i) {
-      auto& drop = spawnDrop({1280, 0, 1740}, 16);
+      auto& drop = spawnDrop(Mouth, 16);
       drop.Velocity.Z = float(Game1::Next(4, 12));
       drop.Velocity.X = float(i < 25 ? Game1::Next(4, 12) : Game1::Next(-12, -4));
       drop.fadeOut(Game1::RandomFloat(1, 5, 10), 0);
     }
+    constexpr int Gobs = 36;
+    for (int i = 0; i < Gobs; ++i) tweener.after(0.3f * float(i) / Gobs).then(this, [this, i] { spits(i); });
+  }
+  // One gob in four hits her, another makes a puddle round her, and the rest fly past.
+  Vector3 aim(int gob) const {
+    static constexpr Vector3 Puddles[] = {{1010, 0, 1930}, {1400, 0, 1990}, {1150, 0, 2020},
+                                          {1540, 0, 1920}, {1270, 0, 2060}, {1160, 0, 1890},
+                                          {1560, 0, 2050}, {1390, 0, 1870}, {960, 0, 2060}};
+    if (gob % 4 == 0)
+      return (lily ? lily->getPosition() : raze().Position) + Vector3{Game1::Next(-32, 33), 0, 0};
+    if (gob % 4 == 1) return Puddles[gob / 4];
+    return {Game1::Next(600, 1960), 0, Game1::Next(2250, 2500)};
+  }
+  // It grows as it comes nearer, and its tail points back.
+  void spits(int number) {
+    const bool hits = number % 4 == 0;
+    const Vector3 to = aim(number);
+    const float way = (to - Mouth).Length(), seconds = way / 900;
+    Puppet* gob = puppet("slimeGob", Mouth);
+    gob->Scale = 0;
+    gob->rotation = Game1::VectorToAngle(lying(Mouth - to));
+    gob->tweener.tween(gob, seconds)
+        .to(gob->myX, to.X)
+        .to(gob->myZ, to.Z)
+        .to(gob->Scale, std::min(way / 100, 4.f))
+        .then(gob, [gob, hits] { hits ? gob->play("kill") : splats(*gob); });
+    gob->tweener.tween(gob, seconds / 2).to(gob->myY, 40).ease(Ease::SineOut).repeat(1).reflect();
+  }
+  // The ground stays wet for a while.
+  static void splats(Puppet& gob) {
+    gob.Scale = float(Game1::Next(5, 8));
+    gob.rotation = 0;
+    gob.ForceZdepth = 5;
+    gob.tweener.tween(&gob, 3, 5).to(gob.Alpha, 0).then(&gob, [&gob] { gob.play("kill"); });
   }
   void shakeOffSnot() {
     bodyBob();
@@ -304,13 +374,16 @@ class CS_Revaze final : public CutScene {
                                      : &CS_Revaze::orDont);
   }
 
-  void dripOff() {
+  static void sprayDrops() {
     for (int i = 0; i < 16; ++i) {
       const Vector3 offset{Game1::Next(-28, 29), Game1::Next(20, 80), 8};
       auto& drop = spawnDrop(raze().Position + offset, 8);
       drop.Velocity = {offset.X / 8, 2, 0};
       drop.fadeOut(0.5f, 0);
     }
+  }
+  void dripOff() {
+    sprayDrops();
     slimePuddle->setPosition(raze().Position + Vector3{0, 0, 8});
     slimePuddle->Alpha = 1;
     slimePuddle->Scale = 1;
