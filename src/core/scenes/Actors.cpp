@@ -233,7 +233,7 @@ const std::vector<Actor>& all() {
         {"dazed", 0, from(8, 15), true, 7},
         {"comesTo", 0, {0}, false, 5},
         {"raisesSword", 0, {0, 1, 2}, false, 6},
-        {"dubs", 0, {3, 4, 5, 5, 5, 5, 6, 7}, false, 8}}},
+        {"dubs", 0, {3, 4, 5, 5, 5, 5, 5, 5, 5, 6, 7}, false, 8}}},
       {"orchidPetals",
        "orchidPetals-96x88x16",
        {96, 88},

@@ -46,6 +46,12 @@ Puppet* CutScene::puppet(std::string_view name, Vector3 at) {
   return made;
 }
 
+void CutScene::posePlayer(int column, int row) {
+  Game1::player->PuppetMode = true;
+  Game1::player->PuppetFrame = column;
+  Game1::player->PuppetRow = row;
+}
+
 void CutScene::hidePlayer() {
   Game1::player->layDownLoad();
   Game1::player->stopHaunting();

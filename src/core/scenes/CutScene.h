@@ -68,6 +68,7 @@ class CutScene : public OfLevel {
   static LevelObject& placePerson(int looks, int talk, Vector3 at);
   enum Poses { Ahead, Away, ToTheRight, ToTheLeft = 4 };
   static void pose(LevelObject& person, Poses);
+  static void posePlayer(int column, int row);  // as in that cell of her sheet, until PuppetMode ends
   static void turnPerson(LevelObject& person, Vector3 towards);
   static void placeChest(Vector3 at, int contents, bool isOpen);
   static void setWalls(bool up);             // that rise out of the floor

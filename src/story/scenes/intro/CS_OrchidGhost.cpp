@@ -200,16 +200,33 @@ class CS_OrchidGhost final : public CutScene {
     Game1::SControl->playSounds({cue::StoneKnocks, cue::StoneKnocks}, {200, 200}, false);
     Game1::makeShockWave(orchid->getPosition(), 0, 12, 0);
     Game1::makeLightOrb(orchidTomb->getPosition(), 30, 1, 0, 4);
+    tweener.after(0.9f).then(this, [] { posePlayer(5, 6); });  // she bends her knees
     after(1, &CS_OrchidGhost::dubsHer);
   }
   void dubsHer() {
     Game1::playSoundCue(cue::GhostKing1);
-    for (Puppet* king : {orchid, orchidLight}) king->play("raisesSword");
+    posePlayer(4, 11);  // on one knee
+    for (Puppet* king : {orchid, orchidLight}) king->play("raisesSword", "dubs", "idle");
+    glides(488, 0.7f);
+    tweener.after(0.9f).then(this, [] { touchShoulder(-20); });
+    tweener.after(1.3f).then(this, [] { touchShoulder(20); });
     says("<E>Old King: I hereby dub thee a true knight! Accept my gifts, and with them, my royal blessing.",
          &CS_OrchidGhost::takeSword);
   }
+  void glides(float to, float seconds) {
+    for (Puppet* king : {orchid, orchidLight}) {
+      tweener.cancel(&king->myZ);
+      tweener.tween(&king->myZ, seconds).to(king->myZ, to).ease(Ease::SineInOut);
+    }
+  }
+  static void touchShoulder(float side) {
+    const Vector3 shoulder = Game1::player->Position + Vector3{side, 24, 4};
+    Game1::makeLightOrb(shoulder, 12, 0.5f, 0, 2);
+    Game1::makeParticleExplosion(shoulder, Color::PaleTurquoise, 14, 4, 0.6f);
+  }
   void takeSword() {
-    for (Puppet* king : {orchid, orchidLight}) king->play("dubs", "idle");
+    Game1::player->PuppetMode = false;
+    glides(King.Z, 0.5f);
     Game1::Achievementer->CheckAchievment(1);
     orchidTomb->play("noSword");
     Game1::player->GiveItem(ItemList::Sword, true);

@@ -206,8 +206,7 @@ class CS_BridgeTroll final : public CutScene {
   void knockedFlat() {
     Player& player = *Game1::player;
     if (player.Position.Y > 0) return after(0.02f, &CS_BridgeTroll::knockedFlat);
-    player.PuppetMode = true;
-    lies(OnHerBack);
+    posePlayer(OnHerBack, Lies);
     Game1::playSoundCue("land");
     raiseDust(player.Position, 1);
     seesStars();
@@ -218,18 +217,14 @@ class CS_BridgeTroll final : public CutScene {
     spawn<P_DazedStar>(Game1::player->Position + overHead);
     after(0.15f, &CS_BridgeTroll::seesStars);
   }
-  enum Poses { OnHerKnees = 7, OnHerBack };
-  static void lies(Poses pose) {
-    Game1::player->PuppetRow = 15;
-    Game1::player->PuppetFrame = pose;
-  }
+  enum { OnHerKnees = 7, OnHerBack, Lies = 15 };
   void GruffTalk() {
     stand();
     says("Gruff: Hah! You thought Gruff weak 'cause Gruff small?");
     says("Gruff: Ya not gonna pass 'till Gruff gets his <R>Nomnom <R>Juice!", &CS_BridgeTroll::getsUp);
   }
   void getsUp() {
-    lies(OnHerKnees);
+    posePlayer(OnHerKnees, Lies);
     after(0.3f, &CS_BridgeTroll::isUp);
   }
   void isUp() {

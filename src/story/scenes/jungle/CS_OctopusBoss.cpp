@@ -50,9 +50,7 @@ class CS_OctopusBoss final : public CutScene {
 
   void throwRock() {
     Player& player = *Game1::player;
-    player.PuppetMode = true;
-    player.PuppetFrame = 0;
-    player.PuppetRow = 13;
+    posePlayer(0, 13);
     rock = &shots::B_OctoRock({player.Position.X, 48, player.Position.Z}, {});
     after(0.2f, &CS_OctopusBoss::letsGo);
     for (float rumble : {1.9f, 2.1f, 2.3f})

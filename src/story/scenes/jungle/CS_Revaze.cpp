@@ -289,10 +289,8 @@ class CS_Revaze final : public CutScene {
   }
   // She holds out, and her hair streams in the storm.
   static void flutters() {
-    enum { Column = 4, Left = 9, Right };
-    raze().PuppetMode = true;
-    raze().PuppetFrame = Column;
-    raze().PuppetRow = raze().PuppetRow == Left ? Right : Left;
+    enum { Left = 9, Right };
+    posePlayer(4, raze().PuppetRow == Left ? Right : Left);
     raze().Position.Z += 3;
   }
   void isHit() {

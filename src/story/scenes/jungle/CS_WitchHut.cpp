@@ -121,9 +121,7 @@ class CS_WitchHut final : public CutScene {
   }
   void lookLeftRight() {
     tweener.after(0.5f).then(this, [] {
-      raze().PuppetMode = true;
-      raze().PuppetFrame = 4;
-      raze().PuppetRow = 0;
+      posePlayer(4, 0);
       raze().Se = SpriteEffects::FlipHorizontally;
     });
     tweener.after(1.5f).then(this, [] { raze().Se = SpriteEffects::None; });
