@@ -1,5 +1,8 @@
 #include <optional>
 
+#include "core/effects/Celebration.h"
+#include "core/effects/Dust.h"
+#include "core/effects/Gibs.h"
 #include "core/player/Player.h"
 #include "core/scenes/CutScene.h"
 #include "core/scenes/Puppet.h"
@@ -55,7 +58,11 @@ class CS_CanyonEntrance final : public CutScene {
     Game1::player->Direction = facing::Up;
     eachThing("NPC_2", [this](LevelObject& bard) { turnPerson(bard, door->getPosition()); });
     focusCameraOnTarget(Forecourt, 1);
-    tweener.after(1).then(this, [] { Game1::playSoundCue("chestOpen"); });
+    Game1::playSoundCue(cue::StatueHums);
+    note = puppet("noteLight", door->getPosition());
+    note->ForceZdepth = 2.51f;
+    after(0.8f, &CS_CanyonEntrance::templeAnswers);
+    after(1, &CS_CanyonEntrance::doorTrembles);
     after(1.5f, &CS_CanyonEntrance::doorRises);
   }
 
@@ -128,15 +135,44 @@ class CS_CanyonEntrance final : public CutScene {
   }
 
   // --- The door
+  void templeAnswers() {
+    lights = puppet("templeLights", {1216, 0, 748});
+    lights->Zdepth = 150;  // before the guardians
+    lights->play("answer");
+    sings();
+  }
+  // Out of the beaks of its guardians, until it is open.
+  void sings() {
+    if (!door->collide) return;
+    for (float beak : {920.f, 1512.f}) spawn<P_MusicNote>(Vector3{beak, 132, 880});
+    after(0.4f, &CS_CanyonEntrance::sings);
+  }
+  void doorTrembles() {
+    Game1::playSoundCue("chestOpen");
+    for (Puppet* part : {door, note})
+      tweener.tween(part, 0.05f).to(part->myX, part->myX + 4).reflect().repeat(9);
+    shedsDust();
+  }
   void doorRises() {
     Game1::playSoundCue(cue::DoorGivesWay);
     Game1::Camera->Shake(8, 0.96f);
-    tweener.tween(door, 2).to(door->myY, 120).then(this, &CS_CanyonEntrance::doorIsUp);
+    tweener.tween(door, 2).to(door->myY, 120).to(note->myY, 120).then(this, &CS_CanyonEntrance::doorIsUp);
+  }
+  // As long as it moves, crumbs fall from the lintel, and dust comes out over the step.
+  void shedsDust() {
+    if (!door->collide) return;
+    const float x = float(Game1::Next(1180, 1252));
+    if (Game1::Next(3) == 0)
+      spawn<Giblet>(Vector3{x, 136, 764}, Vector3{0, 0, 1}, Game1::Next(2) ? 308 : 310, false);
+    spawn<P_DustWalk>(Vector3{x, 0, 764}, Vector3{(x - 1216) / 30, 0.2f, 1}, Vector3::One);
+    after(0.08f, &CS_CanyonEntrance::shedsDust);
   }
   void doorIsUp() {
     Game1::playSoundCue(cue::DoorArrives);
     Game1::Camera->Shake(8, 0.96f);
     door->collide = false;
+    for (Puppet* light : {note, lights})
+      tweener.tween(light, 0.7f).to(light->Alpha, 0).to(light->lightingAlpha, 0);
     after(0.75f, &CS_CanyonEntrance::looksBack);
   }
   void looksBack() { returnCamToLily(1, 0, {this, &CS_CanyonEntrance::enterDungeon}); }
@@ -172,6 +208,7 @@ class CS_CanyonEntrance final : public CutScene {
   }
 
   Puppet* door = nullptr;
+  Puppet *note = nullptr, *lights = nullptr;  // how the one on the door shines, and the front round it
   std::optional<MessengerOwl> owl;
 };
 
