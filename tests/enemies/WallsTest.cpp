@@ -127,6 +127,21 @@ TEST(AnOctopusBehindTheGreatAnchorSwimsOutAsTheTideFalls) {
   expect(step < 8, true, "moved by " + std::to_string(step));
 }
 
+TEST(NoJellyfishIsLeftOverTheSandAsTheTideFalls) {
+  Knight game("revaze-14.tmx", {.door = 10, .objective = Globaler::jungles_revazeGetEyes});
+  game.raze().HasFlippers = true;
+  const Vector3 lever = Knight::all("SwitchPipe")[1]->Position;
+  game.walkTo(lever.X, lever.Z + 60);
+  game.hold(Up, 5);
+  if (!Game1::WaterLevelUp) game.press(A), game.wait(100);
+  Enemy& jellyfish = *Knight::foe("Jellyfish");
+  jellyfish.Position = {780, 0, 527};
+  game.press(A);
+  game.wait(70);
+  expect(Game1::WaterLevelUp, false);
+  expect(Game1::CurrentLevel->codeAt(jellyfish.Position), int(ground::DeepWater));
+}
+
 TEST(TheHookBringsNobodyThroughATable) {
   Knight game("mansion-2.tmx", {.objective = Globaler::lab_talkToBlacksmith});
   game.enter("mansion-2.tmx", 0, Level::middleOf(16, 8));

@@ -30,7 +30,10 @@ class Jellyfish final : public Swimmer {
       crackle(ms);
     else
       drift(ms);
-    PositionPlusVelocities(0.4f);
+    if (isLeftDry())
+      fleeTo(lying(StartPosition), Ebb);
+    else
+      PositionPlusVelocities(0.4f);
     BaseUpdate(time.ms, -1);
   }
 
@@ -50,6 +53,7 @@ class Jellyfish final : public Swimmer {
 
  private:
   static constexpr int FirstSpark = 8, LastSpark = 13;  // the frames in which it must not be struck
+  static constexpr float Ebb = 6;
 
   void drift(int ms) {
     if (frameIsOver(ms, 100)) Frame = (Frame + 1) % 4;
@@ -72,13 +76,15 @@ class Jellyfish final : public Swimmer {
     Velocity = anyWay(2);
     if (home.Length() > 350 || leadsAstray()) Velocity = {way.X, 0, way.Y};
   }
+  bool livesInWater() const { return !isDry(Game1::CurrentLevel->codeAt(StartPosition)); }
   // Into a wall, or out of the water where it lives.
   bool leadsAstray() const {
     constexpr float Drift = 80;  // updates
-    const Level& level = *Game1::CurrentLevel;
-    const int there = level.codeAt(Position + Velocity * Drift);
-    return there == ground::Wall || (isDry(there) && !isDry(level.codeAt(StartPosition)));
+    const int there = Game1::CurrentLevel->codeAt(Position + Velocity * Drift);
+    return there == ground::Wall || (isDry(there) && livesInWater());
   }
+  // Then the last of the tide takes it along.
+  bool isLeftDry() const { return livesInWater() && cornersOn(isDry) > 0; }
   void shootOrbs() {
     hasShot = true;
     for (Vector3 way : {Vector3{4, 0, -4}, Vector3{4, 0, 4}, Vector3{-4, 0, -4}, Vector3{-4, 0, 4}})

@@ -154,8 +154,7 @@ class Octo final : public AnyOctopus {
   }
 
   void flee() {
-    const Vector2 way = lying(Position).DirectionTo(refuge) * 2 * Game1::TimeDelta;
-    Position += Vector3{way.X, 0, way.Y};
+    fleeTo(refuge, 2);
     if (Vector2::Distance(lying(Position), refuge) < 8) refuge = {};
   }
   // The middle of the nearest free cell of water or sand, also beyond a great anchor; or none.

@@ -54,4 +54,9 @@ class Swimmer : public Enemy {
     Velocity = DamageVelocity = {};
     HitSomething();
   }
+  // Over whatever lies between.
+  void fleeTo(Vector2 refuge, float speed) {
+    const Vector2 way = lying(Position).DirectionTo(refuge) * speed * Game1::TimeDelta;
+    Position += Vector3{way.X, 0, way.Y};
+  }
 };
