@@ -160,12 +160,13 @@ void smoke(const AnimTile& ruin) {
   Game1::CurrentLevel->place("Emitor", {middle - 32, 170, foot}).Velocity = {Often, 1, WhiteSmoke};
 }
 
+bool isBurnt() { return story().orrinInvasionState != 0 && objective() < Globaler::lab_getMirrorShield; }
+
 void mendTown() {
   if (Game1::CurrentLevel->Name != Game1::LevelName) return;  // it burns
   enum { Whole, Burnt, Mended };
-  const int state = story().orrinInvasionState == 0 || objective() == Globaler::over ? Whole
-                    : objective() < Globaler::lab_getMirrorShield                    ? Burnt
-                                                                                     : Mended;
+  const bool isWhole = story().orrinInvasionState == 0 || objective() == Globaler::over;
+  const int state = isWhole ? Whole : isBurnt() ? Burnt : Mended;
   for (const auto& row : burnt) {
     for (std::string_view sheet : row)
       if (sheet != row[state]) Game1::CurrentLevel->removeScenery(sheet);
@@ -178,6 +179,30 @@ void mendTown() {
   }
   if (state == Mended) return;
   for (std::string_view ruin : {"Overworld/coldStore", "Overworld/burntTree"}) eachTile(ruin, smoke);
+}
+
+// What is seen of it from the screens around.
+const struct {
+  std::string_view level;
+  Vector3 first, apart, drift;
+} horizons[] = {
+    {"overworld-19x20.tmx", {2600, 0, 500}, {0, 0, 680}, {-240, 0, -480}},
+    {"overworld-21x20.tmx", {-40, 0, 500}, {0, 0, 680}, {240, 0, -480}},
+    {"overworld-20x19.tmx", {600, 0, 2580}, {600, 0, 0}, {120, 0, -600}},
+    {"overworld-20x21.tmx", {600, 0, -60}, {600, 0, 0}, {300, 0, 300}},
+};
+
+void showDistantFire() {
+  const bool burns = objective() == Globaler::lab_talkToBlacksmith && story().orrinInvasionState == 0;
+  if (!burns && !isBurnt()) return;
+  for (const auto& row : horizons) {
+    if (row.level != Game1::LevelName) continue;
+    for (int i = 0; i < 3; ++i) {
+      LevelObject& fire = Game1::CurrentLevel->place("DistantFire", row.first + row.apart * i);
+      fire.Velocity = row.drift;
+      fire.Row = !burns;
+    }
+  }
 }
 
 // --- Levels with a rule of their own
@@ -433,6 +458,7 @@ void adjustLevel() {
   placeChest();
   standFallenChest();
   replaceScenery();
+  showDistantFire();
   placeTroll();
 }
 
