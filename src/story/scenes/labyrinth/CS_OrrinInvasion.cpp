@@ -1,3 +1,5 @@
+#include "core/effects/Smoke.h"
+#include "core/effects/Water.h"
 #include "core/player/Player.h"
 #include "core/scenes/CutScene.h"
 #include "core/scenes/Puppet.h"
@@ -19,6 +21,8 @@ class CS_OrrinInvasion final : public CutScene {
     mayor->play("idleDown");
     grandma->play("hide");
     openDoor(MayorsDoor);
+    boy->play("hide");
+    girl->play("hide");
     // No wishes in a battle: the button is the sword's.
     eachThing("WishingWell", [](LevelObject& well) { well.Collidable = false; });
     // Everybody has locked up.
@@ -122,6 +126,8 @@ class CS_OrrinInvasion final : public CutScene {
     after(1, &CS_OrrinInvasion::itPours);
   }
   void itPours() {
+    for (AnimTile* tile : Game1::CurrentLevel->Animations)
+      if (contains(tile->name, "puddle")) tweener.tween(tile, 3).to(tile->opacity, 1);
     tweener.after(0.5f).repeat(9).begins(this, &CS_OrrinInvasion::dampsFires);
     tweener.after(1)
         .repeat(2)
@@ -134,11 +140,20 @@ class CS_OrrinInvasion final : public CutScene {
   }
   void dampsFires() {
     eachThing("Emitor", [](LevelObject& fire) {
-      if (fire.Velocity.Y > 0) --fire.Velocity.Y;  // flames a burst
+      if (fire.Velocity.Y <= 0) return;
+      --fire.Velocity.Y;  // flames a burst
+      const bool isOut = fire.Velocity.Y <= 0;
+      for (int i = 0; i < (isOut ? 8 : 1); ++i) steam(fire);
+      if (isOut) Game1::player->lookAt(fire.Position);
     });
+  }
+  static void steam(const LevelObject& fire) {
+    const Vector3 at = fire.Position + Vector3{Game1::Next(0, toInt(4 * fire.Size.X)), 0, 0};
+    spawn<P_WhiteSmoke>(at, Vector3{0, Game1::RandomFloat(5, 15, 10), 0}, P_WhiteSmoke::White, true);
   }
   void clearsUp() {
     grandma->play("idleDown");
+    childrenComeOut();
     tweener.after(1)
         .repeat(3)
         .begins(this,
@@ -148,6 +163,24 @@ class CS_OrrinInvasion final : public CutScene {
                   if (dark > 0.3f) tweener.after(0.9f).to(Game1::Darkness_Alpha, dark - 0.05f);
                 })
         .then(this, &CS_OrrinInvasion::fadeOut);
+  }
+
+  // Two have hidden in a bush. Now there is a puddle.
+  void childrenComeOut() {
+    Game1::CurrentLevel->removeScenery("Overworld/hidingBush-46x36x4");
+    runsToPuddle(*boy, 756, 0);
+    runsToPuddle(*girl, 844, 0.2f);
+  }
+  void runsToPuddle(Puppet& child, float x, float delay) {
+    child.play("runUp");
+    tweener.tween(&child, 0.5f, delay).to(child.myX, x).to(child.myZ, 2120).then(this, [this, &child] {
+      child.play("idleDown");
+      tweener.after(0.45f).repeat(8).begins(this, [&child] {
+        Game1::playSoundCue("foot_water");
+        smallSplash(child.getPosition());
+        child.jump(40, 0.2f, false);
+      });
+    });
   }
 
   // --- By the fire
@@ -168,6 +201,8 @@ class CS_OrrinInvasion final : public CutScene {
 
   Puppet* mayor = puppet("npc8", {2020, 0, 784});
   Puppet* grandma = puppet("npc7", {480, 0, 1880});
+  Puppet* boy = puppet("npc18", {740, 0, 2192});
+  Puppet* girl = puppet("npc17", {808, 0, 2192});
   bool isFighting = false;
   int rainLevel = 1;
 };
