@@ -203,7 +203,7 @@ void Player::DeStoneMe() {
   ClearPlayer();
   Game1::playSoundCue(cue::AnchorDrops);
   Game1::makeLightOrb(Position, 4, 0.5f, 0, 4);
-  Game1::makeParticleExplosion(Position, {170, 170, 180}, 25, 50, 0.6f);
+  crumbles(9);
 }
 
 void Player::GhostMe() {

@@ -376,6 +376,7 @@ class Player final : public Entity {
   bool isHeld(GameTime);
   bool hopIntoCart(GameTime);
   bool beStone(GameTime);
+  void crumbles(int pieces) const;
   bool ride(GameTime);
   bool haunt(GameTime);
   bool sink(GameTime);

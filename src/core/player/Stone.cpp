@@ -1,7 +1,12 @@
+#include "core/effects/Gibs.h"
 #include "core/player/Player.h"
 #include "framework/CueNames.h"
 #include "framework/Input.h"
 #include "state/Game1.h"
+
+void Player::crumbles(int pieces) const {
+  scatter(Position + Vector3{0, 32, 0}, pieces, 244, 252, 3, 7, 3, 7, 2);
+}
 
 // Turned to stone she falls off her horse, and can only shake herself free.
 bool Player::beStone(GameTime time) {
@@ -16,7 +21,7 @@ bool Player::beStone(GameTime time) {
     stoneTimer -= Shaken;
     bounce(4.2f, 0.1f, 1);
     Game1::playSoundCue(cue::StoneKnocks, Position);
-    Game1::makeParticleExplosion(Position, {170, 170, 180}, 8, 20, 0.4f);  // it crumbles
+    crumbles(3);
   }
   if ((stoneTimer -= time.ms) <= 0) DeStoneMe();
   return true;

@@ -123,7 +123,7 @@ class Enemy : public Entity, public OfLevel {
 
   bool timeIsUp(int ms);        // takes from SecondTimer; true below 1
   void showBlow() const;        // and lets it be heard
-  void ring();                  // a blow has done it no harm
+  void ring(int damage);        // a blow has done it no harm; a touch is silent
   void blink(int ms);           // while it has been hurt
   bool playerInRadius() const;  // both near its home
   bool noticesPlayer() const;   // she is within the rectangle around it

@@ -372,7 +372,8 @@ void Enemy::bounce(float scaleTo, float time, int repeat) {
   tweener.tween(this, time).to(Scale, scaleTo).repeat(repeat).reflect();
 }
 
-void Enemy::ring() {
+void Enemy::ring(int damage) {
+  if (damage < 1) return;
   Game1::playSoundCue("ding", Position);
   bounce(4.4f, 0.1f, 1);
 }

@@ -53,7 +53,7 @@ class Cactus final : public Enemy {
   }
 
   void DamageMe(Vector3 from, int damage, float force) override {
-    SegmentCount < 1 ? Enemy::DamageMe(from, damage, force) : ring();
+    SegmentCount < 1 ? Enemy::DamageMe(from, damage, force) : ring(damage);
   }
   void UnavoidableDamage(Vector3 from, int damage, float force) override {
     if (SegmentCount < 1) Enemy::UnavoidableDamage(from, damage, force);

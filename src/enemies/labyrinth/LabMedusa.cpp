@@ -62,7 +62,7 @@ class LabMedusa final : public Enemy {
   void CollisionPlayer() override {
     if (Frame != Stone) Enemy::CollisionPlayer();
   }
-  void DamageMe(Vector3, int, float) override { ring(); }
+  void DamageMe(Vector3, int damage, float) override { ring(damage); }
   void UnavoidableDamage(Vector3, int, float) override {
     if (Frame == Stone) Die();
   }

@@ -77,7 +77,7 @@ class LabSandWorm final : public LabWorm {
   // It can't be hurt while it spits, and nothing throws it back.
   void DamageMe(Vector3, int damage, float) override {
     if (DamageTimer > 299 || isDying()) return;
-    if (Frame != 0) return ring();
+    if (Frame != 0) return ring(damage);
     Velocity = {};
     if (pauseTimer == 0) pauseTimer = SpitTime + 400;
     Timer = -500;
@@ -204,7 +204,7 @@ class LabSpringWorm final : public LabWorm {
   bool CanAttack() override { return !isDying(); }
   void DamageMe(Vector3 from, int damage, float force) override {
     if (isBare()) return Enemy::DamageMe(from, damage, force);
-    ring();
+    ring(damage);
     gleamTimer = GleamTime;
   }
 

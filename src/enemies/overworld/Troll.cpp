@@ -32,7 +32,7 @@ class Troll final : public Enemy {
   }
 
   void DamageMe(Vector3 from, int damage, float force) override {
-    Row == Dazed ? Enemy::DamageMe(from, damage, force) : ring();
+    Row == Dazed ? Enemy::DamageMe(from, damage, force) : ring(damage);
   }
   void CollisionPlayer() override {
     if (Row == Dazed) return;

@@ -41,7 +41,7 @@ class CS_Owl final : public CloudSky {
   // Awake, he opens his beak for each of his lines.
   void Update(GameTime time) override {
     CloudSky::Update(time);
-    if (!aLineBegins() || !z1->Hide || Game1::Dialoger->DLines[0].englishName != "Great Owl") return;
+    if (!aLineBegins() || !z1->Hide || !Game1::Dialoger->DLines[0].englishName.ends_with("Owl")) return;
     owlHead->play("speaks", "blink");
     owlHead->bounce();
   }
