@@ -45,6 +45,7 @@ constexpr bool isBow(Animations a) {
   return isDrawnBow(a) || (a >= Animations::Bow_Down && a <= Animations::Bow_Up);
 }
 constexpr bool isRun(Animations a) { return a >= Animations::Run_Down && a <= Animations::Run_Up; }
+constexpr bool isUpright(Animations a) { return a == Animations::Idle || isRun(a); }
 constexpr bool isFlip(Animations a) { return a >= Animations::Flip_Down && a <= Animations::Flip_Up; }
 // Into a pit or into the water, away from all that is round her.
 constexpr bool isSinking(Animations a) { return a == Animations::Fall || a == Animations::Drowning; }

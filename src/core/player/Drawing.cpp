@@ -461,6 +461,13 @@ void swimmer(SpriteBatch& batch, const Player& raze, int row) {
   draw(batch, call);
 }
 
+// Something throws her back, and both her hands are free.
+bool reels(const Player& raze) {
+  constexpr float Least = 2;
+  return isUpright(raze.CurrentAnimation) && lying(raze.DamageVelocity).Length() > Least &&
+         !raze.HoldsUpFind && raze.TorchOut <= 0 && raze.HoldDownSwordTimer <= 100;
+}
+
 // The many poses that are one strip of cells.
 void pose(SpriteBatch& batch, const Player& raze) {
   using enum Animations;
@@ -473,6 +480,10 @@ void pose(SpriteBatch& batch, const Player& raze) {
     draw(batch, call);
   };
   auto firstOfJump = [&](int top) { draw(batch, body(raze, {160, top + hurt, 32, 32})); };
+  if (reels(raze)) {
+    const Point cell = stripOf(KnockedBack);
+    return draw(batch, figure(raze, {cell.X + 32 * bySide(raze.Direction, 0, 2, 4), cell.Y + hurt}));
+  }
   switch (raze.CurrentAnimation) {
     case Idle:
       if (raze.HoldsUpFind) return draw(batch, figure(raze, {320, 448 + hurt}));

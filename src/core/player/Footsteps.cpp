@@ -22,10 +22,6 @@ constexpr float BackAway = 250;  // a second
 
 constexpr int FidgetTime = 80;
 
-bool isUpright(Animations now) {
-  return now == Animations::Idle || (now >= Animations::Run_Down && now <= Animations::Run_Up);
-}
-
 // In the snowy land, but for one screen and one yard.
 bool isOnSnow(Vector3 at) {
   const std::string& level = Game1::LevelName;
@@ -76,7 +72,7 @@ void Player::stepAnimation(GameTime time) {
 void Player::walk(GameTime time, bool moving) {
   using enum Animations;
   bool runs = CurrentAnimation >= Run_Down && CurrentAnimation <= Run_Up;
-  if (makesRoom && footsteps::isUpright(CurrentAnimation)) CurrentAnimation = towards(Run_Down, Direction);
+  if (makesRoom && isUpright(CurrentAnimation)) CurrentAnimation = towards(Run_Down, Direction);
   bool slides = moving && SlipperyFloor && !steers() && !makesRoom;
   if (!moving || slides) {
     if (runs) CurrentAnimation = Idle;
@@ -120,7 +116,7 @@ void Player::comeToRest(GameTime time) {
     stepUnderLoad();
   } else if (PickedUpObject) {
     Frame = std::min(Frame, footsteps::Holding);
-  } else if (footsteps::isUpright(CurrentAnimation)) {
+  } else if (isUpright(CurrentAnimation)) {
     walk(time, makesRoom);
   } else if (CurrentAnimation == KnockedBack) {
     stepAnimation(time);

@@ -38,7 +38,8 @@ bool Hooves::lackRoom() const {
 void Hooves::drawLegs(SpriteBatch& batch, const Texture* sheet, const DrawCall& animal) const {
   constexpr int Half = 16;
   const bool isMirrored = animal.effects == SpriteEffects::FlipHorizontally;
-  for (const auto [x, under] : {std::pair{0, isMirrored ? right : left}, {Half, isMirrored ? left : right}}) {
+  for (const auto& [x, under] :
+       {std::pair{0, isMirrored ? right : left}, {Half, isMirrored ? left : right}}) {
     if (under == Legs) continue;
     DrawCall legs = animal;
     legs.cell = {animal.cell.X + x, animal.cell.Y + Belly, Half, Legs - under};
@@ -48,7 +49,7 @@ void Hooves::drawLegs(SpriteBatch& batch, const Texture* sheet, const DrawCall& 
 }
 
 void Hooves::drawRings(SpriteBatch& batch, int frame, float depth) const {
-  for (const auto [leg, under] : {std::pair{hooves::Left, left}, {hooves::Right, right}})
+  for (const auto& [leg, under] : {std::pair{hooves::Left, left}, {hooves::Right, right}})
     if (under > 0)
       drawWadingRing(batch, middle + leg + Vector3{0, 0, 4.f * float(Legs - under)}, frame, depth);
 }

@@ -33,6 +33,7 @@ namespace CS_Festival {
   extern const SceneStep enterFestival, MayorReminder, StartFlagGame, hasTimeLeft, hasAllFlags, StartCupsGame,
       PickedUpCup, GiveGold;
 }
+namespace CS_FirstMate { extern const SceneStep crewIsShocked; }
 namespace CS_Fisherman { extern const SceneStep callForHelp, cameToHelp, pulledBack; }
 namespace CS_ForceBalloonWiz { extern const SceneStep moveCam; }
 namespace CS_GenieBoss { extern const SceneStep initScene, postFight; }

@@ -140,8 +140,10 @@ void Boss::goesUp(Vector3 heart, const End& end) {
   int frame = 0;
   for (const Vector2 off : {Vector2{-44, 40}, {48, 28}, {4, 84}})
     spawn<SmokePuff>(heart + Vector3{off.X, off.Y, 0}).Frame = ++frame;
-  for (int side = -end.wings; side <= end.wings && end.wings > 0; side += end.wings / 4)
-    spawn<SmokePuff>(heart + Vector3{side, 0, ++frame % 2 ? 56 : 20}).Frame = 1 + frame % 3;
+  for (int side = -end.wings; side <= end.wings && end.wings > 0; side += end.wings / 4) {
+    ++frame;
+    spawn<SmokePuff>(heart + Vector3{side, 0, frame % 2 ? 56 : 20}).Frame = 1 + frame % 3;
+  }
   if (end.leaves != Keepsake::None) spawn<P_Keepsake>(heart, end.chest, int(end.leaves) - 1, end.lasts);
 }
 

@@ -46,8 +46,8 @@ class Boss : public Enemy {
     int before = 0;
     int wings = 0;  // spread to each side, which the last cloud hides, too
     int updates = 101;
-    int clears = 0;  // the last of them, in which its cloud clears before the reward shines
-    Vector3 chest;   // where that will stand, if it comes so late
+    int clears = 0;   // the last of them, in which its cloud clears before the reward shines
+    Vector3 chest{};  // where that will stand, if it comes so late
     float shake = 8;
   };
   void explode(GameTime, const End&);  // one update of a beaten boss, which sinks to the ground

@@ -4,6 +4,7 @@
 #include "core/effects/Smoke.h"
 #include "core/player/Player.h"
 #include "core/projectiles/Shots.h"
+#include "core/scenes/Steps.h"
 #include "core/things/Find.h"
 #include "core/things/PickUpableGeneric.h"
 #include "core/things/Steps.h"
@@ -168,7 +169,7 @@ class BossFirstMate final : public Boss {
     Se = Se == SpriteEffects::None ? SpriteEffects::FlipHorizontally : SpriteEffects::None;
     if (Position.Y > 0) return;
     constexpr int Dance[] = {Drums, Screams, Drums, Screams, HatOff, HatOff, HatOff, HatOff};
-    if (SecondTimer == std::size(Dance)) return GoWild();
+    if (SecondTimer == int(std::size(Dance))) return GoWild();
     Row = 0;
     Frame = Dance[SecondTimer++];
     if (SecondTimer == 5) cries();
@@ -296,6 +297,7 @@ class BossFirstMate final : public Boss {
 
   void falls() override {
     start(Animations::Idle, 0);
+    steps::CS_FirstMate::crewIsShocked();
     const auto breaks = [](LevelObject& thing) { thing.WeaponCollision(1, WeaponTypes::Sword); };
     eachThing("LO_BananaPeel", breaks);
     eachThing("RollingBarrell", breaks);

@@ -203,7 +203,10 @@ TALK(202) {
   } else if (&folk == &neighbours) {
     add(pool, taleIsOver() ? neighboursRelieved : neighboursWorried);
     const bool isBurnt = story.orrinInvasionState != 0 && !taleIsOver();
-    add(pool, isBurnt ? neighboursSaved : neighboursWithApples);
+    if (isBurnt)
+      add(pool, neighboursSaved);
+    else if (story.DonatedApples < 6)
+      add(pool, neighboursWithApples);
   } else if (story.MainQuestObjective >= Globaler::canyons_enterDungeon) {
     add(pool, canyonFolkFreed);
     add(pool, taleIsOver() ? canyonFolkFestive : canyonFolkAshamed);

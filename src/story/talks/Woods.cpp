@@ -117,9 +117,11 @@ TALK(205) {
             "Villager: I've lost my head again. If you find it, please don't let it talk to you.",
             "Villager: My husband's a werewolf. He's house-trained, but the moon isn't.",
             "Villager: We had a bat problem. Then we talked about it. Now they pay rent.",
-            "Villager: Old Benjamin haunts the woods <R>East of town. Only ghosts see him. He's shy.",
             "Villager: Children under 200 pay half.",
             "Villager: Do you know what's really scary? Mornings."};
+  constexpr int Greeted = 10;
+  if (story.Benjamin_State < Greeted)
+    pool.push_back("Villager: Old Benjamin haunts the woods <R>East of town. Only ghosts see him. He's shy.");
   const Pool wary{"Villager: Welcome to <P>Monsterton! Twinned with nowhere.",
                   story.MainQuestObjective < Globaler::lab_talkToBlacksmith
                       ? "Villager: The mansion on the hill? We don't go there. And we're monsters!"

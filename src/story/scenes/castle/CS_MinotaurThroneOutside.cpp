@@ -304,7 +304,8 @@ class CS_MinotaurThroneOutside final : public Court {
     flashLight();
     Game1::SwitchBGMusic("stop", 0.01f, 1);
     hops(*zavud);
-    for (float x : {610.f, 660.f, 710.f}) tumbles("block", {x, 0, 290}, 1.98f);
+    for (const Vector3 stone : {Vector3{590, 0, 290}, {676, 40, 290}, {724, 0, 310}})
+      tumbles("block", stone, 1.98f);
   }
 
   // --- Brother and sister

@@ -1,5 +1,6 @@
 #include "core/player/Player.h"
 #include "core/scenes/CutScene.h"
+#include "core/scenes/Steps.h"
 #include "core/things/Enemy.h"
 #include "core/things/Find.h"
 #include "core/things/Steps.h"
@@ -14,6 +15,7 @@ class CS_FirstMate final : public CutScene {
   CS_FirstMate() {
     if (objective() > Globaler::jungles_getBombs) {
       placeChest({mapCenter.X, 0, 256}, 10, true);
+      crewIsShocked();
       return;
     }
     Game1::SwitchBGMusic("stop", 0.01f, 1);
@@ -22,6 +24,8 @@ class CS_FirstMate final : public CutScene {
     tweener.after(0.5f).then(this, &CS_FirstMate::closeGate);
     after(1.2f, &CS_FirstMate::firstDialog);
   }
+
+  void crewIsShocked() { crewIs(Shocked); }
 
  private:
   static void closeGate() { Game1::CurrentLevel->place("DoorGate", {448, 0, 500}).Velocity = {2, 1, 0}; }
@@ -37,21 +41,22 @@ class CS_FirstMate final : public CutScene {
     narrates(1, "Zavud: Are you kidding, Grandpa? It's a monkey! He should talk like a monkey!",
              &CS_FirstMate::dialog2);
   }
-  // At last he is one of them.
-  static void crewCheers(bool cheers) {
-    static const std::vector<int> AllPoses{0}, Cheers{5, 6, 7}, CheersInTeal{0, 1, 0, 1};
+  enum Moods { Mixed, Wild, Shocked };
+  static void crewIs(Moods mood) {
+    static const std::vector<int> Red[] = {{0}, {5, 6, 7}, {0, 0, 0}},
+                                  Teal[] = {{0}, {0, 1, 0, 1}, {2, 2, 2}};
     for (AnimTile* sailor : Game1::CurrentLevel->Animations)
       if (contains(sailor->name, "holdCrew"))
-        sailor->frameOrder = !cheers ? AllPoses : contains(sailor->name, "Teal") ? CheersInTeal : Cheers;
+        sailor->frameOrder = (contains(sailor->name, "Teal") ? Teal : Red)[mood];
   }
   void dialog2() {
     steps::BossFirstMate::GoWild(*mate);
-    crewCheers(true);
+    crewIs(Wild);  // at last he is one of them
     says("First Pri-Mate: Ahhh Ahhh, Oooh Oooh!", &CS_FirstMate::narrator2);
   }
   void narrator2() {
     steps::BossFirstMate::StopShort(*mate);
-    crewCheers(false);
+    crewIs(Mixed);
     narrates(11, "Raze: No, stop changing the story, <D>Zavud! I like the smart monkey!",
              &CS_FirstMate::dialog3);
   }
@@ -74,3 +79,5 @@ class CS_FirstMate final : public CutScene {
 SCENE(CS_FirstMate);
 
 }  // namespace
+
+SCENE_STEP(CS_FirstMate, crewIsShocked);

@@ -67,7 +67,7 @@ class CS_TownEnding final : public CutScene {
       puppetNpcs.push_back({actor, "Up", at});
     } else if (at.X != 700) {
       const bool left = at.X < 700;
-      actor->myX += left ? -400 : 400;
+      actor->myX += left ? -500 : 500;
       puppetNpcs.push_back({actor, left ? "Right" : "Left", at});
     }
   }
@@ -147,8 +147,9 @@ class CS_TownEnding final : public CutScene {
   void walkInPeople() {
     for (EndingPuppet& guest : puppetNpcs) {
       Puppet* actor = guest.puppet;
-      actor->play("run" + std::string(guest.animation));
-      tweener.tween(actor, 1, Game1::RandomFloat(1, 30, 10))
+      const float comes = Game1::RandomFloat(1, 30, 10);
+      tweener.after(comes).then(this, [&guest] { guest.puppet->play("run" + std::string(guest.animation)); });
+      tweener.tween(actor, 1, comes)
           .to(actor->myX, guest.targetPosition.X)
           .to(actor->myZ, guest.targetPosition.Z)
           .then(this, [&guest] { guest.puppet->play("idle" + std::string(guest.animation)); });
