@@ -186,10 +186,10 @@ const struct {
   std::string_view level;
   Vector3 first, apart, drift;
 } horizons[] = {
-    {"overworld-19x20.tmx", {2600, 0, 500}, {0, 0, 680}, {-240, 0, -480}},
-    {"overworld-21x20.tmx", {-40, 0, 500}, {0, 0, 680}, {240, 0, -480}},
-    {"overworld-20x19.tmx", {600, 0, 2580}, {600, 0, 0}, {120, 0, -600}},
-    {"overworld-20x21.tmx", {600, 0, -60}, {600, 0, 0}, {300, 0, 300}},
+    {"overworld-19x20.tmx", {2590, 0, 460}, {0, 0, 640}, {-260, 0, -400}},
+    {"overworld-21x20.tmx", {-30, 0, 460}, {0, 0, 640}, {260, 0, -400}},
+    {"overworld-20x19.tmx", {400, 0, 2520}, {640, 0, 0}, {300, 0, -400}},
+    {"overworld-20x21.tmx", {200, 0, -240}, {640, 0, 0}, {460, 0, 520}},
 };
 
 void showDistantFire() {
@@ -197,7 +197,7 @@ void showDistantFire() {
   if (!burns && !isBurnt()) return;
   for (const auto& row : horizons) {
     if (row.level != Game1::LevelName) continue;
-    for (int i = 0; i < 3; ++i) {
+    for (int i = 0; i < 4; ++i) {
       LevelObject& fire = Game1::CurrentLevel->place("DistantFire", row.first + row.apart * i);
       fire.Velocity = row.drift;
       fire.Row = !burns;
