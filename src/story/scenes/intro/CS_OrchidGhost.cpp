@@ -210,6 +210,7 @@ class CS_OrchidGhost final : public CutScene {
     glides(488, 0.7f);
     tweener.after(0.9f).then(this, [] { touchShoulder(-20); });
     tweener.after(1.3f).then(this, [] { touchShoulder(20); });
+    tweener.after(1.7f).then(this, [this] { isDubbed = true; });
     says("<E>Old King: I hereby dub thee a true knight! Accept my gifts, and with them, my royal blessing.",
          &CS_OrchidGhost::takeSword);
   }
@@ -225,6 +226,7 @@ class CS_OrchidGhost final : public CutScene {
     Game1::makeParticleExplosion(shoulder, Color::PaleTurquoise, 14, 4, 0.6f);
   }
   void takeSword() {
+    if (!isDubbed) return after(0.1f, &CS_OrchidGhost::takeSword);  // however fast she reads
     Game1::player->PuppetMode = false;
     glides(King.Z, 0.5f);
     Game1::Achievementer->CheckAchievment(1);
@@ -281,6 +283,7 @@ class CS_OrchidGhost final : public CutScene {
   static constexpr Vector3 King{608, 0, 304};
   static constexpr float OnTheFloor = 3;  // a depth
   Light* glow = lightAt(492);
+  bool isDubbed = false;
   Puppet* orchidTomb = puppet("orchidTomb", {608, 0, 284});
   Puppet* inlay = puppet("orchidInlay", {608, 0, 512});  // blooms below her, now that she is a knight
   Puppet* petals = puppet("orchidPetals", King);         // to which he turns
