@@ -90,6 +90,10 @@ TEST(WhatIsCutOffOrStandsStillOrHidesAnotherMustBeMeant) {
                 "a.art:11: S loses 1 pixels at the edge of its cell 1"},
                {"sheet S 9x9\ncells 3x3 @1,1\ndot 0,0 cropped : 0 0@2,0", ""},
                {"sheet S 9x9\ncells 3x3 @1,1\ndot 0,0 : 0 0@1,0", ""},  // only its outline
+               {"piece bar 1=red\n3\n3\n3\n3\n\nsheet S 9x9\ncells 3x6 @1,1\nbar 0,0 : 0 0@1,0",
+                "a.art:17: bar ends without an outline at the edge of its cell 1"},
+               {"make bar 3x6\nbox 2,1 1x4 red\n\nsheet S 9x9\nbar 0,0", "bar ends without an outline"},
+               {"make bar 3x6\nbox 2,1 1x4 red\n\nsheet S 9x9\nbar 0,0 cropped", ""},
                {"sheet S 9x9\ndot 0,0 cropped : 0 0", "a.art:10: all pictures of S are alike"},
                {"sheet S 9x9\ndot 0,0 still : 0 0", ""},
                {"sheet S 9x9\ndot 0,0\ndot 2,0", "a.art:11: dot hides a part of what is at 2,0 in S"},

@@ -106,7 +106,13 @@ Picture Art::frame(const Stack& stack, int number, const Dyes& dyes, bool outlin
       }
       drawLayer(result, layer, variant, x, y, joined(all, layer.dyes), number, depth);
     }
-    if (!top && outline && stack.outline) result = result.outlined(0, stack.turned);
+    if (top || !outline || !stack.outline) continue;
+    // With a margin, to see what the outline has no room for.
+    Picture lined(stack.width + 2, stack.height + 2);
+    lined.draw(result, 1, 1);
+    lined = lined.outlined(0, stack.turned);
+    result.bare = result.wouldBare(lined, -1, -1);
+    result.draw(lined, -1, -1);
   }
   return stack.flip ? result.mirrored() : result;
 }

@@ -52,6 +52,7 @@ struct Sheet {
     int width = 0, height = 0;   // of one cell; 0: as the drawing
     int footX = -1, footY = -1;  // where the drawing's anchor goes
     bool down = false, flip = false, hurt = false;
+    bool fills = false;  // made to this size, so that it may end where its cell ends
     Meant meant;
     Dyes dyes;
     std::vector<Cell> cells;  // none: every picture of the drawing

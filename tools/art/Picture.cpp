@@ -30,6 +30,24 @@ int Picture::wouldLose(const Picture& other, int x, int y) const {
   return count;
 }
 
+int Picture::wouldBare(const Picture& other, int x, int y) const {
+  int longest = 0;
+  auto follow = [&](int edgeX, int edgeY, int outX, int outY) {
+    int run = 0;
+    for (int i = 0; i < (outX ? height : width); i++) {
+      int atX = edgeX + (outX ? 0 : i) - x, atY = edgeY + (outX ? i : 0) - y;
+      Ink inside = other.ink(atX, atY), beyond = other.ink(atX + outX, atY + outY);
+      bool isBare = inside != Empty && shadeOf(inside) > 0 && beyond != Empty && shadeOf(beyond) == 0;
+      run = isBare ? run + 1 : 0;
+      longest = std::max(longest, run);
+    }
+  };
+  follow(0, 0, -1, 0);
+  follow(width - 1, 0, 1, 0);
+  follow(0, 0, 0, -1);
+  return longest;
+}
+
 bool Picture::wouldHide(const Picture& other, int x, int y) const {
   for (int row = 0; row < other.height; row++) {
     for (int column = 0; column < other.width; column++) {

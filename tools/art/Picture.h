@@ -25,6 +25,7 @@ struct Picture {
   int width = 0, height = 0;
   std::vector<Ink> pixels;
   int lost = 0;  // pixels of its drawing for which it was too small
+  int bare = 0;  // the longest straight edge for whose outline it was too small
 
   Picture() = default;
   Picture(int width, int height) : width(width), height(height), pixels(size_t(width) * height) {}
@@ -40,6 +41,9 @@ struct Picture {
   void draw(const Picture& other, int x, int y, Blend how = Over);
   // How many pixels of another picture, its outline aside, would lie beyond the edge if it were drawn there.
   int wouldLose(const Picture& other, int x, int y) const;
+  // The longest straight edge at which another picture would lose its outline if it were drawn there. Below,
+  // where figures stand, it doesn't count.
+  int wouldBare(const Picture& other, int x, int y) const;
   // Whether another picture would hide something if it were drawn there.
   bool wouldHide(const Picture& other, int x, int y) const;
   struct Box {

@@ -159,6 +159,7 @@ bool Art::readSheetRow(const Line& line, Sheet& sheet, Sheet::Row& cells) {
     std::string use = "use " + left[0];
     for (next = 3; next < left.size(); next++) use += " " + left[next];
     row.drawing = "#" + std::to_string(stacks.size());
+    row.fills = true;
     row.width = row.height = 0;
     row.footX = -1;
     readStack({{line.place, "anim " + row.drawing + " " + std::to_string(width) + "x" +
@@ -264,6 +265,11 @@ Image Art::sheet(const std::string& name, Slips* flaws) const {
         int left = cell.x + (foot ? row.footX - drawn.x : 0), top = cell.y + (foot ? row.footY - drawn.y : 0);
         one.draw(drawn.picture, left, top);
         one.lost = drawn.picture.lost + one.wouldLose(drawn.picture, left, top);
+        int bare = std::max(drawn.picture.bare, one.wouldBare(drawn.picture, left, top));
+        if (flaws && bare > 3 && !row.fills && !row.meant.cropped) {
+          flaws->add(row.place, row.drawing + " ends without an outline at the edge of its cell " +
+                                    std::to_string(strip.size()) + ": make it fit, or say 'cropped'");
+        }
         // In the very same cell it is a layer.
         const Picture::Box taken{x, y, width, height};
         if (flaws && !row.meant.over && all.wouldHide(one, x, y) &&
