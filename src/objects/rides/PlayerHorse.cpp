@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <initializer_list>
+#include <iterator>
 #include <optional>
 #include <utility>
 
@@ -128,7 +129,7 @@ class PlayerHorse final : public LevelObject {
  private:
   DrawCall body() const {
     return {.at = lying(Position),
-            .cell = {(isCrampedIn() ? FacingUs : Frame) * 32, Row * 32, 32, 32},
+            .cell = {picture() * 32, Row * 32, 32, 32},
             .origin = Center,
             .scale = Scale,
             .effects = Se,
@@ -137,6 +138,15 @@ class PlayerHorse final : public LevelObject {
 
   static constexpr int Standing = 8, FacingUs = 9;  // the frames before them gallop
   static constexpr float FarFromHome = 200, WanderSpeed = 1.5f;
+
+  int picture() const {
+    constexpr int Breathes = 10, Nods = 11, LiftsTail = 12, FlicksTail = 13;
+    constexpr int Rests[] = {Standing,  Breathes,   Breathes, Standing, LiftsTail, FlicksTail,
+                             LiftsTail, FlicksTail, Standing, Breathes, Breathes,  Standing,
+                             Breathes,  Nods,       Breathes, Nods,     Breathes,  Standing};
+    if (Frame != Standing) return Frame;
+    return isCrampedIn() ? FacingUs : Rests[restTime / 170 % std::size(Rests)];
+  }
 
   // A jetty may be narrower than it is long.
   bool isCrampedIn() const {
@@ -269,6 +279,7 @@ class PlayerHorse final : public LevelObject {
 
   void stand(int ms) {
     Frame = Standing;
+    restTime += ms;
     constexpr int Aside = 8, Before = 16;  // as far as it comes up to her
     const Rectangle box = GetRectangle();
     const Player& raze = *Game1::player;
@@ -362,6 +373,7 @@ class PlayerHorse final : public LevelObject {
   float left = 0;  // of its path
   Vector3 startPosition;
   int idleTimer = 4000;  // until it wanders, or stops
+  int restTime = 0;      // that it has stood
   int forceRun = 0;      // since it was frightened
   bool boltsToTheRight = false;
 };
