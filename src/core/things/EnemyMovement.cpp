@@ -327,18 +327,17 @@ bool Enemy::noticesPlayer() const {
 }
 
 // Anywhere, but home from too far away, and above all towards the heroine when she is near. Who can't get on
-// goes a few other ways first, or a corner would keep him for good.
+// goes a few other ways first, or a corner would keep him for good, and a fence between him and her.
 float Enemy::GetNewRotation() {
-  constexpr int Detours = 3;
-  float angle = enemyMovement::anyHeading();
+  constexpr int Detours = 3, CloseBy = 160;
+  const float anywhere = enemyMovement::anyHeading();
   if (Vector2::Distance(lying(Position), setOutAt) < 4) detours = Detours;
   setOutAt = lying(Position);
-  if (detours > 0)
-    --detours;
-  else if (Vector2::Distance(PositionV2(), lying(StartPosition)) > float(AttackRadius.X))
-    angle = enemyMovement::heading(Position, StartPosition);
-  if (playerInRadius()) angle = GetRotationToPlayer();
-  return angle;
+  const bool goesRound = detours > 0;
+  if (goesRound) --detours;
+  if (playerInRadius() && (!goesRound || GetDistanceToPlayer() < CloseBy)) return GetRotationToPlayer();
+  const bool isFarOff = Vector2::Distance(PositionV2(), lying(StartPosition)) > float(AttackRadius.X);
+  return isFarOff && !goesRound ? enemyMovement::heading(Position, StartPosition) : anywhere;
 }
 
 float Enemy::GetRotationToPlayer() const { return enemyMovement::heading(Position, Game1::player->Position); }

@@ -1,4 +1,5 @@
 #include "core/effects/Gibs.h"
+#include "core/player/Player.h"
 #include "core/things/Enemy.h"
 #include "framework/CueNames.h"
 #include "framework/SpriteBatch.h"
@@ -61,8 +62,10 @@ class TerraJumper final : public Enemy {
   void splash(int drops) const { scatter(Position, drops, 91, 92, 1, 6, 1, 4); }
 
   void hop() {
-    AttackTimer = Game1::Next(700, 1200);
-    Velocity = GetVelocityToPlayer(Game1::RandomFloat(60, 80, 10));
+    const bool isHopeless = Game1::player->InWater || getsNowhere();
+    const float speed = Game1::RandomFloat(60, 80, 10);
+    AttackTimer = isHopeless ? Game1::Next(5000, 12000) : Game1::Next(700, 1200);
+    Velocity = isHopeless ? anyWay(speed) : GetVelocityToPlayer(speed);
     Velocity.Y = Game1::RandomFloat(500, 800, 100);
     Game1::playSoundCue(cue::SoftHop);
   }
