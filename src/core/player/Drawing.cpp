@@ -461,10 +461,11 @@ void swimmer(SpriteBatch& batch, const Player& raze, int row) {
   draw(batch, call);
 }
 
-// Something throws her back, and both her hands are free.
+// A blow or a scene throws her back, and both her hands are free.
 bool reels(const Player& raze) {
   constexpr float Least = 2;
-  return isUpright(raze.CurrentAnimation) && lying(raze.DamageVelocity).Length() > Least &&
+  const bool isThrown = raze.isThrown || raze.RemovePlayerControls;
+  return isThrown && isUpright(raze.CurrentAnimation) && lying(raze.DamageVelocity).Length() > Least &&
          !raze.HoldsUpFind && raze.TorchOut <= 0 && raze.HoldDownSwordTimer <= 100;
 }
 

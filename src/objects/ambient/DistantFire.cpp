@@ -14,7 +14,10 @@ namespace {
 // embers and ash.
 class DistantFire final : public LevelObject {
  public:
-  explicit DistantFire(Vector3 at) : LevelObject("DistantFire", at) { SaveToMap = false; }
+  explicit DistantFire(Vector3 at) : LevelObject("DistantFire", at) {
+    SaveToMap = false;
+    seconds = (at.X + at.Z) / 190;  // no two are alike
+  }
 
   void Update(GameTime time) override {
     seconds += time.seconds;
@@ -25,22 +28,23 @@ class DistantFire final : public LevelObject {
 
   void Draw(SpriteBatch& batch) override {
     if (Row == Burns) glow(batch);
+    float torn = 1;  // from what age on
+    for (int i = 0; i < Billows; ++i)
+      if (const auto [at, age] = billow(i); stageNearHer(at) > 0) torn = std::min(torn, age);
     for (int i = 0; i < Billows; ++i) {
-      const float turns = seconds / Life + float(i) / Billows, age = turns - std::floor(turns);
-      const float aside = 90 * std::sin(std::floor(turns) * 5 + float(i) * 2.4f);
-      const Vector2 at = lying(Position + drift() * age) + Vector2{aside * (0.2f + age), 0};
-      const int stage = std::max(int(age * Stages), stageNearHer(at));
+      const auto [at, age] = billow(i);
+      const int stage = std::max({int(age * Stages), stageNearHer(at), age < torn ? 0 : int(Shreds)});
       if (stage >= Stages) continue;
-      DrawCall billow{.at = at,
-                      .cell = {64 * stage, 56 * Row, 64, 56},
-                      .origin = {32, 28},
-                      .effects = i % 2 ? SpriteEffects::FlipHorizontally : SpriteEffects::None,
-                      .depth = 5998 - age};
-      batch.Draw(Sprite, billow);
+      DrawCall puff{.at = at,
+                    .cell = {64 * stage, 56 * Row, 64, 56},
+                    .origin = {32, 28},
+                    .effects = i % 2 ? SpriteEffects::FlipHorizontally : SpriteEffects::None,
+                    .depth = 5998 - age};
+      batch.Draw(Sprite, puff);
       if (Row != Burns || stage >= Shreds) continue;
-      billow.cell.Y = 56 * Outline;  // of the whole column: it lies behind all
-      billow.depth -= 2;
-      batch.Draw(Sprite, billow);
+      puff.cell.Y = 56 * Outline;  // of the whole column: it lies behind all
+      puff.depth -= 2;
+      batch.Draw(Sprite, puff);
     }
   }
 
@@ -48,6 +52,16 @@ class DistantFire final : public LevelObject {
   enum Rows { Burns, Smoulders, Outline };
   static constexpr int Billows = 10, Stages = 12, Shreds = 9;
   static constexpr float Life = 9;
+
+  struct Billow {
+    Vector2 at;
+    float age;  // of its life
+  };
+  Billow billow(int i) const {
+    const float turns = seconds / Life + float(i) / Billows, age = turns - std::floor(turns);
+    const float aside = 90 * std::sin(std::floor(turns) * 5 + float(i) * 2.4f);
+    return {lying(Position + drift() * age) + Vector2{aside * (0.2f + age), 0}, age};
+  }
 
   // It lies over all: a true light would cost a day's picture a pass of its own.
   void glow(SpriteBatch& batch) const {
@@ -61,7 +75,7 @@ class DistantFire final : public LevelObject {
   }
 
   Vector3 drift() const { return Velocity; }  // of a billow, as long as it lasts
-  // It is torn around her, so that she sees where she is.
+  // It is torn around her, so that she sees where she is, and from there on.
   static int stageNearHer(Vector2 at) {
     const float away = Vector2::Distance(at, Game1::player->PositionV2() - Vector2{0, 48});
     return away < 230 ? Stages - int((away - 50) / 60) : 0;
