@@ -73,6 +73,7 @@ void Puppet::Update(GameTime time) {
   Timer += time.ms;
   tweener.Update(time.seconds);
   if (heights) heights->Update(time.seconds);
+  breath.Update(time.ms, getPosition());
   if (playing && playing->Fps != 0 && Timer > 1000 / playing->Fps) {
     Timer = 0;
     ++intFrame;
@@ -156,16 +157,20 @@ void Puppet::Draw(SpriteBatch& batch) {
   const float depth = IsLight ? 0 : ForceZdepth != 0 ? ForceZdepth : myZ + Zdepth;
   const bool grows = actor->traits & Actor::Grows;
   const int picture = grows ? toInt(Scale) : Frame;
-  show(batch, Sprite,
-       {.at = standing(getPosition()),
-        .cell = {TextureOffset.X + picture * FrameSize.X, TextureOffset.Y + Row * FrameSize.Y, FrameSize.X,
-                 FrameSize.Y},
-        .colour = Color::White * Alpha,
-        .rotation = rotation,
-        .origin = Center,
-        .scale = grows ? 4 : Scale,
-        .effects = Se,
-        .depth = depth + inTheAir});
+  const DrawCall body{.at = standing(getPosition()),
+                      .cell = {TextureOffset.X + picture * FrameSize.X, TextureOffset.Y + Row * FrameSize.Y,
+                               FrameSize.X, FrameSize.Y},
+                      .colour = Color::White * Alpha,
+                      .rotation = rotation,
+                      .origin = Center,
+                      .scale = grows ? 4 : Scale,
+                      .effects = Se,
+                      .depth = depth + inTheAir};
+  const bool stands = Sprite == Game1::npcsheet && CurrentAnimation.starts_with("idle");
+  if (stands)
+    for (const DrawCall& part : breath.parts(body)) show(batch, Sprite, part);
+  else
+    show(batch, Sprite, body);
   if (IsLight || showShadow < 1 || showShadow > 5) return;
   struct Shadow {
     Rectangle cell;

@@ -4,6 +4,7 @@
 #include <string>
 #include <string_view>
 
+#include "core/things/Breath.h"
 #include "framework/Action.h"
 #include "framework/Lifetime.h"
 #include "framework/Tweener.h"
@@ -91,6 +92,7 @@ class Puppet : public OfLevel {
   Leap leap{};
   bool isLeaping = false;
   std::optional<Tweener> heights;  // of the last leap
+  Breath breath{Zdepth};
   const Actor* actor;
   const Puppet_Animation* playing = nullptr;
 };

@@ -49,6 +49,7 @@ class NPC final : public Talker {
   void Update(GameTime time) override {
     if (removeAndAddSign) return closeShop();
     tweener.Update(time.seconds);
+    breath.Update(time.ms, Position);
     if (disablePlayerInteraction || (!isNear() && playerInWayTimer < 1)) {
       walk(time.ms);
     } else {

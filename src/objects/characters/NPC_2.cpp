@@ -130,7 +130,10 @@ class NPC_2 final : public Talker {
       answer(ms);
     callOut();
     leaveLevel();
-    if (isGhost != Living) swirl(ms);
+    if (isGhost != Living)
+      swirl(ms);
+    else if (!floats())
+      breath.Update(ms, Position);
   }
 
   void Draw(SpriteBatch& batch) override {

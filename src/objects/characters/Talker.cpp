@@ -142,7 +142,7 @@ void Talker::drawPerson(SpriteBatch& batch, Rectangle cell, Color colour, float 
   DrawCall call = person(cell);
   call.at.Y -= raised;
   call.colour = colour;
-  batch.Draw(Sprite, call);
+  for (const DrawCall& part : breath.parts(call)) batch.Draw(Sprite, part);
 }
 
 DrawCall Talker::person(Rectangle cell) const {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/things/Breath.h"
 #include "core/things/LevelObject.h"
 
 // Somebody to talk to: the townsfolk share how they stand, turn to her and speak.
@@ -36,6 +37,7 @@ class Talker : public LevelObject {
   Point proxRadius{200, 200};
   int proxInt = 0;  // what is called out when she comes near; 0: nothing
   int playerInWayTimer = 0;
+  Breath breath{Zdepth};
 };
 
 // She lowers what she holds up and listens.
