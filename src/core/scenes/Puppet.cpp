@@ -74,7 +74,7 @@ void Puppet::Update(GameTime time) {
   tweener.Update(time.seconds);
   if (heights) heights->Update(time.seconds);
   breath.Update(time.ms, getPosition());
-  if (playing && playing->Fps != 0 && Timer > 1000 / playing->Fps) {
+  if (playing && playing->Fps != 0 && float(Timer) * haste > float(1000 / playing->Fps)) {
     Timer = 0;
     ++intFrame;
     // Both feet of a run.

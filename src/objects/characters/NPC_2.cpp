@@ -262,9 +262,11 @@ class NPC_2 final : public Talker {
     pose(0);
   }
 
+  // The faster he is, the quicker.
   void stepFrame(int ms) {
+    constexpr float Stride = 225;
     Timer += ms;
-    if (Timer <= 150) return;
+    if (float(Timer) * Velocity.X <= Stride) return;
     Timer = 0;
     Frame = !Frame;
   }

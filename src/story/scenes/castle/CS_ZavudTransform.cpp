@@ -234,10 +234,13 @@ class CS_ZavudTransform final : public Court {
   // --- They leave, and the guests are let loose
   void runAway() {
     goblinKing->play("runUp");
-    chrysm->play("walk");
     startWalking(15, 0.25f);
+    goblinKing->haste = chrysm->haste = 2;
     for (Puppet* first : {goblinKing, orb}) tweener.tween(first, 2).to(first->myZ, first->myZ - 515);
-    tweener.tween(chrysm, 1.6f, 0.4f).to(chrysm->myZ, chrysm->myZ - 515);  // behind his cape, not on it
+    // Behind his cape, not on it.
+    tweener.tween(chrysm, 1.6f, 0.4f).to(chrysm->myZ, chrysm->myZ - 515).begins(this, [this] {
+      chrysm->play("walk");
+    });
     after(2, &CS_ZavudTransform::areGone);
   }
   void areGone() {

@@ -147,11 +147,11 @@ class CS_TownEnding final : public CutScene {
   void walkInPeople() {
     for (EndingPuppet& guest : puppetNpcs) {
       Puppet* actor = guest.puppet;
-      const float comes = Game1::RandomFloat(1, 30, 10);
-      tweener.after(comes).then(this, [&guest] { guest.puppet->play("run" + std::string(guest.animation)); });
-      tweener.tween(actor, 1, comes)
+      actor->haste = 2;
+      tweener.tween(actor, 1, Game1::RandomFloat(1, 30, 10))
           .to(actor->myX, guest.targetPosition.X)
           .to(actor->myZ, guest.targetPosition.Z)
+          .begins(this, [&guest] { guest.puppet->play("run" + std::string(guest.animation)); })
           .then(this, [&guest] { guest.puppet->play("idle" + std::string(guest.animation)); });
     }
   }
