@@ -423,11 +423,16 @@ class CS_Tournament final : public CutScene {
     to.setPosition(from.getPosition());
     to.showShadow = 1;
     to.play(animation);
+    to.Timer = 0;
   }
   void zavudGetUp() {
+    zavud->play("rise");
+    after(0.15f, &CS_Tournament::zavudLeaps);
+  }
+  void zavudLeaps() {
     changes(*zavud, *zavudSword, fromRight() ? "jumpLeft" : "jumpRight");
     zavud->jump(48);  // only heard: the leap that shows is in the pictures
-    after(0.4f, &CS_Tournament::zavudStrikes);
+    after(0.25f, &CS_Tournament::zavudStrikes);
   }
   void zavudStrikes() {
     strike(*lily);
