@@ -111,6 +111,7 @@ void Player::comeToRest(GameTime time) {
     Velocity = {};
     return gallop(time);
   }
+  if (PickedUpObject) CurrentAnimation = towards(PickUp_Down, Direction);
   if (PickedUpObject && makesRoom && Frame >= footsteps::Holding) {
     Timer += time.ms;
     stepUnderLoad();
@@ -151,11 +152,12 @@ void Player::standBeside(Vector3 speaker) {
 }
 
 // From just below she would hide what she opens.
-void Player::stepBackFrom(Vector3 place, int apart) {
+bool Player::stepBackFrom(Vector3 place, int apart) {
   const Vector3 away = Position - place;
-  if (std::abs(away.X) > 40 || away.Z <= 0) return;
+  if (std::abs(away.X) > 40 || away.Z <= 0) return false;
   for (float step = float(apart) - away.Z; step > 8; step -= 8)
-    if (stepTo(Position + Vector3{0, 0, step})) return;
+    if (stepTo(Position + Vector3{0, 0, step})) return true;
+  return false;
 }
 
 // The shortest way, but rather aside than below, where she would hide it.

@@ -35,8 +35,8 @@ class Player final : public Entity {
   void comeToRest(GameTime);
   void lowerArms();  // and with them shield, bow or blade
   void standBeside(Vector3 speaker);
-  void stepBackFrom(Vector3 place, int apart = 54);
-  void stepFromUnder(Rectangle place);  // something comes down there
+  bool stepBackFrom(Vector3 place, int apart = 54);  // whether there is room, and need
+  void stepFromUnder(Rectangle place);               // something comes down there
 
   // Back to standing still, from whatever she was doing.
   void ClearPlayer();

@@ -139,9 +139,18 @@ void CupsGame::pickedUp(int x) {
   state = 2;
   const Vector3& right = cups[goldCup];
   const bool won = x == toInt(right.X);
-  Game1::player->stepBackFrom({x, 0, right.Z}, cupsGame::WithACup);
+  walkOff({x, 0, right.Z});
   if (!won) lift(right);
   DialogLibrary::RunLine(won ? rules.won : rules.lost);
+}
+
+// It is too far to go backwards.
+void CupsGame::walkOff(const Vector3& cup) {
+  Player& raze = *Game1::player;
+  if (!raze.stepBackFrom(cup, cupsGame::WithACup)) return;
+  const int looks = raze.Direction;
+  raze.turn(facing::Down);
+  tweener.after(0.45f).then(this, [looks] { Game1::player->turn(looks); });
 }
 
 // She shall see where it was.

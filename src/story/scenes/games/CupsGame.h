@@ -39,6 +39,7 @@ class CupsGame {
   void lowers();
   void swap(int option);
   void letHerChoose();
+  void walkOff(const Vector3& cup);
   void lift(const Vector3& place);
 
   Rules rules;
