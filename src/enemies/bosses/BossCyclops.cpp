@@ -41,6 +41,9 @@ class BossCyclops final : public Boss {
   void CollisionZ() override {}
   void Die() override {
     Row = Dazes;  // only there has he got a hurt copy
+    Frame = GoesDown;
+    FrameSize.X = 48;
+    Center.X = 24;
     beginEnd();
   }
 
@@ -48,9 +51,11 @@ class BossCyclops final : public Boss {
     const float seconds = time.seconds * Game1::TimeDelta;
     tweener.Update(seconds);
     beam.pulse(seconds);
-    if (isBeaten())
+    if (isBeaten()) {
+      goDown();
       return explode(time,
                      {.leaves = Keepsake::Horn, .across = 70, .lowest = -12, .highest = 79, .before = 32});
+    }
     const int ms = slowed(time);
     if (animation == Animations::PermaIdle) return breathes(ms);
     if (trapsRest()) return;
@@ -86,6 +91,7 @@ class BossCyclops final : public Boss {
  private:
   enum class Animations { PermaIdle, Idle, LaserEye, Dazed, Walk, ThrowRock };
   enum Rows { Walks, Breathes, Stares, Dazes, Lifts, Throws };
+  enum { GoesDown = 8, Sits = GoesDown + 2 };  // pictures of the row in which he is dazed
   static constexpr int Boulders = 3, Strides = 4, Stars = 8;
 
   bool isMirrored() const { return Se != SpriteEffects::None; }
@@ -208,13 +214,16 @@ class BossCyclops final : public Boss {
     Frame = (Frame + 1) % 8;
     if (SecondTimer >= Strides && std::abs(Position.X - StartPosition.X) < 20) return start(Animations::Idle);
     if (Frame != 3 && Frame != 7) return;
-    Game1::playSoundCue(cue::GiantStep);
-    Game1::Camera->Shake(8, 0.97f);
-    spawn<T_Shockwave>(Position + Vector3{0, 0, 24}, 24.f, 16.f, 8, 0.f, 0);
+    shakeGround();
     if (Frame != 3) return;
     const Vector2 view = Game1::Camera->finalPosition;
     const float x = Game1::Next(10) > 4 ? Game1::player->Position.X : view.X + float(Game1::Next(-600, 600));
     Game1::CurrentLevel->place("CanyonRock", {x, 0, view.Y - 400});
+  }
+  void shakeGround() const {
+    Game1::playSoundCue(cue::GiantStep);
+    Game1::Camera->Shake(8, 0.97f);
+    spawn<T_Shockwave>(Position + Vector3{0, 0, 24}, 24.f, 16.f, 8, 0.f, 0);
   }
   void stride() {
     if (animation != Animations::Walk) return;
@@ -224,6 +233,13 @@ class BossCyclops final : public Boss {
     Position.X = StartPosition.X + Bound * ahead();
     Se = isMirrored() ? SpriteEffects::None : SpriteEffects::FlipHorizontally;
     ++SecondTimer;
+  }
+
+  // He sits down hard, and tips over.
+  void goDown() {
+    const int pose = GoesDown + lastPose(4);
+    if (pose > Frame && pose >= Sits) shakeGround();
+    Frame = pose;
   }
 
   // Those that come down on his back roll off it, to one side of him.
