@@ -152,6 +152,10 @@ constexpr std::string_view burnt[][3] = {
     {"Overworld/tentArrow-78x78x3", "Overworld/patchedTent-78x78x3", "Overworld/patchedTent-78x78x3"},
     {"Overworld/appleCart-56x40x1", "Overworld/upsetCart-68x41x1", "Overworld/appleCart-56x40x1"},
     {"", "Overworld/roofLadder-13x46x1", "Overworld/roofLadder-13x46x1"},
+    // indoors
+    {"", "homes/openRoofCarpet-58x38x1", "homes/sawdustCarpet-58x38x1"},
+    {"", "homes/dripPail-16x46x8", "homes/roofersTrestle-30x20x1"},
+    {"", "temple/shaft-82x112x1", ""},
 };
 
 void smoke(const AnimTile& ruin) {
@@ -162,22 +166,31 @@ void smoke(const AnimTile& ruin) {
 
 bool isBurnt() { return story().orrinInvasionState != 0 && objective() < Globaler::lab_getMirrorShield; }
 
-void mendTown() {
-  if (Game1::CurrentLevel->Name != Game1::LevelName) return;  // it burns
-  enum { Whole, Burnt, Mended };
-  const bool isWhole = story().orrinInvasionState == 0 || objective() == Globaler::over;
-  const int state = isWhole ? Whole : isBurnt() ? Burnt : Mended;
+enum TownState { Whole, Burnt, Mended };
+
+TownState townState() {
+  if (story().orrinInvasionState == 0 || objective() == Globaler::over) return Whole;
+  return isBurnt() ? Burnt : Mended;
+}
+
+void mendHouses() {
+  const TownState state = townState();
   for (const auto& row : burnt) {
     for (std::string_view sheet : row)
       if (sheet != row[state]) Game1::CurrentLevel->removeScenery(sheet);
   }
-  if (state == Whole) return;
+}
+
+void mendTown() {
+  if (Game1::CurrentLevel->Name != Game1::LevelName) return;  // it burns
+  mendHouses();
+  if (townState() == Whole) return;
   remove("FruitOverlay");
   // The great tree no longer hides whoever stands behind it.
   for (const float x : {544, 608, 672}) {
     for (const float z : {2080, 2144}) Game1::CurrentLevel->setCodeAt({x, 0, z}, ground::Floor);
   }
-  if (state == Mended) return;
+  if (townState() == Mended) return;
   for (std::string_view ruin : {"Overworld/coldStore", "Overworld/burntTree"}) eachTile(ruin, smoke);
 }
 
@@ -307,6 +320,10 @@ const struct {
        eachThing("Sign", [](LevelObject& sign) { sign.Alive &= sign.Position.X != 868; });
        eachThing("CuttableGeneric", [](LevelObject& plant) { plant.Alive &= plant.Position.X != 892; });
      }},
+    {"orrin-blacksmith.tmx", mendHouses},
+    {"orrin-lilyHouse.tmx", mendHouses},
+    {"orrin-postOffice.tmx", mendHouses},
+    {"orrin-tavern.tmx", mendHouses},
     {"orrin-lilyHouse.tmx",
      [] {
        // Grandma is in the square, and then with the witches.

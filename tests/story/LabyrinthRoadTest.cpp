@@ -82,23 +82,31 @@ TEST(RainSavesTheTown) {
 }
 
 TEST(TheTownIsMendedAfterTheFire) {
+  constexpr std::string_view Leaks = "homes/dripPail-16x46x8", IsMended = "homes/roofersTrestle-30x20x1";
   constexpr struct {
     int objective, invasion;
-    std::string_view store;
-  } rows[] = {{Globaler::dark_fightScientist, 0, "Overworld/houseStore-66x53x1"},
-              {Globaler::lab_talkToBlacksmith, 0, "Overworld/burntStore-72x58x1"},  // it burns
-              {Globaler::lab_talkToBlacksmith, 1, "Overworld/coldStore-72x58x1"},
-              {Globaler::lab_openDoor, 2, "Overworld/coldStore-72x58x1"},
-              {Globaler::lab_getMirrorShield, 2, "Overworld/risingStore-72x62x4"},  // she has been away
-              {Globaler::over, 2, "Overworld/houseStore-66x53x1"}};
+    std::string_view store, tavern;
+  } rows[] = {{Globaler::dark_fightScientist, 0, "Overworld/houseStore-66x53x1", ""},
+              {Globaler::lab_talkToBlacksmith, 0, "Overworld/burntStore-72x58x1", ""},  // it burns
+              {Globaler::lab_talkToBlacksmith, 1, "Overworld/coldStore-72x58x1", Leaks},
+              {Globaler::lab_openDoor, 2, "Overworld/coldStore-72x58x1", Leaks},
+              {Globaler::lab_getMirrorShield, 2, "Overworld/risingStore-72x62x4", IsMended},  // she was away
+              {Globaler::over, 2, "Overworld/houseStore-66x53x1", ""}};
   Champion hero("yard.tmx", Globaler::dark_fightScientist);
+  const auto shown = [](std::initializer_list<std::string_view> parts) {
+    std::string names;
+    for (const AnimTile* tile : Game1::CurrentLevel->Animations)
+      for (const std::string_view part : parts)
+        if (tile->name.find(part) != std::string::npos) names += tile->name;
+    return names;
+  };
   for (const auto& row : rows) {
+    const std::string when = "objective " + std::to_string(row.objective);
     hero.story().orrinInvasionState = row.invasion;
     hero.go("overworld-20x20.tmx", row.objective, 1);
-    std::string stores;
-    for (const AnimTile* tile : Game1::CurrentLevel->Animations)
-      if (tile->name.find("Store") != std::string::npos) stores += tile->name;
-    expect(stores, row.store, "objective " + std::to_string(row.objective));
+    expect(shown({"Store"}), row.store, when);
+    hero.go("orrin-tavern.tmx", row.objective, 5);
+    expect(shown({Leaks, IsMended}), row.tavern, when);
   }
 }
 
