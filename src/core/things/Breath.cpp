@@ -1,5 +1,7 @@
 #include "core/things/Breath.h"
 
+#include <algorithm>
+
 namespace {
 
 // The row of their eyes, if one can see them.
@@ -7,7 +9,9 @@ int eyesOf(Rectangle cell) {
   const int person = cell.Y / 128 * 16 + cell.X / 64;
   const bool isChild = (person >= 16 && person <= 18) || person == 40;
   const bool isSeenFromBehind = cell.X % 64 != 0 || cell.Y % 64 != 0;
-  return isSeenFromBehind ? 0 : isChild ? 13 : 10;
+  constexpr int OfAnotherBuild[] = {47, 73, 78, 80, 81};
+  if (isSeenFromBehind || std::ranges::count(OfAnotherBuild, person)) return 0;
+  return isChild ? 13 : 10;
 }
 
 }  // namespace

@@ -21,6 +21,7 @@ class DistantFire final : public LevelObject {
 
   void Update(GameTime time) override {
     seconds += time.seconds;
+    tear(time.seconds);
     if (Row != Burns || !frameIsOver(time.ms, 300)) return;
     shedEmber();
     if (Frame % 2) shedAsh();
@@ -28,12 +29,10 @@ class DistantFire final : public LevelObject {
 
   void Draw(SpriteBatch& batch) override {
     if (Row == Burns) glow(batch);
-    float torn = 1;  // from what age on
-    for (int i = 0; i < Billows; ++i)
-      if (const auto [at, age] = billow(i); stageNearHer(at) > 0) torn = std::min(torn, age);
     for (int i = 0; i < Billows; ++i) {
       const auto [at, age] = billow(i);
-      const int stage = std::max({int(age * Stages), stageNearHer(at), age < torn ? 0 : int(Shreds)});
+      const int torn = int(Shreds * std::clamp(5 * (age - tornFrom), 0.f, 1.f));
+      const int stage = std::max({int(age * Stages), stageNearHer(at), torn});
       if (stage >= Stages) continue;
       DrawCall puff{.at = at,
                     .cell = {64 * stage, 56 * Row, 64, 56},
@@ -75,10 +74,17 @@ class DistantFire final : public LevelObject {
   }
 
   Vector3 drift() const { return Velocity; }  // of a billow, as long as it lasts
-  // It is torn around her, so that she sees where she is, and from there on.
+  // It is torn around her, so that she sees where she is, and bit by bit from there on.
   static int stageNearHer(Vector2 at) {
     const float away = Vector2::Distance(at, Game1::player->PositionV2() - Vector2{0, 48});
-    return away < 230 ? Stages - int((away - 50) / 60) : 0;
+    return std::clamp(int((380 - away) / 27), 0, int(Stages));
+  }
+
+  void tear(float passed) {
+    float goal = 1;
+    for (int i = 0; i < Billows; ++i)
+      if (const auto [at, age] = billow(i); stageNearHer(at) > Shreds / 2) goal = std::min(goal, age);
+    tornFrom += std::clamp(goal - tornFrom, -passed / 3, passed / 3);
   }
 
   void shedEmber() const {
@@ -110,6 +116,7 @@ class DistantFire final : public LevelObject {
   }
 
   float seconds = 0;
+  float tornFrom = 1;  // the age of a billow
 };
 
 OBJECT_KIND(DistantFire);
