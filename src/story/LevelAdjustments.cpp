@@ -164,13 +164,11 @@ void smoke(const AnimTile& ruin) {
   Game1::CurrentLevel->place("Emitor", {middle - 32, 170, foot}).Velocity = {Often, 1, WhiteSmoke};
 }
 
-bool isBurnt() { return story().orrinInvasionState != 0 && objective() < Globaler::lab_getMirrorShield; }
-
 enum TownState { Whole, Burnt, Mended };
 
 TownState townState() {
   if (story().orrinInvasionState == 0 || objective() == Globaler::over) return Whole;
-  return isBurnt() ? Burnt : Mended;
+  return objective() < Globaler::lab_getMirrorShield ? Burnt : Mended;
 }
 
 void mendHouses() {
@@ -207,7 +205,7 @@ const struct {
 
 void showDistantFire() {
   const bool burns = objective() == Globaler::lab_talkToBlacksmith && story().orrinInvasionState == 0;
-  if (!burns && !isBurnt()) return;
+  if (!burns && townState() != Burnt) return;
   for (const auto& row : horizons) {
     if (row.level != Game1::LevelName) continue;
     for (int i = 0; i < 4; ++i) {

@@ -71,7 +71,7 @@ void Player::stepAnimation(GameTime time) {
 
 void Player::walk(GameTime time, bool moving) {
   using enum Animations;
-  bool runs = CurrentAnimation >= Run_Down && CurrentAnimation <= Run_Up;
+  bool runs = isRun(CurrentAnimation);
   if (makesRoom && isUpright(CurrentAnimation)) CurrentAnimation = towards(Run_Down, Direction);
   bool slides = moving && SlipperyFloor && !steers() && !makesRoom;
   if (!moving || slides) {
