@@ -43,12 +43,12 @@ LevelText::LevelText(const std::string& path, const Tables& tables, Slips& slips
   for (const Line& line : readLines(path, slips)) {
     const std::string& first = line.words[0];
     if (line.words.size() == 1 &&
-        (first == "map" || first == "over" || first == "lands" || first == "things"))
+        (first == "map" || first == "over" || first == "lands" || first == "things" || first == "always"))
       part = first;
     else if (part.empty())
       readHead(line, tables, slips);
-    else if (part == "things")
-      readThing(line, slips);
+    else if (part == "things" || part == "always")
+      readThing(line, part == "things" ? things : lasting, slips);
     else
       readRow(line, part, drawings[part], slips);
   }
@@ -76,7 +76,7 @@ LevelText::LevelText(const std::string& path, const Tables& tables, Slips& slips
   checkCliffs(slips);
 }
 
-// The same place at another time: it has the other's drawings, and of its things those that are letters.
+// The same place at another time: it has the other's drawings and letters, and what always stands there.
 void LevelText::beginLike(const std::string& other, const Line& line, const Tables& tables, Slips& slips) {
   std::string path = std::filesystem::path(file).replace_filename(other + ".level");
   if (other == name || !std::filesystem::exists(path))
@@ -88,6 +88,7 @@ void LevelText::beginLike(const std::string& other, const Line& line, const Tabl
   drawings = level.drawings;
   borrowed = level.letters;
   borrowed.insert(level.borrowed.begin(), level.borrowed.end());
+  lasting = level.lasting;
 }
 
 void LevelText::readHead(const Line& line, const Tables& tables, Slips& slips) {
@@ -169,7 +170,7 @@ void LevelText::readRow(const Line& line, const std::string& part, Rows& rows, S
 }
 
 // One or more places, then the kind and its values. A place is a letter of the map, a cell or a point.
-void LevelText::readThing(const Line& line, Slips& slips) {
+void LevelText::readThing(const Line& line, std::vector<Thing>& list, Slips& slips) {
   std::vector<char> signs;
   std::vector<Thing> spots;
   size_t at = 0;
@@ -189,7 +190,7 @@ void LevelText::readThing(const Line& line, Slips& slips) {
     thing.x = spot.x;
     thing.y = spot.y;
     thing.exact = spot.exact;
-    things.push_back(thing);
+    list.push_back(thing);
   }
 }
 
@@ -199,6 +200,8 @@ void LevelText::placeLetters(const Tables& tables, Slips& slips) {
   for (const Thing& thing : things)
     if (thing.kind == "nothing") cleared.emplace(thing.column(), thing.row());
   std::erase_if(things, [](const Thing& thing) { return thing.kind == "nothing"; });
+  for (const Thing& thing : lasting)
+    if (!cleared.contains({thing.column(), thing.row()})) things.push_back(thing);
   std::vector<std::pair<int, int>> holes;
   std::set<char> drawn, unknown;
   for (int y = 0; y < height(); y++) {

@@ -77,7 +77,7 @@ class LevelText {
   void readHead(const Line& line, const Tables& tables, Slips& slips);
   void beginLike(const std::string& other, const Line& line, const Tables& tables, Slips& slips);
   void readRow(const Line& line, const std::string& part, Rows& rows, Slips& slips);
-  void readThing(const Line& line, Slips& slips);
+  void readThing(const Line& line, std::vector<Thing>& list, Slips& slips);
   void placeLetters(const Tables& tables, Slips& slips);
   void fillHoles(std::vector<std::pair<int, int>> holes);
   void checkDepths(Slips& slips) const;
@@ -87,4 +87,5 @@ class LevelText {
   std::vector<int> rowLines;
   std::map<char, std::vector<Thing>> letters;   // what the letters of this map mean, for it alone
   std::map<char, std::vector<Thing>> borrowed;  // the same of the level whose map it has
+  std::vector<Thing> lasting;                   // what stands here at all times
 };
