@@ -100,6 +100,18 @@ TEST(DrawnLevelsBecomeWhatTheGameLoads) {
   expect(mapper.map("here"), before, "a failed run changes nothing");
 }
 
+TEST(WhatAlwaysStandsInAPlaceIsThereAtOtherTimes) {
+  Mapper mapper;
+  mapper.write("day",
+               "region house\nmap\n 0|#####\n 1|#####\n 2|#...#\n 3|#...#\n 4|#####\nthings\n2,2 start\n"
+               "3,2 pot\nalways\n1,2 pot\n3,3 pot\n");
+  mapper.write("night", "like day\nregion house\nthings\n2,2 start\n3,3 nothing\n");
+  std::string said = mapper.run();
+  expect(mapper.good, true, said);
+  expect(LevelFile(mapper.map("day")).objects.size(), 4u, "the start and three pots");
+  expect(LevelFile(mapper.map("night")).objects.size(), 2u, "the start and one pot");
+}
+
 TEST(ArchitectureLeavesTheGroundAsItIsDrawn) {
   Mapper mapper;
   const std::string room = "region temple\nmap\n 0|##.##\n 1|#V.##\n 2|#o..#\n 3|#..._\n 4|#####\nthings\n";
