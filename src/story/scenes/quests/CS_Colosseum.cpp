@@ -224,7 +224,7 @@ class CS_Colosseum final : public CutScene {
     releasePlayer();
     Game1::SwitchBGMusic();
   }
-  // From the far stands, from the left and from the right, and all of it onto the sand.
+  // From the far stands, from the left and from the right, and all of it onto the sand, clear of the bends.
   void throwCoins() {
     struct Throw {
       Vector2 from;
@@ -239,9 +239,9 @@ class CS_Colosseum final : public CutScene {
     const auto within = [](int cell, int cells) {
       return Game1::Next(cell * 64 + 32, (cell + cells) * 64 - 32);
     };
-    toss({{within(Sand.X, Sand.Width), within(4, 2)}, {0, speed(60, 120), speed(80, 120)}});
-    toss({{within(1, 2), within(Sand.Y, Sand.Height)}, {speed(70, 130), speed(50, 120), 0}});
-    toss({{within(19, 2), within(Sand.Y, Sand.Height)}, {-speed(70, 130), speed(50, 120), 0}});
+    toss({{within(Sand.X + 1, Sand.Width - 2), within(4, 2)}, {0, speed(60, 120), speed(80, 120)}});
+    toss({{within(1, 2), within(Sand.Y + 1, Sand.Height - 2)}, {speed(70, 130), speed(50, 120), 0}});
+    toss({{within(19, 2), within(Sand.Y + 1, Sand.Height - 2)}, {-speed(70, 130), speed(50, 120), 0}});
   }
 
   bool inRound = false;
