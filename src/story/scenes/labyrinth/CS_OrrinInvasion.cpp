@@ -40,6 +40,7 @@ class CS_OrrinInvasion final : public CutScene {
 
  private:
   static constexpr Vector2 MayorsDoor{1988, 640}, GrandmasDoor{452, 1860};
+  static constexpr Vector3 Garden{480, 0, 1976};  // where she casts her spell
 
   static void openDoor(Vector2 at) { setDoor(at, 0); }
   static void setDoor(Vector2 at, float opacity) {
@@ -91,14 +92,15 @@ class CS_OrrinInvasion final : public CutScene {
     if (awaitsHer(&CS_OrrinInvasion::comesOut)) return;  // or they would collide
     Game1::playSoundCue("unlock");
     openDoor(GrandmasDoor);
+    eachThing("ChickenPUG", [](LevelObject& hen) { hen.makeRoom(Garden); });
     grandma->play("runDown");
     grandma->Alpha = 0;
     grandma->Scale = 2.4f;  // her door is lower still
     tweener.tween(grandma, 0.15f).to(grandma->Alpha, 1);
     tweener.tween(grandma, 0.3f, 0.05f).to(grandma->Scale, 4);
     tweener.tween(grandma, 0.5f)
-        .to(grandma->myX, 480)
-        .to(grandma->myZ, 1976)
+        .to(grandma->myX, Garden.X)
+        .to(grandma->myZ, Garden.Z)
         .then(this, &CS_OrrinInvasion::complains);
   }
   void complains() {
