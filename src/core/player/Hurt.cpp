@@ -203,7 +203,7 @@ void Player::DeStoneMe() {
   ClearPlayer();
   Game1::playSoundCue(cue::AnchorDrops);
   Game1::makeLightOrb(Position, 4, 0.5f, 0, 4);
-  crumbles(9);
+  crumbles(16);
 }
 
 void Player::GhostMe() {

@@ -5,7 +5,10 @@
 #include "state/Game1.h"
 
 void Player::crumbles(int pieces) const {
-  scatter(Position + Vector3{0, 32, 0}, pieces, 244, 252, 3, 7, 3, 7, 2);
+  for (int i = 0; i < pieces; ++i) {
+    const Vector3 place{Game1::RandomFloat(-28, 28, 1), Game1::RandomFloat(8, 80, 1), 0};
+    scatter(Position + place, 1, 253, 256, 2, 6, 2, 6, 2);
+  }
 }
 
 // Turned to stone she falls off her horse, and can only shake herself free.
