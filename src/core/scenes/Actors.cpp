@@ -569,6 +569,7 @@ const std::vector<Actor>& all() {
        {42, 24},
        Actor::Solid},
       {"DarkBat", "darklands/DarkBat", {15, 12}, {7, 6}, {{"idle", 0, from(0, 2), true, 15}}},
+      {"vlad", "../Bosses/BossVampire", {56, 40}, {28, 38}, {{"flaps", 3, {2, 3, 4, 3}, true, 8}}},
       {"coffinOpen",
        "puppetSheet-32x32",
        {48, 48},
