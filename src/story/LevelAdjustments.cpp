@@ -156,6 +156,7 @@ constexpr std::string_view burnt[][3] = {
     {"", "homes/openRoofCarpet-58x38x1", "homes/sawdustCarpet-58x38x1"},
     {"", "homes/dripPail-16x46x8", "homes/roofersTrestle-30x20x1"},
     {"", "temple/shaft-82x112x1", ""},
+    {"", "sunSpot-44x24", ""},
 };
 
 void smoke(const AnimTile& ruin) {

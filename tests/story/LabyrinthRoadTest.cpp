@@ -1,6 +1,7 @@
 #include "Knight.h"
 #include "Test.h"
 #include "core/world/AnimatedTile.h"
+#include "core/world/Light.h"
 
 namespace {
 
@@ -100,6 +101,11 @@ TEST(TheTownIsMendedAfterTheFire) {
         if (tile->name.find(part) != std::string::npos) names += tile->name;
     return names;
   };
+  const auto isSunlit = [] {
+    for (const Light* light : Game1::CurrentLevel->Lights)
+      if (light->name == "sunSpot-44x24") return true;
+    return false;
+  };
   for (const auto& row : rows) {
     const std::string when = "objective " + std::to_string(row.objective);
     hero.story().orrinInvasionState = row.invasion;
@@ -107,6 +113,7 @@ TEST(TheTownIsMendedAfterTheFire) {
     expect(shown({"Store"}), row.store, when);
     hero.go("orrin-tavern.tmx", row.objective, 5);
     expect(shown({Leaks, IsMended}), row.tavern, when);
+    expect(isSunlit(), row.tavern == Leaks, when);
   }
 }
 

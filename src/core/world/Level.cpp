@@ -474,8 +474,9 @@ void Level::drawShadow(SpriteBatch& batch, const Texture* sheet, DrawCall shadow
 
 void Level::makeSolid(const AnimTile& tile) { Coll_Anims.add(tile.solidBox()); }
 
-// Its box and its shadow go, too. What shares its place keeps those of its own.
+// Its box and its shadow go, too. What shares its place keeps those of its own. A light is scenery as well.
 void Level::removeScenery(std::string_view sheet) {
+  Lights.removeIf([&](const Light* light) { return light->name == sheet; });
   std::vector<Vector2> feet;
   Animations.removeIf([&](AnimTile* tile) {
     if (tile->name != sheet) return false;
