@@ -51,6 +51,7 @@ Tween& GreatOwl::swoops(Vector3 to) {
 Tween& GreatOwl::leaves(Vector3 to) {
   beatsWings();
   shadow->tweener.tween(shadow, 0.8f).to(shadow->Alpha, 0).to(shadow->Scale, 1);
+  for (Puppet* piece : pieces) piece->tweener.after(Flight).then(piece, [piece] { piece->play("hide"); });
   return flies(to, Ease::SineIn);
 }
 
