@@ -177,6 +177,7 @@ void GameState_Playing::updateScene(GameTime time) {
 
 void GameState_Playing::updatePlayer(GameTime time) {
   Player& player = *Game1::player;
+  player.breath.Update(time.ms, player.Position);
   const bool isHeld = player.StopUpdating || Game1::TradingPopup->IsOpen || Game1::isEditing();
   const bool stops = isHeld || cameraIsAway();
   if (!stops && (!Dialoguer::somebodySpeaks() || player.CurrentAnimation == Animations::GetItem ||

@@ -98,7 +98,7 @@ void draw(SpriteBatch& batch, const DrawCall& call, Rectangle top = {}) {
     if (door.isPassed()) return door.draw(batch, Game1::playersprite, part);
     Doorway(raze.PositionV2()).draw(batch, Game1::playersprite, part);
   };
-  show(call);
+  for (const DrawCall& part : raze.breath.parts(call)) show(part);
   if (top.Height > 0) {
     DrawCall above = call;
     above.cell = top;

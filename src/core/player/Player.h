@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "core/player/EquipableItem.h"
+#include "core/things/Breath.h"
 #include "core/things/Entity.h"
 #include "framework/Action.h"
 #include "framework/Ref.h"
@@ -152,6 +153,7 @@ class Player final : public Entity {
   std::vector<int> ShadowOrder;  // the sword's trail beside it
   int ShadowFrame = -1;
   int idleTimer = 0, idleFrame = 0, idleCount = 0, idleWait = 5000, idleRow = 0, idleFps = 80;
+  Breath breath{0.5f, "lily"};
   int giveNewItemDescription = 0;  // the item just received
   bool HoldsUpFind = false;        // it still hangs over her, though she may go on
   float Alpha = 1;

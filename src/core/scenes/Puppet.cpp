@@ -166,11 +166,12 @@ void Puppet::Draw(SpriteBatch& batch) {
                       .scale = grows ? 4 : Scale,
                       .effects = Se,
                       .depth = depth + inTheAir};
-  const bool stands = Sprite == Game1::npcsheet && CurrentAnimation.starts_with("idle");
-  if (stands)
-    for (const DrawCall& part : breath.parts(body)) show(batch, Sprite, part);
-  else
+  // Townspeople walk in the pictures in which they stand.
+  const bool walks = Sprite == Game1::npcsheet && !CurrentAnimation.starts_with("idle");
+  if (walks)
     show(batch, Sprite, body);
+  else
+    for (const DrawCall& part : breath.parts(body)) show(batch, Sprite, part);
   if (IsLight || showShadow < 1 || showShadow > 5) return;
   struct Shadow {
     Rectangle cell;

@@ -93,7 +93,7 @@ class Puppet : public OfLevel {
   Leap leap{};
   bool isLeaping = false;
   std::optional<Tweener> heights;  // of the last leap
-  Breath breath{Zdepth};
+  Breath breath{Zdepth, name};
   const Actor* actor;
   const Puppet_Animation* playing = nullptr;
 };
