@@ -41,6 +41,10 @@ constexpr struct {
     {"pirateRapier", {0, 0}, {21}},
     {"mino", {0, 0}, {22}},
     {"mino", {84, 0}, {22}},
+    {"beggar", {0, 0}, {25}},
+    {"mermaid", {96, 0}, {18}},
+    {"sickZombie", {0, 0}, {18}},
+    {"sickZombie", {224, 0}, {28}},
 };
 
 Stance ofTownsfolk(Point cell) {
