@@ -161,7 +161,11 @@ class CS_TownEnding final : public CutScene {
     mayor->play("runDown");
     tweener.tween(mayor, 2).to(mayor->myX, 708).to(mayor->myZ, 352).then(this, &CS_TownEnding::mayorSpeaks);
   }
+  void childrenLook(std::string_view pose) {
+    for (Puppet* child : {lily, zavud}) child->play(pose);
+  }
   void mayorSpeaks() {
+    childrenLook("idleUp");
     mayor->play("idleDown");
     mayor->bounce();
     says(
@@ -170,6 +174,7 @@ class CS_TownEnding final : public CutScene {
     says("Mayor: Hip hip!", &CS_TownEnding::jumpPeople);
   }
   void jumpPeople() {
+    childrenLook("idleDown");  // all cheer them
     const Vector2 view = Game1::Camera->finalPosition;
     for (int i = 0; i < 200; ++i) {
       const int x = Game1::Next(-660, 660), z = Game1::Next(-400, 400);
