@@ -97,7 +97,7 @@ class CS_CanyonBridge final : public CutScene {
   static void strikes(int force) {
     for (int i = 0; i < force; ++i) {
       for (float bank : {926.f, 1372.f})
-        spawn<DirtPuff>(Vector3{bank, 0, float(Game1::Next(1010, 1130))}).Colour = {236, 208, 168};
+        Game1::makeLandDust({bank, 0, float(Game1::Next(1010, 1130))}, facing::Right);
       spawn<WaterRipple>(Vector3{Game1::Next(950, 1350), 0, Game1::Next(1126, 1170)}, Game1::Next(4), 6.f);
       for (int drops = 0; drops < 4; ++drops)
         spawn<P_WaterSquare>(Vector3{Game1::Next(940, 1360), 0, 1116}, Game1::GetRandomVelocity(1, 4, 4, 9),
