@@ -52,6 +52,7 @@ class BossVulture final : public Boss {
   void Die() override {
     if (isBeaten()) return;
     for (const Ref<Projectile>& shot : Game1::Projectiles) shot->Die();
+    Frame = 0;
     Boss::Die();
   }
 
@@ -60,8 +61,10 @@ class BossVulture final : public Boss {
     tweener.Update(seconds);
     lasting.Update(seconds);
     fightTimer += slowed(time);
-    if (isBeaten())
+    if (isBeaten()) {
+      goDown();
       return explode(time, {.leaves = Keepsake::Napkin, .across = 70, .before = 32, .wings = 192});
+    }
     if (animation != Animations::PermaIdle && trapsRest()) return;
     if (DamageTimer < 300) play(slowed(time));  // a hit takes its breath away for a moment
     if (animation == Animations::PermaIdle) return;
@@ -82,7 +85,7 @@ class BossVulture final : public Boss {
                           .depth = depth});
     };
     if (isBeaten()) {
-      draw({448, 64, 112, 78}, {60, 34});
+      draw({800 + 112 * Frame, 64, 112, 78}, {60, 34});
     } else if (sweeps()) {
       draw({608 + 96 * Frame, 0, 96, 48}, {48, 24});
     } else if (animation == Animations::FastFlap) {
@@ -286,6 +289,16 @@ class BossVulture final : public Boss {
     Size.Z = 36;
   }
 
+  // He reels, topples over, and drops on his back, which costs him some feathers.
+  void goDown() {
+    constexpr int Lies = 3;
+    if (std::exchange(Frame, lastPose(4)) == Frame || Frame < Lies) return;
+    Game1::playSoundCue("land");
+    Game1::Camera->Shake(12, 0.95f);
+    Game1::makeLandDust(Position + Vector3{0, 0, 64}, 1);
+    for (const int side : {-2, -1, 1, 2})
+      spawn<Giblet>(Position + Vector3{96 * side, 16, 32}, Vector3{3 * side, 7, 0}, 60, true, true, 2.f);
+  }
   float& height() override { return posY; }
   void falls() override {
     lasting.cancel();
