@@ -56,6 +56,19 @@ TEST(ABossBeatenInTheAirComesDownAndHarmsNobody) {
   }
 }
 
+TEST(TheFirstMateDoesNotComeDownOnHer) {
+  Game1::PLAY_SFX = false;
+  for (const float x : {160, 480, 800}) {  // at a wall he falls to the other side
+    Room room;
+    room.raze().Position = {x, 0, 400};
+    Enemy& mate = room.level().placeEnemy("BossFirstMate", {x + 10, 60, 420});
+    mate.Die();
+    room.play(40);
+    expect(std::abs(mate.Position.X - x) > 100, true, "beside her at " + std::to_string(x));
+    expect(mate.Position.X > 140 && mate.Position.X < 820, true, "in the hold");
+  }
+}
+
 TEST(NoBossIsHurtWhereItHasVanished) {
   Game1::PLAY_SFX = false;
   for (const char* name : {"BossMinoKing", "BossVampire"}) {

@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <array>
+#include <cmath>
 
 #include "core/effects/Smoke.h"
 #include "core/player/Player.h"
@@ -75,8 +76,6 @@ class BossFirstMate final : public Boss {
     if (animation != Animations::Jump) VelocityToZero(0.1f);
     DamageVelocity = {};
     PositionPlusVelocities(0.4f);
-    // Further up his hat would leave the hold as he hops, further aside he would stand in its posts.
-    constexpr float BackWall = 212, LeftWall = 144, RightWall = 816;
     Position.Z = std::max(Position.Z, BackWall);
     Position.X = std::clamp(Position.X, LeftWall, RightWall);
     fall();
@@ -107,6 +106,8 @@ class BossFirstMate final : public Boss {
   enum { BarrelRow = 1, PeelRow = 2, BombRow = 3 };        // what he throws, and where its pictures are
   enum { Drums = 1, HatOff, Screams, Sip = 5, GoesDown };  // pictures of the first row; 4 is his shadow
   static constexpr int InTheAir = 2;                       // of the second row, his hops
+  // Further up his hat would leave the hold as he hops, further aside he would stand in its posts.
+  static constexpr float BackWall = 212, LeftWall = 144, RightWall = 816;
   static constexpr std::array<Vector2, 4> Corners{{{224, 224}, {736, 224}, {224, 416}, {736, 416}}};
 
   static Vector2 centre() {
@@ -295,8 +296,18 @@ class BossFirstMate final : public Boss {
     start(Animations::Idle, 0);
   }
 
+  // Not upon her, or she would be hidden until he bursts.
+  void fallsBeside(Vector2 her) {
+    constexpr float Apart = 112;
+    const Vector2 way = lying(Position) - her;
+    if (std::abs(way.X) >= Apart || way.Y < 0 || way.Y > Apart) return;
+    const float right = her.X + Apart, left = her.X - Apart;
+    const bool goesRight = left < LeftWall || (way.X > 0 && right <= RightWall);
+    tweener.tween(this, 0.3f).to(Position.X, goesRight ? right : left).ease(Ease::SineOut);
+  }
   void falls() override {
     start(Animations::Idle, 0);
+    fallsBeside(Game1::player->PositionV2());
     steps::CS_FirstMate::crewIsShocked();
     const auto breaks = [](LevelObject& thing) { thing.WeaponCollision(1, WeaponTypes::Sword); };
     eachThing("LO_BananaPeel", breaks);
