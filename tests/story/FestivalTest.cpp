@@ -3,6 +3,7 @@
 #include "Test.h"
 #include "core/text/Dialoguer.h"
 #include "core/things/Steps.h"
+#include "core/world/AnimatedTile.h"
 #include "state/PermaListItem.h"
 
 TEST(StrawMenLoseTheirHeads) {
@@ -49,6 +50,17 @@ TEST(AStrawManThatLandsOnHerShovesHerAside) {
     expect(raze.Position.DistanceTo(before) < 8, true);
   }
   expect(dummy.GetRectangle().Intersects(raze.GetRectangle()), false);
+}
+
+TEST(StrawLiesWhereStrawMenLand) {
+  Play game("tent-sword.tmx");
+  int seen = 0;
+  for (const AnimTile* tile : Game1::CurrentLevel->Animations) {
+    const float depth = tile->cover().depth;
+    // above the ring that is painted on the floor, below all shadows
+    if (tile->name == "HouseDecor/dummyBase-14x8x1" && depth > 2 && depth < 5) ++seen;
+  }
+  expect(seen, 4);
 }
 
 TEST(OnlyAChargedSpinRingsTheBell) {

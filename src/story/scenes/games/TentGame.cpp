@@ -4,6 +4,7 @@
 #include "core/projectiles/Projectile.h"
 #include "core/things/LevelObject.h"
 #include "core/things/Steps.h"
+#include "core/world/AnimatedTile.h"
 #include "core/world/Level.h"
 #include "objects/characters/Talker.h"
 #include "state/Motion.h"
@@ -64,5 +65,6 @@ int TentGame::newSpot(int spots, int avoided) {
 }
 
 void TentGame::placeBase(Vector2 at) {
-  Game1::CurrentLevel->placeScenery("HouseDecor/dummyBase-14x8x1", at, 3 + Game1::RandomFloat(1, 999, 1000));
+  AnimTile& base = Game1::CurrentLevel->placeScenery("HouseDecor/dummyBase-14x8x1", at, 3);
+  base.additionalZdepth = Game1::RandomFloat(1, 999, 1000);
 }
