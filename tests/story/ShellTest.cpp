@@ -6,6 +6,7 @@
 #include "Test.h"
 #include "core/player/EquipableItem.h"
 #include "core/things/Find.h"
+#include "core/world/AnimatedTile.h"
 #include "objects/puzzles/Puzzles.h"
 
 namespace {
@@ -194,6 +195,22 @@ TEST(OnlyASwimmerLeavesTheCaptainsHallForTheDeep) {
   expect(goesOn(), false, "without the floaties");
   diver.take(*Diver::thing("Chest"));
   expect(goesOn(), true, "with them");
+}
+
+TEST(TheCaptainsCasksBobOnlyOnTheTide) {
+  Diver diver;
+  const auto bobs = [&](int objective) {
+    diver.go("revaze-pirateBoss.tmx", objective, 8);
+    diver.settle();
+    const AnimTile* cask = nullptr;
+    for (const AnimTile* piece : Game1::CurrentLevel->Animations)
+      if (piece->name.starts_with("turtle/berthCask")) cask = piece;
+    const int before = cask->frame;
+    diver.wait(40);
+    return cask->frame != before;
+  };
+  expect(bobs(Globaler::jungles_revazeEnter), true, "the tide is in");
+  expect(bobs(Globaler::jungles_pirateDefeated), false, "it is out until she can swim");
 }
 
 TEST(TheEastOfTheShellHidesTheGreenEye) {

@@ -13,7 +13,8 @@ void AnimTile::Update(GameTime time) {
   timer += time.ms;
   if (doesRotate) rotation += rotationSpeed;
   if (rotation > 360) rotation = 0;
-  if (fps > 0 && timer > 1000 / fps) {
+  const bool isAground = floats && !Game1::hasSwitchedWater;
+  if (fps > 0 && timer > 1000 / fps && !isAground) {
     timer = 0;
     frames::step(*this);
   }

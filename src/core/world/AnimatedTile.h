@@ -40,6 +40,7 @@ class AnimTile : public OfLevel {
   bool hides = false;              // whoever is behind it, who else would shine through
   bool flows = false;              // water that sweeps away who falls in
   bool sunken = false;             // it lies deep in a pit, below whoever falls in
+  bool floats = false;             // it bobs on the tide, and lies still when that is out
   std::vector<int> frameOrder{0};  // counts from three entries on
   int dim = 0;                     // up to 255: black
   float opacity = 1;

@@ -19,7 +19,7 @@ struct Preset {
   float depth = 0, fps = 0, opacity = 1, scale = 4;
   int flicker = 0;
   bool pingPong = false, random = false, rotates = false, flipped = false, hides = false, flows = false;
-  bool sunken = false;
+  bool sunken = false, floats = false;
 };
 
 std::vector<std::string_view> wordsOf(std::string_view line) {
@@ -54,7 +54,8 @@ bool readOption(std::string_view word, Preset& preset) {
                                 {"flipped", &preset.flipped},
                                 {"hides", &preset.hides},
                                 {"flows", &preset.flows},
-                                {"sunken", &preset.sunken}})
+                                {"sunken", &preset.sunken},
+                                {"floats", &preset.floats}})
       if (name == option) return *flag = true;
     return name == "paved" || name == "airy";  // they matter to the maker of the levels
   }
@@ -123,6 +124,7 @@ void Presets::apply(AnimTile& tile) {
   tile.hides = preset.hides;
   tile.flows = preset.flows;
   tile.sunken = preset.sunken;
+  tile.floats = preset.floats;
   tile.scale = tile.scaleY = preset.scale;
   if (preset.random && tile.totalFrames > 0) tile.frame = Game1::Next(0, tile.totalFrames);
 }
