@@ -11,7 +11,8 @@ namespace {
 // A nozzle in the wall that opens and shoots a flame two cells long. Its row is the direction.
 class FireTrap final : public Timed {
  public:
-  explicit FireTrap(Vector3 at) : Timed("FireTrap", at, {4, 8, 8}) {
+  // Neighbours don't flicker as one.
+  explicit FireTrap(Vector3 at) : Timed("FireTrap", at, {4, 8, 8}), moment(toInt(at.X) / 16 % 8) {
     Size = {12, 0, 13};
     Row = Down;
     tweener.tween(this, 0.05f).to(laserScale, 5).forever().reflect();
@@ -49,14 +50,14 @@ class FireTrap final : public Timed {
                  .depth = Position.Z + 4.1f,
                  .stretch = {laserScale, len}};
     batch.Draw(Sprite, jet);
-    // Tongues lick along it, now one way, now the other: the bare jet looks like a ray.
-    if (Frame >= Opened && len > 96)
-      batch.Draw(Sprite, {.at = jet.at + way() * 52,
-                          .cell = {250 + 20 * (Frame - Opened), 30, 20, 18},
+    // The flames hide the bare jet, which looks like a ray.
+    if (Frame >= Opened && len == Length)
+      batch.Draw(Sprite, {.at = jet.at,
+                          .cell = {24 * moment, 49, 24, 50},
                           .rotation = rotation(),
-                          .origin = {10, 0},
+                          .origin = {12, 2},
                           .scale = 4,
-                          .depth = Position.Z + 4.15f});
+                          .depth = Position.Z + 4.25f});
     jet.at = jet.at + way() * float(len - 20);
     jet.cell = {217, 0, 14, 21};
     jet.origin = {7, 0};
@@ -101,6 +102,7 @@ class FireTrap final : public Timed {
   }
 
   void turnNozzle() {
+    moment = (moment + 1) % 8;
     if (!ON) {
       Frame = std::max(Frame - 1, int(Shut));
       return;
@@ -140,6 +142,7 @@ class FireTrap final : public Timed {
   bool ON = false;
   bool laserOn = false;  // the jet grows
   int len = 0;
+  int moment;  // of the flames
   float laserScale = 4;
   int ptimer = 0;
 };
