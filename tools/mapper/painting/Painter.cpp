@@ -151,10 +151,7 @@ Mask Painter::frayed(const Mask& patch, const Mask& specks, int deepest) const {
 
 // Where such a pattern has any pixel.
 Mask Painter::patterned(const std::string& pattern) const {
-  Picture one = piece(pattern);
-  Mask mask(one.width, one.height);
-  std::ranges::transform(one.pixels, mask.values.begin(), [](Ink ink) { return ink != Empty; });
-  return repeated(mask, width, height);
+  return repeated(drawnOn(piece(pattern)), width, height);
 }
 
 // # is one storey up, % two. What lies closed in behind the upper end of stairs is as high as they lead.
@@ -415,19 +412,12 @@ void Painter::paintCliff(int storey, const Mask& path) {
   if (any(stairs)) paintStairs(stairs);
   hanging &= ~stairs;
   out.rockShade |= (moved(hanging, 0, 4) | moved(rock & ~stairs, 6, 4)) & ~rock & ~moved(stairs, 0, 4);
+  out.rockShade |= moved(stairs, 0, 2) & ~rock;
   face = (face & ~rock) | hanging;
   out.steep = (out.steep & ~rock) | hanging | (flat & ~turf & ~stairs);
   out.highland = (out.highland & ~rock) | (inner(turf, 2) & edges & ~path);
   Mask rim = where(distance(rock, 8), [](int deep) { return deep > 0 && deep <= 8; });
   out.solid = (out.solid & ~rock) | ((hanging | rim) & ~stairs);
-}
-
-void Painter::paintStairs(const Mask& stairs) {
-  fill(out.rock, stairs, "steps");
-  paint(out.rock, leftEdge(stairs, 2), ink("rock:2"));
-  paint(out.rock, leftEdge(stairs), ink("rock:0"));
-  paint(out.rock, leftEdge(stairs, -2), ink("rock:1"));
-  paint(out.rock, leftEdge(stairs, -1), ink("rock:0"));
 }
 
 // The dark between the trunks, and the shadow of the crowns.
@@ -472,8 +462,7 @@ void Painter::paintLeaves(const Mask& wood) {
     }
   }
   out.wood = out.wood.outlined();
-  Mask leaves(width, height);
-  for (size_t i = 0; i < leaves.values.size(); i++) leaves.values[i] = out.wood.pixels[i] != Empty;
+  const Mask leaves = drawnOn(out.wood);
   out.woodShade |= moved(leaves, 1, 3) & ~leaves & ~moved(leaves, 0, -6);
 }
 

@@ -63,6 +63,7 @@ class Painter {
   void paintPaving(const Mask& paving);
   void paintCliff(int storey, const Mask& path);
   void paintStairs(const Mask& stairs);
+  void layBoulders(Picture& into, int x, int y, int which) const;
   void paintWood();
   void paintLeaves(const Mask& wood);
   void paintGarden();
@@ -121,6 +122,13 @@ class Painter {
   Mask fences, hedges;
   Mask face, top;  // of the cliffs painted so far
 };
+
+// Where a picture has any pixel.
+inline Mask drawnOn(const Picture& picture) {
+  Mask drawn(picture.width, picture.height);
+  std::ranges::transform(picture.pixels, drawn.values.begin(), [](Ink ink) { return ink != Empty; });
+  return drawn;
+}
 
 inline void paint(Picture& into, const Mask& mask, Ink ink) {
   for (size_t i = 0; i < mask.values.size(); i++)

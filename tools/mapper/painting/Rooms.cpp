@@ -27,12 +27,6 @@ Mask outerWalls(const Mask& walls) {
   return outer;
 }
 
-Mask drawnOn(const Picture& picture) {
-  Mask drawn(picture.width, picture.height);
-  for (size_t i = 0; i < drawn.values.size(); i++) drawn.values[i] = picture.pixels[i] != Empty;
-  return drawn;
-}
-
 // An arch for a wider opening: its jambs move apart, and its keystone stays in the middle.
 Picture widened(const Picture& arch, int by) {
   const int left = arch.width / 2 - CellSize / 2 + 2, right = arch.width - 1 - left;

@@ -14,8 +14,10 @@ Region land(std::string_view name, std::string_view palette, int zone, std::arra
 }
 
 // One of the five lands that she walks through.
-Region country(std::string_view name, std::string_view palette, int zone, std::array<Family, 3> marks) {
+Region country(std::string_view name, std::string_view palette, int zone, std::array<Family, 3> marks,
+               std::string_view steps = "steps") {
   Region region = land(name, palette, zone, std::move(marks));
+  region.steps = steps;
   region.face = "crag";
   region.top = "upland:3";
   region.planted = true;
@@ -64,7 +66,8 @@ std::vector<Region> makeRegions() {
   Region canyon = country("canyon", "canyon", 2,
                           {{{"dry.ripple", "dry.pebble", "dry.tuft.1"},
                             {"dry.stones", "dry.tuft.2", "s.crack"},
-                            {"dry.bloom.1", "dry.bloom.2", "dry.tuft.1"}}});
+                            {"dry.bloom.1", "dry.bloom.2", "dry.tuft.1"}}},
+                          "steps.hewn");
   canyon.arid = true;
   Region castle = built(land("castle", "castle", 4), "kingswall", "kingsfloor", "kingsway");
   castle.airy = true;
@@ -79,9 +82,9 @@ std::vector<Region> makeRegions() {
       // Where several lands share a screen they are told by their place here.
       country("overworld", "home", 0, {{tufts, {"g.mark.1", "g.tuft.4", "g.clover.1"}, blossoms}}),
       country("jungle", "jungle", 1,
-              {{tufts, {"g.tuft.4", "g.sprout", "g.clover.1"}, {"g.flower.p", "g.flower.y"}}}),
+              {{tufts, {"g.tuft.4", "g.sprout", "g.clover.1"}, {"g.flower.p", "g.flower.y"}}}, "steps.logs"),
       canyon,
-      country("darklands", "dark", 3, {{{"g.tuft.1", "g.mark.1"}, stones, {"g.mark.2"}}}),
+      country("darklands", "dark", 3, {{{"g.tuft.1", "g.mark.1"}, stones, {"g.mark.2"}}}, "steps.crooked"),
       labyrinth,
       land("night", "night", 0, {{tufts, {"g.mark.1"}, {"g.tuft.2"}}}),
       land("dawn", "dawn", 0),

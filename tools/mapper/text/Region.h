@@ -11,6 +11,7 @@ struct Region {
   int zone = 0;                      // "ZONE", for the game
   std::string_view face = "cliff";   // the piece that hangs down from every lower edge of high ground
   std::string_view top = "grass:4";  // the ink of high ground
+  std::string_view steps = "steps";  // the piece that its stairs repeat
   bool square = false;               // built by people: no slanting corners
   bool hedged = false;               // a garden: its high ground is hedges
   bool arid = false;                 // a desert: sand below, bare rock above
