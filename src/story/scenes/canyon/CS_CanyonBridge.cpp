@@ -1,4 +1,3 @@
-#include "core/effects/Dust.h"
 #include "core/effects/Water.h"
 #include "core/scenes/CutScene.h"
 #include "core/scenes/Puppet.h"
