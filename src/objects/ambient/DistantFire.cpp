@@ -31,16 +31,16 @@ class DistantFire final : public LevelObject {
     if (Row == Burns) glow(batch);
     for (int i = 0; i < Billows; ++i) {
       const auto [at, age] = billow(i);
-      const int torn = int(Shreds * std::clamp(5 * (age - tornFrom), 0.f, 1.f));
+      const int torn = int(Haze * std::clamp(5 * (age - tornFrom), 0.f, 1.f));
       const int stage = std::max({int(age * Stages), stageNearHer(at), torn});
       if (stage >= Stages) continue;
       DrawCall puff{.at = at,
                     .cell = {64 * stage, 56 * Row, 64, 56},
                     .origin = {32, 28},
                     .effects = i % 2 ? SpriteEffects::FlipHorizontally : SpriteEffects::None,
-                    .depth = 5998 - age};
+                    .depth = 5998 + std::copysign(age, drift().Z)};  // the lower one lies in front
       batch.Draw(Sprite, puff);
-      if (Row != Burns || stage >= Shreds) continue;
+      if (Row != Burns || stage >= Haze) continue;
       puff.cell.Y = 56 * Outline;  // of the whole column: it lies behind all
       puff.depth -= 2;
       batch.Draw(Sprite, puff);
@@ -49,7 +49,7 @@ class DistantFire final : public LevelObject {
 
  private:
   enum Rows { Burns, Smoulders, Outline };
-  static constexpr int Billows = 10, Stages = 12, Shreds = 9;
+  static constexpr int Billows = 10, Stages = 12, Haze = 9;
   static constexpr float Life = 9;
 
   struct Billow {
@@ -83,7 +83,7 @@ class DistantFire final : public LevelObject {
   void tear(float passed) {
     float goal = 1;
     for (int i = 0; i < Billows; ++i)
-      if (const auto [at, age] = billow(i); stageNearHer(at) > Shreds / 2) goal = std::min(goal, age);
+      if (const auto [at, age] = billow(i); stageNearHer(at) > Haze / 2) goal = std::min(goal, age);
     tornFrom += std::clamp(goal - tornFrom, -passed / 3, passed / 3);
   }
 
