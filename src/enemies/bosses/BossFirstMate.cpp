@@ -298,12 +298,13 @@ class BossFirstMate final : public Boss {
 
   // Not upon her, or she would be hidden until he bursts.
   void fallsBeside(Vector2 her) {
-    constexpr float Apart = 112;
+    constexpr float Apart = 112, Least = 72;
     const Vector2 way = lying(Position) - her;
     if (std::abs(way.X) >= Apart || way.Y < 0 || way.Y > Apart) return;
-    const float right = her.X + Apart, left = her.X - Apart;
-    const bool goesRight = left < LeftWall || (way.X > 0 && right <= RightWall);
-    tweener.tween(this, 0.3f).to(Position.X, goesRight ? right : left).ease(Ease::SineOut);
+    const float aside = way.X > 0 ? Apart : -Apart;
+    float to = std::clamp(her.X + aside, LeftWall, RightWall);
+    if (std::abs(to - her.X) < Least) to = her.X - aside;
+    tweener.tween(this, 0.3f).to(Position.X, to).ease(Ease::SineOut);
   }
   void falls() override {
     start(Animations::Idle, 0);
