@@ -34,12 +34,21 @@ class DistantFire final : public LevelObject {
       const int torn = int(Haze * std::clamp(5 * (age - tornFrom), 0.f, 1.f));
       const int stage = std::max({int(age * Stages), stageNearHer(at), torn});
       if (stage >= Stages) continue;
+      // The next picture comes in over this one, as so large a thing must not change at once.
+      const float next = std::clamp(2 * (age * Stages - float(stage)) - 1, 0.f, 1.f);
       DrawCall puff{.at = at,
                     .cell = {64 * stage, 56 * Row, 64, 56},
+                    .colour = Color::White * (stage < Haze - 1 ? 1 : 1 - next),
                     .origin = {32, 28},
                     .effects = i % 2 ? SpriteEffects::FlipHorizontally : SpriteEffects::None,
                     .depth = 5998 + std::copysign(age, drift().Z)};  // the lower one lies in front
       batch.Draw(Sprite, puff);
+      if (next > 0 && stage + 1 < Stages) {
+        DrawCall coming = puff;
+        coming.cell.X += 64;
+        coming.colour = Color::White * next;
+        batch.Draw(Sprite, coming);
+      }
       if (Row != Burns || stage >= Haze) continue;
       puff.cell.Y = 56 * Outline;  // of the whole column: it lies behind all
       puff.depth -= 2;
