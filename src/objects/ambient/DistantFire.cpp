@@ -31,26 +31,31 @@ class DistantFire final : public LevelObject {
     if (Row == Burns) glow(batch);
     for (int i = 0; i < Billows; ++i) {
       const auto [at, age] = billow(i);
-      const int torn = int(Haze * std::clamp(5 * (age - tornFrom), 0.f, 1.f));
-      const int stage = std::max({int(age * Stages), stageNearHer(at), torn});
+      const float torn = Haze * std::clamp(5 * (age - tornFrom), 0.f, 1.f);
+      const float worn = std::max({age * Stages, wornNearHer(at), torn});
+      const int stage = int(worn);
       if (stage >= Stages) continue;
-      // The next picture comes in over this one, as so large a thing must not change at once.
-      const float next = std::clamp(2 * (age * Stages - float(stage)) - 1, 0.f, 1.f);
+      const float strength = (Row == Burns ? 1 : 0.8f) * std::min((Stages - worn) / (Stages - Pales), 1.f);
+      // The next picture comes in over this one, as so large a thing must not change at once. Both together
+      // are as strong as one.
+      const float next =
+          stage + 1 < Stages ? strength * std::clamp(2 * (worn - float(stage)) - 1, 0.f, 1.f) : 0;
       DrawCall puff{.at = at,
                     .cell = {64 * stage, 56 * Row, 64, 56},
-                    .colour = Color::White * (stage < Haze - 1 ? 1 : 1 - next),
+                    .colour = Color::White * ((strength - next) / (1 - next)),
                     .origin = {32, 28},
                     .effects = i % 2 ? SpriteEffects::FlipHorizontally : SpriteEffects::None,
                     .depth = 5998 + std::copysign(age, drift().Z)};  // the lower one lies in front
       batch.Draw(Sprite, puff);
-      if (next > 0 && stage + 1 < Stages) {
+      if (next > 0) {
         DrawCall coming = puff;
         coming.cell.X += 64;
         coming.colour = Color::White * next;
         batch.Draw(Sprite, coming);
       }
-      if (Row != Burns || stage >= Haze) continue;
+      if (Row != Burns) continue;
       puff.cell.Y = 56 * Outline;  // of the whole column: it lies behind all
+      puff.colour = Color::White * strength;
       puff.depth -= 2;
       batch.Draw(Sprite, puff);
     }
@@ -58,7 +63,7 @@ class DistantFire final : public LevelObject {
 
  private:
   enum Rows { Burns, Smoulders, Outline };
-  static constexpr int Billows = 10, Stages = 12, Haze = 9;
+  static constexpr int Billows = 10, Stages = 12, Pales = 6, Haze = 9;
   static constexpr float Life = 9;
 
   struct Billow {
@@ -84,15 +89,15 @@ class DistantFire final : public LevelObject {
 
   Vector3 drift() const { return Velocity; }  // of a billow, as long as it lasts
   // It is torn around her, so that she sees where she is, and bit by bit from there on.
-  static int stageNearHer(Vector2 at) {
+  static float wornNearHer(Vector2 at) {
     const float away = Vector2::Distance(at, Game1::player->PositionV2() - Vector2{0, 48});
-    return std::clamp(int((380 - away) / 27), 0, int(Stages));
+    return std::clamp((380 - away) / 27, 0.f, float(Stages));
   }
 
   void tear(float passed) {
     float goal = 1;
     for (int i = 0; i < Billows; ++i)
-      if (const auto [at, age] = billow(i); stageNearHer(at) > Haze / 2) goal = std::min(goal, age);
+      if (const auto [at, age] = billow(i); wornNearHer(at) > Haze / 2.f) goal = std::min(goal, age);
     tornFrom += std::clamp(goal - tornFrom, -passed / 3, passed / 3);
   }
 
