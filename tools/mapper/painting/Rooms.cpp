@@ -120,9 +120,10 @@ Mask Painter::ground(const Mask& drawn) const {
 
 // Another floor on top of the first. It leads on through the doors, without a hem across it.
 void Painter::layFloor(const Mask& ways, const std::string& name, const Mask& walls) {
-  const Mask laid = ground(ways), thresholds = walls & ~cells("#%") & ~surrounded(~ways);
+  const Mask thresholds = walls & ~cells("#%") & ~surrounded(~ways),
+             laid = ground(ways) | enlarged(thresholds);
   fill(out.ground, laid, name);
-  Brush(art, out.ground).line(laid | enlarged(thresholds), allRound(part(name, "hem")));
+  Brush(art, out.ground).line(laid, allRound(part(name, "hem")));
   paint(out.trim, laid, Empty);
 }
 
