@@ -137,7 +137,7 @@ class CS_Fisherman final : public CutScene {
     after(1, &CS_Fisherman::iGotEr);
   }
   void dropsRod() {
-    rod = puppet("stewsRod", fisherman->getPosition() + Vector3{4, 40, 36});
+    rod = puppet("stewsRod", fisherman->getPosition() + Vector3{-4, 40, 56});
     rod->play("idle");
     tweener.tween(rod, 0.5f).to(rod->myY, 0).ease(Ease::BounceOut);
   }
