@@ -171,24 +171,33 @@ class BossOctopus final : public Boss {
     drawSunk(batch, PositionV2() + depth, {320 + 64 * lid, 96, 64, 48}, 4.021f, alpha);
   }
 
-  // It winds from the body to where the arm comes out, or to the sand that hides the rest. Each coat covers
-  // all of it before the next, so that the light runs along it without a seam.
+  // It winds from the body to where the arm comes out, or gets thinner until the sand hides the rest. Each
+  // coat covers all of it before the next, so that the light runs along it without a seam.
   void drawLimb(SpriteBatch& batch, const OctopusArm& arm) const {
+    constexpr float Bead = 8, Tip = 96;
+    constexpr int Sizes = 8, Thick = 5;  // the others are for the tip
     struct Coat {
       int x, y, sizes;
       float apart;
     };
-    constexpr Coat edge{384, 48, 8, 8}, flesh{384, 64, 8, 8}, light{384, 80, 2, 8}, suckers{416, 80, 2, 24};
+    constexpr Coat edge{384, 48, Sizes, Bead}, flesh{384, 64, Sizes, Bead}, light{384, 80, 4, Bead},
+        suckers{448, 80, 4, 20};
     const Vector2 root = PositionV2() + Vector2{0, 32}, way = arm.PositionV2() - root;
     const float length = way.Length();
     const Vector2 aside = Vector2{-way.Y, way.X} * std::min(1 / 8.f, 36 / std::max(length, 1.f));
+    const auto at = [&](float done) {
+      const float part = done / length;
+      const float bend = std::sin(part * MathHelper::TwoPi - sway) * std::sin(part * MathHelper::Pi);
+      return root + way * part + aside * bend;
+    };
+    float end = 0;
+    while (end < length * arm.reach() && OctopusArm::drynessAt(at(end + Bead)) <= 0.5f) end += Bead;
+    const bool isFree = end < length || arm.Animation == Arm::ChasePlayer;
     for (const Coat& coat : {edge, flesh, light, suckers}) {
-      for (float done = 0; done < length * arm.reach(); done += coat.apart) {
-        const float part = done / length;
-        const float bend = std::sin(part * MathHelper::TwoPi - sway) * std::sin(part * MathHelper::Pi);
-        const Vector2 at = root + way * part + aside * bend;
-        if (OctopusArm::drynessAt(at) <= 0.5f)
-          drawSunk(batch, at, {coat.x + 16 * toInt(part * coat.sizes), coat.y, 16, 16}, 4.02f);
+      for (float done = 0; done < end; done += coat.apart) {
+        const float tip = isFree ? Sizes - (end - done) * (Sizes - Thick) / Tip : 0;
+        const float size = std::max(done / length * Thick, tip) / Sizes;
+        drawSunk(batch, at(done), {coat.x + 16 * toInt(size * float(coat.sizes)), coat.y, 16, 16}, 4.02f);
       }
     }
   }
