@@ -254,6 +254,7 @@ TEST(TheBuildRefusesScreensThatDoNotJoin) {
        "coming from overworld-10x18 she can't walk on to the rest of the level"},
       {screen(rim, wood, "4.5,3 hay"),
        "11x20.level:12: Overworld/hay-28x22x1 stands on the crowns of the wood"},
+      {screen(rim, wood, "5,3 pickup"), "11x22.level:12: the pickup at 5,3 lies on the crowns of the wood"},
   };
   Mapper mapper;
   for (const auto& pair : pairs) {

@@ -163,6 +163,10 @@ void checkPlaces(Draft& draft, const Art& art, const Tables& tables) {
       draft.objectTo(thing, "lies under planks or paving");
   }
   for (const Placed& thing : map.scenery) checkScenery(draft, thing, art, tables);
+  for (const Thing& thing : draft.text.things)
+    if (thing.kind == "pickup" && draft.text.cells.near(thing.column(), thing.row()) == '^')
+      draft.slips.add(thing.place, "the pickup at " + cellOf(thing.pixelX(), thing.pixelY()) +
+                                       " lies on the crowns of the wood");
 }
 
 bool leadsOn(const Placed& thing) {
