@@ -105,7 +105,7 @@ void Draft::make(const Art& art, const Shapes& shapes, const Tables& tables, con
     layKerbs(painting.kerb);
     placer.turnDoors(map.codes);
     footing.emplace(map, tables);
-    if (text.region->built) sinkTrim(art, painting, cellsWith(painting.water) | carpets());
+    if (text.region->built) sinkTrim(art, painting, cellsWith(painting.water) | cellsUnder("arpet"));
     cut(art, painting);
     plantWoods(painting.forest, text, tables, map);
     standPosts(painting, tables);
@@ -288,12 +288,12 @@ Image Draft::coloured(const Art& art, const Painting& painting, const Picture& p
   return image;
 }
 
-// Cells that a carpet lies on: marks of the ground would show through it.
-Mask Draft::carpets() const {
+// Cells that a carpet lies on, or another such `kind` of thing.
+Mask Draft::cellsUnder(std::string_view kind) const {
   Mask covered(text.width(), text.height());
   for (const Placed& thing : map.scenery) {
     SheetSize size;
-    if (thing.name.find("arpet") == thing.name.npos || !readSheetSize(thing.name, size)) continue;
+    if (thing.name.find(kind) == thing.name.npos || !readSheetSize(thing.name, size)) continue;
     for (int y = int(thing.y); y < int(thing.y) + size.height; y++)
       for (int x = int(thing.x); x < int(thing.x) + size.width; x++)
         if (covered.holds(x / CellSize, y / CellSize)) covered.at(x / CellSize, y / CellSize) = 1;
@@ -334,8 +334,9 @@ void Draft::cut(const Art& art, const Painting& painting) {
   };
   Image ground = coloured(art, painting, painting.ground);
   Image rock = coloured(art, painting, painting.rock, painting.rockShade);
-  // The ground in the rock takes shadows, too. Carpets lie on the lowest ground, also up there.
-  const Mask covered = carpets(), carpeted = enlarged(covered);
+  // The ground in the rock takes shadows, too. Carpets and what things throw lie on the lowest ground, also
+  // up there. Marks of the ground would show through a carpet.
+  const Mask covered = cellsUnder("arpet"), carpeted = enlarged(covered | cellsUnder("hadow"));
   for (size_t i = 0; i < painting.highland.values.size(); i++) {
     if (!painting.highland.values[i]) continue;
     const bool isDark = painting.rockShade.values[i];

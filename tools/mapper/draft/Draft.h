@@ -60,7 +60,7 @@ class Draft {
   void cutFoam(const Art& art, const Painting& painting);
   Image coloured(const Art& art, const Painting& painting, const Picture& picture,
                  const Mask& shade = {}) const;
-  Mask carpets() const;
+  Mask cellsUnder(std::string_view kind) const;
   void findPaving(const Art& art, const Tables& tables, const Mask& water);
 
   TileSet tiles;
