@@ -54,7 +54,7 @@ class FruitOverlay final : public LevelObject {
     const int width = look.frame.X, height = look.frame.Y;
     const float depth = Zdepth + look.depth + Position.Z;
     batch.Draw(Sprite, {.at = lying(Position),
-                        .cell = {look.sheetX, Row * height, width, height},
+                        .cell = {look.sheetX, ripePlace() * height, width, height},
                         .origin = look.center,
                         .scale = Scale,
                         .effects = Se,
@@ -97,19 +97,26 @@ class FruitOverlay final : public LevelObject {
     return {x - 32, z - 64, 2 * across + 64, 2 * deep + 96};
   }
 
-  // Where it hangs and falls from: over open ground, as a wall or the trunk would push it aside.
-  Vector3 ripeFruit() const {
-    static constexpr std::array<Vector3, 3> Usual{{{-64, 100, 80}, {0, 100, 80}, {72, 100, 80}}};
-    static constexpr std::array<Vector3, 3> Jojobas{{{-80, 144, 60}, {32, 144, 60}, {72, 144, 60}}};
-    if (Row < 1 || Row > 3) return {};
-    const auto& places = kind() == JojobaTree ? Jojobas : Usual;
-    for (int i = Row - 1; i < Row + 2; ++i) {
-      const Vector3 at = Position + places[i % 3];
-      const Rectangle below{toInt(at.X) - 24, toInt(at.Z) - 20, 48, 40};
-      if (Game1::CurrentLevel->isOpen(below, std::array{ground::Wall})) return places[i % 3];
-    }
-    return places[Row - 1];
+  using Places = std::array<Vector3, 4>;
+  const Places& places() const {
+    static constexpr Places Usual{{{}, {-64, 100, 80}, {0, 100, 80}, {72, 100, 80}}};
+    static constexpr Places Jojobas{{{}, {-80, 144, 60}, {32, 144, 60}, {72, 144, 60}}};
+    return kind() == JojobaTree ? Jojobas : Usual;
   }
+
+  // The ripe one hangs over open ground, as a wall or the trunk would push it aside when it falls. The
+  // fruit in the other two places is green.
+  int ripePlace() const {
+    if (Row < 1 || Row > 3) return 0;
+    for (const int place : {Row, Row % 3 + 1, (Row + 1) % 3 + 1}) {
+      const Vector3 at = Position + places()[place];
+      const Rectangle below{toInt(at.X) - 24, toInt(at.Z) - 20, 48, 40};
+      if (Game1::CurrentLevel->isOpen(below, std::array{ground::Wall})) return place;
+    }
+    return Row;
+  }
+
+  Vector3 ripeFruit() const { return places()[ripePlace()]; }
 
   void stopHerSpin(Player& player) {
     jar(player);
