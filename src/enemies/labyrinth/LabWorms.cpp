@@ -220,14 +220,15 @@ class LabSpringWorm final : public LabWorm {
   void Draw(SpriteBatch& batch) override {
     const float raised = rears();
     const Vector2 neck = snap * (float(snapTimer) / SnapTime) - (course * 12 + Vector2{0, 36}) * raised;
-    drawPiece(batch, head + neck, mouth(), Se, head.Y, Row);
+    drawPiece(batch, head + neck, mouth(), Se, depthAt(10), Row);
     if (trail.size() > Tail) drawCoils(batch);
     for (size_t i = 10; i < Tail && i < trail.size(); i += 10)
       drawPiece(batch, trail[i] + neck * (i == 10 ? 0.5f : 0), 7, SpriteEffects::None,
-                head.Y - float(i) / 100);
+                depthAt(i) - float(i) / 100);
     if (trail.size() > Tail) drawTail(batch);
     if (gleamTimer > 0)
-      drawPiece(batch, head + neck - Vector2{12, 28}, 9, SpriteEffects::None, head.Y + 1, gleamTimer / 100);
+      drawPiece(batch, head + neck - Vector2{12, 28}, 9, SpriteEffects::None, depthAt(10) + 1,
+                gleamTimer / 100);
   }
 
  private:
@@ -263,6 +264,12 @@ class LabSpringWorm final : public LabWorm {
     return stage == Stages::Springs || rears() > 0 ? Wide : Frame;
   }
 
+  // Grass that stands behind its coil doesn't hide the body that darts out of it.
+  float depthAt(size_t point) const {
+    const float here = trail[std::min(point, trail.size() - 1)].Y;
+    return std::clamp(trail.back().Y, here, here + 64);
+  }
+
   // Half of its body lies coiled where it has darted from or to, and all of it while it rests.
   void drawCoils(SpriteBatch& batch) const {
     const Vector2 middle = trail[Tail / 2];
@@ -273,7 +280,7 @@ class LabSpringWorm final : public LabWorm {
   // Bare it throbs, and sticks out from where the body lies coiled.
   void drawTail(SpriteBatch& batch) const {
     const Vector2 end = trail[Tail];
-    if (!isBare()) return drawPiece(batch, end, 8, SpriteEffects::None, head.Y - 0.5f);
+    if (!isBare()) return drawPiece(batch, end, 8, SpriteEffects::None, depthAt(Tail) - 0.5f);
     const Vector2 place = end - course * std::max(0.f, 48 - Vector2::Distance(end, trail[Tail - 10]));
     drawPiece(batch, place, 8, SpriteEffects::None, place.Y, 1 + Timer / 100 % 2);
   }
