@@ -14,7 +14,8 @@ namespace {
 
 // A gate in the ground or in a doorway. Others open and shut it by Gates.h. A swimmer passes over it,
 // while enemies never do, open or not. Row 1 is the look for a doorway in a side wall; only the small gate,
-// row 0, turns with its wall.
+// row 0, turns with its wall. Two make one gate in a wide way: rows 4 and 5 in a side wall, 6 and 7 between
+// posts.
 class DoorGate final : public LevelObject {
  public:
   explicit DoorGate(Vector3 at) : LevelObject("DoorGate", at) {
@@ -51,11 +52,11 @@ class DoorGate final : public LevelObject {
   }
 
   void Draw(SpriteBatch& batch) override {
-    if (Row < 0 || Row > 3 || (Frame == Open && isOnWallWalk())) return;
+    if (Row < 0 || Row > 7 || (Frame == Open && isOnWallWalk())) return;
     const bool small = Row == 0;
     const Rectangle cell =
         small ? Rectangle{Frame * 16, 0, 16, 15} : Rectangle{Frame * 32, 32 * Row - 16, 32, 32};
-    const bool isUp = Row > 1 && Frame != Open && !Game1::CurrentLevel->isCovered(Position);
+    const bool isUp = (Row == 2 || Row == 3) && Frame != Open && !Game1::CurrentLevel->isCovered(Position);
     batch.Draw(Sprite, {.at = lying(Position) + Vector2{32, 32},
                         .cell = cell,
                         .rotation = small ? Velocity.X * MathHelper::PiOver2 : 0,
