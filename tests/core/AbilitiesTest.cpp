@@ -376,6 +376,7 @@ TEST(BetweenWaterAndWhatIsSolidSheComesToRest) {
   Play game;
   for (const auto& bank : banks) {
     game.begin(bank.level, {});
+    Game1::CurrentLevel->Enemies.clear();  // a blow would push her
     game.wait(120);
     Player& raze = *Game1::player;
     raze.HasFlippers = true;
