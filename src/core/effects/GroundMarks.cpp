@@ -53,7 +53,10 @@ void throwUpGround(Vector2 at) {
     const Vector3 from{at.X + Game1::Next(-12, 12), 0, at.Y + Game1::Next(-12, 12)};
     const Vector3 drift{Game1::RandomFloat(-200, 200, 100), Game1::RandomFloat(20, 200, 100),
                         Game1::RandomFloat(-100, 100, 100)};
-    spawn<P_Dust>(from, drift, Vector3{2, 0, 2}, Color::White, P_Dust::Square);
+    if (ground::isPit(Game1::CurrentLevel->codeAt(from)))
+      spawn<P_BasicRect>(from, drift, Vector3{2, 0, 2}, Color::White, 1.f);
+    else
+      spawn<P_Dust>(from, drift, Vector3{2, 0, 2}, Color::White, P_Dust::Square);
   }
 }
 

@@ -7,7 +7,7 @@
 // Where a laser has touched the ground. Neither water nor open air keeps a mark.
 void scorchGround(Vector2 at);
 
-// What a laser throws up where it ends.
+// What a laser throws up where it ends: over a pit only sparks.
 void throwUpGround(Vector2 at);
 
 // A hole that opens and closes again.
