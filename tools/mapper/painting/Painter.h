@@ -101,6 +101,7 @@ class Painter {
   void paintDoorway(const Doorway& doorway);
   Mask masonry(const Mask& walls) const;
   Mask floodedCells() const;
+  Mask wavy(const Mask& even, int strength) const;
   Mask reachOfTide(const Mask& flooded) const;
   void paintFlats();
   void paintJetties(const Mask& walls);

@@ -158,7 +158,10 @@ void Painter::paintDrifts() {
 void Painter::paintBasins(const Mask& walls) {
   const Mask wet = cells("~-");
   if (!any(wet)) return;
-  const Mask water = shapes.smooth(wet | (walls & ~surrounded(~wet)), Corners::Soft) & ~masonry(walls);
+  Mask water = shapes.smooth(wet | (walls & ~surrounded(~wet)), Corners::Soft);
+  // No sand shows between the piles of a jetty.
+  if (region.tidal) water = wavy(water, 2) | (water & ~boxed(~enlarged(cells(",")), 5));
+  water &= ~masonry(walls);
   const Picture dry = out.ground;
   paintWater(water);
   for (size_t i = 0; i < dry.pixels.size(); i++)

@@ -19,18 +19,22 @@ Mask Painter::floodedCells() const {
   return flooded;
 }
 
+// The same with a shore that sways: at 1 by two pixels, at 2 by four.
+Mask Painter::wavy(const Mask& even, int strength) const {
+  const auto wave = [&](int along) { return strength * (Waves[size_t(along) % Waves.size()] - '2'); };
+  Mask result(width, height);
+  for (int y = 0; y < height; y++)
+    for (int x = 0; x < width; x++) result.at(x, y) = even.near(x + wave(y), y + wave(x));
+  return result;
+}
+
 // It goes on under the walls, so that it has no shore there.
 Mask Painter::reachOfTide(const Mask& flooded) const {
   const Mask shape = shapes.smooth(flooded | (cells("#") & ~inner(~flooded, 1)));
-  const Mask even = ~boxed(~shape, Lapping);
-  Mask wavy(width, height);
-  const auto wave = [](int along) { return Waves[size_t(along) % Waves.size()] - '2'; };
-  for (int y = 0; y < height; y++)
-    for (int x = 0; x < width; x++) wavy.at(x, y) = even.near(x + wave(y), y + wave(x));
-  return (wavy & enlarged(around(flooded))) | enlarged(flooded);
+  return (wavy(~boxed(~shape, Lapping), 1) & enlarged(around(flooded))) | enlarged(flooded);
 }
 
-// A rim of dry sand, and rippled sand that is the darker the further out it lies.
+// A rim of dry sand, and rippled sand.
 void Painter::paintFlats() {
   const Mask low = floodedCells() & ~cells("_"), wet = reachOfTide(low), sand = ~inner(~wet, 2);
   paint(out.trim, sand, Empty);
@@ -38,8 +42,6 @@ void Painter::paintFlats() {
   paint(out.ground, moved(sand, 0, 2) & ~moved(sand, 0, 1) & ~sand, ink("floor:5"));
   paint(out.ground, sand, ink("dirt:4"));
   fill(out.ground, wet, part(region.floor, "flat"));
-  const Mask far = shapes.smooth(surrounded(low | cells("#")) & (low | around(low)));
-  shade(out.ground, far & wet, -1);
   paint(out.ground, upperEdge(sand, 3), ink("dirt:1"));
   paint(out.ground, upperEdge(sand), ink("floor:0"));
 }
