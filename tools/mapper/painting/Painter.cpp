@@ -311,32 +311,40 @@ void Painter::paintPits() {
   paint(out.ground, pit & ~inner(pit, 1), ink("rock:0"));
 }
 
-// Whole stones from one fixed block of them; a stone is laid where its middle lies on the paving.
+// Whole stones from one fixed block of them; a stone is laid where its middle lies on the paving. The rows
+// bend a little, and each third one has higher stones: no joint runs straight on.
 void Painter::paintPaving(const Mask& paving) {
-  constexpr int block = 32, rows = 6;
+  constexpr int block = 32, rows[] = {0, 5, 10, 16, 21, 26};
   struct Stone {
     int x, y;
-    const Picture* picture;
+    Picture picture;
   };
   std::vector<Picture> pictures;
   for (const char* name : {"cob.1", "cob.1", "cob.2", "cob.3", "cob.3", "cob.4", "cob.5", "cob.6"})
     pictures.push_back(piece(name));
   std::vector<Stone> stones;
   Dice dice(4);
-  for (int row = 0; row < rows; row++) {
+  for (int row : rows) {
     int x = dice.below(6);
     for (int left = block; left >= 4;) {
       std::vector<const Picture*> fitting;
       for (const Picture& picture : pictures)
         if (picture.width <= left) fitting.push_back(&picture);
       if (fitting.empty()) break;
-      const Picture* stone = fitting[size_t(dice.below(int(fitting.size())))];
-      int wide = stone->width;
+      Picture stone = *fitting[size_t(dice.below(int(fitting.size())))];
+      int wide = stone.width;
       if (left - wide < 4 && left > wide)
         wide = left;
       else if (dice.fraction() < .35 && left - wide > 5)
         wide++;
-      stones.push_back({x % block, row * block / rows + dice.below(2) * (row % 2), stone});
+      if (row % 16 == 10) {
+        Picture higher(stone.width, stone.height + 1);
+        higher.draw(stone, 0, 1);
+        higher.draw(stone.part(0, 0, stone.width, 3), 0, 0);
+        stone = higher;
+      }
+      const int bend = (x + stone.width / 2) % block / 8 % 2;
+      stones.push_back({x % block, row + bend, stone});
       x += wide;
       left -= wide;
     }
@@ -348,9 +356,9 @@ void Painter::paintPaving(const Mask& paving) {
     for (int right = -block; right <= width; right += block) {
       for (const Stone& stone : stones) {
         int x = right + stone.x, y = down + stone.y;
-        int middleX = x + stone.picture->width / 2, middleY = y + stone.picture->height / 2;
+        int middleX = x + stone.picture.width / 2, middleY = y + stone.picture.height / 2;
         if (paving.holds(middleX, middleY) && paving.at(middleX, middleY))
-          out.ground.draw(*stone.picture, x, y);
+          out.ground.draw(stone.picture, x, y);
       }
     }
   }
