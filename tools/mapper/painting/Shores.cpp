@@ -70,7 +70,7 @@ void Painter::paintBeach(const Mask& water, const Mask& sand, const Mask& shallo
   };
   paint(out.ground, band(dry, 5) | (band(dry, 8) & ripples), ink("dirt:2"));
   paint(out.ground, band(dry, 1), ink("dirt:1"));
-  paint(out.ground, band(wet, 12) & ~shallow, ink("water:3"));
+  paint(out.ground, sand & water & ~frayed(water, ripples) & ~shallow, ink("water:3"));
   paint(out.ground, band(wet, 5) | (band(wet, 9) & ripples), ink("water:4"));
   paint(out.ground, band(wet, 2), ink("water:5"));
 }
