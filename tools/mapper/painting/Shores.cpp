@@ -117,9 +117,19 @@ void Painter::paintDecks(const Mask& water) {
         if (wet(x - 1, y)) out.posts.emplace_back(left + 2, above + 10);
         if (wet(x + 1, y)) out.posts.emplace_back(left + 14, above + 10);
       }
-      if (across.at(x, y) && x % 3 == 1) {
-        if (wet(x, y - 1)) out.posts.emplace_back(left + 8, above + 3);
-        if (wet(x, y + 1)) out.posts.emplace_back(left + 8, above + 15);
+    }
+    // Along the way they stand at both ends of each side, and evenly between, as far as there is water.
+    for (auto [side, foot] : {std::pair(-1, 3), {1, 15}}) {
+      const auto open = [&](int x) { return across.at(x, y) && !planks.near(x, y + side); };
+      for (int first = 0, end; first < text.width(); first = end + 1) {
+        for (end = first; end < text.width() && open(end);) end++;
+        const int gaps = (end - first + 1) / 3, inset = gaps ? 4 : CellSize / 2;
+        const int length = (end - first) * CellSize - 2 * inset;
+        for (int i = 0; end > first && i <= gaps; i++) {
+          const int at = first * CellSize + inset + length * i / std::max(gaps, 1), x = at / CellSize;
+          if (wet(x - 1, y + side) || wet(x, y + side) || wet(x + 1, y + side))
+            out.posts.emplace_back(at, y * CellSize + foot);
+        }
       }
     }
   }
