@@ -63,7 +63,7 @@ void Painter::paintDepths() {
 
 // Wet sand, a line of surf, and water that the sand shines through.
 void Painter::paintBeach(const Mask& water, const Mask& sand, const Mask& shallow) {
-  Plane<std::uint8_t> dry = distance(~water, 8), wet = distance(water, 12);
+  Plane<std::uint8_t> dry = distance(~water, 8), wet = distance(water, 9);
   Mask ripples = patterned("ripples");
   auto band = [&](const Plane<std::uint8_t>& far, int most) {
     return sand & where(far, [&](int each) { return each > 0 && each <= most; });
