@@ -495,7 +495,7 @@ TEST(DeepWoodIsPlantedWithinItsCellsAndHidesNobody) {
 
 TEST(TheSecondTileSheetGrowsAsItFills) {
   Mapper mapper;
-  constexpr int Side = 80;
+  constexpr int Side = 70;
   std::mt19937 dice;
   // Ground without any order has hardly two equal tiles.
   for (const char* region : {"canyon", "darklands", "jungle", "night", "overworld"}) {

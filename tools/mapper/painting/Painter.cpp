@@ -256,10 +256,8 @@ void Painter::paintPath(const Mask& path, const Mask& free) {
 }
 
 void Painter::paintSoil() {
-  Mask soil = enlarged(cells(";"));
-  if (!any(soil)) return;
-  fill(out.ground, soil, "soil");
-  paint(out.ground, outline(soil), ink("brown:2"));
+  const Mask soil = ~inner(~enlarged(cells(";")), 3);
+  if (any(soil)) fill(out.ground, frayed(soil, patterned("tufts"), 3), "soil");
 }
 
 // Bands that grow lighter towards the horizon, and stars.
