@@ -642,7 +642,7 @@ TEST(SheCatchesFish) {
   expect(gap < 24, true, "the line holds it all the way");
 
   const Vector3 hidden{900, 0, 640};
-  room.level().placeScenery("jungles/seaStack-61x34x1", {hidden.X - 122, hidden.Z - 64}, hidden.Z + 60);
+  room.level().placeScenery("jungles/seaStack-68x38x4", {hidden.X - 136, hidden.Z - 64}, hidden.Z + 60);
   for (const bool jetty : {false, true}) {
     if (jetty) room.ground(13, 11, ground::Floor);
     room.play(60);
