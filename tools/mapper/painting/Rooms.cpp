@@ -89,7 +89,10 @@ void Painter::paintRoom() {
   // The light comes from the upper left.
   Mask shadow(width, height);
   for (int step = 1; step <= 7; step++) shadow |= moved(rock, step * 5 / 7, step);
-  paint(out.rock, shadow & ~rock & ~enlarged(doors | cells("_`")) & ~drawnOn(out.rock), ink("relief:1"));
+  shadow &= ~rock & ~enlarged(doors | cells("_`")) & ~drawnOn(out.rock);
+  paint(out.rock, shadow, ink("relief:1"));
+  // In a deeper shade sand would have the colour of the floor beside it.
+  paint(out.rock, shadow & enlarged(cells(":")), ink("relief:2"));
   // Hidden ground would only cost tiles.
   const Mask hidden = enlarged(~cellsWith(~rock));
   paint(out.ground, hidden, ink(region.top));
