@@ -110,6 +110,7 @@ void WindStreak::Update(GameTime time) {
   }
   std::copy_backward(trail.begin(), trail.end() - 1, trail.end());
   trail[0] = {toInt(Position.X), toInt(float(toInt(Position.Z)) - height)};
+  if (trail[0].DistanceTo(trail[1]) > 100) trail.fill(trail[0]);  // it has come in again on another side
 }
 
 void WindStreak::drift(GameTime time) {
