@@ -1,5 +1,6 @@
 #include "mapper/masks/Masks.h"
 
+#include <bit>
 #include <cmath>
 #include <cstring>
 #include <numeric>
@@ -150,17 +151,22 @@ Mask shapeOf(int cells, const Mask& corner, const Mask& side) {
 
 Shapes::Shapes(const Art& art) {
   Mask corner = drawn(art, "mask.corner"), square(CellSize, CellSize), straight(CellSize, CellSize);
-  Mask cut(CellSize, CellSize);
-  for (int y = 0; y < CellSize / 2; y++)
-    for (int x = 0; x < CellSize; x++)
-      straight.at(x, y) = 1, square.at(x, y) = x < CellSize / 2, cut.at(x, y) = x + y < CellSize / 2;
+  // Where a slope goes from a corner to a hollow, only a smaller hollow keeps it straight.
+  Mask cut(CellSize, CellSize), hollow(CellSize, CellSize);
+  for (int y = 0; y < CellSize / 2; y++) {
+    for (int x = 0; x < CellSize; x++) {
+      straight.at(x, y) = 1, square.at(x, y) = x < CellSize / 2;
+      cut.at(x, y) = x + y < CellSize / 2, hollow.at(x, y) = x + y < CellSize / 2 - 1;
+    }
+  }
   for (int cells = 0; cells < 16; cells++) {
     for (int variant = 0; variant < 2; variant++) {
       Mask side = drawn(art, "mask.edge." + std::to_string(variant + 1));
       shapes[0][cells][variant] = shapeOf(cells, corner, side);
       shapes[1][cells][variant] = shapeOf(cells, corner, straight);
       shapes[2][cells][variant] = shapeOf(cells, square, straight);
-      shapes[3][cells][variant] = shapeOf(cells, cut, straight);
+      shapes[3][cells][variant] =
+          shapeOf(cells, std::popcount(unsigned(cells)) == 3 ? hollow : cut, straight);
     }
   }
 }
