@@ -86,9 +86,11 @@ void Painter::paintRoom() {
   const Mask rock = (masonry(outer | doors) & ~enlarged(doors)) | masonry(walls & ~outer);
   out.solid |= enlarged(walls);
   if (region.tidal) paintTide(rock, enlarged(doors));
-  // The light comes from the upper left.
+  // The light comes from the upper left. The wall goes on above its doors, and no light falls into niches.
+  const Mask niches = moved(walls, 0, 1) & moved(walls, 1, 0) & moved(walls, -1, 0) & ~walls;
+  const Mask closed = rock | enlarged(doors | niches);
   Mask shadow(width, height);
-  for (int step = 1; step <= 7; step++) shadow |= moved(rock, step * 5 / 7, step);
+  for (int step = 1; step <= 7; step++) shadow |= moved(closed, step * 5 / 7, step);
   shadow &= ~rock & ~enlarged(doors | cells("_`")) & ~drawnOn(out.rock);
   paint(out.rock, shadow, ink("relief:1"));
   // In a deeper shade sand would have the colour of the floor beside it.
