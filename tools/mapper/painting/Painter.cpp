@@ -439,8 +439,10 @@ void Painter::paintWood() {
   paint(out.wood, dark, ink("thicket:2"));
   paint(out.wood, dark & moved(thick, 0, -11), ink("thicket:1"));
   const Mask crowns = moved(wood, 0, 18) | (moved(wood, 0, 11) & tufts);
-  out.woodShade |= crowns & (wood | moved(wood, 0, 3) | (moved(wood, 0, 7) & tufts)) &
-                   frayed(wood | moved(wood, 0, CellSize), tufts);
+  // On a cliff it reaches no further than the stones of the rim.
+  const Mask cliff = enlarged(where(heights, [](int storey) { return storey > 0; }));
+  out.woodShade |=
+      crowns & ((frayed(wood | moved(wood, 0, CellSize), tufts) & ~cliff) | (moved(wood, 0, 3) & cliff));
 }
 
 // A wood far away: a sea of leaves over a dark undergrowth with trunks.
