@@ -20,23 +20,26 @@ class Scales final : public LevelObject {
       if (thing->is("MovingPlatform")) (thing->Position.X < Position.X ? left : right) = thing;
     if (!left || !right) return;
     const float tilt = std::clamp((left->Position.Z - right->Position.Z) / Travel, -1.f, 1.f);
-    // Cut into strips, so that its pixels stay upright.
-    for (int x = 0; x < Length; x += Strip)
+    // Cut into its plates, so that its pixels stay upright.
+    for (int x = 0; x < Length; x += Plate)
       batch.Draw(Sprite,
-                 {.at = standing(Position) + Vector2{4 * (x - Length / 2), sinks(tilt, x + Strip / 2)},
-                  .cell = {x, 0, Strip, Height},
+                 {.at = standing(Position) + Vector2{4 * (x - Length / 2), sinks(tilt, x + Plate / 2)},
+                  .cell = {x, 0, Plate, Height},
                   .depth = Position.Z + Zdepth});
     hang(batch, *left, tilt, Hook);
     hang(batch, *right, tilt, Length - Hook);
   }
 
  private:
-  static constexpr int Length = 184, Height = 23, Strip = 4;  // in art pixels
-  static constexpr int Hook = 11;                             // from either end
-  static constexpr float Travel = 320, Dip = 7;
+  static constexpr int Length = 184, Height = 21, Plate = 8;  // in art pixels
+  static constexpr int Hook = 12;                             // from either end
+  static constexpr float Travel = 320, Dip = 7, Bow = 3;
 
-  // How far the beam has sunk there, in whole pixels of the art.
-  static float sinks(float tilt, int x) { return 4 * std::round(Dip * tilt * (1 - 2.f * float(x) / Length)); }
+  // How far the beam has sunk there, in whole pixels of the art. An end sinks as one, with its hook.
+  static float sinks(float tilt, int x) {
+    const float out = 1 - 2.f * float(std::clamp(x, Hook, Length - Hook)) / Length;
+    return 4 * std::round(Dip * tilt * out + Bow * out * out);
+  }
 
   // Two chains, from the hook to the corners of the pan.
   void hang(SpriteBatch& batch, const LevelObject& pan, float tilt, int hook) {
