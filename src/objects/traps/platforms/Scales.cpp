@@ -31,7 +31,7 @@ class Scales final : public LevelObject {
   }
 
  private:
-  static constexpr int Length = 184, Height = 21, Plate = 8;  // in art pixels
+  static constexpr int Length = 184, Height = 19, Plate = 8;  // in art pixels
   static constexpr int Hook = 12;                             // from either end
   static constexpr float Travel = 320, Dip = 7, Bow = 3;
 
