@@ -30,7 +30,8 @@ class DoorGate final : public LevelObject {
     Frame = isShut() ? Shut : Open;
     // Below the arches there. The one under the arena must be seen, or its doorway would look open.
     const std::string& level = Game1::CurrentLevel->Name;
-    if (level.find("castle-") != level.npos || level == "colosseum.tmx") Zdepth -= 1;
+    isBelowArch = level.find("castle-") != level.npos || level == "colosseum.tmx";
+    if (isBelowArch) Zdepth -= 1;
   }
 
   bool isPassedOver() const override { return !isShut(); }
@@ -54,13 +55,18 @@ class DoorGate final : public LevelObject {
   void Draw(SpriteBatch& batch) override {
     if (Row < 0 || Row > 7 || (Frame == Open && isOnWallWalk())) return;
     const bool small = Row == 0;
-    const Rectangle cell =
-        small ? Rectangle{Frame * 16, 0, 16, 15} : Rectangle{Frame * 32, 32 * Row - 16, 32, 32};
+    Rectangle cell = small ? Rectangle{Frame * 16, 0, 16, 15} : Rectangle{Frame * 32, 32 * Row - 16, 32, 32};
+    Vector2 origin = small ? Vector2{8, 8} : Center;
+    if (Row == 1 && isBelowArch && !isOnWallWalk()) {  // its posts are the jambs
+      cell.Y += 8;
+      cell.Height = 14;
+      origin.Y -= 8;
+    }
     const bool isUp = (Row == 2 || Row == 3) && Frame != Open && !Game1::CurrentLevel->isCovered(Position);
     batch.Draw(Sprite, {.at = lying(Position) + Vector2{32, 32},
                         .cell = cell,
                         .rotation = small ? Velocity.X * MathHelper::PiOver2 : 0,
-                        .origin = small ? Vector2{8, 8} : Center,
+                        .origin = origin,
                         .depth = isUp ? Position.Z + 32 : Zdepth});
   }
 
@@ -70,6 +76,7 @@ class DoorGate final : public LevelObject {
   // It is wider there, and no jambs hold it.
   bool isOnWallWalk() const { return Row == 1 && Size.Z > 16; }
 
+  bool isBelowArch = false;
   bool hasFallenOnHer = false;  // and lets her out, to either side
 };
 
