@@ -148,7 +148,8 @@ void Painter::wearFloor(const Mask& walls) {
 void Painter::paintDrifts() {
   const Mask drawn = cells(":");
   if (!any(drawn)) return;
-  const Mask sand = shapes.smooth(drawn | (cells("#") & ~surrounded(~drawn)));
+  Mask sand = shapes.smooth(drawn | (cells("#") & ~surrounded(~drawn)));
+  if (region.rough) sand = frayed(sand, patterned("tufts"), 0);  // moss, in caves
   // It runs on in the joints.
   const Mask near = ~inner(~sand, 6) & enlarged(cellsWith(sand) & cells(".:"));
   for (size_t i = 0; i < near.values.size(); i++)
