@@ -20,6 +20,7 @@ class CS_RevazeBossDoor final : public CutScene {
  public:
   CS_RevazeBossDoor() {
     door->ForceZdepth = 3.561733f;  // part of the floor
+    surf->ForceZdepth = 4.002f;     // on the water
     if (glow) glow->opacity = 0;
     for (const Eye* eye : {&blue, &green}) eye->puppet->play(eye->isPlaced() ? "idle" : "hide");
     if (blue.isPlaced() && green.isPlaced()) doorIsUp();
@@ -30,6 +31,7 @@ class CS_RevazeBossDoor final : public CutScene {
     if (glow && Game1::WaterLevelUp && glow->opacity > 0) glow->opacity -= 5;
     if (glow && !Game1::WaterLevelUp && Game1::Globals->placedDoorLight && glow->opacity < 255)
       glow->opacity += 5;
+    surf->Alpha = Game1::WaterLevelAlpha;
     offerEyes();
     CutScene::Update(time);
   }
@@ -130,6 +132,7 @@ class CS_RevazeBossDoor final : public CutScene {
   void openWay() {
     door->ForceZdepth = 0;
     door->Zdepth = 121;
+    surf->play("risen");
     for (const Eye* eye : {&blue, &green}) eye->puppet->Zdepth = 106;
     eachThing("CollisionRect", [](LevelObject& wall) { wall.Alive &= toInt(wall.Position.X) != 768; });
   }
@@ -137,6 +140,7 @@ class CS_RevazeBossDoor final : public CutScene {
   static constexpr float Raised = 72, Teeth = 312;
   Light* glow = lightAt(776);
   Puppet* door = puppet("skullDoor", {832, 0, 200});
+  Puppet* surf = puppet("skullSurf", {832, 0, 128});
   Eye blue{puppet("blueGem", {780, 0, 216}), ItemList::BlueGem, &Globaler::placedBlueGem};
   Eye green{puppet("greenGem", {884, 0, 216}), ItemList::GreenGem, &Globaler::placedGreenGem};
 };
