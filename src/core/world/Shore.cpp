@@ -52,7 +52,7 @@ void drawParts(SpriteBatch& batch, const Texture* sheet, const DrawCall& lying, 
 
 bool Level::isTidal(Vector3 at) const {
   const int tile = Grid_4.at(cellOf(at).Y, cellOf(at).X).id;
-  return tile == 194 || tile == 199;
+  return tile == 194 || tile == 199 || tile == 200;  // the last where a wall slopes through it
 }
 
 int Level::codeBelowTide(int row, int column) const {

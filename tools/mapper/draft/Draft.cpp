@@ -393,10 +393,20 @@ void Draft::cut(const Art& art, const Painting& painting) {
 
 void Draft::cutTide(const Art& art, const Painting& painting) {
   const Image shore = coloured(art, painting, painting.tide);
+  tide = Plane<std::uint32_t>(text.width(), text.height());
+  // Turned this way and that, the one tile makes a net of light that never repeats.
+  const auto water = [&](int x, int y) {
+    constexpr int last = CellSize - 1;
+    for (std::uint32_t corner : {0u, Across, Down, Across | Down})
+      if (painting.masonry.at(x * CellSize + (corner & Across ? last : 0),
+                              y * CellSize + (corner & Down ? last : 0)))
+        return SlopedTideTile | corner;
+    return TideTile | Turns[pick(x, y, int(std::size(Turns)))];
+  };
   for (int y = 0; y < text.height(); y++) {
     for (int x = 0; x < text.width(); x++) {
       if (painting.flooded.at(x, y))
-        tides.emplace_back(x, y);
+        tide.at(x, y) = water(x, y);
       else if (Tile tile = tileAt(shore, x, y); visible(tile))
         map.layers[3].at(x, y) = tiles.add(Role::Lying, {tile});
     }
@@ -443,7 +453,6 @@ void Draft::takePlaces(Sheets& sheets) {
     map.layers[1].at(column, row) = std::uint32_t(CanalTiles[look / 2].clean) | Turns[look % 2];
   }
   for (auto [column, row] : gutters) map.layers[2].at(column, row) = GutterTile;
-  // Turned this way and that, the one tile makes a net of light that never repeats.
-  for (auto [column, row] : tides)
-    map.layers[3].at(column, row) = TideTile | Turns[pick(column, row, int(std::size(Turns)))];
+  for (size_t i = 0; i < tide.values.size(); i++)
+    if (tide.values[i]) map.layers[3].values[i] = tide.values[i];
 }

@@ -45,7 +45,8 @@ class Draft {
   std::optional<Footing> footing;
   Mask solid;  // pixels that the ground itself closes
   Mask steep;  // those of the faces of cliffs
-  std::vector<std::pair<int, int>> tides, canals, gutters, paving, jetties;
+  std::vector<std::pair<int, int>> canals, gutters, paving, jetties;
+  Plane<std::uint32_t> tide;  // the tiles of its cells
 
  private:
   void closeEdges(const World& world);

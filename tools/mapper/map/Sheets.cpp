@@ -15,7 +15,7 @@ constexpr int FirstMovingRow = 40, MovingRows = 12, FootRow = 58;
 
 // Places that the game writes into the ground itself while it runs.
 constexpr int Pit = 5068;
-const std::set<int> Kept{TideTile, GutterTile, DryGutterTile, Pit};
+const std::set<int> Kept{TideTile, SlopedTideTile, GutterTile, DryGutterTile, Pit};
 // The first row holds the markers, and the right end of the second sheet large pictures of cracked walls.
 bool isKept(int id) {
   for (const auto& [clean, slime] : CanalTiles)
@@ -226,6 +226,7 @@ void Sheets::drawForTheGame(const Art& art) {
   }
   for (auto [name, id] : {std::pair("pit", Pit),
                           {"shell.tide", TideTile},
+                          {"shell.tide.sloped", SlopedTideTile},
                           {"shell.gutter.wet", GutterTile},
                           {"shell.gutter.dry", DryGutterTile}})
     put(art.palette.colour(art.drawing(name).picture), id);

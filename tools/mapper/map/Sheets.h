@@ -20,6 +20,8 @@ constexpr int SheetRows = 60, TilesInRow = 60;
 constexpr bool isUpright(int row) { return row < 2 * SheetRows && row % SheetRows >= 52; }
 // In the fourth layer: water that rises and falls over the ground below it.
 constexpr int TideTile = 199;
+// The same where a wall slopes through the upper left corner.
+constexpr int SlopedTideTile = 200;
 // In the third: a gutter, and what the game makes of it when the pipes of its room are set right.
 constexpr int GutterTile = 230, DryGutterTile = GutterTile - 7;
 // In the second: what a canal carries, clean water or slime. The game swaps them.

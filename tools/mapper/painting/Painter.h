@@ -28,6 +28,7 @@ struct Painting {
   Mask kerb;                  // stone in cells of water
   Mask flooded;               // the cells that the tide covers
   Picture tide;               // its shore, in the cells around them
+  Mask masonry;               // the walls that it washes round
   Plane<std::uint8_t> lands;  // the region of each pixel, where several meet
   // The feet of the posts along jetties.
   std::vector<std::pair<int, int>> posts;

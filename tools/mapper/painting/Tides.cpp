@@ -74,8 +74,5 @@ void Painter::paintTide(const Mask& rock, const Mask& doors) {
   const Mask above = rock | doors | enlarged(cells(","));
   for (size_t i = 0; i < deep.values.size(); i++)
     if (!above.values[i]) out.tide.pixels[i] = rings[deep.values[i]];
-  // A wall that slopes through a flooded cell stands before the water.
-  const Mask before = rock & enlarged(out.flooded & moved(cells("#"), 0, -1));
-  for (size_t i = 0; i < before.values.size(); i++)
-    if (before.values[i]) out.over.pixels[i] = out.rock.pixels[i];
+  out.masonry = rock;
 }
