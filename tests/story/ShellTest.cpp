@@ -502,6 +502,18 @@ TEST(SheWadesThroughTheEdgeOfTheTideButNotOnABridgeOrARaft) {
   expect(goesLeft("revaze-pirateBoss.tmx", 9, 10, 12, 5), ".~");
 }
 
+TEST(SheSwimsOnWhereAWallSlopesThroughTheTide) {
+  Diver diver;
+  diver.raze().HasFlippers = true;
+  diver.enter("revaze-3.tmx", 2);
+  for (const Point cell : {Point(7, 5), Point(9, 7), Point(15, 7), Point(15, 4)})
+    diver.walkTo(cell.X * 64, cell.Y * 64);
+  Pad::press(Up), Pad::press(Right);
+  for (int i = 0; i < 100; ++i, diver.wait(1)) expect(diver.raze().InWater, true);
+  Pad::release(Up), Pad::release(Right);
+  expect(Level::cellOf(diver.raze().Position), Point(16, 2));
+}
+
 TEST(WhomTheTideCatchesWadesOn) {
   Diver diver;
   std::map<const Enemy*, Vector3> last;
