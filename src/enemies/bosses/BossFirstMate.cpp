@@ -91,6 +91,8 @@ class BossFirstMate final : public Boss {
     } else if (animation == Animations::Throw && Frame >= 3) {
       column = Frame < 9 ? Frame - 3 : Frame - 6;
       if (Frame < 9) row += ThrowRow;
+    } else if (Row == 1 && Frame == InTheAir) {
+      column = flight();
     }
     batch.Draw(Sprite, {.at = standing(Position),
                         .cell = {40 * column, DamageHeight + 32 * row, 40, 32},
@@ -103,9 +105,9 @@ class BossFirstMate final : public Boss {
 
  private:
   enum class Animations { PermIdle, Raves, Idle, Jump, Throw, Oohooh };
-  enum { BarrelRow = 1, PeelRow = 2, BombRow = 3 };        // what he throws, and where its pictures are
-  enum { Drums = 1, HatOff, Screams, Sip = 5, GoesDown };  // pictures of the first row; 4 is his shadow
-  static constexpr int InTheAir = 2;                       // of the second row, his hops
+  enum { BarrelRow = 1, PeelRow = 2, BombRow = 3 };         // what he throws, and where its pictures are
+  enum { Drums = 1, HatOff, Screams, Sip = 5, GoesDown };   // pictures of the first row; 4 is his shadow
+  enum { InTheAir = 2, Rises = 6, Slows, Falls, Paddles };  // of the second row, his hops
   // Further up his hat would leave the hold as he hops, further aside he would stand in its posts.
   static constexpr float BackWall = 212, LeftWall = 144, RightWall = 816;
   static constexpr std::array<Vector2, 4> Corners{{{224, 224}, {736, 224}, {224, 416}, {736, 416}}};
@@ -233,6 +235,11 @@ class BossFirstMate final : public Boss {
     const Vector2 step = way.Normalized() * speed;
     Velocity = {step.X, speed - 2, step.Y};
     Game1::playSoundCue("hop");
+  }
+  // He holds his hat on, hangs, and paddles all the way down.
+  int flight() const {
+    constexpr int Poses[] = {Rises, Slows, InTheAir, InTheAir, Falls, Paddles, Falls, Paddles};
+    return Poses[std::clamp(int((5 - Velocity.Y) / 1.5f), 0, 7)];
   }
   void fall() {
     if (Velocity.Y > -8) Velocity.Y -= 0.3f * Game1::TimeDelta;
