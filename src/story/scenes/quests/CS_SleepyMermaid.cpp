@@ -16,6 +16,7 @@ class CS_SleepyMermaid final : public CutScene {
     if (Game1::Globals->sleepyMermaidState != 0) return;
     mermaid = puppet("mermaid", {1984, 0, 1948});
     mermaid->Zdepth += 16;
+    mermaid->showShadow = 2;
     mermaid->play("sleep");
     mermaid->listens(162);
     sleeps({1968, 0, 1900});
@@ -60,6 +61,7 @@ class CS_SleepyMermaid final : public CutScene {
     Game1::playSoundCue(cue::HugeThingRises);
   }
   void farewell() {
+    mermaid->showShadow = 0;
     mermaid->play("water");
     mermaid->Se = SpriteEffects::FlipHorizontally;
     splash();
