@@ -25,6 +25,7 @@ class CS_RevazeMiniBoss final : public CutScene {
   void goPirate() {
     boss->play("run");
     boss->passesDoor = true;
+    boss->showShadow = 1;
     boss->Scale = Stoops;
     tweener.tween(boss, 0.4f, 0.2f).to(boss->Scale, 4);
     tweener.tween(boss, 1.5f).to(boss->myZ, 364).then(this, &CS_RevazeMiniBoss::pirateDialog);
