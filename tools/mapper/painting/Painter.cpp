@@ -439,10 +439,10 @@ void Painter::paintWood() {
   paint(out.wood, dark, ink("thicket:2"));
   paint(out.wood, dark & moved(thick, 0, -11), ink("thicket:1"));
   const Mask crowns = moved(wood, 0, 18) | (moved(wood, 0, 11) & tufts);
-  // On a cliff it reaches no further than the stones of the rim.
-  const Mask cliff = enlarged(where(heights, [](int storey) { return storey > 0; }));
+  // Only on grass does it fray: elsewhere its tongues would look like dirt.
+  const Mask bare = enlarged(where(heights, [](int storey) { return storey > 0; }) | cells("~-:="));
   out.woodShade |=
-      crowns & ((frayed(wood | moved(wood, 0, CellSize), tufts) & ~cliff) | (moved(wood, 0, 3) & cliff));
+      crowns & ((frayed(wood | moved(wood, 0, CellSize), tufts) & ~bare) | (moved(wood, 0, 3) & bare));
 }
 
 // A wood far away: a sea of leaves over a dark undergrowth with trunks.
