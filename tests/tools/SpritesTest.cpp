@@ -83,6 +83,22 @@ TEST(FormsAndBlendsGiveThePixelsOfALetteredPiece) {
   }
 }
 
+TEST(AThingHasOneOutlineOnItsShadow) {
+  Painter painter;
+  for (const char* layers : {"box 2,1 2x1 red shade*3\nbox 1,1 4x3 shadow under",
+                             "box 1,1 4x3 shadow\nbox 2,1 2x1 red shade*3 line"}) {
+    painter.paint(std::string("ramp shadow 11112244 11112244 11112244 11112244 11112244 11112244\n\n"
+                              "make F/made-6x5x1 6x5\n") +
+                  layers +
+                  "\n\npiece wanted 1=red a=shadow\n.a##a.\na#33#a\naa##aa\naaaaaa\n.aaaa.\n\n"
+                  "make F/wanted-6x5x1 6x5 noline\nwanted 0,0\n");
+    expect(painter.good, true, layers);
+    std::string folder = "out/Animations/F/";
+    expect(painter.read(folder + "made-6x5x1.png") == painter.read(folder + "wanted-6x5x1.png"), true,
+           layers);
+  }
+}
+
 TEST(WhatIsCutOffOrStandsStillOrHidesAnotherMustBeMeant) {
   const struct {
     const char *text, *flaw;

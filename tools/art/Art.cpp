@@ -96,6 +96,9 @@ Picture Art::frame(const Stack& stack, int number, const Dyes& dyes, bool outlin
   Picture result(stack.width, stack.height);
   Dyes all = joined(stack.dyes, dyes);
   for (bool top : {false, true}) {
+    const bool lines = !top && outline && stack.outline;
+    // The outline also runs where the thing's own shadow lies.
+    const int shadow = lines ? palette.find("shadow") : -1;
     for (const Layer& layer : stack.layers) {
       const Variant& variant = layer.variants[number];
       if (layer.top != top || variant.none) continue;
@@ -104,13 +107,13 @@ Picture Art::frame(const Stack& stack, int number, const Dyes& dyes, bool outlin
         x += stack.tracks.at(track)[number].first;
         y += stack.tracks.at(track)[number].second;
       }
-      drawLayer(result, layer, variant, x, y, joined(all, layer.dyes), number, depth);
+      drawLayer(result, layer, variant, x, y, joined(all, layer.dyes), number, depth, shadow);
     }
-    if (top || !outline || !stack.outline) continue;
+    if (!lines) continue;
     // With a margin, to see what the outline has no room for.
     Picture lined(stack.width + 2, stack.height + 2);
     lined.draw(result, 1, 1);
-    lined = lined.outlined(0, stack.turned);
+    lined = lined.outlined(0, stack.turned, shadow);
     result.bare = result.wouldBare(lined, -1, -1);
     result.draw(lined, -1, -1);
   }
@@ -134,7 +137,7 @@ Drawing Art::bare(const std::string& name, int number, const Dyes& dyes, int dep
 }
 
 void Art::drawLayer(Picture& into, const Layer& layer, const Variant& variant, int x, int y, const Dyes& dyes,
-                    int number, int depth) const {
+                    int number, int depth, int shadow) const {
   Picture picture;
   std::string name = variant.name.empty() ? layer.base : layer.base + "." + variant.name;
   // Of an anim, a number chooses the picture; otherwise it keeps step.
@@ -205,7 +208,9 @@ void Art::drawLayer(Picture& into, const Layer& layer, const Variant& variant, i
   own.draw(picture, x, y);
   Picture lined = own.outlined(layer.line);
   for (size_t i = 0; i < own.pixels.size(); i++) {
-    if (own.pixels[i] == Empty && into.pixels[i] == Empty) lined.pixels[i] = Empty;
+    const Ink below = into.pixels[i];
+    const bool outside = below == Empty || materialOf(below) == shadow;
+    if (own.pixels[i] == Empty && outside) lined.pixels[i] = Empty;
   }
   into.draw(lined, 0, 0, layer.blend);
 }

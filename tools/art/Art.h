@@ -175,7 +175,7 @@ class Art {
   Picture frame(const Stack& stack, int number, const Dyes& dyes, bool outline, int depth = 0) const;
   Drawing bare(const std::string& name, int number, const Dyes& dyes, int depth) const;
   void drawLayer(Picture& into, const Layer& layer, const Variant& variant, int x, int y, const Dyes& dyes,
-                 int number, int depth) const;
+                 int number, int depth, int shadow) const;
   Picture strip(const Layer& layer, const std::string& name, int y, const Dyes& dyes) const;
   Picture repeated(const Layer& layer, const Piece& piece, const Dyes& dyes) const;
   Picture heaped(const Layer& layer, const Piece& piece, const Dyes& dyes) const;

@@ -128,18 +128,18 @@ Picture Picture::shaded(int by) const {
   return result;
 }
 
-Picture Picture::outlined(int shade, bool corners) const {
+Picture Picture::outlined(int shade, bool corners, int shadow) const {
   // What lies below or to the right of the line decides its colour first.
   static constexpr int Around[][2] = {{0, 1}, {1, 0}, {0, -1}, {-1, 0}, {1, 1}, {-1, 1}, {1, -1}, {-1, -1}};
   Picture result = *this;
   for (int y = 0; y < height; y++) {
     for (int x = 0; x < width; x++) {
-      if (result.at(x, y) != Empty) continue;
+      if (const Ink own = ink(x, y); own != Empty && materialOf(own) != shadow) continue;
       for (int i = 0; i < (corners ? 8 : 4); i++) {
         Ink touched = ink(x + Around[i][0], y + Around[i][1]);
         if (touched == Empty) continue;
         result.at(x, y) = inkOf(materialOf(touched), shade);
-        break;
+        if (materialOf(touched) != shadow) break;
       }
     }
   }

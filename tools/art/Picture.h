@@ -61,7 +61,8 @@ struct Picture {
   // Every shade but the outline's moved, at most to the darkest or the highlight.
   Picture shaded(int by) const;
   // One pixel around everything, at the corners only if asked, in the given shade of the material it touches.
-  Picture outlined(int shade = 0, bool corners = false) const;
+  // It also lies on the material that is shadow.
+  Picture outlined(int shade = 0, bool corners = false, int shadow = -1) const;
   // Every pixel in one ink.
   Picture silhouette(Ink ink) const;
   // The right edge in another material: two pixels wide where it looks up, none where it looks down.
