@@ -99,7 +99,7 @@ const struct {
      &Globaler::trollHunterState},
     {"jungles-21x22.tmx", "jungles/peltFrame-62x54x1", "jungles/friendsFrame-62x54x1", Friends,
      &Globaler::trollHunterState},
-    {"jungles-21x22.tmx", "jungles/boarSpit-85x48x3", "jungles/stewSpit-85x48x3", Friends,
+    {"jungles-21x22.tmx", "jungles/boarSpit-85x48x4", "jungles/stewSpit-85x48x4", Friends,
      &Globaler::trollHunterState},
     {"jungles-21x22.tmx", "jungles/netSnare-77x96x1", "jungles/trollSwing-77x96x1", Friends,
      &Globaler::trollHunterState},

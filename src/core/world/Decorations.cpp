@@ -67,7 +67,7 @@ constexpr struct {
     {"Overworld/charcoalKiln-96x80x4", 44, 31, 300},
     {"Overworld/campFire-30x30x4", 15, 10},
     {"Overworld/spit-54x38x4", 27, 5},
-    {"jungles/boarSpit-85x48x3", 44, 8},
+    {"jungles/boarSpit-85x48x4", 44, 8},
     {"jungles/fishSpit-44x29x3", 22, 10},
     {"canyonlands/house-90x74x1", 16, 20},
     {"canyonlands/gourdHut-112x104x1", 87, 24, 140, true},
