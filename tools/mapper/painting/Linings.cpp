@@ -59,7 +59,7 @@ Mask Brush::line(const Mask& area, const Lining& lining) const {
           // On a slope both are as near, but for rounding: there the upper or lower strip runs on.
           const int before = column - Steps[side].first;
           const bool slopes = steps > 0 && upright > 0 &&
-                              std::abs(std::min(north.near(before, y), south.near(before, y)) - upright) <
+                              std::abs((up < down ? north : south).near(before, y) - upright) <
                                   1.5f / float(lining[up < down ? North : South].height);
           onSlope = slopes ? upright : 0;
           nearest = across > upright && !slopes ? side : up < down ? North : South;
