@@ -493,6 +493,28 @@ TEST(DeepWoodIsPlantedWithinItsCellsAndHidesNobody) {
   }
 }
 
+TEST(NothingGrowsOutOfTheCrownsOfDeepWood) {
+  Mapper mapper;
+  std::string text = "region overworld\nmap\n";
+  for (int row = 0; row < 9; row++) text += std::to_string(row) + "|^^^^^^^^^^ ^^^^^^^^..\n";
+  mapper.write("grove", text + "things\n3.5,4.5 8.5,3.5 13.5,4.5 maple\n");
+  const std::string said = mapper.run();
+  expect(mapper.good, true, said);
+  LevelFile grove(mapper.map("grove"));
+  int maples = 0;
+  for (const Placement& maple : grove.scenery) {
+    if (maple.name != "Overworld/maple-52x60x1") continue;
+    maples++;
+    for (const Placement& tree : grove.scenery) {
+      if (tree.name.find("/wood") == tree.name.npos) continue;
+      // From the middle of the crown to the foot of the trunk.
+      const float right = maple.x + 26 * 4 - (tree.x + 23 * 4), down = maple.z + 58 * 4 - (tree.z + 18 * 4);
+      expect(std::hypot(right, down) > 12 * 4, true, std::string(tree.name));
+    }
+  }
+  expect(maples, 3);
+}
+
 TEST(TheSecondTileSheetGrowsAsItFills) {
   Mapper mapper;
   constexpr int Side = 70;

@@ -1,5 +1,6 @@
 #include "mapper/painting/Woods.h"
 
+#include "mapper/map/Footing.h"
 #include "mapper/masks/Masks.h"
 
 namespace {
@@ -20,7 +21,11 @@ struct Spot {
 class Forester {
  public:
   Forester(const Mask& wood, const LevelText& text, const Tables& tables, TileMap& map)
-      : wood(wood), text(text), tables(tables), map(map) {}
+      : wood(wood), text(text), tables(tables), map(map) {
+    for (const Placed& thing : map.scenery)
+      if (const Box foot = boxOf(thing, tables); thing.grows && foot.right > foot.left)
+        feet.push_back({foot.middleX(), foot.bottom});
+  }
 
   // The lower edge comes first, as its trunks are seen, which stand in no line; then the other edges, then
   // what is left.
@@ -71,6 +76,12 @@ class Forester {
     return !fits(growth, x - 4, y) || !fits(growth, x + 4, y) || !fits(growth, x, y - 4) ||
            !fits(growth, x, y + 4);
   }
+  // What the level has placed would seem to grow out of this crown.
+  bool bears(const Growth& growth, int x, int y) const {
+    return std::ranges::any_of(feet, [&](Spot foot) {
+      return within(foot, x, y - growth.tall * 9 / 10, growth.reach * 3 / 2, growth.tall * 3 / 5);
+    });
+  }
   static bool within(Spot spot, int x, int y, int across, int down) {
     double right = double(spot.x - x) / across, below = double(spot.y - y) / down;
     return right * right + below * below < 1;
@@ -82,7 +93,8 @@ class Forester {
     std::vector<std::pair<int, Spot>> places;
     for (int y = 0; y < wood.height + Margin; y += Grain)
       for (int x = -Grain * 4; x <= wood.width + Grain * 4; x += Grain)
-        if (fits(growth, x, y) && wanted(x, y)) places.push_back({pick(x, y, 1 << 20), {x, y}});
+        if (fits(growth, x, y) && wanted(x, y) && !bears(growth, x, y))
+          places.push_back({pick(x, y, 1 << 20), {x, y}});
     std::stable_sort(places.begin(), places.end(), [](auto& a, auto& b) { return a.first < b.first; });
     Mask taken(wood.width + 2 * Margin, wood.height + 2 * Margin);
     // Every fourth at the edge leaves a gap beside it.
@@ -166,7 +178,7 @@ class Forester {
   const LevelText& text;
   const Tables& tables;
   TileMap& map;
-  std::vector<Spot> trunks;
+  std::vector<Spot> feet, trunks;  // of what stands there already, and of the trees
   std::vector<std::pair<Spot, const std::string*>> grown;
 };
 
