@@ -431,9 +431,15 @@ class CS_Revaze final : public CutScene {
     Game1::Camera->Shake(8, 0.98f);
     Game1::playSoundCue(cue::HugeThingRises);
     splashAtDoor();
+    tweener.after(0.12f).repeat(8).begins(this, &CS_Revaze::ripples);
     for (Puppet* part : {body, flipperR, flipperL, head, doorTop, door})
       tweener.tween(part, 1.5f).to(part->myZ, part->myZ + Sunk).to(part->myY, 0);
     after(1.5f, &CS_Revaze::openDoor);
+  }
+  // Along the rim of her shell, but not on the steps
+  void ripples() {
+    const int aside = Game1::Next(110, 320) * (Game1::Next(2) == 0 ? 1 : -1);
+    spawn<WaterRipple>(Vector3{body->myX + float(aside), 0, body->myZ + 360}, 2, 4.f);
   }
   void openDoor() {
     Game1::playSoundCue("doorShut");
