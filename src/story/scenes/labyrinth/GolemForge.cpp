@@ -35,6 +35,10 @@ void GolemForge::Update(GameTime time) {
   untilBreath = isBusy ? 2 : untilBreath - time.seconds;
   if (untilBreath <= 0) blow();
   CutScene::Update(time);
+  for (const Hand& hand : {left, right}) {
+    hand.hammer->setPosition(hand.hand->getPosition() + Vector3{28 * hand.side, hand.flight, 0});
+    hand.hammer->Zdepth = hand.hand->Zdepth + 1;
+  }
 }
 
 // He looks at whoever speaks, or else at her.
@@ -69,16 +73,41 @@ void GolemForge::blow() {
 
 GolemForge::Hand GolemForge::placeHand(float side) {
   const Hand made{puppet("hammerHand", {centerX + side * 156, Floor, 390}),
-                  puppet("hammerHandShadow", {centerX + side * 212, Floor, 458}), side};
-  made.hand->play(side > 0 ? "idleLeft" : "idle");
+                  puppet("hammerHandShadow", {centerX + side * 212, Floor, 458}), puppet("tossedHammer", {}),
+                  side};
+  made.play("idle");
+  made.hammer->play("hide");
   made.shadow->play("idle");
   made.shadow->Alpha = 0.5f;
   bob(*made.hand);
   return made;
 }
 
-void GolemForge::toss(const Hand& hand) const {
-  if (!works) hand.hand->play(hand.side > 0 ? "tossLeft" : "toss", hand.side > 0 ? "idleLeft" : "idle");
+void GolemForge::Hand::play(const std::string& pose) const {
+  const std::string turned = side > 0 ? "Left" : "";
+  hand->play(pose + turned, "idle" + turned);
+  hand->Timer = 0;
+}
+
+void GolemForge::toss(Hand& hand) {
+  if (works) return;
+  hand.play("dip");
+  tweener.after(0.15f).then(this, [this, &hand] { letsGo(hand); });
+}
+
+void GolemForge::letsGo(Hand& hand) {
+  hand.play("open");
+  hand.hammer->play(hand.side > 0 ? "turnLeft" : "turn");
+  hand.hammer->Timer = 0;
+  tweener.tween(hand.hammer, 0.35f)
+      .to(hand.flight, 120)
+      .ease(Ease::SineOut)
+      .repeat(1)
+      .reflect()
+      .then(this, [&hand] {
+        hand.hammer->play("hide");
+        hand.play("dip");
+      });
 }
 
 void GolemForge::bob(Puppet& hand) { tweener.tween(&hand, 4.2f).to(hand.myY, 8).reflect().forever(); }
@@ -126,7 +155,7 @@ void GolemForge::strikeAnvil() {
 }
 
 void GolemForge::strike(Hand& hand) {
-  hand.hand->play(hand.side > 0 ? "strikeLeft" : "strike", hand.side > 0 ? "idleLeft" : "idle");
+  hand.play("strike");
   Game1::playSoundCue(cue::AirRush);
   tweener.after(0.1f).then(this, [this] {
     Game1::Camera->Shake(12, 0.95f);

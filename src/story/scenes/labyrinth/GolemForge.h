@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "core/scenes/CutScene.h"
 
 // The forge in the labyrinth: a golem's head, a golem's hands, and no golem.
@@ -23,15 +25,19 @@ class GolemForge : public CutScene {
 
  private:
   struct Hand {
-    Puppet *hand, *shadow;
-    float side;  // of the anvil
+    void play(const std::string& pose) const;  // and then rest
+
+    Puppet *hand, *shadow, *hammer;  // the one in the air
+    float side;                      // of the anvil
+    float flight = 0;                // so high above the hand is its hammer
   };
   Hand placeHand(float side);
   std::string_view mood() const;
   static bool isBeforeHim();
   void blow();  // into his fire
   void bob(Puppet& hand);
-  void toss(const Hand&) const;  // its hammer, for fun
+  void toss(Hand&);  // its hammer, for fun
+  void letsGo(Hand&);
   void moveHands(float aside, float height, float z, Vector2 shadow, Action then);
 
   static constexpr float Floor = -26;  // the anvil stands in a hollow
