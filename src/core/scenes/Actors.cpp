@@ -297,7 +297,7 @@ const std::vector<Actor>& all() {
         {"openMouth", 1, from(0, 3), false, 9},
         {"blink", 2, from(0, 3), false, 9},
         {"sneeze", 1, {3}, false, 0},
-        {"sink", 0, from(0, 6), false, 10},
+        {"sink", 0, {0, 1, 2, 3, 5, 6}, false, 8},
         {"raise", 0, {6, 5, 4, 3, 2, 1, 0}, false, 8},
         {"sunk", 0, {6}, false, 8}}},
       {"revazeBody", "turtle/turtleBody-206x194x1", {206, 194}, {103, 97}, {{"idle", 0, {0}, false, 1}}},
