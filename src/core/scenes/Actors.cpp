@@ -506,6 +506,7 @@ const std::vector<Actor>& all() {
        {16, 23},
        {{"shake", 0, {0, 1}, true, 10},
         {"drink", 0, {2, 3, 4}, false, 4},
+        {"boils", 0, from(8, 10), true, 12},
         {"curedInBed", 0, {5}, false, 0},
         {"curedStand", 0, {6}, false, 0},
         {"skeleton", 0, {7}, false, 0}},

@@ -59,7 +59,18 @@ class CS_SickZombie final : public CutScene {
     Game1::player->swapJar(ItemList::Jar_Fire, ItemList::Jar_Empty);
     zombie->play("drink");
     tweener.after(0.4f).repeat(2).begins(this, [] { Game1::playSoundCue(cue::Plip); });
+    after(0.75f, &CS_SickZombie::boils);
     after(1.5f, &CS_SickZombie::warmsUp);
+  }
+  // It comes out of his ears.
+  void boils() {
+    zombie->play("boils");
+    tweener.after(0.25f).repeat(2).begins(this, [this] {
+      for (const float side : {-1.f, 1.f})
+        spawn<P_WhiteSmoke>(zombie->getPosition() + Vector3{48 * side, 40, 0}, Vector3{4 * side, 1, 0},
+                            P_WhiteSmoke::White, false)
+            .Zdepth += OnTheBed;
+    });
   }
   void warmsUp() {
     zombie->play("curedInBed");
