@@ -42,7 +42,6 @@ constexpr struct {
     {"mino", {0, 0}, {22}},
     {"mino", {84, 0}, {22}},
     {"beggar", {0, 0}, {25}},
-    {"mermaid", {96, 0}, {18}},
     {"sickZombie", {0, 0}, {18}},
     {"sickZombie", {224, 0}, {28}},
 };

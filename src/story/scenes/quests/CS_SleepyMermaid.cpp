@@ -38,9 +38,17 @@ class CS_SleepyMermaid final : public CutScene {
 
  private:
   void thanks() {
-    says("Mermaid Marigold: Blub! I've overslept! Thank you, thank you! I'm so late!");
-    says(
-        "Mermaid Marigold: I've sneaked out to meet my sweetheart. He's got two legs! Don't tell my father!");
+    mermaid->play("chats");
+    says("Mermaid Marigold: Blub! I've overslept! Thank you, thank you! I'm so late!",
+         &CS_SleepyMermaid::thinksOfHim);
+  }
+  void thinksOfHim() {
+    mermaid->play("dreams");
+    says("Mermaid Marigold: I've sneaked out to meet my sweetheart. He's got two legs! Don't tell my father!",
+         &CS_SleepyMermaid::isInAHurry);
+  }
+  void isInAHurry() {
+    mermaid->play("holdsBreath");
     says("Mermaid Marigold: I'd love to chat, but he can only hold his breath for so long!",
          &CS_SleepyMermaid::jumpOut);
   }
