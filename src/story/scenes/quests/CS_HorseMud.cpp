@@ -23,6 +23,7 @@ class CS_HorseMud final : public CutScene {
     if (objective() <= Globaler::canyons_enterDungeon ||
         isIn(Game1::Globals->Learned_Songs, Globaler::CallHorse)) {
       eachBard([](LevelObject& person) { person.Alive = false; });
+      calmsMud();
       return;
     }
     horse = &Game1::CurrentLevel->placeEnemy("Horse", Mud);
@@ -50,6 +51,8 @@ class CS_HorseMud final : public CutScene {
   static constexpr Vector3 Mud{1768, 0, 1312}, BelowMud{2000, 0, 1440};
   static constexpr int Muddy = 2;  // how the horse looks until he is changed
 
+  static void calmsMud() { Game1::CurrentLevel->removeScenery("jungles/churnCarpet-58x26x4"); }
+
   template <class Change>
   static void eachBard(Change change) {
     eachThing("NPC_2", [&](LevelObject& person) {
@@ -66,6 +69,7 @@ class CS_HorseMud final : public CutScene {
     const bool fromAbove = raze.Direction == facing::Down;
     horseP->play(fromAbove ? "jumpLeft" : "jump");  // the way that it will bolt
     horse->Alive = false;
+    calmsMud();
     raze.Grappling = 0;
     Tween& leap = tweener.tween(horseP, 0.25f).then(this, &CS_HorseMud::addRealHorse);
     if (fromAbove) {
