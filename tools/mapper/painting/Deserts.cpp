@@ -42,12 +42,31 @@ void Painter::paintSlabs(const Mask& paving) {
   fill(out.ground, inner(paving, 3) | (paving & patterned("dry.specks")), "dry.slabs");
 }
 
+// Marks that each fill a cell, thrown about and mirrored by chance, so that no grid shows. Cells at a border
+// stay bare: they would all need tiles of their own.
+Mask Painter::strewn(const std::string& marks, const Mask& ground) const {
+  const Mask its = drawnOn(piece(marks)), border = cellsWith(~ground);
+  const int across = its.width / CellSize, count = across * its.height / CellSize;
+  Mask result(width, height);
+  for (int row = 0; row < border.height; row++) {
+    for (int column = 0; column < border.width; column++) {
+      const int mark = pick(column, row, count + 1, int(seed)), turned = pick(column, row, 2, int(seed) + 1);
+      if (mark == count || border.at(column, row)) continue;
+      for (int y = 0; y < CellSize; y++)
+        for (int x = 0; x < CellSize; x++)
+          result.at(column * CellSize + x, row * CellSize + y) = its.at(
+              mark % across * CellSize + (turned ? CellSize - 1 - x : x), mark / across * CellSize + y);
+    }
+  }
+  return result;
+}
+
 // High ground is worn into shallow steps.
 void Painter::paintBareRock(const Mask& path) {
   const Mask arid = aridGround();
   if (!any(arid)) return;
   const Mask bare = arid & inner(top, 7) & ~path;
-  const Mask steps = bare & patterned("dry.steps"), lit = bare & patterned("dry.lips");
+  const Mask steps = strewn("dry.steps", bare), lit = strewn("dry.lips", bare);
   const int upland = materialOf(ink("upland"));
   for (Picture* picture : {&out.ground, &out.rock}) {
     Mask its(width, height);

@@ -48,6 +48,7 @@ class Painter {
   void fill(Picture& into, const Mask& mask, const std::string& pattern, bool turned = false) const;
   void fill(Picture& into, const Mask& mask, const Picture& pattern, bool turned = false) const;
   Mask patterned(const std::string& pattern) const;
+  Mask strewn(const std::string& marks, const Mask& ground) const;
   Mask frayed(const Mask& patch, const Mask& specks, int deepest = 11) const;
 
   void measureHeights();
