@@ -69,9 +69,10 @@ class Forester {
     const int back =
         alone ? -1 : pick((x + Margin) / 24, y / 24, 3, 2) * growth.tall / (text.region->hedged ? -5 : 8);
     const int reach = growth.reach + back;
-    return wood.near(x - 4, y) && wood.near(x + 4, y) && wood.near(x, y - growth.tall - back) &&
-           wood.near(x - reach, middle) && wood.near(x + reach, middle);
+    return bearsFoot(x, y) && wood.near(x, y - growth.tall - back) && wood.near(x - reach, middle) &&
+           wood.near(x + reach, middle);
   }
+  bool bearsFoot(int x, int y) const { return wood.near(x - 4, y) && wood.near(x + 4, y); }
   bool atEdge(const Growth& growth, int x, int y) const {
     return !fits(growth, x - 4, y) || !fits(growth, x + 4, y) || !fits(growth, x, y - 4) ||
            !fits(growth, x, y + 4);
@@ -154,16 +155,17 @@ class Forester {
     const std::string& sheet = choose(*kind, spot);
     SheetSize size;
     readSheetSize(sheet, size);
-    // Where its crown hangs over open ground it steps back, or she would walk on it; but nobody walks on
-    // hedges.
+    // Where its crown hangs over open ground it steps back, or she would walk on it, but never with its foot
+    // out of the wood. Nobody walks on hedges.
     const int wide = size.width, tall = size.height;
     const auto open = [&](int x, int y) { return !wood.near(spot.x + x, spot.y + 2 - tall + y); };
     for (int steps = text.region->hedged ? 0 : 6; steps > 0; steps--) {
       const bool left = open(-wide / 4, tall / 7) || open(-wide / 3, tall / 3);
       const bool right = open(wide / 4, tall / 7) || open(wide / 3, tall / 3);
-      if (!left && !right && !open(0, 4)) break;
-      spot.x += 2 * (left - right);
-      if (wood.near(spot.x, spot.y + 2)) spot.y += 2;
+      const int x = spot.x + 2 * (left - right);
+      if ((!left && !right && !open(0, 4)) || !bearsFoot(x, spot.y)) break;
+      spot.x = x;
+      if (bearsFoot(x, spot.y + 2)) spot.y += 2;
     }
     const int top = spot.y + 2 - tall;
     map.scenery.push_back({sheet,
