@@ -129,6 +129,26 @@ TEST(ArchitectureLeavesTheGroundAsItIsDrawn) {
   expect(mapper.run(), "there.level:11: banner hangs on a wall, and none shows its face here\n");
 }
 
+TEST(NoOrnamentOfAWallSticksOutBehindAWideThing) {
+  Mapper mapper;
+  std::string cave = "region redcave\nmap\n";
+  for (int row = 0; row < 6; row++)
+    cave +=
+        std::to_string(row) + (row < 2 || row == 5 ? "|########## #########\n" : "|#......... ........#\n");
+  // Names of the same letters choose the same ornaments.
+  mapper.write("part", cave + "things\n");
+  mapper.write("trap", cave + "things\n11,2.5 redcave/leftEye-76x48x1\n");
+  const std::string said = mapper.run();
+  expect(mapper.good, true, said);
+  LevelFile bare(mapper.map("part")), watched(mapper.map("trap"));
+  constexpr int Rock = 2, Row = 1;
+  const auto isAlike = [&](int column) {
+    return bare.layers[Rock].at(Row, column).id == watched.layers[Rock].at(Row, column).id;
+  };
+  expect(isAlike(5), true, "far from the eye");
+  expect(isAlike(9), false, "half behind its lid");
+}
+
 namespace mapsTest {
 
 // A hall with a door below, a chasm with ground beyond it, and an island. Its things begin in line 17.

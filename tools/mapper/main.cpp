@@ -85,7 +85,7 @@ struct Atlas {
  private:
   void check() {
     for (const auto& draft : drafts) checkPlaces(*draft, art, tables);
-    inParallel(drafts.size(), [&](size_t i) { checkUnseen(*drafts[i], art); });
+    inParallel(drafts.size(), [&](size_t i) { checkUnseen(*drafts[i]); });
     checkJoins(drafts);
     checkWays(drafts, art, tables);
     for (const auto& draft : drafts) draft->tellStaleMarks();

@@ -1,7 +1,6 @@
 #include "mapper/checks/Unseen.h"
 
 #include <algorithm>
-#include <map>
 
 namespace {
 
@@ -11,33 +10,22 @@ void mark(Mask& seen, Box box) {
 }
 
 // Walls, water, all that is drawn, and what only a scene shows.
-Mask hintsIn(const Draft& draft, const Art& art) {
-  Mask seen = draft.solid;
+Mask hintsIn(const Draft& draft) {
+  Mask seen = draft.solid | draft.scenery;
   for (int row = 0; row < draft.text.height(); row++)
     for (int column = 0; column < draft.text.width(); column++)
       if (std::string_view("~-_`").find(draft.text.cells.at(column, row)) != std::string_view::npos)
         mark(seen, {column * CellSize, row * CellSize, (column + 1) * CellSize, (row + 1) * CellSize});
   for (const Placed& thing : draft.map.objects) mark(seen, boxOf(thing));
-  std::map<std::string, Picture> pictures;
-  for (const Placed& thing : draft.map.scenery) {
-    if (!thing.place.line || thing.name.find("hadow") != thing.name.npos) continue;
-    const auto [known, isNew] = pictures.try_emplace(thing.name);
-    Picture& picture = known->second;
-    if (isNew) picture = art.drawing(thing.name).picture;
-    const int left = int(thing.x), top = int(thing.y);
-    for (int y = 0; y < picture.height; y++)
-      for (int x = 0; x < picture.width; x++)
-        if (picture.ink(x, y) != Empty && seen.holds(left + x, top + y)) seen.at(left + x, top + y) = 1;
-  }
   return seen;
 }
 
 }  // namespace
 
-void checkUnseen(Draft& draft, const Art& art) {
+void checkUnseen(Draft& draft) {
   constexpr int Height = 24, Air = 6;  // hers, and what may lie between her and a thing, in pixels
   const Footing& footing = *draft.footing;
-  const Mask seen = hintsIn(draft, art);
+  const Mask seen = hintsIn(draft);
   const auto isBare = [&](int middle, int foot) {
     for (int y = foot - Height; y < foot + Footing::HalfDepth + Air; y++)
       for (int x = middle - Footing::HalfWidth - Air; x < middle + Footing::HalfWidth + Air; x++)

@@ -1,7 +1,6 @@
 #pragma once
 
-#include "art/Art.h"
 #include "mapper/draft/Draft.h"
 
 // Ground that looks free is free: something must be seen of all that stops her.
-void checkUnseen(Draft& draft, const Art& art);
+void checkUnseen(Draft& draft);

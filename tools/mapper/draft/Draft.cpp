@@ -2,6 +2,7 @@
 
 #include <cstdio>
 #include <exception>
+#include <map>
 #include <utility>
 
 #include "core/world/Ground.h"
@@ -94,10 +95,11 @@ void Draft::make(const Art& art, const Shapes& shapes, const Tables& tables, con
   Placer placer(text, art, tables, slips, map);
   placer.placeAll();
   if (slips.any()) return;
+  findScenery(art);
   try {
-    Painting painting = Painter(art, shapes, text, *text.region, slips).draw();
+    Painting painting = Painter(art, shapes, text, *text.region, scenery, slips).draw();
     for (const Wing& wing : text.wings)
-      repaint(painting, Painter(art, shapes, text, *wing.region, slips).draw(), wing);
+      repaint(painting, Painter(art, shapes, text, *wing.region, scenery, slips).draw(), wing);
     solid = painting.solid;
     Mask closed = solid;
     placer.changeSolid(closed);
@@ -116,6 +118,24 @@ void Draft::make(const Art& art, const Shapes& shapes, const Tables& tables, con
   }
   gutters = placer.gutters;
   canals = placer.canals;
+}
+
+// Shadows and beams of light cover nothing.
+void Draft::findScenery(const Art& art) {
+  constexpr int Thin = 80;  // the alpha of such light
+  scenery = Mask(text.width() * CellSize, text.height() * CellSize);
+  std::map<std::string, Image> pictures;
+  for (const Placed& thing : map.scenery) {
+    if (!art.has(thing.name) || thing.name.find("hadow") != thing.name.npos) continue;
+    const auto [known, isNew] = pictures.try_emplace(thing.name);
+    Image& picture = known->second;
+    if (isNew) picture = art.palette.colour(art.drawing(thing.name).picture);
+    const int left = int(thing.x), top = int(thing.y);
+    for (int y = 0; y < picture.height; y++)
+      for (int x = 0; x < picture.width; x++)
+        if (picture.colour(x, y).a > Thin && scenery.holds(left + x, top + y))
+          scenery.at(left + x, top + y) = 1;
+  }
 }
 
 // Where the world ends, a fence keeps the player here.

@@ -43,12 +43,14 @@ class Draft {
   LevelText text;
   TileMap map;
   std::optional<Footing> footing;
-  Mask solid;  // pixels that the ground itself closes
-  Mask steep;  // those of the faces of cliffs
+  Mask solid;    // pixels that the ground itself closes
+  Mask steep;    // those of the faces of cliffs
+  Mask scenery;  // those that the level's own things cover
   std::vector<std::pair<int, int>> canals, gutters, paving, jetties;
   Plane<std::uint32_t> tide;  // the tiles of its cells
 
  private:
+  void findScenery(const Art& art);
   void closeEdges(const World& world);
   void writeCodes(const Mask& solid, const Placer& placer, const Mask& rocks);
   void closeWaters(const Plane<int>& quarters, const Mask& rocks);

@@ -6,10 +6,11 @@
 #include "mapper/painting/Linings.h"
 
 Painter::Painter(const Art& art, const Shapes& shapes, const LevelText& text, const Region& region,
-                 Slips& slips)
+                 const Mask& scenery, Slips& slips)
     : art(art),
       shapes(shapes),
       text(text),
+      scenery(scenery),
       slips(slips),
       region(region),
       width(text.width() * CellSize),

@@ -36,7 +36,9 @@ struct Painting {
 
 class Painter {
  public:
-  Painter(const Art& art, const Shapes& shapes, const LevelText& text, const Region& region, Slips& slips);
+  // `scenery` has the pixels that the level's things cover.
+  Painter(const Art& art, const Shapes& shapes, const LevelText& text, const Region& region,
+          const Mask& scenery, Slips& slips);
   Painting draw();
 
  private:
@@ -98,6 +100,7 @@ class Painter {
   void paintRoofEdge();
   Mask paintBattlements();
   void paintWalls(const Mask& walls);
+  bool isHidden(const Picture& ornament, int left, int top) const;
   void adornWalls(const Mask& walls, const Mask& doors);
   void paintBlocks(const Mask& blocks);
   void paintDoorway(const Doorway& doorway);
@@ -115,6 +118,7 @@ class Painter {
   const Art& art;
   const Shapes& shapes;
   const LevelText& text;
+  const Mask& scenery;
   Slips& slips;
   const Region& region;
   unsigned seed = 0;

@@ -268,6 +268,20 @@ void Painter::paintWalls(const Mask& walls) {
   paint(out.rock, brush.line(upper, allRound(part(region.face, "top"))), ink(region.top));
 }
 
+// Whether scenery would cut off more than a fifth of it. What ends just above a thing looks cut off, too.
+bool Painter::isHidden(const Picture& ornament, int left, int top) const {
+  constexpr int Air = 4;
+  int drawn = 0, hidden = 0;
+  for (int y = 0; y < ornament.height; y++) {
+    for (int x = 0; x < ornament.width; x++) {
+      if (ornament.ink(x, y) == Empty) continue;
+      drawn++;
+      hidden += scenery.near(left + x, top + y) || scenery.near(left + x, top + y + Air);
+    }
+  }
+  return hidden * 5 > drawn;
+}
+
 // Along every stretch of wall: pilasters at even steps from its middle, and panels between them.
 void Painter::adornWalls(const Mask& walls, const Mask& doors) {
   const std::vector<Picture> pilasters = variants(region.face, "pilaster"),
@@ -288,8 +302,9 @@ void Painter::adornWalls(const Mask& walls, const Mask& doors) {
           chosen = &pilasters[size_t(x / 4 + int(seed % 4)) % pilasters.size()];
         else if (fromMiddle % 4 == 0)
           chosen = &panels[size_t(pick(x, y, int(panels.size()), int(seed)))];
-        if (chosen && !taken.at(x, y))
-          Brush(art, out.rock).draw(*chosen, x * CellSize, (y + 1) * CellSize - chosen->height);
+        if (!chosen || taken.at(x, y)) continue;
+        if (const int top = (y + 1) * CellSize - chosen->height; !isHidden(*chosen, x * CellSize, top))
+          Brush(art, out.rock).draw(*chosen, x * CellSize, top);
       }
     }
   }
