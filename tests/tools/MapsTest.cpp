@@ -535,6 +535,31 @@ TEST(NothingGrowsOutOfTheCrownsOfDeepWood) {
   expect(maples, 3);
 }
 
+TEST(NothingWearsTheTipOfATreeBehindIt) {
+  Mapper mapper;
+  std::string text = "region darklands\nmap\n";
+  for (int row = 0; row < 20; row++)
+    text += std::to_string(row) + "|" + std::string(40, row % 10 < 5 ? '^' : '.') + "\n";
+  text += "things\n5,7 15,7.25 25,7.5 35,7.75 5,17 15,17.25 25,17.5 35,17.75 darklands/barn-132x90x1\n";
+  mapper.write("grove", text);
+  const std::string said = mapper.run();
+  expect(mapper.good, true, said);
+  LevelFile grove(mapper.map("grove"));
+  int behind = 0;
+  for (const Placement& barn : grove.scenery) {
+    if (barn.name != "darklands/barn-132x90x1") continue;
+    for (const Placement& tree : grove.scenery) {
+      if (tree.name.find("/wood") == tree.name.npos) continue;
+      // In pixels: from the middle of the barn to that of the tree, and from tip to tip.
+      const float right = (tree.x - barn.x) / 4 + 24 - 66, shown = (barn.z - tree.z) / 4;
+      if (std::abs(right) > 20 || shown < 0 || shown > 40) continue;
+      expect(shown > 10, true, std::string(tree.name));
+      behind++;
+    }
+  }
+  expect(behind > 4, true);
+}
+
 TEST(TheSecondTileSheetGrowsAsItFills) {
   Mapper mapper;
   constexpr int Side = 70;

@@ -20,8 +20,8 @@ struct Spot {
 
 class Forester {
  public:
-  Forester(const Mask& wood, const LevelText& text, const Tables& tables, TileMap& map)
-      : wood(wood), text(text), tables(tables), map(map) {
+  Forester(const Mask& wood, const Mask& scenery, const LevelText& text, const Tables& tables, TileMap& map)
+      : wood(wood), scenery(scenery), text(text), tables(tables), map(map) {
     for (const Placed& thing : map.scenery)
       if (const Box foot = boxOf(thing, tables); thing.grows && foot.right > foot.left)
         feet.push_back({foot.middleX(), foot.bottom});
@@ -38,8 +38,9 @@ class Forester {
     sow(Tree, planted, [&](int x, int y) { return atEdge(Tree, x, y); });
     sow(Tree, planted, [](int, int) { return true; });
     // Behind hedges all is in the shade, so that they stand out.
-    for (Spot& spot : planted) add(Tree, spot, gloom(spot.x, spot.y - Tree.tall / 2) + text.region->hedged);
-    trunks = std::move(planted);
+    for (Spot& spot : planted)
+      if (add(Tree, spot, gloom(spot.x, spot.y - Tree.tall / 2) + text.region->hedged))
+        trunks.push_back(spot);
   }
 
   // Bushes close the gaps along the edge, but leave the trunks in sight; those further in grow where the
@@ -146,12 +147,21 @@ class Forester {
     return *best;
   }
 
-  void add(const Growth& growth, Spot& spot, int picture) {
+  // What the level has placed would wear its tip like a hat.
+  bool peepsOut(int x, int top) const {
+    constexpr int Tip = 20, Aside = 8;
+    const int y = top + Tip;
+    return !scenery.near(x, top + 3) && scenery.near(x - Aside, y) && scenery.near(x, y) &&
+           scenery.near(x + Aside, y);
+  }
+
+  // Whether it was worth planting.
+  bool add(const Growth& growth, Spot& spot, int picture) {
     // Lands mix where they meet.
     const Region& land = text.regionAt((spot.x + pick(spot.x, spot.y, 65, 5) - 32) / CellSize,
                                        (spot.y + pick(spot.x, spot.y, 65, 6) - 48) / CellSize);
     const Kind* kind = tables.kind(growth.kind, std::string(land.name));
-    if (!kind) return;
+    if (!kind) return false;
     const std::string& sheet = choose(*kind, spot);
     SheetSize size;
     readSheetSize(sheet, size);
@@ -168,15 +178,17 @@ class Forester {
       if (bearsFoot(x, spot.y + 2)) spot.y += 2;
     }
     const int top = spot.y + 2 - tall;
+    if (peepsOut(spot.x, top)) return false;
     map.scenery.push_back({sheet,
                            double(spot.x - wide / 2),
                            double(top),
                            {{"startFrame", std::to_string(std::min(picture, size.frames - 1))},
                             {"centerY", std::to_string(-top)},  // so that its row adds nothing to its depth
                             {"addzdepth", std::to_string(3.2 + spot.y / 4000. + spot.x % 16 / 100000.)}}});
+    return true;
   }
 
-  const Mask& wood;
+  const Mask &wood, &scenery;
   const LevelText& text;
   const Tables& tables;
   TileMap& map;
@@ -186,9 +198,10 @@ class Forester {
 
 }  // namespace
 
-void plantWoods(const Mask& wood, const LevelText& text, const Tables& tables, TileMap& map) {
+void plantWoods(const Mask& wood, const Mask& scenery, const LevelText& text, const Tables& tables,
+                TileMap& map) {
   if (!any(wood)) return;
-  Forester forester(wood, text, tables, map);
+  Forester forester(wood, scenery, text, tables, map);
   forester.plantTrees();
   forester.plantBrush();
 }

@@ -4,5 +4,7 @@
 #include "mapper/text/LevelText.h"
 
 // Fills the pixels of deep wood with the kinds `wood` and `brush` of each land. They are scenery, so they
-// cost no tiles and stand in no rows; but they lie as flat as tiles do and hide nobody.
-void plantWoods(const Mask& wood, const LevelText& text, const Tables& tables, TileMap& map);
+// cost no tiles and stand in no rows; but they lie as flat as tiles do and hide nobody. `scenery` has the
+// pixels that the level's things cover.
+void plantWoods(const Mask& wood, const Mask& scenery, const LevelText& text, const Tables& tables,
+                TileMap& map);
