@@ -22,9 +22,12 @@ class Forester {
  public:
   Forester(const Mask& wood, const Mask& scenery, const LevelText& text, const Tables& tables, TileMap& map)
       : wood(wood), scenery(scenery), text(text), tables(tables), map(map) {
-    for (const Placed& thing : map.scenery)
-      if (const Box foot = boxOf(thing, tables); thing.grows && foot.right > foot.left)
-        feet.push_back({foot.middleX(), foot.bottom});
+    constexpr int Apart = 12;  // along wide feet
+    for (const Placed& thing : map.scenery) {
+      const Box foot = boxOf(thing, tables);
+      for (int x = foot.left + (foot.right - foot.left - 1) % Apart / 2; x < foot.right; x += Apart)
+        feet.push_back({x, foot.bottom});
+    }
   }
 
   // The lower edge comes first, as its trunks are seen, which stand in no line; then the other edges, then
@@ -43,8 +46,7 @@ class Forester {
         trunks.push_back(spot);
   }
 
-  // Bushes close the gaps along the edge, but leave the trunks in sight; those further in grow where the
-  // crowns leave the ground to be seen.
+  // Bushes close the gaps, but leave the trunks in sight, and hide behind no crown.
   void plantBrush() {
     std::vector<Spot> planted;
     auto offTrunks = [&](int x, int y) {
@@ -55,8 +57,7 @@ class Forester {
         return within({trunk.x, trunk.y - 32}, x, y - 8, 21, 21);
       });
     };
-    sow(Brush, planted,
-        [&](int x, int y) { return offTrunks(x, y) && (atEdge(Brush, x, y) || offCrowns(x, y)); });
+    sow(Brush, planted, [&](int x, int y) { return offTrunks(x, y) && offCrowns(x, y); });
     for (Spot& spot : planted)
       add(Brush, spot, atEdge(Brush, spot.x, spot.y) ? 0 : 1 + gloom(spot.x, spot.y));
   }
@@ -178,7 +179,7 @@ class Forester {
       if (bearsFoot(x, spot.y + 2)) spot.y += 2;
     }
     const int top = spot.y + 2 - tall;
-    if (peepsOut(spot.x, top)) return false;
+    if (peepsOut(spot.x, top) || bears(growth, spot.x, spot.y)) return false;
     map.scenery.push_back({sheet,
                            double(spot.x - wide / 2),
                            double(top),
