@@ -79,10 +79,10 @@ class Forester {
     return !fits(growth, x - 4, y) || !fits(growth, x + 4, y) || !fits(growth, x, y - 4) ||
            !fits(growth, x, y + 4);
   }
-  // What the level has placed would seem to grow out of this crown.
+  // What the level has placed would seem to grow out of this crown. Bushes have none.
   bool bears(const Growth& growth, int x, int y) const {
-    return std::ranges::any_of(feet, [&](Spot foot) {
-      return within(foot, x, y - growth.tall * 9 / 10, growth.reach * 3 / 2, growth.tall * 3 / 5);
+    return &growth == &Tree && std::ranges::any_of(feet, [&](Spot foot) {
+      return within(foot, x, y - Tree.tall * 9 / 10, Tree.reach * 3 / 2, Tree.tall * 3 / 5);
     });
   }
   static bool within(Spot spot, int x, int y, int across, int down) {
