@@ -24,7 +24,13 @@ class Forester {
       : wood(wood), scenery(scenery), text(text), tables(tables), map(map) {
     constexpr int Apart = 12;  // along wide feet
     for (const Placed& thing : map.scenery) {
-      const Box foot = boxOf(thing, tables);
+      Box foot = boxOf(thing, tables);
+      const bool isFlat = thing.name.find("arpet") != thing.name.npos;
+      if (SheetSize size;
+          foot.right == foot.left && thing.grows && !isFlat && readSheetSize(thing.name, size)) {
+        const int middle = int(thing.x) + size.width / 2, bottom = int(thing.y) + size.height - 2;
+        foot = {middle, bottom, middle + 1, bottom};
+      }
       for (int x = foot.left + (foot.right - foot.left - 1) % Apart / 2; x < foot.right; x += Apart)
         feet.push_back({x, foot.bottom});
     }
@@ -57,7 +63,11 @@ class Forester {
         return within({trunk.x, trunk.y - 32}, x, y - 8, 21, 21);
       });
     };
-    sow(Brush, planted, [&](int x, int y) { return offTrunks(x, y) && offCrowns(x, y); });
+    auto isWater = [&](int x, int y) {
+      return wood.holds(x, y) && text.cells.at(x / CellSize, y / CellSize) == '~';
+    };
+    auto offShore = [&](int x, int y) { return !isWater(x - 14, y) && !isWater(x + 14, y); };
+    sow(Brush, planted, [&](int x, int y) { return offTrunks(x, y) && offCrowns(x, y) && offShore(x, y); });
     for (Spot& spot : planted)
       add(Brush, spot, atEdge(Brush, spot.x, spot.y) ? 0 : 1 + gloom(spot.x, spot.y));
   }
