@@ -58,16 +58,11 @@ class Forester {
     auto offTrunks = [&](int x, int y) {
       return std::ranges::none_of(trunks, [&](Spot trunk) { return within(trunk, x, y, 12, 14); });
     };
-    auto offCrowns = [&](int x, int y) {
-      return std::ranges::none_of(trunks, [&](Spot trunk) {
-        return within({trunk.x, trunk.y - 32}, x, y - 8, 21, 21);
-      });
-    };
     auto isWater = [&](int x, int y) {
       return wood.holds(x, y) && text.cells.at(x / CellSize, y / CellSize) == '~';
     };
     auto offShore = [&](int x, int y) { return !isWater(x - 14, y) && !isWater(x + 14, y); };
-    sow(Brush, planted, [&](int x, int y) { return offTrunks(x, y) && offCrowns(x, y) && offShore(x, y); });
+    sow(Brush, planted, [&](int x, int y) { return offTrunks(x, y) && offShore(x, y); });
     for (Spot& spot : planted)
       add(Brush, spot, atEdge(Brush, spot.x, spot.y) ? 0 : 1 + gloom(spot.x, spot.y));
   }
@@ -89,11 +84,15 @@ class Forester {
     return !fits(growth, x - 4, y) || !fits(growth, x + 4, y) || !fits(growth, x, y - 4) ||
            !fits(growth, x, y + 4);
   }
-  // What the level has placed would seem to grow out of this crown. Bushes have none.
-  bool bears(const Growth& growth, int x, int y) const {
-    return &growth == &Tree && std::ranges::any_of(feet, [&](Spot foot) {
-      return within(foot, x, y - Tree.tall * 9 / 10, Tree.reach * 3 / 2, Tree.tall * 3 / 5);
-    });
+  // What the level has placed would seem to grow out of a tree's crown there. A bush would hide behind one,
+  // or sit on its tip.
+  bool clashes(const Growth& growth, int x, int y) const {
+    if (&growth == &Brush)
+      return std::ranges::any_of(trunks, [&](Spot trunk) {
+        return within({trunk.x, trunk.y - 32}, x, y - 8, 21, 21) ||
+               within({trunk.x, trunk.y - 56}, x, y, 9, 9);
+      });
+    return std::ranges::any_of(feet, [&](Spot foot) { return within(foot, x, y - 36, 24, 24); });
   }
   static bool within(Spot spot, int x, int y, int across, int down) {
     double right = double(spot.x - x) / across, below = double(spot.y - y) / down;
@@ -106,7 +105,7 @@ class Forester {
     std::vector<std::pair<int, Spot>> places;
     for (int y = 0; y < wood.height + Margin; y += Grain)
       for (int x = -Grain * 4; x <= wood.width + Grain * 4; x += Grain)
-        if (fits(growth, x, y) && wanted(x, y) && !bears(growth, x, y))
+        if (fits(growth, x, y) && wanted(x, y) && !clashes(growth, x, y))
           places.push_back({pick(x, y, 1 << 20), {x, y}});
     std::stable_sort(places.begin(), places.end(), [](auto& a, auto& b) { return a.first < b.first; });
     Mask taken(wood.width + 2 * Margin, wood.height + 2 * Margin);
@@ -189,7 +188,7 @@ class Forester {
       if (bearsFoot(x, spot.y + 2)) spot.y += 2;
     }
     const int top = spot.y + 2 - tall;
-    if (peepsOut(spot.x, top) || bears(growth, spot.x, spot.y)) return false;
+    if (peepsOut(spot.x, top) || clashes(growth, spot.x, spot.y)) return false;
     map.scenery.push_back({sheet,
                            double(spot.x - wide / 2),
                            double(top),
