@@ -507,7 +507,7 @@ const std::vector<Actor>& all() {
        "sickZombie",
        {32, 32},
        {16, 23},
-       {{"shake", 0, {0, 1}, true, 10},
+       {{"shake", 0, {0, 1, 0, 1, 0, 1, 0, 1, 0, 1, 0, 0, 0, 0}, true, 10},
         {"drink", 0, {2, 3, 4}, false, 4},
         {"boils", 0, from(8, 10), true, 12},
         {"curedInBed", 0, {5}, false, 0},

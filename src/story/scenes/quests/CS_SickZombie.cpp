@@ -25,6 +25,7 @@ class CS_SickZombie final : public CutScene {
   // She speaks to him at his bed.
   void zombieTalk() {
     int& state = Game1::Globals->sickZombieState;
+    zombie->play("shake");
     if (state == 0) {
       state = 1;
       says("Zombie: B-b-brrr! I'm chilled to the b-b-bones. And I can see them.");
@@ -57,6 +58,7 @@ class CS_SickZombie final : public CutScene {
   void drinkPotion() {
     Game1::player->RemovePlayerControls = true;
     Game1::player->swapJar(ItemList::Jar_Fire, ItemList::Jar_Empty);
+    zombie->Timer = 0;
     zombie->play("drink");
     tweener.after(0.4f).repeat(2).begins(this, [] { Game1::playSoundCue(cue::Plip); });
     after(0.75f, &CS_SickZombie::boils);
