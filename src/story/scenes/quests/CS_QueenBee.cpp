@@ -93,12 +93,13 @@ class CS_QueenBee final : public CutScene {
     queen->inTheAir = BeforeAll;
     queen->collide = false;
     tweener.tween(queen, 1)
-        .to(queen->myX, std::clamp(raze.Position.X, 72.f, 2 * mapCenter.X - 72))
+        .to(queen->myX, std::clamp(raze.Position.X, 88.f, 2 * mapCenter.X - 88))
         .to(queen->myZ, isAbove ? above : raze.Position.Z + Below + Height)
         .then(this, &CS_QueenBee::speakThank);
     focusCameraOnTarget(raze.PositionV2(), 1);
   }
   void speakThank() {
+    queen->play("bow", "idle");
     says("Queen Bee: You've saved us from the dreaded Furcoons! Bzzzt! That was a royal bow.");
     says("Queen Bee: But they've already stolen <H>10 <H>Honeycombs, the sticky-fingered thieves!");
     says("Queen Bee: Bring the <H>10 <H>Honeycombs back to me, and your reward will be sweet!",
