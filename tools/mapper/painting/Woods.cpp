@@ -25,6 +25,7 @@ class Forester {
     constexpr int Apart = 12;  // along wide feet
     for (const Placed& thing : map.scenery) {
       Box foot = boxOf(thing, tables);
+      // A flower stops nobody, but has a stem.
       const bool isFlat = thing.name.find("arpet") != thing.name.npos;
       if (SheetSize size;
           foot.right == foot.left && thing.grows && !isFlat && readSheetSize(thing.name, size)) {
