@@ -66,11 +66,13 @@ class CS_QueenBee final : public CutScene {
   }
 
   void queenTalk() {
+    queen->play("pleads");
     Game1::player->Direction = facing::Up;
     says("Queen Bee: Save uzzz, brave knight! Those furry brutes are eating our houses!",
          &CS_QueenBee::startFight);
   }
   void startFight() {
+    queen->play("idle");
     for (Enemy* furcoon : Game1::CurrentLevel->Enemies) furcoon->release(Game1::Next(1000));
     goPlayer();
   }
