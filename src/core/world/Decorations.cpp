@@ -144,18 +144,19 @@ bool isBigTree(Level& level, AnimTile& tile) {
 constexpr struct {
   std::string_view reed, ring;
   Vector2 middle;  // of the ring
-} reeds[] = {{"Overworld/cattails-26x28x2", "Overworld/reedRing-28x9x2", {14, 6}},
-             {"Overworld/waterGrass-14x15x1", "Overworld/reedRing-16x7x2", {8, 4}}};
+  float room;      // that it wants
+} reeds[] = {{"Overworld/cattails-26x28x2", "Overworld/reedRing-28x9x2", {14, 6}, 64},
+             {"Overworld/waterGrass-14x15x1", "Overworld/reedRing-16x7x2", {8, 4}, 40}};
 
 // Out in the water it has a ring round it. The cells along a bank are partly land.
-constexpr Vector2 Shore[] = {{0, 0},     {-64, 0},  {64, 0},   {0, -64}, {0, 64},
-                             {-64, -64}, {64, -64}, {-64, 64}, {64, 64}};
+constexpr Vector2 Around[] = {{0, 0}, {-1, 0}, {1, 0}, {0, -1}, {0, 1}, {-1, -1}, {1, -1}, {-1, 1}, {1, 1}};
 bool isReed(Level& level, const AnimTile& tile) {
   for (const auto& row : reeds) {
     if (row.reed != tile.name) continue;
     const Vector2 foot = tile.position + tile.center * 4;
-    const bool isOpen = std::ranges::all_of(Shore, [&](Vector2 way) {
-      return level.codeAt({foot.X + way.X, 0, foot.Y + way.Y}) == ground::DeepWater;
+    const bool isOpen = std::ranges::all_of(Around, [&](Vector2 way) {
+      const int code = level.codeAt({foot.X + way.X * row.room, 0, foot.Y + way.Y * row.room});
+      return code == ground::DeepWater || code == ground::ShallowWater;
     });
     if (isOpen) level.placeScenery(row.ring, foot - row.middle * 4, 4);
     return true;

@@ -436,7 +436,8 @@ void Painter::paintWood() {
   const Mask tufts = patterned("tufts");
   // A narrow wood has no inside.
   const Mask thick = shapes.smooth(surrounded(cells("^")), Corners::Wobbly);
-  const Mask dark = inner(thick, 7) & moved(thick, 0, 12);
+  const Mask gaps = inner(thick, 7) & moved(thick, 0, 12);
+  const Mask dark = gaps & ~inner(~inner(gaps, 4), 4);  // no slivers, which look like cracks
   paint(out.wood, dark, ink("thicket:2"));
   paint(out.wood, dark & moved(thick, 0, -11), ink("thicket:1"));
   const Mask crowns = moved(wood, 0, 18) | (moved(wood, 0, 11) & tufts);

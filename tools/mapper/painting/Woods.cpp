@@ -91,7 +91,7 @@ class Forester {
     if (&growth == &Brush)
       return std::ranges::any_of(trunks, [&](Spot trunk) {
         return within({trunk.x, trunk.y - 32}, x, y - 8, 21, 21) ||
-               within({trunk.x, trunk.y - 56}, x, y, 9, 9);
+               within({trunk.x, trunk.y - 54}, x, y, 12, 12);
       });
     return std::ranges::any_of(feet, [&](Spot foot) { return within(foot, x, y - 36, 24, 24); });
   }
