@@ -72,7 +72,6 @@ class CS_QueenBee final : public CutScene {
          &CS_QueenBee::startFight);
   }
   void startFight() {
-    queen->play("idle");
     for (Enemy* furcoon : Game1::CurrentLevel->Enemies) furcoon->release(Game1::Next(1000));
     goPlayer();
   }
@@ -94,6 +93,7 @@ class CS_QueenBee final : public CutScene {
     raze.Direction = isAbove ? facing::Up : facing::Down;
     queen->inTheAir = BeforeAll;
     queen->collide = false;
+    queen->play("idle");
     tweener.tween(queen, 1)
         .to(queen->myX, std::clamp(raze.Position.X, 88.f, 2 * mapCenter.X - 88))
         .to(queen->myZ, isAbove ? above : raze.Position.Z + Below + Height)
