@@ -155,8 +155,7 @@ bool isReed(Level& level, const AnimTile& tile) {
     if (row.reed != tile.name) continue;
     const Vector2 foot = tile.position + tile.center * 4;
     const bool isOpen = std::ranges::all_of(Around, [&](Vector2 way) {
-      const int code = level.codeAt({foot.X + way.X * row.room, 0, foot.Y + way.Y * row.room});
-      return code == ground::DeepWater || code == ground::ShallowWater;
+      return ground::isWater(level.codeAt({foot.X + way.X * row.room, 0, foot.Y + way.Y * row.room}));
     });
     if (isOpen) level.placeScenery(row.ring, foot - row.middle * 4, 4);
     return true;
