@@ -240,6 +240,9 @@ void LevelText::placeLetters(const Tables& tables, Slips& slips) {
       slips.add(meant[0].place, std::string("the letter ") + sign + " does not stand in the map");
   std::erase_if(holes, [&](auto hole) { return cells.at(hole.first, hole.second) == '#'; });
   fillHoles(holes);
+  // Tall grass grows beside a road, whose edge would show teeth when it is cut.
+  for (auto [x, y] : holes)
+    if (rows[size_t(y)][size_t(x)] == '"' && cells.at(x, y) == ':') cells.at(x, y) = '.';
 }
 
 // Below a thing lies the ground that most of its neighbours have, from the outside in.
