@@ -437,7 +437,12 @@ void Painter::paintWood() {
   // A narrow wood has no inside.
   const Mask thick = shapes.smooth(surrounded(cells("^")), Corners::Wobbly);
   const Mask gaps = inner(thick, 7) & moved(thick, 0, 12);
-  const Mask dark = gaps & ~inner(~inner(gaps, 4), 4);  // no slivers, which look like cracks
+  // No slivers, which look like cracks, and no patches that a single tree would not fill.
+  const auto core = [](const Mask& mask) {
+    constexpr int Deep = 10;
+    return where(distance(mask, Deep), [](int deep) { return deep > Deep; });
+  };
+  const Mask dark = gaps & ~core(~core(gaps));
   paint(out.wood, dark, ink("thicket:2"));
   paint(out.wood, dark & moved(thick, 0, -11), ink("thicket:1"));
   const Mask crowns = moved(wood, 0, 18) | (moved(wood, 0, 11) & tufts);
