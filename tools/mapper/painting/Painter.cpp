@@ -450,6 +450,8 @@ void Painter::paintWood() {
   const Mask bare = enlarged(where(heights, [](int storey) { return storey > 0; }) | cells("~-:="));
   out.woodShade |=
       crowns & ((frayed(wood | moved(wood, 0, CellSize), tufts) & ~bare) | (moved(wood, 0, 3) & bare));
+  // Light that falls between it and a cliff's shadow would look like a smear.
+  out.woodShade |= moved(out.rockShade, 6, 0) & moved(out.woodShade, -6, 0) & ~out.rockShade;
 }
 
 // A wood far away: a sea of leaves over a dark undergrowth with trunks.

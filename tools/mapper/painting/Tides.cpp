@@ -57,10 +57,10 @@ void Painter::paintJetties(const Mask& walls) {
   for (size_t i = 0; i < wet.values.size(); i++)
     if (!wet.values[i]) out.ground.pixels[i] = dry.pixels[i];
   shade(out.ground, ~wet & upperEdge(~deck, 3), -2);
-  fill(out.ground, deck, name);
-  const Mask thresholds = enlarged(walls & ~cells("#%") & around(planks));
-  Brush(art, out.ground).line(deck | thresholds, {hem, hem, upsideDown(part(name, "beam")), hem});
-  paint(out.trim, deck, Empty);
+  const Mask boards = deck | enlarged(walls & ~cells("#%") & around(planks));  // on into the doorways
+  fill(out.ground, boards, name);
+  Brush(art, out.ground).line(boards, {hem, hem, upsideDown(part(name, "beam")), hem});
+  paint(out.trim, boards, Empty);
 }
 
 // Surf, and the shallows behind it. In a pit the water stays between the kerbs.
