@@ -5,6 +5,30 @@
 
 #include "mapper/painting/Linings.h"
 
+namespace {
+
+constexpr int Sway[CellSize] = {0, 1, 1, 2, 3, 3, 2, 0, -1, -1, 0, 2, 2, 1, -1, -1};
+
+// No slivers, which look like cracks, and no patches that a single tree would not fill.
+Mask withoutPatches(const Mask& gaps) {
+  const auto core = [](const Mask& mask) {
+    constexpr int Deep = 10;
+    return where(distance(mask, Deep), [](int deep) { return deep > Deep; });
+  };
+  return gaps & ~core(~core(gaps));
+}
+
+// Its edge sways the same way in every cell, for there is no room for more tiles.
+Mask swaying(const Mask& mask) {
+  const Plane<std::uint8_t> deep = distance(mask, 5);
+  Mask result(mask.width, mask.height);
+  for (int y = 0; y < mask.height; y++)
+    for (int x = 0; x < mask.width; x++) result.at(x, y) = deep.at(x, y) > 1 + Sway[(x + y) % CellSize];
+  return result;
+}
+
+}  // namespace
+
 Painter::Painter(const Art& art, const Shapes& shapes, const LevelText& text, const Region& region,
                  const Mask& scenery, Slips& slips)
     : art(art),
@@ -138,11 +162,10 @@ void Painter::fill(Picture& into, const Mask& mask, const Picture& one, bool tur
 Mask Painter::frayed(const Mask& patch, const Mask& specks, int deepest) const {
   const Plane<std::uint8_t> deep = distance(patch, 15);
   // Where a bay closes as fast as the patch gets deeper, its side would be straight: so its rows sway.
-  constexpr int sway[CellSize] = {0, 1, 1, 2, 3, 3, 2, 0, -1, -1, 0, 2, 2, 1, -1, -1};
   Mask result(width, height);
   for (int y = 0; y < height; y++) {
     for (int x = 0; x < width; x++) {
-      const int aside = x + sway[y % CellSize];
+      const int aside = x + Sway[y % CellSize];
       const int bay = int(bays.near(aside, y) * deepest);
       result.at(x, y) = deep.near(aside, y) > bay + (specks.at(x, y) ? 1 : 4);
     }
@@ -437,12 +460,7 @@ void Painter::paintWood() {
   // A narrow wood has no inside.
   const Mask thick = shapes.smooth(surrounded(cells("^")), Corners::Wobbly);
   const Mask gaps = inner(thick, 7) & moved(thick, 0, 12);
-  // No slivers, which look like cracks, and no patches that a single tree would not fill.
-  const auto core = [](const Mask& mask) {
-    constexpr int Deep = 10;
-    return where(distance(mask, Deep), [](int deep) { return deep > Deep; });
-  };
-  const Mask dark = gaps & ~core(~core(gaps));
+  const Mask dark = swaying(withoutPatches(gaps));
   paint(out.wood, dark, ink("thicket:2"));
   paint(out.wood, dark & moved(thick, 0, -11), ink("thicket:1"));
   const Mask crowns = moved(wood, 0, 18) | (moved(wood, 0, 11) & tufts);
