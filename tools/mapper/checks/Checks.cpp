@@ -55,7 +55,7 @@ void checkFurniture(Draft& draft, const Placed& thing, Box foot, bool solid) {
   if (ends == 1 || (ends == 2 && solid)) draft.objectTo(thing, "stands over a wall");
 }
 
-// What grows over the edge of a cliff by less than a third of its foot still looks rooted.
+// What grows over the edge of a cliff by less than a tenth of its foot still looks rooted.
 void checkRoots(Draft& draft, const Placed& plant, const Art& art, const Tables& tables) {
   if (draft.text.region->built || !art.has(plant.name)) return;
   constexpr int Depth = 3;  // pixels of its foot
@@ -69,7 +69,7 @@ void checkRoots(Draft& draft, const Placed& plant, const Art& art, const Tables&
       hanging += draft.steep.near(int(plant.x) + x, int(plant.y) + y);
     }
   }
-  if (hanging * 3 > drawn) draft.objectTo(plant, "grows on the face of a cliff");
+  if (hanging * 10 > drawn) draft.objectTo(plant, "grows on the face of a cliff");
 }
 
 void checkScenery(Draft& draft, const Placed& thing, const Art& art, const Tables& tables) {
