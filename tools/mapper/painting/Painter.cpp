@@ -23,7 +23,7 @@ Mask swaying(const Mask& mask) {
   const Plane<std::uint8_t> deep = distance(mask, 5);
   Mask result(mask.width, mask.height);
   for (int y = 0; y < mask.height; y++)
-    for (int x = 0; x < mask.width; x++) result.at(x, y) = deep.at(x, y) > 1 + Sway[(x + y) % CellSize];
+    for (int x = 0; x < mask.width; x++) result.at(x, y) = deep.at(x, y) > 1 + Sway[(x + 2 * y) % CellSize];
   return result;
 }
 

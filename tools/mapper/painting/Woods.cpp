@@ -158,6 +158,11 @@ class Forester {
     return *best;
   }
 
+  // What the level has placed would stand on its trunk.
+  bool isFooted(const Growth& growth, Spot spot) const {
+    return &growth == &Tree &&
+           std::ranges::any_of(feet, [&](Spot foot) { return within(foot, spot.x, spot.y - 7, 9, 9); });
+  }
   // What the level has placed would wear its tip like a hat.
   bool peepsOut(int x, int top) const {
     constexpr int Tip = 20, Aside = 8;
@@ -189,7 +194,7 @@ class Forester {
       if (bearsFoot(x, spot.y + 2)) spot.y += 2;
     }
     const int top = spot.y + 2 - tall;
-    if (peepsOut(spot.x, top) || clashes(growth, spot.x, spot.y)) return false;
+    if (peepsOut(spot.x, top) || isFooted(growth, spot) || clashes(growth, spot.x, spot.y)) return false;
     map.scenery.push_back({sheet,
                            double(spot.x - wide / 2),
                            double(top),
