@@ -109,7 +109,7 @@ void Draft::make(const Art& art, const Shapes& shapes, const Tables& tables, con
     footing.emplace(map, tables);
     if (text.region->built) sinkTrim(art, painting, cellsWith(painting.water) | cellsUnder("arpet"));
     cut(art, painting);
-    plantWoods(painting.forest, scenery, text, tables, map);
+    plantWoods(painting, scenery, text, tables, map);
     standPosts(painting, tables);
     steep = std::move(painting.steep);
     findPaving(art, tables, painting.water);

@@ -20,8 +20,9 @@ struct Spot {
 
 class Forester {
  public:
-  Forester(const Mask& wood, const Mask& scenery, const LevelText& text, const Tables& tables, TileMap& map)
-      : wood(wood), scenery(scenery), text(text), tables(tables), map(map) {
+  Forester(const Painting& painting, const Mask& scenery, const LevelText& text, const Tables& tables,
+           TileMap& map)
+      : wood(painting.forest), steep(painting.steep), scenery(scenery), text(text), tables(tables), map(map) {
     constexpr int Apart = 12;  // along wide feet
     for (const Placed& thing : map.scenery) {
       Box foot = boxOf(thing, tables);
@@ -158,6 +159,11 @@ class Forester {
     return *best;
   }
 
+  // A tree's trunk is narrow, but a bush would grow over the edge of a cliff.
+  bool hangs(const Growth& growth, Spot spot, int width) const {
+    return &growth == &Brush &&
+           (steep.near(spot.x - width / 4, spot.y) || steep.near(spot.x + width / 4, spot.y));
+  }
   // What the level has placed would stand on its trunk.
   bool isFooted(const Growth& growth, Spot spot) const {
     return &growth == &Tree &&
@@ -194,7 +200,9 @@ class Forester {
       if (bearsFoot(x, spot.y + 2)) spot.y += 2;
     }
     const int top = spot.y + 2 - tall;
-    if (peepsOut(spot.x, top) || isFooted(growth, spot) || clashes(growth, spot.x, spot.y)) return false;
+    if (hangs(growth, spot, wide) || peepsOut(spot.x, top) || isFooted(growth, spot) ||
+        clashes(growth, spot.x, spot.y))
+      return false;
     map.scenery.push_back({sheet,
                            double(spot.x - wide / 2),
                            double(top),
@@ -204,7 +212,7 @@ class Forester {
     return true;
   }
 
-  const Mask &wood, &scenery;
+  const Mask &wood, &steep, &scenery;
   const LevelText& text;
   const Tables& tables;
   TileMap& map;
@@ -214,10 +222,10 @@ class Forester {
 
 }  // namespace
 
-void plantWoods(const Mask& wood, const Mask& scenery, const LevelText& text, const Tables& tables,
+void plantWoods(const Painting& painting, const Mask& scenery, const LevelText& text, const Tables& tables,
                 TileMap& map) {
-  if (!any(wood)) return;
-  Forester forester(wood, scenery, text, tables, map);
+  if (!any(painting.forest)) return;
+  Forester forester(painting, scenery, text, tables, map);
   forester.plantTrees();
   forester.plantBrush();
 }
