@@ -5,7 +5,7 @@
 
 class Puppet;
 
-// Rows of clouds that drift to the left for ever, two pieces of each behind one another.
+// Rows of clouds that drift to the left for ever, pieces of the same bank behind one another.
 class CloudRows {
  public:
   struct Row {

@@ -126,7 +126,9 @@ class CS_Credits final : public CutScene {
 
     void follow(int scrolled) const {
       const int fromMiddle = y + scrolled;
-      puppet->myX = Game1::ScreenWidth / 2 + 1.7f * float(passer->way * fromMiddle);
+      // Who is so tall that the name would cross his head hurries.
+      const float pace = passer->gait == Wades && puppet->FrameSize.Y > 50 ? 2.8f : 1.7f;
+      puppet->myX = Game1::ScreenWidth / 2 + pace * float(passer->way * fromMiddle);
       wake->myX = puppet->myX;
       if (passer->gait == Wades) return;
       // Halfway between the last name and the heading of this one.
