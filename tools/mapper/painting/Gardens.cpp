@@ -52,9 +52,8 @@ void Painter::paintHedges() {
   Mask wild = around(squares | moved(squares, -1, 0) | moved(squares, 0, -1) | moved(squares, -1, -1));
   wild &= moved(wild, 0, -1);  // the face needs a cell more
   out.forest = enlarged(wild);
-  Mask hedge = solid & ~inner(out.forest, 4);
   // Leaves stand out of its sides.
-  hedge = bitten(bitten(hedge, "1001210010012100", true), "0110001001100210", false);
+  Mask hedge = bitten(bitten(solid, "1001210010012100", true), "0110001001100210", false);
   hedge &= moved(hedge, 1, 0) | patterned("hedgeleaves");
   hedge &= moved(hedge, -1, 0) | ~patterned("hedgeleaves");
   hedge &= ~(leftEdge(solid, 2) & upperEdge(solid, 2)) & ~(leftEdge(solid, -2) & upperEdge(solid, 2));
@@ -63,7 +62,6 @@ void Painter::paintHedges() {
   Plane<std::uint8_t> above = heightAbove(solid, wall.height);
   face = where(above, [&](int each) { return each < wall.height; }) & hedge;
   top = bitten(hedge & ~face, "0012100120001210", false);
-  paint(out.rock, out.forest, ink("thicket:0"));
   for (int y = 0; y < height; y++)
     for (int x = 0; x < width; x++)
       if (hedge.at(x, y))
@@ -75,10 +73,19 @@ void Painter::paintHedges() {
   shade(out.rock, upperEdge(crest) | leftEdge(crest), 1);
   shade(out.rock, top & ~crest, -1);
   shade(out.rock, leftEdge(hedge, -5), -1);
+  // The wood's trees grow out of it: below their crowns its leaves lie in the shade, the bright ones last.
+  const Plane<std::uint8_t> shady = distance(shapes.smooth(wild, Corners::Soft), 13);
+  Mask bright(width, height);
+  std::ranges::transform(out.rock.pixels, bright.values.begin(), [](Ink ink) { return shadeOf(ink) > 3; });
+  for (int far : {2, 6, 10}) {
+    const auto beyond = [&](int least) { return where(shady, [&](int each) { return each > least; }); };
+    shade(out.rock, beyond(far + 3) | (beyond(far) & ~bright), -1);
+  }
   // Bindweed flowers here and there.
   for (int y = 0; y < height; y += CellSize)
     for (int x = 0; x < width; x += CellSize)
-      if (top.at(x + 2, y + 2) && top.at(x + 13, y + 13) && x % 32 == y % 32 && pick(x, y, 4, int(seed)) == 0)
+      if (!out.forest.at(x, y) && top.at(x + 2, y + 2) && top.at(x + 13, y + 13) && x % 32 == y % 32 &&
+          pick(x, y, 4, int(seed)) == 0)
         put(out.rock, "bindweed", x, y + 2);
   paint(out.rock, outline(hedge), ink("green:0"));
   out.rockShade |= moved(hedge, -2, 1) | moved(hedge, 4, 3) | moved(hedge, 8, 6);
