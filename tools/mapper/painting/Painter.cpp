@@ -262,6 +262,8 @@ void Painter::paintOutdoors() {
   const Mask swept = frayed(~shapes.smooth(cells(":"), Corners::Soft), tufts);
   if (any(paving)) region.arid ? paintSlabs(paving) : paintPaving(paving & swept);
   if (any(water)) paintWater(water, sand);
+  // A cliff's shadow would make the surf at its foot look like dirt.
+  out.rockShade &= inner(~water, 6);
   if (any(cells("^"))) paintWood();
   paintPits();
   paintSky();
