@@ -43,7 +43,8 @@ Painter::Painter(const Art& art, const Shapes& shapes, const LevelText& text, co
       fences(text.width(), text.height()),
       hedges(text.width(), text.height()),
       face(width, height),
-      top(width, height) {
+      top(width, height),
+      rails(width, height) {
   for (char letter : text.name) seed += static_cast<unsigned char>(letter);
   for (const Thing& thing : text.things) {
     if (thing.kind != "fence" && thing.kind != "hedge") continue;
@@ -255,6 +256,7 @@ void Painter::paintOutdoors() {
   sand = bitten(bitten(sand, "0100201002100100", true), "0100102001001020", false);
   Mask path = sand & ~water;
   for (int storey = 1; storey <= 2; storey++) paintCliff(storey, path);
+  out.rock.draw(rails, 0, 0);
   paintPath(sand, ~(path | paving | water));
   paintBareRock(path);
   paintSoil();

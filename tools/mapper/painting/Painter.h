@@ -128,6 +128,7 @@ class Painter {
   Plane<int> heights;  // storeys of each cell
   Mask fences, hedges;
   Mask face, top;  // of the cliffs painted so far
+  Picture rails;   // the boulders beside stairs: no cliff covers them
 };
 
 // Where a picture has any pixel.

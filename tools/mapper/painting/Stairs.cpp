@@ -5,7 +5,7 @@
 void Painter::paintStairs(const Mask& stairs) {
   const Mask drawn = cellsWith(stairs);
   const Picture moss = piece("steps.moss");
-  Picture bare(width, height), grown(width, height), rail(width, height);
+  Picture bare(width, height), grown(width, height);
   for (int column = 0; column < text.width(); column++) {
     for (int row = 0, climbed = 0; row < text.height(); row++) {
       if (!drawn.at(column, row)) {
@@ -21,8 +21,8 @@ void Painter::paintStairs(const Mask& stairs) {
       lay(bare, steps);
       lay(grown, steps);
       lay(grown, moss);
-      if (!drawn.near(column - 1, row)) layBoulders(rail, x - 4, y, climbed);
-      if (!drawn.near(column + 1, row)) layBoulders(rail, x + CellSize + 3, y, climbed + 1);
+      if (!drawn.near(column - 1, row)) layBoulders(rails, x - 4, y, climbed);
+      if (!drawn.near(column + 1, row)) layBoulders(rails, x + CellSize + 3, y, climbed + 1);
       climbed++;
     }
   }
@@ -32,8 +32,7 @@ void Painter::paintStairs(const Mask& stairs) {
   for (int y = 0; y < height; y++)
     for (int x = 0; x < width; x++)
       if (laid.at(x, y)) out.rock.at(x, y) = worn.at(x, y) ? bare.ink(x, y - 1) : grown.ink(x, y);
-  shade(out.rock, moved(drawnOn(rail), 2, 1) & laid, -1);
-  out.rock.draw(rail, 0, 0);
+  shade(out.rock, moved(drawnOn(rails), 2, 1) & laid, -1);
 }
 
 // A tall one and a low one for each cell.
