@@ -27,6 +27,16 @@ Mask swaying(const Mask& mask) {
   return result;
 }
 
+// Its rows are pushed to and fro, or its sides would be straight. No further cell is touched: it would need
+// a tile.
+Mask meandering(const Mask& mask) {
+  constexpr int Aside[CellSize] = {0, 1, 1, 2, 1, 1, 0, 0, 0, 0, -1, -1, -2, -1, -1, 0};
+  Mask result = enlarged(cellsWith(mask));
+  for (int y = 0; y < mask.height; y++)
+    for (int x = 0; x < mask.width; x++) result.at(x, y) &= mask.near(x + Aside[y % CellSize], y);
+  return result;
+}
+
 }  // namespace
 
 Painter::Painter(const Art& art, const Shapes& shapes, const LevelText& text, const Region& region,
@@ -251,13 +261,16 @@ void Painter::paintOutdoors() {
 
   Mask water = inner(shapes.smooth(waters()));
   Mask paving = inner(shapes.smooth(cells("="), Corners::Soft), 3);
-  // A path that touches water is a beach: it goes on below.
-  Mask sand = inner(shapes.smooth(cells(":=+") | (around(cells(":")) & cells("~-<"))));
+  // A path that touches water is a beach: it goes on below. So it does at a cliff, along whose foot a thin
+  // line of grass would run.
+  const Mask foot = cells("#%") & ~inner(~(cells(":") & low), 1);
+  const Mask ways = cells(":=+") | foot | (around(cells(":")) & cells("~-<"));
+  Mask sand = meandering(inner(shapes.smooth(ways)));
   sand = bitten(bitten(sand, "0100201002100100", true), "0100102001001020", false);
-  Mask path = sand & ~water;
+  const Mask path = sand & ~water & ~enlarged(foot);
   for (int storey = 1; storey <= 2; storey++) paintCliff(storey, path);
   out.rock.draw(rails, 0, 0);
-  paintPath(sand, ~(path | paving | water));
+  paintPath(sand, ~(sand | paving | water));
   paintBareRock(path);
   paintSoil();
   // The sand of a path lies over the outer stones of a square.
