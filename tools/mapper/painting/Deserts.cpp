@@ -37,9 +37,12 @@ void Painter::paintRiverbed() {
   Brush(art, out.ground).line(low, {piece("dry.bank"), sunny, sunny, piece("dry.bankside")});
 }
 
-// Sand has blown over the edges of a square.
-void Painter::paintSlabs(const Mask& paving) {
-  fill(out.ground, inner(paving, 3) | (paving & patterned("dry.specks")), "dry.slabs");
+// Straight courses with a joint all round. Sand has blown over them only where a path comes in.
+void Painter::paintSlabs() {
+  const Mask square = enlarged(cells("="));
+  const Mask bare = square & frayed(~shapes.smooth(cells(":"), Corners::Soft), Mask(width, height), 5);
+  fill(out.ground, bare, "dry.slabs");
+  paint(out.ground, bare & ~inner(square, 1), ink("cobble:2"));
 }
 
 // Marks that each fill a cell, thrown about and mirrored by chance, so that no grid shows. Cells at a border

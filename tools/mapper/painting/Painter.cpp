@@ -264,7 +264,7 @@ void Painter::paintOutdoors() {
   // A path that touches water is a beach: it goes on below. So it does at a cliff, along whose foot a thin
   // line of grass would run.
   const Mask foot = cells("#%") & ~inner(~(cells(":") & low), 1);
-  const Mask ways = cells(":=+") | foot | (around(cells(":")) & cells("~-<"));
+  const Mask ways = cells(region.arid ? ":+" : ":=+") | foot | (around(cells(":")) & cells("~-<="));
   Mask sand = meandering(inner(shapes.smooth(ways)));
   sand = bitten(bitten(sand, "0100201002100100", true), "0100102001001020", false);
   const Mask path = sand & ~water & ~enlarged(foot);
@@ -275,7 +275,7 @@ void Painter::paintOutdoors() {
   paintSoil();
   // The sand of a path lies over the outer stones of a square.
   const Mask swept = frayed(~shapes.smooth(cells(":"), Corners::Soft), tufts);
-  if (any(paving)) region.arid ? paintSlabs(paving) : paintPaving(paving & swept);
+  if (any(paving)) region.arid ? paintSlabs() : paintPaving(paving & swept);
   if (any(water)) paintWater(water, sand);
   // A cliff's shadow would make the surf at its foot look like dirt.
   out.rockShade &= inner(~water, 6);

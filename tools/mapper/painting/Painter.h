@@ -58,7 +58,7 @@ class Painter {
   Mask aridGround() const;
   void paintSand(const Mask& drifts);
   void paintRiverbed();
-  void paintSlabs(const Mask& paving);
+  void paintSlabs();
   void paintBareRock(const Mask& path);
   void paintPath(const Mask& path, const Mask& free);
   void paintSoil();
