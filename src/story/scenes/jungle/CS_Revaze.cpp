@@ -307,7 +307,7 @@ class CS_Revaze final : public CutScene {
   static P_VekParticle& spawnDrop(Vector3 at, int sizes) {
     const Vector3 size{Game1::Next(4, sizes), Game1::Next(4, sizes), Game1::Next(4, sizes)};
     auto& drop = spawn<P_VekParticle>(at, size, Color::GreenYellow, 4.f, 0.f, 1.f);
-    drop.speck = Particle::Speck::Drop;
+    drop.speck = Particle::Speck::Spark;  // a streak, as it flies
     return drop;
   }
   void blast(float strength) {
