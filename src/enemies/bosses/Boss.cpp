@@ -97,6 +97,15 @@ void Boss::Die() {
 
 Rectangle Boss::GetRectangle() const { return isBeaten() ? Rectangle{} : Enemy::GetRectangle(); }
 
+void Boss::drawGlow(SpriteBatch& batch, Color colour) const {
+  if (isGone) return;
+  batch.Draw(Game1::masterTileset, {.at = standing(Position) - Vector2{0, 32},
+                                    .cell = {368, 776, 122, 125},
+                                    .colour = colour,
+                                    .origin = {61, 62},
+                                    .scale = 4});
+}
+
 int Boss::lastPose(int count, int each) const { return std::min(ExplodingTimer / each, count - 1); }
 
 void Boss::explode(GameTime time, const End& end) {

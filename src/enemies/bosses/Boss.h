@@ -23,6 +23,9 @@ class Boss : public Enemy {
     if (!isBeaten()) ExplodingTimer = 1;
   }
 
+  // It stands in a light of its own, which sets it off from a dark floor.
+  void drawGlow(SpriteBatch&, Color) const;
+
   // What it leaves behind, in the order of their sheet.
   enum class Keepsake {
     None,

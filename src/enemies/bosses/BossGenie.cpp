@@ -132,6 +132,7 @@ class BossGenie final : public Boss {
     }
   }
   void Draw_Lights(SpriteBatch& batch) override {
+    drawGlow(batch, animation == Animations::SkullFace ? Color{190, 120, 255} : Color{255, 180, 110});
     for (const FollowingBeam& laser : lasers) laser.Draw_Lights(batch);
   }
 

@@ -205,7 +205,10 @@ class BossScientist final : public Boss {
                         .depth = Zdepth + 5});
     laser.draw(batch, Zdepth);
   }
-  void Draw_Lights(SpriteBatch& batch) override { laser.drawLight(batch); }
+  void Draw_Lights(SpriteBatch& batch) override {
+    drawGlow(batch, {150, 220, 255});
+    laser.drawLight(batch);
+  }
 
  private:
   enum class Animations {
