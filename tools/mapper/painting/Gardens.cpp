@@ -42,16 +42,17 @@ void Painter::paintBasins() {
   out.water &= moved(water, 0, 2);
 }
 
-// Only the outer cells of a thick hedge are clipped; behind them it has grown into a wood, unless that would
-// be a single tuft.
+// A thick hedge is hollow: a wood has grown inside it, unless that would be a single tuft.
 void Painter::paintHedges() {
-  Mask drawn = cells("#%"), solid = inner(shapes.smooth(drawn, Corners::Square), 1);
-  out.solid |= solid;
-  const Mask deep = surrounded(surrounded(surrounded(drawn)));
+  const Mask drawn = cells("#%"), deep = surrounded(surrounded(surrounded(drawn)));
   const Mask squares = deep & moved(deep, 1, 0) & moved(deep, 0, 1) & moved(deep, 1, 1);
   Mask wild = around(squares | moved(squares, -1, 0) | moved(squares, 0, -1) | moved(squares, -1, -1));
   wild &= moved(wild, 0, -1);  // the face needs a cell more
-  out.forest = enlarged(wild);
+  out.solid |= inner(shapes.smooth(drawn, Corners::Square), 1);
+  const Mask solid = inner(shapes.smooth(drawn & ~wild, Corners::Square), 1);
+  fill(out.ground, enlarged(around(wild)), "hedgewood");
+  // The hedge in front of the trees leaves their feet in sight.
+  out.forest = enlarged(wild) & moved(enlarged(wild), 0, -6);
   // Leaves stand out of its sides.
   Mask hedge = bitten(bitten(solid, "1001210010012100", true), "0110001001100210", false);
   hedge &= moved(hedge, 1, 0) | patterned("hedgeleaves");
@@ -73,19 +74,10 @@ void Painter::paintHedges() {
   shade(out.rock, upperEdge(crest) | leftEdge(crest), 1);
   shade(out.rock, top & ~crest, -1);
   shade(out.rock, leftEdge(hedge, -5), -1);
-  // The wood's trees grow out of it: below their crowns its leaves lie in the shade, the bright ones last.
-  const Plane<std::uint8_t> shady = distance(shapes.smooth(wild, Corners::Soft), 13);
-  Mask bright(width, height);
-  std::ranges::transform(out.rock.pixels, bright.values.begin(), [](Ink ink) { return shadeOf(ink) > 3; });
-  for (int far : {2, 6, 10}) {
-    const auto beyond = [&](int least) { return where(shady, [&](int each) { return each > least; }); };
-    shade(out.rock, beyond(far + 3) | (beyond(far) & ~bright), -1);
-  }
   // Bindweed flowers here and there.
   for (int y = 0; y < height; y += CellSize)
     for (int x = 0; x < width; x += CellSize)
-      if (!out.forest.at(x, y) && top.at(x + 2, y + 2) && top.at(x + 13, y + 13) && x % 32 == y % 32 &&
-          pick(x, y, 4, int(seed)) == 0)
+      if (top.at(x + 2, y + 2) && top.at(x + 13, y + 13) && x % 32 == y % 32 && pick(x, y, 4, int(seed)) == 0)
         put(out.rock, "bindweed", x, y + 2);
   paint(out.rock, outline(hedge), ink("green:0"));
   out.rockShade |= moved(hedge, -2, 1) | moved(hedge, 4, 3) | moved(hedge, 8, 6);
