@@ -177,12 +177,24 @@ class Forester {
            scenery.near(x + Aside, y);
   }
 
+  // Between the wood that is green by day and the one where it is always night, unless a river parts them.
+  bool liesInDusk(int column, int row) const {
+    constexpr int Far = 3, Hidden = 3;  // cells; so much of a wood is behind the crowns below it
+    const auto isNight = [&](int x, int y) { return text.regionAt(x, y).name == "darklands"; };
+    const auto isOther = [&](int right, int down) {
+      return text.cells.near(column + right, row + down) != '~' &&
+             isNight(column + right, row + down) != isNight(column, row);
+    };
+    return isOther(-Far, 0) || isOther(Far, 0) || isOther(0, -Far) || isOther(0, Far + Hidden);
+  }
+
   // Whether it was worth planting.
   bool add(const Growth& growth, Spot& spot, int picture) {
     // Lands mix where they meet.
-    const Region& land = text.regionAt((spot.x + pick(spot.x, spot.y, 65, 5) - 32) / CellSize,
-                                       (spot.y + pick(spot.x, spot.y, 65, 6) - 48) / CellSize);
-    const Kind* kind = tables.kind(growth.kind, std::string(land.name));
+    const int column = (spot.x + pick(spot.x, spot.y, 65, 5) - 32) / CellSize;
+    const int row = (spot.y + pick(spot.x, spot.y, 65, 6) - 48) / CellSize;
+    const Kind* kind = tables.kind((liesInDusk(column, row) ? "dusk" : "") + std::string(growth.kind),
+                                   std::string(text.regionAt(column, row).name));
     if (!kind) return false;
     const std::string& sheet = choose(*kind, spot);
     SheetSize size;
