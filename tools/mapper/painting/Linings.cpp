@@ -57,10 +57,11 @@ Mask Brush::line(const Mask& area, const Lining& lining) const {
           if (across >= least) break;
           least = std::max(across, upright);
           // On a slope both are as near, but for rounding: there the upper or lower strip runs on.
-          const int before = column - Steps[side].first;
-          const bool slopes = steps > 0 && upright > 0 &&
-                              std::abs((up < down ? north : south).near(before, y) - upright) <
-                                  1.5f / float(lining[up < down ? North : South].height);
+          // But a thin one would spread, so there the side's does.
+          const int before = column - Steps[side].first, depth = lining[up < down ? North : South].height;
+          const bool slopes =
+              steps > 0 && upright > 0 && depth >= lining[side].height &&
+              std::abs((up < down ? north : south).near(before, y) - upright) < 1.5f / float(depth);
           onSlope = slopes ? upright : 0;
           nearest = across > upright && !slopes ? side : up < down ? North : South;
         }
