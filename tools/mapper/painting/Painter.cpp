@@ -37,6 +37,23 @@ Mask meandering(const Mask& mask) {
   return result;
 }
 
+// Steps of a single cell in a cliff's side, with the cells around their slope. A face would stick out there
+// like a knob.
+Mask smallSteps(const Mask& high) {
+  Mask result(high.width, high.height);
+  for (int y = 0; y < high.height; y++) {
+    for (int x = 0; x < high.width; x++) {
+      if (!high.at(x, y) || high.near(x, y + 1)) continue;
+      for (int out : {-1, 1}) {
+        const bool open = !high.near(x + out, y) && !high.near(x + out, y - 1);
+        if (!open || !high.near(x - out, y + 1) || !high.near(x - out, y + 2)) continue;
+        for (int row = std::max(0, y - 2); row < std::min(y + 2, high.height); row++) result.at(x, row) = 1;
+      }
+    }
+  }
+  return result;
+}
+
 }  // namespace
 
 Painter::Painter(const Art& art, const Shapes& shapes, const LevelText& text, const Region& region,
@@ -416,7 +433,10 @@ void Painter::paintCliff(int storey, const Mask& path) {
   Picture wall = piece(std::string(region.face));
   Mask rock = inner(shapes.smooth(high) | enlarged(cells("+") & high), 1);
   Plane<std::uint8_t> above = heightAbove(rock, wall.height);
-  Mask hanging = where(above, [&](int each) { return each < wall.height; }) & rock, flat = rock & ~hanging;
+  Mask hanging = where(above, [&](int each) { return each < wall.height; }) & rock;
+  const Mask slopes = enlarged(smallSteps(high));  // they sway a little into the cells beside them
+  hanging &= ~(moved(slopes, 4, 0) | moved(slopes, -4, 0));
+  const Mask flat = rock & ~hanging;
 
   paint(out.rock, rock, Empty);
   out.rockShade &= ~rock;
