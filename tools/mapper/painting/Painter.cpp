@@ -7,6 +7,7 @@
 
 namespace {
 
+// How far a border sways in each row of a cell.
 constexpr int Sway[CellSize] = {0, 1, 1, 2, 3, 3, 2, 0, -1, -1, 0, 2, 2, 1, -1, -1};
 
 // No slivers, which look like cracks, and no patches that a single tree would not fill.
