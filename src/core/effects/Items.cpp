@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "core/effects/Lights.h"
 #include "core/player/Player.h"
 #include "core/scenes/CutScene.h"
 #include "core/scenes/Puppet.h"
@@ -31,12 +32,10 @@ Tween& ItemIcon::vanish(float seconds, float delay) {
 
 void ItemIcon::Draw(SpriteBatch& batch) {
   // A pale light parts it from what it came out of.
-  batch.Draw(Game1::masterTileset, {.at = standing(Position),
-                                    .cell = {368, 776, 122, 125},
-                                    .colour = Color{255, 248, 220} * (0.6f * Alpha * glow),
-                                    .origin = {61, 62},
-                                    .scale = 0.24f * Scale,
-                                    .depth = Zdepth + Position.Z + over - 0.1f});
+  drawSoftLight(batch, {.at = standing(Position),
+                        .colour = Color{255, 248, 220} * (0.6f * Alpha * glow),
+                        .scale = 0.24f * Scale,
+                        .depth = Zdepth + Position.Z + over - 0.1f});
   drawPicture(batch);
 }
 

@@ -2,8 +2,13 @@
 
 #include "core/effects/Squares.h"
 #include "core/player/Player.h"
-#include "framework/SpriteBatch.h"
 #include "state/Game1.h"
+
+void drawSoftLight(SpriteBatch& batch, DrawCall light) {
+  light.cell = {368, 776, 122, 125};
+  light.origin = {61, 62};
+  batch.Draw(Game1::masterTileset, light);
+}
 
 LightOrb::LightOrb(Vector3 at) {
   Position = at;

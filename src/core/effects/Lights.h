@@ -1,6 +1,10 @@
 #pragma once
 
 #include "core/effects/Particle.h"
+#include "framework/SpriteBatch.h"
+
+// A soft round light. The call tells where its middle is, how large it is and how bright.
+void drawSoftLight(SpriteBatch&, DrawCall);
 
 // A soft disc of light. Its maker lets it grow and fade (Game1::makeLightOrb).
 class LightOrb final : public Particle {

@@ -65,12 +65,10 @@ void OrbTrail::draw(SpriteBatch& batch, const Projectile& shot) const {
   for (size_t age = 16; age > 0; --age) {
     if (age >= steps) continue;
     const float left = 1 - float(age) / 17;
-    batch.Draw(Game1::masterTileset, {.at = standing(places[(steps - age) % places.size()]),
-                                      .cell = {368, 776, 122, 125},
-                                      .colour = Orb::glowOf(shot.Row) * (0.35f * left),
-                                      .origin = {61, 62},
-                                      .scale = 0.18f * shot.Scale * left,
-                                      .depth = shot.Position.Z + 15.62f - float(age) / 4});
+    drawSoftLight(batch, {.at = standing(places[(steps - age) % places.size()]),
+                          .colour = Orb::glowOf(shot.Row) * (0.35f * left),
+                          .scale = 0.18f * shot.Scale * left,
+                          .depth = shot.Position.Z + 15.62f - float(age) / 4});
   }
   batch.Draw(Game1::masterTileset, {.at = standing(shot.Position),
                                     .cell = orbCell(shot.Frame, shot.Row),
@@ -95,13 +93,11 @@ void drawOrb(SpriteBatch& batch, const Projectile& shot, float grown, float dept
   const float flare = hidesHerHead(shot.Position);
   if (flare > 0) depth = std::min(depth, Game1::player->Position.Z + 6);
   const auto shine = [&](Vector2 at, Color light, float size, float above, float flat = 1) {
-    batch.Draw(Game1::masterTileset, {.at = at,
-                                      .cell = {368, 776, 122, 125},
-                                      .colour = light * shot.Alpha,
-                                      .origin = {61, 62},
-                                      .scale = size * shot.Scale * grown,
-                                      .depth = above,
-                                      .stretch = {1, flat}});
+    drawSoftLight(batch, {.at = at,
+                          .colour = light * shot.Alpha,
+                          .scale = size * shot.Scale * grown,
+                          .depth = above,
+                          .stretch = {1, flat}});
   };
   DrawCall spark{.at = standing(shot.Position),
                  .cell = {1213, 507, 9, 9},

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "core/effects/Bursts.h"
+#include "core/effects/Lights.h"
 #include "core/effects/Smoke.h"
 #include "core/player/Player.h"
 #include "core/projectiles/Projectile.h"
@@ -98,12 +99,7 @@ void Boss::Die() {
 Rectangle Boss::GetRectangle() const { return isBeaten() ? Rectangle{} : Enemy::GetRectangle(); }
 
 void Boss::drawGlow(SpriteBatch& batch, Color colour) const {
-  if (isGone) return;
-  batch.Draw(Game1::masterTileset, {.at = standing(Position) - Vector2{0, 32},
-                                    .cell = {368, 776, 122, 125},
-                                    .colour = colour,
-                                    .origin = {61, 62},
-                                    .scale = 4});
+  if (!isGone) drawSoftLight(batch, {.at = standing(Position) - Vector2{0, 32}, .colour = colour});
 }
 
 int Boss::lastPose(int count, int each) const { return std::min(ExplodingTimer / each, count - 1); }
