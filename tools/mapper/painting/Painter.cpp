@@ -34,7 +34,12 @@ Mask meandering(const Mask& mask) {
   constexpr int Aside[CellSize] = {0, 1, 1, 2, 1, 1, 0, 0, 0, 0, -1, -1, -2, -1, -1, 0};
   Mask result = enlarged(cellsWith(mask));
   for (int y = 0; y < mask.height; y++)
-    for (int x = 0; x < mask.width; x++) result.at(x, y) &= mask.near(x + Aside[y % CellSize], y);
+    for (int x = 0; x < mask.width; x++) {
+      // A corner keeps its slope, or the way would end in a straight cut.
+      const int from = x + Aside[y % CellSize];
+      const bool corner = mask.near(from, y - 4) != mask.near(from, y + 4);
+      result.at(x, y) &= mask.near(corner ? x : from, y);
+    }
   return result;
 }
 
