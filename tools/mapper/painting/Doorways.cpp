@@ -26,7 +26,8 @@ std::optional<Doorway> doorwayAt(const Mask& walls, int column, int row, Side si
   if (last - first >= Widest || length < arch) return {};
   auto [x1, y1] = cell(first, 0);
   auto [x2, y2] = cell(last, arch - 1);
-  return Doorway{side, std::min(x1, x2), std::min(y1, y2), std::abs(x2 - x1) + 1, std::abs(y2 - y1) + 1};
+  return Doorway{
+      side, std::min(x1, x2), std::min(y1, y2), std::abs(x2 - x1) + 1, std::abs(y2 - y1) + 1, length > arch};
 }
 
 }  // namespace

@@ -9,6 +9,7 @@
 struct Doorway {
   Side side = North;  // of the room
   int column = 0, row = 0, columns = 1, rows = 1;
+  bool endsWay = false;  // that leads up to it between walls
 
   bool holds(int x, int y) const { return x >= column && x < column + columns && y >= row && y < row + rows; }
 };

@@ -90,7 +90,7 @@ class Painter {
   Picture part(std::string_view whole, const std::string& name) const;
   std::vector<Picture> variants(std::string_view whole, const std::string& name) const;
   void paintRoom();
-  void paintFloor(const Mask& walls);
+  void paintFloor(const Mask& walls, const Mask& built);
   Mask ground(const Mask& drawn) const;
   void layFloor(const Mask& ways, const std::string& name, const Mask& walls);
   void wearFloor(const Mask& walls);
@@ -99,7 +99,7 @@ class Painter {
   void paintChasms();
   void paintRoofEdge();
   Mask paintBattlements();
-  void paintWalls(const Mask& walls);
+  void paintWalls(const Mask& built);
   bool isHidden(const Picture& ornament, int left, int top) const;
   void adornWalls(const Mask& walls, const Mask& doors);
   void paintBlocks(const Mask& blocks);

@@ -67,28 +67,32 @@ std::vector<Picture> Painter::variants(std::string_view whole, const std::string
 void Painter::paintRoom() {
   const Mask walls = where(heights, [](int storey) { return storey > 0; }), outer = outerWalls(walls);
   const std::vector<Doorway> doorways = findDoorways(text, walls);
-  Mask doors(walls.width, walls.height);
+  Mask doors(walls.width, walls.height), ends = doors;
   for (const Doorway& doorway : doorways)
     for (int y = 0; y < doors.height; y++)
-      for (int x = 0; x < doors.width; x++) doors.at(x, y) |= doorway.holds(x, y);
+      for (int x = 0; x < doors.width; x++)
+        if (doorway.holds(x, y)) doors.at(x, y) = 1, ends.at(x, y) = doorway.endsWay;
+  // Walls go on above doors, but don't close round the end of a way that leads up to one.
+  const Mask before = enlarged(around(doors) & ~outer & ~doors),
+             built = masonry(outer | doors) & (masonry(outer) | ~before);
 
-  paintFloor(outer | doors);
+  paintFloor(outer | doors, built & ~enlarged(ends));
   if (region.tidal) paintFlats();
   paintBasins(walls);
   if (region.tidal) paintJetties(outer | doors);
   paintChasms();
   paintRoofEdge();
-  paintWalls(outer | doors);
+  paintWalls(built);
   adornWalls(outer, doors);
   paintBlocks(walls & ~outer);
   for (const Doorway& doorway : doorways) paintDoorway(doorway);
 
-  const Mask rock = (masonry(outer | doors) & ~enlarged(doors)) | masonry(walls & ~outer);
+  const Mask rock = (built & ~enlarged(doors)) | masonry(walls & ~outer);
   out.solid |= enlarged(walls);
   if (region.tidal) paintTide(rock, enlarged(doors));
   // The light comes from the upper left. The wall goes on above its doors, and no light falls into niches.
   const Mask niches = moved(walls, 0, 1) & moved(walls, 1, 0) & moved(walls, -1, 0) & ~walls;
-  const Mask closed = rock | enlarged(doors | niches);
+  const Mask closed = rock | enlarged((doors & ~ends) | niches);
   Mask shadow(width, height);
   for (int step = 1; step <= 7; step++) shadow |= moved(closed, step * 5 / 7, step);
   shadow &= ~rock & ~enlarged(doors | cells("_`")) & ~drawnOn(out.rock);
@@ -107,10 +111,10 @@ Mask Painter::masonry(const Mask& walls) const {
                        : shapes.smooth(walls, region.rough ? Corners::Wobbly : Corners::Cut);
 }
 
-void Painter::paintFloor(const Mask& walls) {
+void Painter::paintFloor(const Mask& walls, const Mask& built) {
   fill(out.ground, Mask(width, height, 1), std::string(region.floor));
   wearFloor(walls);
-  Brush(art, out.trim).line(~masonry(walls), allRound(part(region.floor, "border")));
+  Brush(art, out.trim).line(~built, allRound(part(region.floor, "border")));
   const std::string floor(region.floor);
   if (!region.tidal) layFloor(cells(","), std::string(region.second), walls);
   if (art.piece(floor + ".planks")) layFloor(cells("<"), floor + ".planks", walls);
@@ -255,11 +259,11 @@ Mask Painter::paintBattlements() {
   return foot;
 }
 
-void Painter::paintWalls(const Mask& walls) {
+void Painter::paintWalls(const Mask& built) {
   const Brush brush(art, out.rock);
   const Picture front = upsideDown(piece(std::string(region.face))), drawn = part(region.face, "side");
   const Picture side = drawn.width ? upsideDown(drawn) : squeezed(front, SideFace);
-  Mask upper = brush.line(masonry(walls), {part(region.face, "back"), side.shaded(-1), front, side});
+  Mask upper = brush.line(built, {part(region.face, "back"), side.shaded(-1), front, side});
   if (const Picture ledge = part(region.face, "ledge"); ledge.width) {
     const Mask thin = upper & boxed(~boxed(upper, 2), 2);
     brush.line(thin, allRound(ledge));
