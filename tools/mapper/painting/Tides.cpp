@@ -56,7 +56,7 @@ void Painter::paintJetties(const Mask& walls) {
   const Mask wet = enlarged(floodedCells() | cells("_"));
   for (size_t i = 0; i < wet.values.size(); i++)
     if (!wet.values[i]) out.ground.pixels[i] = dry.pixels[i];
-  shade(out.ground, ~wet & upperEdge(~deck, 3), -2);
+  paint(out.rock, ~wet & upperEdge(~deck, 3), ink("relief:1"));
   const Mask boards = deck | enlarged(walls & ~cells("#%") & around(planks));  // on into the doorways
   fill(out.ground, boards, name);
   Brush(art, out.ground).line(boards, {hem, hem, upsideDown(part(name, "beam")), hem});
