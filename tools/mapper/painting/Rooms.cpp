@@ -68,10 +68,15 @@ void Painter::paintRoom() {
   const Mask walls = where(heights, [](int storey) { return storey > 0; }), outer = outerWalls(walls);
   const std::vector<Doorway> doorways = findDoorways(text, walls);
   Mask doors(walls.width, walls.height), ends = doors;
-  for (const Doorway& doorway : doorways)
-    for (int y = 0; y < doors.height; y++)
-      for (int x = 0; x < doors.width; x++)
-        if (doorway.holds(x, y)) doors.at(x, y) = 1, ends.at(x, y) = doorway.endsWay;
+  for (const Doorway& doorway : doorways) {
+    for (int y = 0; y < doors.height; y++) {
+      for (int x = 0; x < doors.width; x++) {
+        if (!doorway.holds(x, y)) continue;
+        doors.at(x, y) = 1;
+        ends.at(x, y) = doorway.endsWay;
+      }
+    }
+  }
   // Walls go on above doors, but don't close round the end of a way that leads up to one.
   const Mask before = enlarged(around(doors) & ~outer & ~doors),
              built = masonry(outer | doors) & (masonry(outer) | ~before);
