@@ -136,6 +136,7 @@ constexpr std::string_view burnt[][3] = {
      "Overworld/sproutingTreeTurned-36x50x1"},
     {"Overworld/bigTreeBase-56x22x1", "", ""},
     {"Overworld/bigTreeTop-75x73x1", "", ""},
+    {"Overworld/bigTreeShadow-100x44x1", "", ""},
     {"Overworld/wheat-36x26x2", "Overworld/stubble-36x26x1", "Overworld/youngWheat-36x26x1"},
     {"Overworld/haystack-38x42x1", "", ""},
     {"Overworld/belfry-48x94x4", "Overworld/silentBelfry-48x94x1", "Overworld/belfry-48x94x4"},

@@ -132,6 +132,7 @@ bool isTree(Level& level, AnimTile& tile) {
 // The player walks behind the crown and before the trunk.
 bool isBigTree(Level& level, AnimTile& tile) {
   if (tile.name != "Overworld/bigTree-75x90x1") return false;
+  level.placeScenery("Overworld/bigTreeShadow-100x44x1", tile.position + Vector2(-48, 264), 4);
   AnimTile& trunk = level.placeScenery("Overworld/bigTreeBase-56x22x1", tile.position + Vector2(36, 272), 4);
   trunk.additionalZdepth = Game1::RandomFloat(1, 999, 1000);
   AnimTile& crown =

@@ -99,6 +99,7 @@ class View {
     for (const Placed& thing : map.scenery) {
       Preset preset = tables.preset(thing.name);
       if (thing.name == "Overworld/bigTree-75x90x1") {
+        add("Overworld/bigTreeShadow-100x44x1", thing.x - 12, thing.y + 66, 1.8);
         add("Overworld/bigTreeBase-56x22x1", thing.x + 9, thing.y + 68, 4);
         add("Overworld/bigTreeTop-75x73x1", thing.x, thing.y, (thing.y + preset.pivotY) * 4 - 40);
         continue;
