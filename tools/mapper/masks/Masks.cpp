@@ -82,6 +82,21 @@ Plane<std::uint8_t> heightAbove(const Mask& mask, int most) {
   return result;
 }
 
+std::vector<int> takePart(Mask& mask, int place) {
+  if (!mask.values[size_t(place)]) return {};
+  std::vector<int> part{place};
+  mask.values[size_t(place)] = 0;
+  for (size_t i = 0; i < part.size(); i++) {
+    for (auto [right, down] : Steps) {
+      const int x = part[i] % mask.width + right, y = part[i] / mask.width + down;
+      if (!mask.holds(x, y) || !mask.at(x, y)) continue;
+      mask.at(x, y) = 0;
+      part.push_back(y * mask.width + x);
+    }
+  }
+  return part;
+}
+
 Mask enlarged(const Mask& cells) {
   Mask result(cells.width * CellSize, cells.height * CellSize);
   for (int y = 0; y < result.height; y++)

@@ -30,6 +30,8 @@ Plane<std::uint8_t> distance(const Mask& mask, int most);
 Mask bitten(const Mask& mask, std::string_view digits, bool above);
 // Rows above the lower edge of the mask: 0 up to `most` - 1; `most` further up and outside.
 Plane<std::uint8_t> heightAbove(const Mask& mask, int most);
+// The part of the mask that this place belongs to, if any, is taken out of it.
+std::vector<int> takePart(Mask& mask, int place);
 // Cells made into squares of pixels, and the cells in which any pixel is set.
 Mask enlarged(const Mask& cells);
 Mask cellsWith(const Mask& pixels);

@@ -37,12 +37,24 @@ void Painter::paintRiverbed() {
   Brush(art, out.ground).line(low, {piece("dry.bank"), sunny, sunny, piece("dry.bankside")});
 }
 
-// Straight courses with a joint all round. Sand has blown over them only where a path comes in.
+// Each slab is laid or gone as a whole, so a square has a broken edge, and a path ends below it.
 void Painter::paintSlabs() {
-  const Mask square = enlarged(cells("="));
-  const Mask bare = square & frayed(~shapes.smooth(cells(":"), Corners::Soft), Mask(width, height), 5);
-  fill(out.ground, bare, "dry.slabs");
-  paint(out.ground, bare & ~inner(square, 1), ink("cobble:2"));
+  Picture floor(width, height);
+  fill(floor, Mask(width, height, 1), "dry.slabs");
+  const Ink joint = ink("cobble:2");
+  Mask slabs(width, height), laid(width, height);
+  for (size_t i = 0; i < slabs.values.size(); i++) slabs.values[i] = floor.pixels[i] != joint;
+  const Mask square = inner(enlarged(cells("=")), 1);
+  for (int start = 0; start < width * height; start++) {
+    const std::vector<int> slab = takePart(slabs, start);
+    const auto held = std::ranges::count_if(slab, [&](int pixel) { return square.values[size_t(pixel)]; });
+    if (size_t(held) * 2 > slab.size())
+      for (int pixel : slab) laid.values[size_t(pixel)] = 1;
+  }
+  laid &= square;
+  // Where three joints meet, they are two pixels wide.
+  paint(out.ground, inner(~inner(~laid, 2), 1), joint);
+  fill(out.ground, laid, floor);
 }
 
 // Marks that each fill a cell, thrown about and mirrored by chance, so that no grid shows. Cells at a border

@@ -139,19 +139,10 @@ void Painter::giveWatersToLands() {
     left.values[i] = out.deck.values[i] || material == water || material == deep;
   }
   for (int start = 0; start < width * height; start++) {
-    if (!left.values[size_t(start)]) continue;
-    std::vector<int> river{start};
+    const std::vector<int> river = takePart(left, start);
+    if (river.empty()) continue;
     std::array<int, 5> share{};
-    left.values[size_t(start)] = 0;
-    for (size_t i = 0; i < river.size(); i++) {
-      share[out.lands.values[size_t(river[i])]]++;
-      for (auto [right, down] : {std::pair(1, 0), {-1, 0}, {0, 1}, {0, -1}}) {
-        int x = river[i] % width + right, y = river[i] / width + down;
-        if (!left.holds(x, y) || !left.at(x, y)) continue;
-        left.at(x, y) = 0;
-        river.push_back(y * width + x);
-      }
-    }
+    for (int pixel : river) share[out.lands.values[size_t(pixel)]]++;
     auto land = std::uint8_t(std::max_element(share.begin(), share.end()) - share.begin());
     for (int pixel : river) out.lands.values[size_t(pixel)] = land;
   }
