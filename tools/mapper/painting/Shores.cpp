@@ -22,7 +22,11 @@ void Painter::paintWater(const Mask& water, const Mask& sand) {
   Picture unbanked = out.ground;
   // The bank above the water.
   const char* face[] = {"dirt:2", "dirt:1", "dirt:0", "water:1", "water:2", "water:2"};
-  for (int down = 6; down > 0; down--) paint(out.ground, water & ~moved(water, 0, down), ink(face[down - 1]));
+  for (int down = 6; down > 0; down--) {
+    Mask row = water & ~moved(water, 0, down);
+    if (!sand.values.empty()) row = row & inner(~sand, 4 + down);  // it runs out towards a beach
+    paint(out.ground, row, ink(face[down - 1]));
+  }
   Mask above = moved(water, 0, -1), beside = moved(water, 1, 0) | moved(water, -1, 0);
   paint(out.ground, ~water & above, ink("grass:5"));
   paint(out.ground, ~water & moved(water, 0, 1), ink("grass:1"));
