@@ -121,9 +121,11 @@ void Painter::paintFloor(const Mask& walls, const Mask& built) {
   wearFloor(walls);
   Brush(art, out.trim).line(~built, allRound(part(region.floor, "border")));
   const std::string floor(region.floor);
-  if (!region.tidal) layFloor(cells(","), std::string(region.second), walls);
+  const bool paved = art.piece(floor + ".paving");
+  // It goes on below paving, and has no hem there.
+  if (!region.tidal) layFloor(cells(paved ? ",=" : ","), std::string(region.second), walls);
   if (art.piece(floor + ".planks")) layFloor(cells("<"), floor + ".planks", walls);
-  if (art.piece(floor + ".paving")) layFloor(cells("="), floor + ".paving", walls);
+  if (paved) layFloor(cells("="), floor + ".paving", walls);
   paintDrifts();
 }
 
