@@ -125,6 +125,7 @@ class Octo final : public AnyOctopus {
     // Behind a great anchor there is water, too, though nobody may go there.
     const bool swims = isInWater() || ground::isWall(Game1::CurrentLevel->codeAt(Position));
     afloat = std::clamp(afloat + (swims ? 0.03f : -0.03f), 0.f, 1.f);
+    if (water > 0 && water < 1 && Game1::CurrentLevel->isTidal(Position)) afloat = std::min(afloat, water);
     BaseUpdate(time.ms, -1);
   }
 
