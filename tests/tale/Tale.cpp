@@ -162,6 +162,8 @@ class Reader {
 
   // Its name, or why there is none.
   std::string picture(const std::string& what) const {
+    // Nothing is drawn between pictures, and she shows through what hides her only after a few.
+    if (Game1::player) Game1::player->hiddenFor = Level::Long;
     char update[16];
     std::snprintf(update, sizeof update, "%07d-", int(now()));
     const std::string name = output / (update + what + ".png"), problem = game.shot(name);
