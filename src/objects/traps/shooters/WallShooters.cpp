@@ -84,12 +84,13 @@ class WallCannon final : public WallShooter {
   }
 
   void Draw(SpriteBatch& batch) override {
+    const bool sideways = aim().X != 0;  // in a wall that is seen edge-on
     DrawCall part{.at = standing(Position),
-                  .cell = {22 * Frame, 36 * Row, 22, 36},
+                  .cell = {22 * Frame, 36 * (sideways ? Row + 2 : Row), 22, 36},
                   .rotation = rotation(),
                   .origin = {11, 17},
                   .scale = Scale,
-                  .effects = Se,
+                  .effects = aimsAt(Right) ? SpriteEffects::FlipHorizontally : Se,
                   .depth = Zdepth / 3 + 3.3f};
     batch.Draw(Sprite, part);
     if (explosionFrame == NoFlash) return;
