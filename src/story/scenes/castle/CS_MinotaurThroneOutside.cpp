@@ -426,6 +426,10 @@ class CS_MinotaurThroneOutside final : public Court {
   // His wings lie in a heap below the crown, and the orb rolls away: to the right, or up if there is no room.
   void leavesCrownAndOrb(Vector3 king) {
     const bool isRight = king.X > 800;  // all stays on the roof, and clear of where she will kneel
+    // He is thrown back from the points and fires of the crown, which would hide him, and so would the words.
+    const Vector3 fell = king;
+    king.X = std::clamp(king.X, 290.f, 920.f);
+    king.Z = std::min(king.Z, isRight ? 700.f : 652.f);
     goblinKing->setPosition(king + Vector3{isRight ? 36.f : 0.f, 0, 56});
     goblinKing->ForceZdepth = king.Z;  // where he was: who stands close before him is still seen
     goblinKing->play("ends");
@@ -437,6 +441,11 @@ class CS_MinotaurThroneOutside final : public Court {
     Game1::player->stepFromUnder({left, top, right - left, bottom - top});
     Game1::CurrentLevel->place("CollisionRect", heap).Size = {50, 0, 18};
     Game1::CurrentLevel->place("CollisionRect", rest - Vector3{28, 0, 16}).Size = {14, 0, 8};
+    tweener.tween(goblinKing, 0.4f)
+        .to(goblinKing->myX, goblinKing->myX)
+        .to(goblinKing->myZ, goblinKing->myZ)
+        .ease(Ease::SineOut);
+    goblinKing->setPosition(goblinKing->getPosition() + fell - king);
     orb->setPosition(king + Vector3{64, 96, isRight ? 0.f : 44.f});
     tweener.tween(orb, 0.9f).to(orb->myY, 0).ease(Ease::BounceOut);
     tweener.tween(orb, 1.2f).to(orb->myX, rest.X).to(orb->myZ, rest.Z).ease(Ease::SineOut);
@@ -558,8 +567,11 @@ class CS_MinotaurThroneOutside final : public Court {
     castleTop->play("south");
     castleTopRubble->play("torn");
     for (Puppet* part : {castleTop, castleTopRubble}) sinks(part, 3, Ease::BackIn);
-    for (Puppet* part : {goblinKing, orb})
-      if (!liesInNorth(*part)) sinks(part, 3, Ease::BackIn);
+    for (Puppet* part : {goblinKing, orb}) {
+      if (liesInNorth(*part)) continue;
+      part->ForceZdepth = 1791;  // no point of the crown flies before them
+      sinks(part, 3, Ease::BackIn);
+    }
     for (float x : {308.f, 524.f, 752.f, 980.f}) tumbles("point", {x, 0, 820}, 1790);
     northFalls("west", 140, 0.2f);
     northFalls("east", 716, 0.6f);
