@@ -28,10 +28,12 @@ class CS_Credits final : public CutScene {
     seat->play("idle");
     seat->ForceZdepth = 9;
     hidePlayer();
+    owl->play("fly");
+    owl->ForceZdepth = 1.67f;  // before the moon
+    tweener.tween(owl, 7).to(owl->myX, -200).to(owl->myZ, 130);
   }
 
   void Update(GameTime time) override {
-    tweener.Update(Game1::TimeDelta * time.seconds);
     CutScene::Update(time);
     clouds.drift();
     if (dialogWait > 0 && (dialogWait -= time.ms) < 1) bedtimeTalk();
@@ -145,7 +147,7 @@ class CS_Credits final : public CutScene {
       Puppet* figure = puppet(passer.actor, {});
       figure->play(passer.moves);
       // Up to the ankles in cloud, and behind the names.
-      figure->myZ = 660 - 4 * (float(figure->FrameSize.Y) - figure->Center.Y);
+      figure->myZ = 648 - 4 * (float(figure->FrameSize.Y) - figure->Center.Y);
       figure->ForceZdepth = 9;
       figure->isLily = false;  // one walks softly on clouds
       figure->showShadow = 0;
@@ -178,6 +180,8 @@ class CS_Credits final : public CutScene {
       batch.Draw(Game1::square, {toInt(corner.X) + x / 4 * 4, toInt(corner.Y) + y, 4, 4},
                  Color::White * ((1 - day) * (star % 3 ? 0.5f : 0.9f)), 1.6f);
     }
+    batch.Draw(Game1::content->Load<Texture>("Sprites/CutScenes/moon-112x112"),
+               {.at = corner + Vector2{260, 190 + 900 * day}, .origin = {56, 56}, .depth = 1.65f});
     batch.Draw(Game1::content->Load<Texture>("Sprites/CutScenes/sun-96x96"),
                {.at = corner + Vector2{1060, 700 - 440 * day}, .origin = {48, 48}, .depth = 1.65f});
     // The clouds behind the names are lit, too.
@@ -309,6 +313,7 @@ class CS_Credits final : public CutScene {
                    {"clouds3", 398, 0.1f, 1.8f},
                    {"clouds4", 312, 0.05f, 1.7f}};
   std::vector<Figure> figures;
+  Puppet* owl = puppet("owlAfar", {1400, 0, 250});
   // Both children, when all is read.
   Puppet* seat = puppet("cloudSeat", {Game1::ScreenWidth / 2, 0, 0});
   int yOffset = 0;     // of all the text
