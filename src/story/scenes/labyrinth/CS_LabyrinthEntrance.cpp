@@ -192,7 +192,7 @@ class CS_LabyrinthEntrance final : public CutScene {
       const Vector3 lintel{Game1::Next(1284, 1596), 232, 532};
       const Vector3 falls{0, Game1::RandomFloat(-150, -20, 100), 0};
       spawn<P_CeilingDust>(lintel, falls, Vector3(float(Game1::Next(1, 4))));
-      if (i % 12 == 0) spawn<Giblet>(lintel, falls, Game1::Next(365, 371), true, true, 2.f);
+      if (i % 12 == 0) spawn<Giblet>(lintel, falls, Game1::Next(370, 377), true, true, 2.f);
     }
   }
   void booms() {
