@@ -157,18 +157,17 @@ class BossOctopus final : public Boss {
   void drawBelow(SpriteBatch& batch) const {
     for (const OctopusArm* arm : arms)
       if (arm->Alive) drawLimb(batch, *arm);
-    if (animation == Animations::UnderWater) {
-      const int blink = Timer % 3000 / 80;
-      const int lid = Timer < 600 || blink == 1 ? 2 : blink == 0 || blink == 2 ? 1 : 0;
-      drawSunkBody(batch, lid, std::min(float(Timer) / 600, 1.f));
-    } else if (animation == Animations::ComeUp && Frame == 4) {
-      drawSunkBody(batch, 0, float(100 - Timer) / 600);  // it dips before it bursts out
-    }
+    const int blink = Timer % 3000 / 80;
+    const int lid = Timer < 600 || blink == 1 ? 2 : blink == 0 || blink == 2 ? 1 : 0;
+    const float seen = sunk();
+    const Vector2 depth{0, 48 * (1 - seen)};
+    drawSunk(batch, PositionV2() + depth, {320 + 64 * lid, 96, 64, 48}, 4.021f, seen);
   }
-  // The less of it is seen, the deeper it is.
-  void drawSunkBody(SpriteBatch& batch, int lid, float alpha) const {
-    const Vector2 depth{0, 48 * (1 - alpha)};
-    drawSunk(batch, PositionV2() + depth, {320 + 64 * lid, 96, 64, 48}, 4.021f, alpha);
+  // It shows the more of itself, the further its head has gone down.
+  float sunk() const {
+    if (animation == Animations::UnderWater) return 1;
+    const bool moves = animation == Animations::GoDown || animation == Animations::ComeUp;
+    return moves ? float(Frame * Frame) / 16 : 0;
   }
 
   // It winds from the body to where the arm comes out, or gets thinner until the sand hides the rest. Each
