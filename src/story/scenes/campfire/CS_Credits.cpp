@@ -24,6 +24,12 @@ class CS_Credits final : public CutScene {
  public:
   CS_Credits() {
     for (Puppet* cloud : clouds.pieces) puppets.add(cloud);
+    for (const Sight& sight : Sights) {
+      Puppet* place = puppet("farSight", {sight.x, 0, sight.layer.z});
+      place->play(sight.picture);
+      place->ForceZdepth = sight.layer.depth;
+      places.push_back(place);
+    }
     for (const Passer& passer : Passers) sendOut(passer);
     seat->play("idle");
     seat->ForceZdepth = 9;
@@ -42,6 +48,8 @@ class CS_Credits final : public CutScene {
     if (talk == 1) faded = -yOffset - TopOfBubbles;
     scroll(time.ms);
     for (const Figure& figure : figures) figure.follow(yOffset);
+    for (std::size_t i = 0; i < places.size(); ++i)
+      places[i]->myX = Sights[i].x + Sights[i].layer.drift * float(yOffset);
     const auto yetToRise = float(lastWords() + Rest);
     seat->myZ = 446 + 0.011f * yetToRise * yetToRise;  // when Raze has been gone for a second
     for (AnimTile* star : Game1::CurrentLevel->Animations) star->opacity = 0.6f * (1 - daylight());
@@ -119,6 +127,23 @@ class CS_Credits final : public CutScene {
       {"A Horse, Slightly Muddy", "horseMud", "gallop", Wades, ToRight},
       {"Eaten by Zavud", "zavud", "runLeft", Wades, ToLeft},
       {"You", "lily", "runLeft", Wades, ToLeft},
+  };
+
+  // What lies on the long way home, each place once: they stick out of the clouds far behind the names, and
+  // the land shines through gaps.
+  struct Layer {
+    float z, drift, depth;
+  };
+  static constexpr Layer Behind{470, 0.25f, 1.74f}, Afar{470, 0.25f, 1.75f}, Below{660, 0.3f, 1.95f};
+  struct Sight {
+    const char* picture;
+    float x;
+    Layer layer;
+  };
+  static constexpr Sight Sights[] = {
+      {"heads", 690, Behind},  {"lighthouse", 1080, Afar}, {"mansion", 1500, Afar}, {"temple", 1930, Afar},
+      {"heads", 2150, Behind}, {"tree", 2430, Afar},       {"tower", 2840, Afar},   {"mill", 3440, Afar},
+      {"gap", 340, Below},     {"gap", 1620, Below},       {"valley", 2900, Below},
   };
 
   struct Figure {
@@ -313,6 +338,7 @@ class CS_Credits final : public CutScene {
                    {"clouds3", 398, 0.1f, 1.8f},
                    {"clouds4", 312, 0.05f, 1.7f}};
   std::vector<Figure> figures;
+  std::vector<Puppet*> places;  // one for each of the sights
   Puppet* owl = puppet("owlAfar", {1400, 0, 250});
   // Both children, when all is read.
   Puppet* seat = puppet("cloudSeat", {Game1::ScreenWidth / 2, 0, 0});
