@@ -53,7 +53,7 @@ Mask smallSteps(const Mask& high) {
       for (int out : {-1, 1}) {
         const bool open = !high.near(x + out, y) && !high.near(x + out, y - 1);
         if (!open || !high.near(x - out, y + 1) || !high.near(x - out, y + 2)) continue;
-        for (int row = std::max(0, y - 2); row < std::min(y + 2, high.height); row++) result.at(x, row) = 1;
+        for (int row = std::max(0, y - 3); row < std::min(y + 2, high.height); row++) result.at(x, row) = 1;
       }
     }
   }
@@ -433,6 +433,10 @@ void Painter::paintCliff(int storey, const Mask& path) {
   Mask hanging = where(above, [&](int each) { return each < wall.height; }) & rock;
   const Mask slopes = enlarged(smallSteps(high));  // they sway a little into the cells beside them
   hanging &= ~(moved(slopes, 4, 0) | moved(slopes, -4, 0));
+  for (int step = 1; step < 8; step++) {  // towards them the face gets lower
+    const Mask tall = where(above, [&](int each) { return each >= 3 * step; });
+    hanging &= ~(tall & (moved(slopes, 4 + step, 0) | moved(slopes, -4 - step, 0)));
+  }
   const Mask flat = rock & ~hanging;
 
   paint(out.rock, rock, Empty);
