@@ -31,6 +31,7 @@ class BossMinoZavud final : public Boss {
     Center = {16, 21};
     DamageOffset = 256;
     GrappleOutcome = 2;
+    tweener.tween(this, 0.4f).to(unfurled, 1).ease(Ease::BackOut);
   }
 
   // Nothing reaches him in his leaps.
@@ -115,6 +116,7 @@ class BossMinoZavud final : public Boss {
                         .scale = Scale,
                         .effects = Se,
                         .depth = Zdepth + Position.Z});
+    if (look.frame.X == 32) drawCape(batch);
     drawShadow(batch, {672, 0}, {16, 23}, 5);
     if (animation == Animations::ChargeSlash && Frame < 6) drawBlaze(batch);
     if (whirls()) {
@@ -168,6 +170,18 @@ class BossMinoZavud final : public Boss {
     Frame = Timer = SecondTimer = 0;
   }
 
+  // It is wider than his cell, and hangs behind him or flies. He throws it open as the fight begins.
+  void drawCape(SpriteBatch& batch) const {
+    const bool flies = Position.Y > 0 || unfurled < 1 || animation == Animations::RaiseSword ||
+                       animation == Animations::ThrowSword;
+    const int picture = Frame % 2 + (flies ? 2 : 0);
+    batch.Draw(Sprite, {.at = standing(Position),
+                        .cell = {128 + picture * 64, DamageHeight, 64, 48},
+                        .origin = {32, 31},
+                        .scale = Scale * unfurled,
+                        .effects = Se,
+                        .depth = Zdepth + Position.Z - 0.2f});
+  }
   // His blade burns when he winds up for bolts, and so tells them from a mere dash.
   void drawBlaze(SpriteBatch& batch) const {
     batch.Draw(Sprite, {.at = standing(Position),
@@ -455,6 +469,7 @@ class BossMinoZavud final : public Boss {
   int whirrTimer = 0;
   float pillarAim = 0;
   int pillarRow = 0;
+  float unfurled = 0;  // his cape
 };
 
 ENEMY_KIND(BossMinoZavud);
