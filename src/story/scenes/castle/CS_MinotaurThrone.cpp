@@ -54,6 +54,7 @@ class CS_MinotaurThrone final : public Court {
   void Update(GameTime time) override {
     fidget(time, 200, 400);
     CutScene::Update(time);
+    if (fighter) keepOffColumns(fighter->Position.X);
     if (fighter && !focusCam) watchDuel();
   }
 
@@ -260,6 +261,9 @@ class CS_MinotaurThrone final : public Court {
     chrysm->play("idle");
     after(1, &CS_MinotaurThrone::startFight);
   }
+
+  // Nobody as broad as these two fights on the feet of the columns.
+  void keepOffColumns(float& x) const { x = std::clamp(x, mapCenter.X - 440, mapCenter.X + 440); }
 
   // Both are seen, he up to his horns, and she in any case: neither low in the picture nor behind her hearts.
   // While he is nowhere, it is all hers.
