@@ -134,7 +134,7 @@ class CS_Credits final : public CutScene {
   struct Layer {
     float z, drift, depth;
   };
-  static constexpr Layer Behind{470, 0.25f, 1.74f}, Afar{470, 0.25f, 1.75f}, Below{660, 0.3f, 1.95f};
+  static constexpr Layer Behind{482, 0.25f, 1.74f}, Afar{482, 0.25f, 1.75f}, Below{660, 0.3f, 1.95f};
   struct Sight {
     const char* picture;
     float x;
