@@ -165,7 +165,8 @@ void Puppet::Draw(SpriteBatch& batch) {
                       .origin = Center,
                       .scale = grows ? 4 : Scale,
                       .effects = Se,
-                      .depth = depth + inTheAir};
+                      .depth = depth + inTheAir,
+                      .stretch = {1, tallness}};
   // Townspeople walk in the pictures in which they stand.
   const bool walks = Sprite == Game1::npcsheet && !CurrentAnimation.starts_with("idle");
   if (walks)

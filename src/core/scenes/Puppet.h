@@ -57,7 +57,8 @@ class Puppet : public OfLevel {
   SpriteEffects Se = SpriteEffects::None;
   int Timer = 0, Frame = 0, intFrame = 0, Row = 0;
   float Scale = 4, rotation = 0;
-  float haste = 1;  // so much quicker are its steps
+  float tallness = 1;  // beside the scale
+  float haste = 1;     // so much quicker are its steps
   bool Hide = false, Alive = true;
   bool isNPC = false;  // can be talked to
   Tweener tweener;

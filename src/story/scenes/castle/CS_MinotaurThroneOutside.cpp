@@ -566,12 +566,7 @@ class CS_MinotaurThroneOutside final : public Court {
     flashLight(0.7f, 0.1f);
     castleTop->play("south");
     castleTopRubble->play("torn");
-    for (Puppet* part : {castleTop, castleTopRubble}) sinks(part, 3, Ease::BackIn);
-    for (Puppet* part : {goblinKing, orb}) {
-      if (liesInNorth(*part)) continue;
-      part->ForceZdepth = 1791;  // no point of the crown flies before them
-      sinks(part, 3, Ease::BackIn);
-    }
+    southSinks();
     for (float x : {308.f, 524.f, 752.f, 980.f}) tumbles("point", {x, 0, 820}, 1790);
     northFalls("west", 140, 0.2f);
     northFalls("east", 716, 0.6f);
@@ -580,6 +575,22 @@ class CS_MinotaurThroneOutside final : public Court {
     after(1, &CS_MinotaurThroneOutside::passesMoon);
     // It stays light until there is nothing left to see.
     tweener.after(2.1f).then(this, [] { Game1::fadeController->flashScreen(Color::Black, {}, 0, 1, 2.4f); });
+  }
+  // Its floor hangs on the crown in front, and tips away from there into the break, with what lies on it.
+  void southSinks() {
+    constexpr float Front = 860, Tips = 0.55f, Seconds = 1.2f;
+    Puppet* floor = puppet("castleTopFloor", {640, 0, Front});
+    floor->play("idle");
+    floor->ForceZdepth = 2.01f;
+    tweener.tween(floor, Seconds).to(floor->tallness, 1 - Tips).ease(Ease::SineOut);
+    for (Puppet* part : {castleTop, castleTopRubble, floor}) sinks(part, 3, Ease::BackIn);
+    for (Puppet* part : {goblinKing, orb}) {
+      if (liesInNorth(*part)) continue;
+      part->showShadow = 0;
+      part->ForceZdepth = 1791;  // no point of the crown flies before them
+      tweener.tween(part, Seconds).to(part->myY, Tips * (part->myZ - Front)).ease(Ease::SineOut);
+      sinks(part, 3, Ease::BackIn);
+    }
   }
   void sinks(Puppet* part, float seconds, Ease ease, float delay = 0) {
     tweener.tween(part, seconds, delay).to(part->myZ, part->myZ + 800).ease(ease);
@@ -616,7 +627,7 @@ class CS_MinotaurThroneOutside final : public Court {
     });
   }
   void dustWellsUp() {
-    const float edge = castleTop->myZ + 300;
+    const float edge = castleTop->myZ + 400, front = edge + 140;
     const auto puff = [&](float x, float z, float depth) {
       Puppet* dust = puppet("castleDust", {x, 0, z});
       dust->play("idle", "kill");
@@ -624,8 +635,8 @@ class CS_MinotaurThroneOutside final : public Court {
       dust->ForceZdepth = depth;
       tweener.tween(dust, 1).to(dust->myY, 80);
     };
-    puff(float(Game1::Next(160, 1120)), edge, 1.985f);
-    puff(float(Game1::Next(0, 2) ? Game1::Next(60, 200) : Game1::Next(1080, 1220)), edge + 240, 1789);
+    if (Game1::Next(2)) puff(float(Game1::Next(160, 1120)), edge, 1.985f);
+    puff(float(Game1::Next(0, 2) ? Game1::Next(60, 200) : Game1::Next(1080, 1220)), front, 1789);
   }
   void passesMoon() {
     Puppet* afar = puppet("owlAfar", {1400, 0, 250});
