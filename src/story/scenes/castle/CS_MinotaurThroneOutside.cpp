@@ -566,6 +566,7 @@ class CS_MinotaurThroneOutside final : public Court {
     flashLight(0.7f, 0.1f);
     castleTop->play("south");
     castleTopRubble->play("torn");
+    orb->showShadow = 0;
     southSinks();
     for (float x : {308.f, 524.f, 752.f, 980.f}) tumbles("point", {x, 0, 820}, 1790);
     northFalls("west", 140, 0.2f);
@@ -578,17 +579,16 @@ class CS_MinotaurThroneOutside final : public Court {
   }
   // Its floor hangs on the crown in front, and tips away from there into the break, with what lies on it.
   void southSinks() {
-    constexpr float Front = 860, Tips = 0.55f, Seconds = 1.2f;
-    Puppet* floor = puppet("castleTopFloor", {640, 0, Front});
+    constexpr float Tips = 0.55f, Seconds = 1.2f;
+    Puppet* floor = puppet("castleTopFloor", {640, 0, 860});
     floor->play("idle");
     floor->ForceZdepth = 2.01f;
     tweener.tween(floor, Seconds).to(floor->tallness, 1 - Tips).ease(Ease::SineOut);
     for (Puppet* part : {castleTop, castleTopRubble, floor}) sinks(part, 3, Ease::BackIn);
     for (Puppet* part : {goblinKing, orb}) {
       if (liesInNorth(*part)) continue;
-      part->showShadow = 0;
       part->ForceZdepth = 1791;  // no point of the crown flies before them
-      tweener.tween(part, Seconds).to(part->myY, Tips * (part->myZ - Front)).ease(Ease::SineOut);
+      tweener.tween(part, Seconds).to(part->myY, Tips * (part->myZ - floor->myZ)).ease(Ease::SineOut);
       sinks(part, 3, Ease::BackIn);
     }
   }
@@ -599,15 +599,18 @@ class CS_MinotaurThroneOutside final : public Court {
   static bool liesInNorth(const Puppet& remains) {
     return remains.myZ < 590 - 0.3f * std::max(0.f, remains.myX - 840);
   }
-  // Behind what still stands, with whatever lies on it
+  // Behind what still stands, tipping as well, with whatever lies on it
   void northFalls(std::string_view side, float x, float delay) {
+    constexpr float Tips = 0.3f, Seconds = 1.2f;
     Puppet* north = puppet("castleTopNorth", {x, 0, 320});
     north->play(side);
     north->ForceZdepth = 1.97f;
+    tweener.tween(north, Seconds, delay).to(north->tallness, 1 - Tips);
     sinks(north, 2, Ease::SineIn, delay);
     for (Puppet* part : {goblinKing, orb}) {
       if (!liesInNorth(*part) || (part->myX < 640) != (side == "west")) continue;
       part->ForceZdepth = 1.975f;
+      tweener.tween(part, Seconds, delay).to(part->myY, Tips * (part->myZ - north->myZ));
       sinks(part, 2, Ease::SineIn, delay);
     }
     tweener.after(delay).then(this, [this, x] {
