@@ -170,13 +170,17 @@ class BossMinoZavud final : public Boss {
     Frame = Timer = SecondTimer = 0;
   }
 
-  // It is wider than his cell, and hangs behind him or flies. He throws it open as the fight begins.
+  // It is wider than his cell, and hangs behind him or flies. He throws it open as the fight begins. While he
+  // stands, his crest and his long sword are with it: they don't fit into his cell either.
   void drawCape(SpriteBatch& batch) const {
     const bool flies = Position.Y > 0 || unfurled < 1 || animation == Animations::RaiseSword ||
                        animation == Animations::ThrowSword;
     const int picture = Frame % 2 + (flies ? 2 : 0);
+    Point cell{128 + picture * 64, 0};
+    if (animation == Animations::Idle) cell = {512 + Frame / 2 * 64, 64};
+    if (animation == Animations::IdleNoSword) cell = {640, 64 + Frame % 2 * 48};
     batch.Draw(Sprite, {.at = standing(Position),
-                        .cell = {128 + picture * 64, DamageHeight, 64, 48},
+                        .cell = {cell.X, cell.Y + DamageHeight, 64, 48},
                         .origin = {32, 31},
                         .scale = Scale * unfurled,
                         .effects = Se,
