@@ -38,17 +38,15 @@ class Smithy : public CutScene {
     blacksmith->standsFirm();
     hammers();
     bowBuild->play("build");
-    bowBuild->setPosition({480, 0, 320});
+    bowBuild->setPosition({480, -16, 320});
     bowBuild->Zdepth += 64;  // it lies on the anvil, and he stands behind that
     after(6, &Smithy::finishes);
   }
   void finishes() {
     blacksmith->play("idleDown");
-    // He holds it up in his free hand.
-    tweener.tween(bowBuild, 0.25f)
-        .to(bowBuild->myX, 424)
-        .to(bowBuild->myY, 40)
-        .to(bowBuild->rotation, MathHelper::PiOver2);
+    // He holds it up in his free hand, at once, or it would pass before his face.
+    bowBuild->setPosition({424, 40, 320});
+    bowBuild->rotation = MathHelper::PiOver2;
     isFinished();
   }
 };
