@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <array>
 #include <cmath>
 
 #include "core/effects/Squares.h"
@@ -13,6 +14,7 @@
 #include "core/ui/GUI.h"
 #include "core/world/Camera.h"
 #include "core/world/FadeController.h"
+#include "core/world/Level.h"
 #include "core/world/Light.h"
 #include "framework/CueNames.h"
 #include "state/Globaler.h"
@@ -302,7 +304,7 @@ class CS_Revaze final : public CutScene {
     slimeSlid = 0;
     tweener.tween(slimeOverlay, 0.1f).to(slimeOverlay->Alpha, 1);
     Game1::playSoundCue(cue::SlimeSplits);
-    sprayDrops();
+    sprayDrops(raze().Position);
   }
   static P_VekParticle& spawnDrop(Vector3 at, int sizes) {
     const Vector3 size{Game1::Next(4, sizes), Game1::Next(4, sizes), Game1::Next(4, sizes)};
@@ -349,12 +351,19 @@ class CS_Revaze final : public CutScene {
         .then(gob, [gob, hits] { hits ? gob->play("kill") : splats(*gob); });
     gob->tweener.tween(gob, seconds / 2).to(gob->myY, 40).ease(Ease::SineOut).repeat(1).reflect();
   }
-  // The ground stays wet for a while.
+  // Open ground stays wet for a while. A bush throws it off, also one whose leaves reach up from below.
   static void splats(Puppet& gob) {
+    const Rectangle wet{toInt(gob.myX) - 76, toInt(gob.myZ) - 32, 152, 160};
+    if (!Game1::CurrentLevel->isOpen(wet, std::array{ground::Wall})) {
+      sprayDrops(gob.getPosition());
+      gob.play("kill");
+      return;
+    }
     gob.Scale = float(Game1::Next(5, 8));
     gob.rotation = 0;
     gob.ForceZdepth = 5;
-    gob.tweener.tween(&gob, 3, 5).to(gob.Alpha, 0).then(&gob, [&gob] { gob.play("kill"); });
+    gob.tweener.tween(&gob, 2, 5).to(gob.Scale, 5);  // it dries from the edge
+    gob.tweener.tween(&gob, 0.5f, 7).to(gob.Alpha, 0).then(&gob, [&gob] { gob.play("kill"); });
   }
   void shakeOffSnot() {
     bodyBob();
@@ -372,22 +381,22 @@ class CS_Revaze final : public CutScene {
                                      : &CS_Revaze::orDont);
   }
 
-  static void sprayDrops() {
+  static void sprayDrops(Vector3 from) {
     for (int i = 0; i < 16; ++i) {
       const Vector3 offset{Game1::Next(-28, 29), Game1::Next(20, 80), 8};
-      auto& drop = spawnDrop(raze().Position + offset, 8);
+      auto& drop = spawnDrop(from + offset, 8);
       drop.Velocity = {offset.X / 8, 2, 0};
       drop.fadeOut(0.5f, 0);
     }
   }
   void dripOff() {
-    sprayDrops();
+    sprayDrops(raze().Position);
     slimePuddle->setPosition(raze().Position + Vector3{0, 0, 8});
     slimePuddle->Alpha = 1;
     slimePuddle->Scale = 1;
     slimePuddle->tweener.finish();
     slimePuddle->tweener.tween(slimePuddle, 0.5f).to(slimePuddle->Scale, 4).ease(Ease::SineOut);
-    slimePuddle->tweener.tween(slimePuddle, 3, 5).to(slimePuddle->Alpha, 0);  // it seeps away
+    slimePuddle->tweener.tween(slimePuddle, 0.5f, 7).to(slimePuddle->Alpha, 0);  // it seeps away
   }
 
   // --- The crabs
