@@ -31,6 +31,9 @@ class CS_Credits final : public CutScene {
       places.push_back(place);
     }
     for (const Passer& passer : Passers) sendOut(passer);
+    carp->ForceZdepth = 8;
+    geese->play("flock");
+    geese->ForceZdepth = 1.68f;
     seat->play("idle");
     seat->ForceZdepth = 9;
     hidePlayer();
@@ -48,8 +51,9 @@ class CS_Credits final : public CutScene {
     if (talk == 1) faded = -yOffset - TopOfBubbles;
     scroll(time.ms);
     for (const Figure& figure : figures) figure.follow(yOffset);
-    for (std::size_t i = 0; i < places.size(); ++i)
-      places[i]->myX = Sights[i].x + Sights[i].layer.drift * float(yOffset);
+    for (std::size_t i = 0; i < places.size(); ++i) passBy(*places[i], Sights[i]);
+    leap();
+    flyBy();
     const auto yetToRise = float(lastWords() + Rest);
     seat->myZ = 446 + 0.011f * yetToRise * yetToRise;  // when Raze has been gone for a second
     for (AnimTile* star : Game1::CurrentLevel->Animations) star->opacity = 0.6f * (1 - daylight());
@@ -141,10 +145,50 @@ class CS_Credits final : public CutScene {
     Layer layer;
   };
   static constexpr Sight Sights[] = {
-      {"heads", 690, Behind},  {"lighthouse", 1080, Afar}, {"mansion", 1500, Afar}, {"temple", 1930, Afar},
-      {"heads", 2150, Behind}, {"tree", 2430, Afar},       {"tower", 2840, Afar},   {"mill", 3440, Afar},
-      {"gap", 340, Below},     {"gap", 1620, Below},       {"valley", 2900, Below},
+      {"heads", 690, Behind},  {"lighthouse", 825, Afar}, {"mansion", 1310, Afar}, {"temple", 1780, Afar},
+      {"heads", 2150, Behind}, {"tree", 2190, Afar},      {"tower", 2790, Afar},   {"mill", 3275, Afar},
+      {"gap", 340, Below},     {"gap", 1620, Below},      {"valley", 2900, Below},
   };
+
+  // What is afar stands beside the names: it sinks into the clouds before it reaches them, hurries past
+  // below, and comes out on the other side.
+  void passBy(Puppet& place, const Sight& sight) const {
+    constexpr float Hidden = 60, Out = 180, Aside = 290;
+    const float x = sight.x + sight.layer.drift * float(yOffset);
+    place.myX = x;
+    if (sight.layer.depth != Afar.depth) return;
+    const float fromMiddle = x - Game1::ScreenWidth / 2;
+    place.myX += Aside * std::clamp(fromMiddle / Hidden, -1.f, 1.f);
+    const float sunk = std::clamp((Out - std::abs(fromMiddle)) / (Out - Hidden), 0.f, 1.f);
+    place.myZ = sight.layer.z + 350 * sunk * sunk * (3 - 2 * sunk);
+  }
+
+  // Where nobody passes for a while, a carp leaps out of the clouds, now on the left, now on the right.
+  void leap() {
+    constexpr int Leaps[] = {420, 2600, 3390, 5790, 6010, 8120};
+    constexpr const char* Poses[] = {"rises", "levels", "tips", "dives"};
+    constexpr float Half = 64;
+    carp->myZ = 2 * Game1::ScreenHeight;
+    float side = 400;
+    for (int at : Leaps) {
+      const float way = float(-yOffset - at) / Half;
+      side = -side;
+      if (std::abs(way) >= 1) continue;
+      carp->play(Poses[int(2 * (way + 1))]);
+      carp->myX = Game1::ScreenWidth / 2 + side - 130 * way;
+      carp->myZ = 470 + 270 * way * way;
+    }
+  }
+
+  // Geese cross the sky above, too.
+  void flyBy() {
+    constexpr int Flights[] = {580, 2660, 5900, 8180};
+    geese->myX = -Game1::ScreenWidth;
+    for (int at : Flights) {
+      const int ahead = at + yOffset;
+      if (std::abs(ahead) < 400) geese->myX = Game1::ScreenWidth / 2 + 2 * float(ahead);
+    }
+  }
 
   struct Figure {
     Puppet *puppet, *wake;
@@ -340,6 +384,8 @@ class CS_Credits final : public CutScene {
   std::vector<Figure> figures;
   std::vector<Puppet*> places;  // one for each of the sights
   Puppet* owl = puppet("owlAfar", {1400, 0, 250});
+  Puppet* carp = puppet("skyLife", {});
+  Puppet* geese = puppet("skyLife", {0, 0, 120});
   // Both children, when all is read.
   Puppet* seat = puppet("cloudSeat", {Game1::ScreenWidth / 2, 0, 0});
   int yOffset = 0;     // of all the text
