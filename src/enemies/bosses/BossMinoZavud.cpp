@@ -31,7 +31,6 @@ class BossMinoZavud final : public Boss {
     Center = {16, 21};
     DamageOffset = 256;
     GrappleOutcome = 2;
-    tweener.tween(this, 0.4f).to(unfurled, 1).ease(Ease::BackOut);
   }
 
   // Nothing reaches him in his leaps.
@@ -116,7 +115,7 @@ class BossMinoZavud final : public Boss {
                         .scale = Scale,
                         .effects = Se,
                         .depth = Zdepth + Position.Z});
-    if (look.frame.X == 32) drawCape(batch);
+    drawWhole(batch);
     drawShadow(batch, {672, 0}, {16, 23}, 5);
     if (animation == Animations::ChargeSlash && Frame < 6) drawBlaze(batch);
     if (whirls()) {
@@ -170,21 +169,28 @@ class BossMinoZavud final : public Boss {
     Frame = Timer = SecondTimer = 0;
   }
 
-  // It is wider than his cell, and hangs behind him or flies. He throws it open as the fight begins. While he
-  // stands, his crest and his long sword are with it: they don't fit into his cell either.
-  void drawCape(SpriteBatch& batch) const {
-    const bool flies = Position.Y > 0 || unfurled < 1 || animation == Animations::RaiseSword ||
-                       animation == Animations::ThrowSword;
-    const int picture = Frame % 2 + (flies ? 2 : 0);
-    Point cell{128 + picture * 64, 0};
-    if (animation == Animations::Idle) cell = {512 + Frame / 2 * 64, 64};
-    if (animation == Animations::IdleNoSword) cell = {640, 64 + Frame % 2 * 48};
+  // Crest, cape and sword are larger than his cell. So the whole of him lies behind it.
+  void drawWhole(SpriteBatch& batch) const {
+    struct Strip {
+      Point first;
+      int pictures;
+    };
+    static constexpr Strip Strips[] = {{{704, 0}, 4},
+                                       {{960, 0}, 4},
+                                       {{704, 64}, 8},
+                                       {{704, 128}, 6},
+                                       {},
+                                       {{1088, 128}, 5},
+                                       {{704, 192}, 8},
+                                       {}};
+    const auto& [first, pictures] = Strips[int(animation)];
+    if (Frame >= pictures) return;
     batch.Draw(Sprite, {.at = standing(Position),
-                        .cell = {cell.X, cell.Y + DamageHeight, 64, 48},
-                        .origin = {32, 31},
-                        .scale = Scale * unfurled,
+                        .cell = {first.X + Frame * 64, first.Y + DamageHeight, 64, 64},
+                        .origin = {32, 47},
+                        .scale = Scale,
                         .effects = Se,
-                        .depth = Zdepth + Position.Z - 0.2f});
+                        .depth = Zdepth + Position.Z - 0.1f});
   }
   // His blade burns when he winds up for bolts, and so tells them from a mere dash.
   void drawBlaze(SpriteBatch& batch) const {
@@ -473,7 +479,6 @@ class BossMinoZavud final : public Boss {
   int whirrTimer = 0;
   float pillarAim = 0;
   int pillarRow = 0;
-  float unfurled = 0;  // his cape
 };
 
 ENEMY_KIND(BossMinoZavud);
