@@ -286,6 +286,8 @@ class Walk {
                                : Box{x - 8, y - 14, x + 8, y};
     if (hiddenIn(body, isMark ? LiesFlat : y, level.draft.map, art, tables) > MostHidden)
       level.draft.objectTo(thing, "is hidden by scenery");
+    else if (isSmall && hiddenIn({x - 3, y, x + 3, y + 9}, y, level.draft.map, art, tables) > MostHidden)
+      level.draft.objectTo(thing, "seems to grow out of what stands before it");
   }
 
   void checkThing(const Level& level, const Placed& thing) const {

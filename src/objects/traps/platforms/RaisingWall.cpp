@@ -44,7 +44,9 @@ class RaisingWall final : public LevelObject {
   }
 
   void Draw(SpriteBatch& batch) override {
-    batch.Draw(Sprite, body(Sunk, 3.06f));
+    DrawCall lid = body(Sunk, 3.06f);
+    if (isInDeepWater()) lid.colour = Color::White * 0.3f;
+    batch.Draw(Sprite, lid);
     if (Frame == Sunk) return;
     const bool covered = !isInCave() && Game1::CurrentLevel->isCovered(Position);
     batch.Draw(Sprite, body(Frame, covered ? Zdepth / 100 + 3.07f : Position.Z + Zdepth));
@@ -59,10 +61,9 @@ class RaisingWall final : public LevelObject {
 
   bool isWantedUp() const { return isRaised(*this); }
   static bool isInCave() { return Game1::CurrentLevel->Name == "overworld-22x16-cave.tmx"; }
+  bool isInDeepWater() const { return Game1::CurrentLevel->codeAt(Position) == ground::DeepWater; }
   // Who swims passes over it.
-  bool isUnderWater() const {
-    return !isInCave() && Game1::CurrentLevel->codeAt(Position) == ground::DeepWater;
-  }
+  bool isUnderWater() const { return !isInCave() && isInDeepWater(); }
 };
 
 OBJECT_KIND(RaisingWall);
