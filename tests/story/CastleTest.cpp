@@ -176,7 +176,7 @@ TEST(TheFloorThatHidesLeadsToAChestPastASkullThatHerShieldBursts) {
   game.raze().ShieldLevel = 3;
   game.raze().Ability[1] = makeItem("E_Shield");
   game.enter("castle-10.tmx", 10);
-  game.tread({13, 18}, "UUURRUULLUUU");
+  game.tread({15, 18}, "URUULLLUUUUU");
   game.step(14, 9);
   game.hold(Right, 1);
   game.hold(C, 200);
