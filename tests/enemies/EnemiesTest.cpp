@@ -33,6 +33,7 @@ struct Arena : Room {
 };
 
 Projectile& reapersFire(Vector3 at, Vector3 velocity) { return shots::B_ReaperBolt(at, velocity, {}); }
+Projectile& princesFire(Vector3 at, Vector3 velocity) { return shots::B_MinoBolt(at, velocity, {}); }
 
 }  // namespace
 
@@ -391,7 +392,7 @@ TEST(ShotsHurtOnlyWhomTheyMeet) {
 
 TEST(NoShotFliesForEver) {
   const std::pair<const char*, shots::Straight*> kinds[] = {{"B_ReaperBolt", reapersFire},
-                                                            {"B_MinoBolt", shots::B_MinoBolt},
+                                                            {"B_MinoBolt", princesFire},
                                                             {"PigsSpear", shots::PigsSpear},
                                                             {"BeamShot", shots::BeamShot},
                                                             {"BeamShot_Player", shots::BeamShot_Player},

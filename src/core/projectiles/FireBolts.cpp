@@ -78,7 +78,11 @@ class B_ReaperBolt final : public FireBolt {
 // Zavud's, when he has become a minotaur.
 class B_MinoBolt final : public FireBolt {
  public:
-  B_MinoBolt(Vector3 at, Vector3 velocity) : FireBolt(at + velocity * 2, velocity, cue::BoltStrikes) {}
+  B_MinoBolt(Vector3 at, Vector3 velocity, Vector2 blade)
+      : FireBolt(at + velocity * 2, velocity, cue::BoltStrikes) {
+    aside = blade;
+    settling = 5;
+  }
 
   void Draw(SpriteBatch& batch) override {
     draw(batch, {944 + 32 * Frame, 560, 32, 32}, Position, 1, Zdepth + Position.Z + 32);
@@ -90,4 +94,6 @@ class B_MinoBolt final : public FireBolt {
 Projectile& shots::B_ReaperBolt(Vector3 at, Vector3 velocity, Vector2 blade) {
   return shoot<::B_ReaperBolt>(at, velocity, blade);
 }
-Projectile& shots::B_MinoBolt(Vector3 at, Vector3 velocity) { return shoot<::B_MinoBolt>(at, velocity); }
+Projectile& shots::B_MinoBolt(Vector3 at, Vector3 velocity, Vector2 blade) {
+  return shoot<::B_MinoBolt>(at, velocity, blade);
+}

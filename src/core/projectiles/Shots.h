@@ -28,7 +28,7 @@ Projectile& B_GenieOrb(Vector3 at, Vector3 velocity, int path);
 Projectile& B_GenieOrbBig(Vector3 at, Vector3 velocity, float startScale, float endScale);
 Projectile& B_MKOrb(Vector3 at, int kind, Vector3 velocity, const Vector2* fists = nullptr);
 Projectile& B_MKSwordFall(Vector3 at);
-Projectile& B_MinoBolt(Vector3 at, Vector3 velocity);
+Projectile& B_MinoBolt(Vector3 at, Vector3 velocity, Vector2 blade);
 Projectile& B_OctoRock(Vector3 at, Vector3 velocity);
 Projectile& B_OrbTrain(Vector3 at, Vector3 velocity, int row, bool showDie);
 Projectile& B_PirateHat(Vector3 at, Vector3 velocity, Enemy* captain);

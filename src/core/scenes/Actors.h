@@ -27,7 +27,8 @@ struct Actor {
     Solid = 4,
     Light = 8,
     Glows = 16,
-    Grows = 32,  // it has a picture for each size, so that it grows in whole pixels
+    Grows = 32,   // it has a picture for each size, so that it grows in whole pixels
+    Towers = 64,  // larger than his cells: the whole of him lies in others of 64x64, to their right
   };
   int traits = Plain;
 };

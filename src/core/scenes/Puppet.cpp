@@ -167,6 +167,13 @@ void Puppet::Draw(SpriteBatch& batch) {
                       .effects = Se,
                       .depth = depth + inTheAir,
                       .stretch = {1, tallness}};
+  if (actor->traits & Actor::Towers) {
+    DrawCall whole = body;
+    whole.cell = {256 + picture * 64, Row * 64, 64, 64};
+    whole.origin = Center + Vector2{16, 26};
+    whole.depth -= 0.1f;
+    show(batch, Sprite, whole);
+  }
   // Townspeople walk in the pictures in which they stand.
   const bool walks = Sprite == Game1::npcsheet && !CurrentAnimation.starts_with("idle");
   if (walks)

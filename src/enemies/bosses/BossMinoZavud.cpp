@@ -122,10 +122,10 @@ class BossMinoZavud final : public Boss {
       const float side = Se == SpriteEffects::None ? 1.f : -1.f;
       const float turn = float(Timer + 70 * ((Frame + 1) % 6)) / 80 - 2;  // round, and then forwards
       drawSword(batch, side,
-                {.at = standing(Position) + Vector2{40 * side, -62},
+                {.at = standing(Position) + Vector2{WhirlingFist.X * side, WhirlingFist.Y},
                  .rotation = turn * side,
-                 .origin = {16, 23},
-                 .depth = Position.Z - 0.1f + Zdepth});
+                 .origin = {16, 25},
+                 .depth = Position.Z - 0.2f + Zdepth});
     }
     for (const Sword& sword : swords) {
       if (sword.way == Sword::InHand) continue;
@@ -154,6 +154,9 @@ class BossMinoZavud final : public Boss {
   };
   static constexpr Color Spark{248, 247, 73};
 
+  // The sword that he whirls lies behind it.
+  static constexpr Vector2 WhirlingFist{84, -68};
+
   // Where the pictures of his cut in a dash begin, by its way
   static constexpr Point CutsAside{384, 160}, CutsDown{256, 64}, CutsUp{384, 112};
   static constexpr int FirstCut = 6, LastCut = 9;
@@ -171,22 +174,13 @@ class BossMinoZavud final : public Boss {
 
   // Crest, cape and sword are larger than his cell. So the whole of him lies behind it.
   void drawWhole(SpriteBatch& batch) const {
-    struct Strip {
-      Point first;
-      int pictures;
-    };
-    static constexpr Strip Strips[] = {{{704, 0}, 4},
-                                       {{960, 0}, 4},
-                                       {{704, 64}, 8},
-                                       {{704, 128}, 6},
-                                       {},
-                                       {{1088, 128}, 5},
-                                       {{704, 192}, 8},
-                                       {}};
-    const auto& [first, pictures] = Strips[int(animation)];
-    if (Frame >= pictures) return;
+    static constexpr Point Strips[] = {{704, 0},  {960, 0},    {704, 64},  {704, 128},
+                                       {1408, 0}, {1088, 128}, {704, 192}, {1408, 0}};
+    Point cell = Strips[int(animation)];
+    cell.X += Frame * 64;
+    if (cuts() && cut != CutsAside) cell = {(cut == CutsDown ? 1408 : 1664) + (Frame - FirstCut) * 64, 64};
     batch.Draw(Sprite, {.at = standing(Position),
-                        .cell = {first.X + Frame * 64, first.Y + DamageHeight, 64, 64},
+                        .cell = {cell.X, cell.Y + DamageHeight, 64, 64},
                         .origin = {32, 47},
                         .scale = Scale,
                         .effects = Se,
@@ -260,12 +254,12 @@ class BossMinoZavud final : public Boss {
     Frame = 4;
     if (SecondTimer < 2) return;
     const int side = Se == SpriteEffects::None ? 1 : -1;
-    const Vector3 tip = Position + Vector3{26 * side, 0, -55};
+    const Vector3 tip = Position + Vector3{84 * side, 0, -152}, flies = Position + Vector3{26 * side, 0, -55};
     Game1::Camera->Shake(10, 0.97f);
     Game1::makeLightOrb(tip, 10, 0.15f, 0, 0);
     Game1::makeParticleExplosion(tip, Spark, 10, 20, 0.5f);
     Game1::makeRadialLight(tip, Spark, 8, 1, 0, 0.1f);
-    shots::B_MinoBolt(tip, GetVelocityToPlayer(10, 16 * side, -40));
+    shots::B_MinoBolt(flies, GetVelocityToPlayer(10, 16 * side, -40), lying(tip - flies) + Vector2{0, 32});
   }
 
   // --- Three swords that come back
@@ -371,7 +365,7 @@ class BossMinoZavud final : public Boss {
     const auto shootBolt = [&](float turn, float ahead) {
       const Vector2 way = Game1::AngleToVector(toHer + turn) * 8;
       const Vector3 velocity{way.X, 0, way.Y};
-      shots::B_MinoBolt(blade + velocity * ahead, velocity);
+      shots::B_MinoBolt(blade + velocity * ahead, velocity, {});
     };
     for (float side : {-1.f, 1.f}) {
       shootBolt(0.3f * side, 1.5f);
