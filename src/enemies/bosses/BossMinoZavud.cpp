@@ -254,12 +254,14 @@ class BossMinoZavud final : public Boss {
     Frame = 4;
     if (SecondTimer < 2) return;
     const int side = Se == SpriteEffects::None ? 1 : -1;
-    const Vector3 tip = Position + Vector3{84 * side, 0, -152}, flies = Position + Vector3{26 * side, 0, -55};
+    const Vector3 from = Position + Vector3{26 * side, 0, -55};
+    const Vector3 tip = Position + Vector3{84 * side, 0, -152};
     Game1::Camera->Shake(10, 0.97f);
     Game1::makeLightOrb(tip, 10, 0.15f, 0, 0);
     Game1::makeParticleExplosion(tip, Spark, 10, 20, 0.5f);
     Game1::makeRadialLight(tip, Spark, 8, 1, 0, 0.1f);
-    shots::B_MinoBolt(flies, GetVelocityToPlayer(10, 16 * side, -40), lying(tip - flies) + Vector2{0, 32});
+    constexpr Vector2 Height{0, 32};  // at which it flies
+    shots::B_MinoBolt(from, GetVelocityToPlayer(10, 16 * side, -40), lying(tip - from) + Height);
   }
 
   // --- Three swords that come back
@@ -272,11 +274,12 @@ class BossMinoZavud final : public Boss {
   void throwSword() {
     if (Frame == 2) {
       Game1::playSoundCue(cue::HeavyCut);
-      swords[SecondTimer] = {.way = Sword::Out,
-                             .at = lying(Position),
-                             .aside = {Se == SpriteEffects::None ? 40.f : -40.f, -38},
-                             .aim = GetRotationToPlayer(),
-                             .speed = 11};
+      swords[SecondTimer] = {
+          .way = Sword::Out,
+          .at = lying(Position),
+          .aside = {WhirlingFist.X * (Se == SpriteEffects::None ? 1 : -1), WhirlingFist.Y + 24},
+          .aim = GetRotationToPlayer(),
+          .speed = 11};
     }
     if (Frame == 4) Timer = -300;
     if (++Frame < 6) return;
@@ -299,7 +302,7 @@ class BossMinoZavud final : public Boss {
     for (Sword& sword : swords) {
       if (sword.way == Sword::InHand) continue;
       fly = true;
-      for (float* off : {&sword.aside.X, &sword.aside.Y}) damp(*off, 2 * Game1::TimeDelta, 2);
+      for (float* off : {&sword.aside.X, &sword.aside.Y}) damp(*off, 4 * Game1::TimeDelta, 4);
       if ((sword.timer += ms) > 30) {
         sword.timer = 0;
         sword.rotation += MathHelper::PiOver4;
