@@ -176,11 +176,11 @@ TEST(TheFloorThatHidesLeadsToAChestPastASkullThatHerShieldBursts) {
   game.raze().ShieldLevel = 3;
   game.raze().Ability[1] = makeItem("E_Shield");
   game.enter("castle-10.tmx", 10);
-  game.tread({15, 18}, "URUULLLUUUUU");
+  game.tread({13, 18}, "UUUUUUUU");
   game.step(14, 9);
   game.hold(Right, 1);
   game.hold(C, 200);
-  game.tread({15, 9}, "UUUURRR");
+  game.tread({13, 9}, "UUUURRDRRUR");
   game.step(19, 4);
   expect(game.opens(game.thing("Chest")), true, "the chest is open");
   expect(game.raze().Health, 20, "she was neither hit nor fell");
