@@ -6,7 +6,8 @@
 
 namespace {
 
-// Holes in the floor. Half a second after a step on them spikes shoot up, and no shield helps.
+// Spikes whose points look out of the floor. Half a second after a step on them they shoot up, and no shield
+// helps.
 class FloorSpikes final : public LevelObject {
  public:
   explicit FloorSpikes(Vector3 at) : LevelObject("FloorSpikes", at) {
