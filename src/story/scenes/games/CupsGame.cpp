@@ -18,6 +18,7 @@ constexpr int OffTheMat = 100;        // from the cups down to where she hides n
 constexpr int WithACup = 160;         // the same, when she holds one over her head
 constexpr float Beside = 40;          // so far below them she still stands at their side
 constexpr float OnHerHands = 72;      // so high is a cup that she holds
+constexpr float Depth = 10;           // of a cup, on the ground
 constexpr float Raised = 3;           // so much higher than other things a cup stands on the table
 constexpr float BackInPlace = 0.3f;   // seconds until a cup is
 constexpr float OutOfSight = 100000;  // where the drawn cups go when she may lift real ones
@@ -130,11 +131,14 @@ void CupsGame::makeLiftable() {
     real.Row = cupsGame::CupRow;
     real.Center.Y += cupsGame::Raised;
     real.Init();
+    if (rules.tableEnds > 0) real.Size.Z = float(rules.tableEnds) / 2;
   }
 }
 
 void CupsGame::pickedUp(int x) {
-  Game1::player->PickedObject->Center.Y -= cupsGame::Raised;  // it rests on her head
+  LevelObject& hers = *Game1::player->PickedObject;
+  hers.Center.Y -= cupsGame::Raised;  // it rests on her head
+  hers.Size.Z = cupsGame::Depth;
   if (state != 1) return;
   state = 2;
   const Vector3& right = cups[goldCup];

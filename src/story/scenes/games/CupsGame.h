@@ -18,6 +18,7 @@ class CupsGame {
     float pace;               // of the hands; 1 takes longest
     int won, lost;            // what the worker says, by the number of his talk
     int abandoned = 0;        // the state after a game that she has left
+    int tableEnds = 0;        // so far below the cups, if they stand on one: she lifts them from there
   };
   // What the story remembers of it: 1 until she has lifted a cup.
   CupsGame(const Rules&, int& state);

@@ -160,7 +160,8 @@ class CS_Festival final : public CutScene {
                  .closeWait = 1100,
                  .pace = 1,
                  .won = 26,
-                 .lost = 27},
+                 .lost = 27,
+                 .tableEnds = 88},
                 Game1::Globals->Festival_CupGame};
   FlagRace race{{.flagPositions = {{1312, 992},
                                    {1120, 672},
