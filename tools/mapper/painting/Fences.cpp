@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <array>
 #include <utility>
 
 #include "mapper/painting/Painter.h"
@@ -7,18 +8,23 @@
 void Painter::paintStanding() {
   if (!any(fences) && !any(hedges)) return;
   out.standing = Picture(width + CellSize, height + CellSize);
-  paintFences();
+  std::vector<std::pair<int, int>> feet;
+  Picture steepRails = paintFences(feet);
   for (int y = 0; y < text.height(); y++) {
     for (int x = 0; x < text.width(); x++)
       if (hedges.at(x, y)) paintHedge(x, y);
   }
   out.feet = fences | hedges;
-  out.standing = out.standing.outlined().part(0, 0, width, height);
+  steepRails.draw(out.standing.outlined(), 0, 0);
+  for (auto [x, y] : feet) put(steepRails, "f.tuft", x, y);
+  out.standing = steepRails.part(0, 0, width, height);
 }
 
 // A fence has posts where it ends, forks or turns, and between those about every second cell, evenly. Where
-// it steps aside the rails cut across, so that a fence along a winding bank winds with it.
-void Painter::paintFences() {
+// it steps aside the rails cut across, so that a fence along a winding bank winds with it. Rails that run up
+// the screen are boards seen from above, thin and without an outline, and their shadow shows how high they
+// hang: as thick as the others they would look like a pipe. They are handed back, to lie behind all else.
+Picture Painter::paintFences(std::vector<std::pair<int, int>>& feet) {
   using Cell = std::pair<int, int>;
   // One that runs into the level's border goes on there, so that nobody slips round its end.
   auto mirrored = [](int i, int size) { return i < 0 ? -i : i < size ? i : 2 * size - 2 - i; };
@@ -45,20 +51,29 @@ void Painter::paintFences() {
       for (auto [toX, toY] : joined(cell)) x += (toX - cell.first) * 4, y += (toY - cell.second) * 4;
     return std::pair(x, y);
   };
-  const Picture across = piece("f.rail"), along = piece("f.side");
+  Picture steepRails(out.standing.width, out.standing.height);
+  const Picture across = piece("f.rail"), upper = piece("f.side.upper"), lower = piece("f.side.lower");
+  auto shade = [&](int x, int y) {
+    if (out.woodShade.holds(x, y)) out.woodShade.at(x, y) = 1;
+  };
   auto layRails = [&](std::pair<int, int> from, std::pair<int, int> to) {
     const int wide = to.first - from.first, high = to.second - from.second;
     const int length = std::max(std::abs(wide), std::abs(high));
-    const Picture& rails = std::abs(wide) < std::abs(high) ? along : across;
-    for (int i = 0; i <= length; i++) {
-      const int x = from.first + wide * i / length, y = from.second + high * i / length;
-      out.standing.draw(rails, x - rails.width / 2, y - 10);
-      for (int right : {3, 4})
-        if (out.woodShade.holds(x + right, y + 1)) out.woodShade.at(x + right, y + 1) = 1;
-    }
+    const bool steep = std::abs(wide) < std::abs(high);
+    auto lay = [&](Picture& into, const Picture& rail, int above, std::initializer_list<int> shadow) {
+      for (int i = 0; i <= length; i++) {
+        const int x = from.first + wide * i / length, y = from.second + high * i / length;
+        into.draw(rail, x - rail.width / 2, y - above);
+        for (int right : shadow) shade(x + right, y + 1);
+      }
+    };
+    if (!steep) return lay(out.standing, across, 10, {3, 4});
+    lay(steepRails, lower, 5, {4, 5});
+    lay(steepRails, upper, 10, {8, 9});
+    for (auto [x, y] : {from, to})
+      for (int right = 3; right < 10; right++) shade(x + right, y), shade(x + right, y + 1);
   };
 
-  std::vector<std::pair<int, int>> feet;
   Mask laid(fences.width, fences.height);
   auto layRun = [&](Cell first, Cell second) {
     std::vector<Cell> run = {first, second};
@@ -67,13 +82,18 @@ void Painter::paintFences() {
       const auto ends = joined(run.back());
       run.push_back(ends[ends[0] == run[run.size() - 2]]);
     }
-    const int length = run.size() - 1, gaps = (length + 1) / 2;
+    const int length = run.size() - 1;
+    int upright = 0;
+    for (int i = 0; i < length; i++) upright += run[i].first == run[i + 1].first;
+    const int gaps = (length + 1 + upright / 2) / 2;
     auto last = foot(first);
     for (int i = 1; i <= gaps; i++) {
       const int cell = i * length / gaps, part = i * length % gaps;
       const auto from = foot(run[cell]), to = foot(run[std::min(cell + 1, length)]);
-      const std::pair post(from.first + (to.first - from.first) * part / gaps,
-                           from.second + (to.second - from.second) * part / gaps);
+      std::pair post(from.first + (to.first - from.first) * part / gaps,
+                     from.second + (to.second - from.second) * part / gaps);
+      // In a straight column they would look like the joints of a pole.
+      if (i < gaps && from.first == to.first) post.first += std::array{2, -2, 1, -1}[i % 4];
       layRails(std::min(last, post), std::max(last, post));
       feet.push_back(last = post);
     }
@@ -108,6 +128,7 @@ void Painter::paintFences() {
       if (fences.at(x, y) && !breaks({x, y}) && !laid.at(x, y)) layRun({x, y}, joined({x, y})[0]);
   }
   for (auto [x, y] : feet) put(out.standing, "f.post", x, y);
+  return steepRails;
 }
 
 void Painter::paintHedge(int column, int row) {

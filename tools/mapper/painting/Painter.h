@@ -112,7 +112,7 @@ class Painter {
   void paintJetties(const Mask& walls);
   void paintTide(const Mask& rock, const Mask& doors);
   void paintStanding();
-  void paintFences();
+  Picture paintFences(std::vector<std::pair<int, int>>& feet);
   void paintHedge(int column, int row);
 
   const Art& art;
