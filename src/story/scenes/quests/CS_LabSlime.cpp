@@ -83,7 +83,8 @@ class CS_LabSlime final : public CutScene {
         {"labyrinth/waterFall-16x16x8", "labyrinth/slimeFall-16x16x8"},
         {"Overworld/singlePillar-7x29x1", "labyrinth/slimePillar-7x29x1"},
         {"labyrinth/waterPipe-28x30x1", "labyrinth/slimeWaterPipe-28x30x1"},
-        {"labyrinth/waterMouth-44x36x2", "labyrinth/slimeMouth-44x36x2"}};
+        {"labyrinth/waterMouth-44x36x2", "labyrinth/slimeMouth-44x36x2"},
+        {"labyrinth/canalDuck-30x30x4", "labyrinth/slimeHand-30x30x4"}};
     const int pieces = int(level.Animations.size());
     for (int i = 0; i < pieces; ++i) {
       AnimTile& old = *level.Animations[i];
