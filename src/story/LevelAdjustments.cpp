@@ -388,7 +388,7 @@ const struct {
     {"temple-19.tmx", openCauseway},
     {"overworld-19x22.tmx",
      [] {
-       // The ring of pillars stands until she has heard in Dustwood whom it holds.
+       // The ring stands until she has heard in Dustwood whom it holds.
        if (objective() >= Globaler::canyons_headToBard) return lowerWalls();
        eachThing("RaisingWall", raiseWall);
      }},
