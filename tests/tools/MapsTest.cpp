@@ -216,6 +216,7 @@ TEST(TheBuildRefusesABrokenRoom) {
       {"7,1 pot", "stands in a solid cell"},
       {"0.6,8 altar", "stands over a wall"},
       {"7.5,7.6 reeds\n7.5,8.5 altar", "seems to grow out of temple/altar"},
+      {"7.5,7.4 PickUpItem\n7.5,8.5 altar", "seems to grow out of what stands before it"},
       {"7,8 Overworld/woodFir-40x58x4", "presets.txt has to say whether"},
       {"7,3 apart hook", "that does not get her here and back"},
       {"7,3 apart hook swim\n" + posts, "she gets here and back without swim"},
