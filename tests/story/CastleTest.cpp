@@ -176,10 +176,14 @@ TEST(TheFloorThatHidesLeadsToAChestPastASkullThatHerShieldBursts) {
   game.raze().ShieldLevel = 3;
   game.raze().Ability[1] = makeItem("E_Shield");
   game.enter("castle-10.tmx", 10);
-  game.tread({13, 18}, "UUUUUUUU");
-  game.step(14, 9);
+  game.tread({13, 18}, "UUULUUUUU");
+  game.hold(Left, 1);
+  game.hold(C, 200);
+  game.step(15, 10);
   game.hold(Right, 1);
   game.hold(C, 200);
+  for (const LevelObject* each : Game1::CurrentLevel->LevelObjects)
+    expect(each->is("WasteSkull"), false, "a skull is left");
   game.tread({13, 9}, "UUUURRDRRUR");
   game.step(19, 4);
   expect(game.opens(game.thing("Chest")), true, "the chest is open");
