@@ -5,6 +5,7 @@
 #include "Flood.h"
 #include "Play.h"
 #include "Test.h"
+#include "core/player/HouseDoor.h"
 #include "core/player/Player.h"
 #include "core/things/Enemy.h"
 #include "core/things/Gates.h"
@@ -237,6 +238,14 @@ TEST(NobodyBesideADoorMakesHerLeapIntoTheWall) {
   Pad::press(B);
   Pad::press(Left);
   expect(doorsTest::furthestStep(game, 60) < 8, true);
+}
+
+// No dark doorway is near from which she could come.
+TEST(WhoStartsInAMeadowIsSeenAtOnce) {
+  Play game("overworld-19x19.tmx");
+  game.wait(1);
+  expect(Game1::player->EnteringDoor, true);
+  expect(HouseDoor(*Game1::player).isPassed(), false);
 }
 
 TEST(HerHorseKeepsHerOutOfNoHouse) {

@@ -27,7 +27,6 @@ int insetAt(int row, Point size) {
 
 HouseDoor::HouseDoor(const Player& raze) {
   if (!standsInDoorway(raze) || raze.EnteringDoorDirection % 2 == 0) return;
-  passed = Game1::isOutdoors(Game1::LevelName);
   feet = raze.Position.Z;
   // She takes 64 steps out of a level, and 32 into one.
   const int steps = raze.EnteringDoorAmount;
@@ -40,7 +39,7 @@ HouseDoor::HouseDoor(const Player& raze) {
     if (door.Size.Y == 0) {
       // A way that lies in the open leads into nothing dark.
       const Vector3 behind{float(box.X + box.Width / 2), 0, float(box.Y - 32)};
-      passed &= !raze.hasRoom(raze.boxAt(behind), true);
+      passed = Game1::isOutdoors(Game1::LevelName) && !raze.hasRoom(raze.boxAt(behind), true);
       return;
     }
     const int half = toInt(door.Center.X) * Pixel, top = box.Bottom() - toInt(door.Center.Y) * Pixel;
