@@ -22,12 +22,22 @@ class FloorFireJet final : public Timed {
   void Update(GameTime time) override {
     if (trapsRest()) return;
     tweener.Update(time.seconds);
+    burnt += time.ms;
     flicker(time.ms);
     keepTime(time.ms, 500);
   }
 
   void Draw(SpriteBatch& batch) override {
     batch.Draw(Sprite, {.at = lying(Position), .cell = {16 * Frame, 64, 16, 16}, .depth = Zdepth + 4.98f});
+    if (Frame == 0) {
+      // Each pilot light dances by itself.
+      const int picture = (burnt / 90 + toInt(Position.X * 3 + Position.Z * 5) / 64) % 8;
+      batch.Draw(Sprite, {.at = lying(Position) + Vector2{32, 32},
+                          .cell = {16 * picture, 53, 16, 11},
+                          .origin = {8, 9},
+                          .depth = Position.Z + Zdepth + 32});
+      return;
+    }
     // Neighbours flare up and die down in step, so every other flame is mirrored.
     const bool isOdd = toInt(Position.X + Position.Z) / 64 % 2 != 0;
     batch.Draw(Sprite, {.at = lying(Position) + Vector2{32, 32},
@@ -63,6 +73,7 @@ class FloorFireJet final : public Timed {
   }
 
   bool ON = false;
+  int burnt = 0;  // ms
 };
 
 OBJECT_KIND(FloorFireJet);
