@@ -61,7 +61,7 @@ class CS_MinotaurThrone final : public Court {
   // --- Her answers
   void throneLilyTalk(int choice) {
     chrysm->jump(55, 0.3f, true, true);
-    tweener.tween(chrysm, 0.3f).to(chrysm->myX, 1088).to(chrysm->myZ, 648);
+    tweener.tween(chrysm, 0.3f).to(chrysm->myX, BesideTheKing + 40).to(chrysm->myZ, 664);
     if (choice == 1) {
       says("Prince Chrysanthemum: Hey! I'm here, too! You always talk as if I weren't!");
       says("Prince Chrysanthemum: If you want him, you'll have to get past me!");
@@ -161,6 +161,7 @@ class CS_MinotaurThrone final : public Court {
  private:
   static constexpr Vector3 Landing{1088, 0, 800};  // of the king, once he has had enough
   static constexpr float BeforeTheThrone = 768;    // where long names leave her in view
+  static constexpr float BesideTheKing = 896;      // the answers cover the other side
 
   // In view beside the words, and clear of every place where the king stands.
   static Vector3 restingPlace() { return {Game1::Globals->ZavudDiedLeft ? 676 : 1500, 0, 820}; }
@@ -235,7 +236,7 @@ class CS_MinotaurThrone final : public Court {
   }
   void zavudJump() {
     chrysm->jump(32, 0.3f);
-    tweener.tween(chrysm, 0.3f).to(chrysm->myX, chrysm->myX - 88);  // clear of the answers
+    tweener.tween(chrysm, 0.3f).to(chrysm->myX, BesideTheKing);
     ask("Minotaur Zavud: And you wished me away!", "throneLilyTalk1", "I was angry that\nyou cheated!",
         "I didn't think the\nwish would work!");
   }
@@ -444,7 +445,7 @@ class CS_MinotaurThrone final : public Court {
   }
 
   Puppet* goblinKing = puppet("goblinKing", {1088, 0, 532});
-  Puppet* chrysm = puppet("zavudMino", {928, 0, 616});  // the answers cover the other side
+  Puppet* chrysm = puppet("zavudMino", {BesideTheKing, 0, 616});
   Puppet* lily = puppet("lily", {mapCenter.X, 0, 2072});
   Puppet* orb = puppet("goblinOrb", {1168, 83, 560});
   Puppet* lilySword = nullptr;
