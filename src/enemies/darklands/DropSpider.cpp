@@ -25,7 +25,7 @@ class DropSpider final : public Enemy {
   }
 
   void startOnGround() {
-    Position.Y = 0;
+    Position.Y = webAlpha = 0;
     dropping = false;
     shadowAlpha = FullShadow;
   }
@@ -34,7 +34,7 @@ class DropSpider final : public Enemy {
     startOnGround();
     CollWithEnemies = false;
     poppingOut = true;
-    webAlpha = Scale = 0;
+    Scale = 0;
     Velocity = Velocity * 6;
     lasting.tween(this, 0.5f).to(Scale, 4).then(this, &DropSpider::settle);
     lasting.tween(this, 0.25f).to(Position.Y, 32).repeat(1).reflect();
