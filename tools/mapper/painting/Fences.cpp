@@ -82,10 +82,7 @@ Picture Painter::paintFences(std::vector<std::pair<int, int>>& feet) {
       const auto ends = joined(run.back());
       run.push_back(ends[ends[0] == run[run.size() - 2]]);
     }
-    const int length = run.size() - 1;
-    int upright = 0;
-    for (int i = 0; i < length; i++) upright += run[i].first == run[i + 1].first;
-    const int gaps = (length + 1 + upright / 2) / 2;
+    const int length = run.size() - 1, gaps = (length + 1) / 2;
     auto last = foot(first);
     for (int i = 1; i <= gaps; i++) {
       const int cell = i * length / gaps, part = i * length % gaps;
