@@ -6,7 +6,7 @@
 
 namespace {
 
-// A bolt of fire, which sheds flames as it flies and bursts into them.
+// A bolt of fire, which is seen to leave a blade, sheds flames as it flies and bursts into them.
 class FireBolt : public EnemyShot {
  public:
   void Update(GameTime time) override {
@@ -27,7 +27,10 @@ class FireBolt : public EnemyShot {
   void Draw_Lights(SpriteBatch& batch) override { drawBoltLight(batch, *this, aside); }
 
  protected:
-  FireBolt(Vector3 at, Vector3 velocity, const char* cue) : EnemyShot({at.X, 32, at.Z}, velocity, 16, 30) {
+  FireBolt(Vector3 at, Vector3 velocity, Vector2 blade, const char* cue)
+      : EnemyShot({at.X, 32, at.Z}, velocity, 16, 30) {
+    aside = blade;
+    settling = 5;
     Size.Y = 14;
     Rotation -= MathHelper::PiOver2;  // it is drawn flying right
     tweener.tween(this, 0.1f).to(Scale, 5).reflect().forever();
@@ -57,9 +60,7 @@ class FireBolt : public EnemyShot {
 // A reaper's, with a fading trail.
 class B_ReaperBolt final : public FireBolt {
  public:
-  B_ReaperBolt(Vector3 at, Vector3 velocity, Vector2 blade) : FireBolt(at, velocity, cue::OrbPops) {
-    aside = blade;
-    settling = 5;
+  B_ReaperBolt(Vector3 at, Vector3 velocity, Vector2 blade) : FireBolt(at, velocity, blade, cue::OrbPops) {
     tweener.tween(this, 0.2f).to(trail, 6);
   }
 
@@ -79,10 +80,7 @@ class B_ReaperBolt final : public FireBolt {
 class B_MinoBolt final : public FireBolt {
  public:
   B_MinoBolt(Vector3 at, Vector3 velocity, Vector2 blade)
-      : FireBolt(at + velocity * 2, velocity, cue::BoltStrikes) {
-    aside = blade;
-    settling = 5;
-  }
+      : FireBolt(at + velocity * 2, velocity, blade, cue::BoltStrikes) {}
 
   void Draw(SpriteBatch& batch) override {
     draw(batch, {944 + 32 * Frame, 560, 32, 32}, Position, 1, Zdepth + Position.Z + 32);

@@ -119,11 +119,10 @@ class BossMinoZavud final : public Boss {
     drawShadow(batch, {672, 0}, {16, 23}, 5);
     if (animation == Animations::ChargeSlash && Frame < 6) drawBlaze(batch);
     if (whirls()) {
-      const float side = Se == SpriteEffects::None ? 1.f : -1.f;
       const float turn = float(Timer + 70 * ((Frame + 1) % 6)) / 80 - 2;  // round, and then forwards
-      drawSword(batch, side,
-                {.at = standing(Position) + Vector2{WhirlingFist.X * side, WhirlingFist.Y},
-                 .rotation = turn * side,
+      drawSword(batch, side(),
+                {.at = standing(Position) + whirlingFist(),
+                 .rotation = turn * side(),
                  .origin = {16, 25},
                  .depth = Position.Z - 0.2f + Zdepth});
     }
@@ -154,13 +153,13 @@ class BossMinoZavud final : public Boss {
   };
   static constexpr Color Spark{248, 247, 73};
 
-  // The sword that he whirls lies behind it.
-  static constexpr Vector2 WhirlingFist{84, -68};
-
   // Where the pictures of his cut in a dash begin, by its way
   static constexpr Point CutsAside{384, 160}, CutsDown{256, 64}, CutsUp{384, 112};
   static constexpr int FirstCut = 6, LastCut = 9;
 
+  float side() const { return Se == SpriteEffects::None ? 1.f : -1.f; }
+  // The sword that he whirls lies behind it.
+  Vector2 whirlingFist() const { return {84 * side(), -68}; }
   bool slams() const { return animation == Animations::SwordSlam; }
   bool cuts() const {
     const bool dashes = animation == Animations::ChargeSlash || animation == Animations::SlashDash;
@@ -253,15 +252,14 @@ class BossMinoZavud final : public Boss {
     if (Frame < 7 || ++SecondTimer > 10) return;
     Frame = 4;
     if (SecondTimer < 2) return;
-    const int side = Se == SpriteEffects::None ? 1 : -1;
-    const Vector3 from = Position + Vector3{26 * side, 0, -55};
-    const Vector3 tip = Position + Vector3{84 * side, 0, -152};
+    const Vector3 from = Position + Vector3{26 * side(), 0, -55};
+    const Vector3 tip = Position + Vector3{84 * side(), 0, -152};
     Game1::Camera->Shake(10, 0.97f);
     Game1::makeLightOrb(tip, 10, 0.15f, 0, 0);
     Game1::makeParticleExplosion(tip, Spark, 10, 20, 0.5f);
     Game1::makeRadialLight(tip, Spark, 8, 1, 0, 0.1f);
     constexpr Vector2 Height{0, 32};  // at which it flies
-    shots::B_MinoBolt(from, GetVelocityToPlayer(10, 16 * side, -40), lying(tip - from) + Height);
+    shots::B_MinoBolt(from, GetVelocityToPlayer(10, 16 * side(), -40), lying(tip - from) + Height);
   }
 
   // --- Three swords that come back
@@ -274,12 +272,11 @@ class BossMinoZavud final : public Boss {
   void throwSword() {
     if (Frame == 2) {
       Game1::playSoundCue(cue::HeavyCut);
-      swords[SecondTimer] = {
-          .way = Sword::Out,
-          .at = lying(Position),
-          .aside = {WhirlingFist.X * (Se == SpriteEffects::None ? 1 : -1), WhirlingFist.Y + 24},
-          .aim = GetRotationToPlayer(),
-          .speed = 11};
+      swords[SecondTimer] = {.way = Sword::Out,
+                             .at = lying(Position),
+                             .aside = whirlingFist() + Vector2{0, 24},
+                             .aim = GetRotationToPlayer(),
+                             .speed = 11};
     }
     if (Frame == 4) Timer = -300;
     if (++Frame < 6) return;
@@ -364,7 +361,7 @@ class BossMinoZavud final : public Boss {
   void shootBolts() {
     owesBolts = false;
     const float toHer = GetRotationToPlayer();
-    const Vector3 blade = Position + Vector3{Se == SpriteEffects::None ? 32 : -32, 0, 0};
+    const Vector3 blade = Position + Vector3{32 * side(), 0, 0};
     const auto shootBolt = [&](float turn, float ahead) {
       const Vector2 way = Game1::AngleToVector(toHer + turn) * 8;
       const Vector3 velocity{way.X, 0, way.Y};

@@ -8,23 +8,24 @@
 void Painter::paintStanding() {
   if (!any(fences) && !any(hedges)) return;
   out.standing = Picture(width + CellSize, height + CellSize);
-  std::vector<std::pair<int, int>> feet;
-  Picture steepRails = paintFences(feet);
+  Picture steepRails(out.standing.width, out.standing.height), tufts = steepRails;
+  paintFences(steepRails, tufts);
   for (int y = 0; y < text.height(); y++) {
     for (int x = 0; x < text.width(); x++)
       if (hedges.at(x, y)) paintHedge(x, y);
   }
   out.feet = fences | hedges;
   steepRails.draw(out.standing.outlined(), 0, 0);
-  for (auto [x, y] : feet) put(steepRails, "f.tuft", x, y);
+  steepRails.draw(tufts, 0, 0);
   out.standing = steepRails.part(0, 0, width, height);
 }
 
 // A fence has posts where it ends, forks or turns, and between those about every second cell, evenly. Where
 // it steps aside the rails cut across, so that a fence along a winding bank winds with it. Rails that run up
 // the screen are boards seen from above, thin and without an outline, and their shadow shows how high they
-// hang: as thick as the others they would look like a pipe. They are handed back, to lie behind all else.
-Picture Painter::paintFences(std::vector<std::pair<int, int>>& feet) {
+// hang: as thick as the others they would look like a pipe. They lie behind all else, and before it the grass
+// at the feet of the posts.
+void Painter::paintFences(Picture& steepRails, Picture& tufts) {
   using Cell = std::pair<int, int>;
   // One that runs into the level's border goes on there, so that nobody slips round its end.
   auto mirrored = [](int i, int size) { return i < 0 ? -i : i < size ? i : 2 * size - 2 - i; };
@@ -51,7 +52,6 @@ Picture Painter::paintFences(std::vector<std::pair<int, int>>& feet) {
       for (auto [toX, toY] : joined(cell)) x += (toX - cell.first) * 4, y += (toY - cell.second) * 4;
     return std::pair(x, y);
   };
-  Picture steepRails(out.standing.width, out.standing.height);
   const Picture across = piece("f.rail"), upper = piece("f.side.upper"), lower = piece("f.side.lower");
   auto shade = [&](int x, int y) {
     if (out.woodShade.holds(x, y)) out.woodShade.at(x, y) = 1;
@@ -74,6 +74,7 @@ Picture Painter::paintFences(std::vector<std::pair<int, int>>& feet) {
       for (int right = 3; right < 10; right++) shade(x + right, y), shade(x + right, y + 1);
   };
 
+  std::vector<std::pair<int, int>> feet;
   Mask laid(fences.width, fences.height);
   auto layRun = [&](Cell first, Cell second) {
     std::vector<Cell> run = {first, second};
@@ -124,8 +125,7 @@ Picture Painter::paintFences(std::vector<std::pair<int, int>>& feet) {
     for (int x = 0; x < fences.width; x++)
       if (fences.at(x, y) && !breaks({x, y}) && !laid.at(x, y)) layRun({x, y}, joined({x, y})[0]);
   }
-  for (auto [x, y] : feet) put(out.standing, "f.post", x, y);
-  return steepRails;
+  for (auto [x, y] : feet) put(out.standing, "f.post", x, y), put(tufts, "f.tuft", x, y);
 }
 
 void Painter::paintHedge(int column, int row) {

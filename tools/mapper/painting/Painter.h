@@ -112,7 +112,7 @@ class Painter {
   void paintJetties(const Mask& walls);
   void paintTide(const Mask& rock, const Mask& doors);
   void paintStanding();
-  Picture paintFences(std::vector<std::pair<int, int>>& feet);
+  void paintFences(Picture& steepRails, Picture& tufts);
   void paintHedge(int column, int row);
 
   const Art& art;
