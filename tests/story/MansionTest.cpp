@@ -544,9 +544,9 @@ TEST(TheColdCorridorsCannonsSpareWhoTakesCover) {
     bool isCover;
   } places[] = {{"behind a frozen servant", {1740, 550}, 400, true},
                 {"before him", {1880, 550}, 400, false},
-                {"in the first niche", {1952, 420}, 400, true},
-                {"in the second one, for a breath", {2144, 420}, 6, true},
-                {"and for longer", {2144, 420}, 90, false}};
+                {"in the first niche", {1984, 420}, 400, true},
+                {"in the second one, for a breath", {2240, 420}, 6, true},
+                {"and for longer", {2240, 420}, 90, false}};
   Mansion game;
   for (const auto& each : places) {
     game.enter("mansion-23.tmx", 27);
