@@ -71,6 +71,12 @@ class WallCannon final : public WallShooter {
   bool setProperty(std::string_view key, std::string_view value) override {
     return key == "bossRoom" && parse(value, bossRoom);
   }
+  // The second kind of those that aim to a side stands on the floor, and nobody walks through it.
+  void Init() override {
+    if (Row == 0 || aim().X == 0) return;
+    Size = {24, 16, 10};
+    Collidable = Enemy_Collidable = true;
+  }
 
   void Update(GameTime time) override {
     const int ms = slowed(time);
