@@ -45,7 +45,7 @@ class RaisingWall final : public LevelObject {
 
   void Draw(SpriteBatch& batch) override {
     DrawCall lid = body(Sunk, 3.06f);
-    if (isInDeepWater()) lid.colour = Color::White * 0.3f;
+    if (isUnderWater()) lid.colour = Color::White * 0.3f;
     batch.Draw(Sprite, lid);
     if (Frame == Sunk) return;
     const bool covered = !isInCave() && Game1::CurrentLevel->isCovered(Position);
