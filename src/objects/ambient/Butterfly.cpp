@@ -47,7 +47,6 @@ class Insect : public LevelObject {
 
   Tweener bobbing;
   Vector3 way;  // where it is on its flight
-  float shadowScale = 4;
 
  public:
   // FFPosX0 to FFPosY3 are the points.
@@ -158,6 +157,7 @@ class Butterfly final : public Insect {
   }
 
   int wingTime;
+  float shadowScale = 4;
   Vector2 aside;  // of its flight
 };
 
@@ -167,18 +167,10 @@ class Firefly final : public Insect {
  public:
   explicit Firefly(Vector3 at) : Insect("FireFly", at, 2) {
     Size = {3, 0, 3};
-    shadowScale = 20;
     const float height = Game1::Next(10) < 5 ? 96 : 32;
     const float seconds = float(Game1::Next(5, 10));
-    bobbing.tween(this, seconds)
-        .to(way.Y, height)
-        .to(Alpha, 0.5f)
-        .to(Scale, 4.5f)
-        .to(shadowScale, 10)
-        .ease(Ease::SineInOut)
-        .forever()
-        .reflect();
-    bobbing.tween(this, 2).to(glowScale, 20).ease(Ease::SineInOut).forever().reflect();
+    bobbing.tween(this, seconds).to(way.Y, height).to(Alpha, 0.5f).ease(Ease::SineInOut).forever().reflect();
+    bobbing.tween(this, 2).to(glow, 4).ease(Ease::SineInOut).forever().reflect();
     bobbing.tween(this, float(Game1::Next(10, 20))).forever().then(this, &Firefly::changeTarget);
   }
 
@@ -190,6 +182,7 @@ class Firefly final : public Insect {
   // Out of sight it rests.
   void Update(GameTime time) override {
     if (!IsOnScreen()) return;
+    if (frameIsOver(slowed(time), 90)) Frame = !Frame;
     Position = way;
     tweener.Update(time.seconds);
     bobbing.Update(time.seconds);
@@ -197,28 +190,23 @@ class Firefly final : public Insect {
 
   void Draw(SpriteBatch& batch) override {
     batch.Draw(Sprite, {.at = standing(Position),
-                        .cell = {0, 0, 3, 3},
-                        .colour = Color::White * Alpha,
-                        .origin = {1, 1},
+                        .cell = {5 * Frame, 0, 5, 5},
+                        .origin = {2, 3},
                         .scale = Scale,
                         .depth = Position.Z});
-    shine(batch, {.at = standing(Position), .colour = Glow * (0.4f * Alpha), .depth = Position.Z - 1},
-          glowScale, {3, 15});
-    shine(batch, {.at = lying(Position), .colour = Glow * (0.6f * Alpha), .depth = Zdepth + 5}, shadowScale,
-          {18, 9});
+    shine(batch, {.at = standing(Position), .colour = Glow * (0.6f * Alpha), .depth = Position.Z - 1});
   }
   void Draw_Lights(SpriteBatch& batch) override {
-    shine(batch, {.at = standing(Position), .colour = Glow * 0.3f}, glowScale, {3, 15});
+    shine(batch, {.at = standing(Position), .colour = Glow * 0.3f});
   }
 
  private:
-  static constexpr Color Glow{120, 255, 80};
+  static constexpr Color Glow{190, 255, 80};
 
   // A picture for each size, so that its light swells in whole pixels.
-  void shine(SpriteBatch& batch, DrawCall light, float scale, Point rows) const {
-    const int size = std::clamp(toInt((3 * scale / 4 - 3) / 2 + 0.5f), 0, 6);
-    light.cell = {15 * size, rows.X, 15, rows.Y};
-    light.origin = {7, float(rows.Y / 2)};
+  void shine(SpriteBatch& batch, DrawCall light) const {
+    light.cell = {17 * std::clamp(toInt(glow + 0.5f), 0, 4), 6, 17, 17};
+    light.origin = {8, 8};
     batch.Draw(Sprite, light);
   }
 
@@ -239,7 +227,7 @@ class Firefly final : public Insect {
     mote.fadeOut(1, 1);
   }
 
-  float glowScale = 4;
+  float glow = 0;  // the number of its picture
 };
 
 OBJECT_KIND(Firefly);
