@@ -169,7 +169,13 @@ class Firefly final : public Insect {
     Size = {3, 0, 3};
     const float height = Game1::Next(10) < 5 ? 96 : 32;
     const float seconds = float(Game1::Next(5, 10));
-    bobbing.tween(this, seconds).to(way.Y, height).to(Alpha, 0.5f).ease(Ease::SineInOut).forever().reflect();
+    bobbing.tween(this, seconds)
+        .to(way.Y, height)
+        .to(Alpha, 0.5f)
+        .to(glowBelow, 0)
+        .ease(Ease::SineInOut)
+        .forever()
+        .reflect();
     bobbing.tween(this, 2).to(glow, 4).ease(Ease::SineInOut).forever().reflect();
     bobbing.tween(this, float(Game1::Next(10, 20))).forever().then(this, &Firefly::changeTarget);
   }
@@ -195,6 +201,11 @@ class Firefly final : public Insect {
                         .scale = Scale,
                         .depth = Position.Z});
     shine(batch, {.at = standing(Position), .colour = Glow * (0.6f * Alpha), .depth = Position.Z - 1});
+    batch.Draw(Sprite, {.at = lying(Position),
+                        .cell = {17 * toInt(glowBelow + 0.5f), 24, 17, 9},
+                        .colour = Glow * (0.25f * Alpha),
+                        .origin = {8, 4},
+                        .depth = Zdepth + 5});
   }
   void Draw_Lights(SpriteBatch& batch) override {
     shine(batch, {.at = standing(Position), .colour = Glow * 0.3f});
@@ -227,7 +238,7 @@ class Firefly final : public Insect {
     mote.fadeOut(1, 1);
   }
 
-  float glow = 0;  // the number of its picture
+  float glow = 0, glowBelow = 4;  // the numbers of their pictures
 };
 
 OBJECT_KIND(Firefly);
