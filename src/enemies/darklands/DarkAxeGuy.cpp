@@ -73,6 +73,13 @@ class DarkAxeGuy final : public Enemy {
                     .effects = Se,
                     .depth = axeAt.Y + 0.1f + Zdepth};
     batch.Draw(Sprite, flying);
+    batch.Draw(Sprite, {.at = flying.at,
+                        .cell = {364, 0, 30, 30},
+                        .colour = Color::White * 0.8f,
+                        .rotation = axeRotation,
+                        .origin = {15, 15},
+                        .scale = Scale,
+                        .depth = flying.depth});
     flying.at = over;
     flying.colour = Color::Black * 0.3f;
     flying.depth = Zdepth + 5.1f;
