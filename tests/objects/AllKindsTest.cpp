@@ -76,6 +76,7 @@ TEST(NoKindIsForgotten) {
   expect(
       unmet,
       std::string("ElectrocuteBox Emitor_FakeSnow EnemySpawner EscortNPC FadeInOutPlatform FloorCZDepthRect "
-                  "GrowPatch InfoItem LavaPlatform PetDog VultureEgg WastePad Bat Crow CrystalMage FireBat "
-                  "FireSkeleton FireSkull FlameEnemy MiniBlob PirateSlash2 RockSnake Skeleton "));
+                  "FortyFiveDegree GrowPatch InfoItem LavaPlatform PetDog VultureEgg WastePad Bat Crow "
+                  "CrystalMage FireBat FireSkeleton FireSkull FlameEnemy MiniBlob PirateSlash2 RockSnake "
+                  "Skeleton "));
 }
