@@ -125,7 +125,7 @@ void replaceScenery() {
 
 // What stands there, what the fire has left of it, and how far it is mended when Raze is in the labyrinth.
 constexpr std::string_view burnt[][3] = {
-    {"Overworld/houseStore-66x53x1", "Overworld/coldStore-72x58x1", "Overworld/risingStore-72x62x4"},
+    {"Overworld/houseStore-66x59x1", "Overworld/coldStore-72x58x1", "Overworld/risingStore-72x68x4"},
     {"", "Overworld/coldRoofHole-40x24x1", "Overworld/roofBoards-40x24x1"},
     {"", "Overworld/coldThatchHole-28x16x1", "Overworld/thatchBoards-28x16x1"},
     {"", "Overworld/coldScorch-84x48x1", "Overworld/greenScorch-84x48x1"},

@@ -87,12 +87,12 @@ TEST(TheTownIsMendedAfterTheFire) {
   constexpr struct {
     int objective, invasion;
     std::string_view store, tavern;
-  } rows[] = {{Globaler::dark_fightScientist, 0, "Overworld/houseStore-66x53x1", ""},
+  } rows[] = {{Globaler::dark_fightScientist, 0, "Overworld/houseStore-66x59x1", ""},
               {Globaler::lab_talkToBlacksmith, 0, "Overworld/burntStore-72x58x1", ""},  // it burns
               {Globaler::lab_talkToBlacksmith, 1, "Overworld/coldStore-72x58x1", Leaks},
               {Globaler::lab_openDoor, 2, "Overworld/coldStore-72x58x1", Leaks},
-              {Globaler::lab_getMirrorShield, 2, "Overworld/risingStore-72x62x4", IsMended},  // she was away
-              {Globaler::over, 2, "Overworld/houseStore-66x53x1", ""}};
+              {Globaler::lab_getMirrorShield, 2, "Overworld/risingStore-72x68x4", IsMended},  // she was away
+              {Globaler::over, 2, "Overworld/houseStore-66x59x1", ""}};
   Champion hero("yard.tmx", Globaler::dark_fightScientist);
   const auto shown = [](std::initializer_list<std::string_view> parts) {
     std::string names;

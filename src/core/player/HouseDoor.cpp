@@ -17,7 +17,7 @@ float part(int of, int all) { return std::clamp(float(of) / float(all), 0.f, 1.f
 
 // How far the arch of a high door reaches into its row, on either side.
 int insetAt(int row, Point size) {
-  constexpr int High = 24, Arch = 9;
+  constexpr int High = 28, Arch = 9;
   if (size.Y < High || row >= Arch) return 0;
   const float up = (float(Arch - row) - 0.5f) / Arch;
   return toInt(float(size.X) / 2 * (1 - std::sqrt(1 - up * up)));

@@ -58,9 +58,9 @@ constexpr struct {
   int interval = 600;  // ms
   bool isMagic = false;
 } hearths[] = {
-    {"Overworld/lilyHouse-68x59x1", 50, 2},
-    {"Overworld/houseSm-46x43x1", 36, 1},
-    {"Overworld/houseTavern-88x51x1", 14, 2},
+    {"Overworld/lilyHouse-68x67x1", 50, 2},
+    {"Overworld/houseSm-46x55x1", 36, 1},
+    {"Overworld/houseTavern-88x57x1", 14, 2},
     {"Overworld/houseBlackSmith-95x59x1", 45, 2},
     {"Overworld/willowHouse-162x114x1", 133, 21, 140, true},
     {"Overworld/charcoalKiln-74x68x1", 36, 28, 300},
