@@ -1,6 +1,5 @@
 #include <algorithm>
 #include <cstdlib>
-#include <utility>
 #include <vector>
 
 #include "core/scenes/CutScene.h"
@@ -88,16 +87,7 @@ class CS_Credits final : public CutScene {
     bool isName;
     const char* text;
   };
-  enum Gaps {
-    Tight = 48,
-    Under = 56,
-    Next = 60,
-    Block = 180,
-    Flight = 264,  // a balloon fits in
-    Alone = 288,
-    First = 432,
-    BeforeThanks = 540
-  };
+  enum Gaps { Tight = 48, Under = 56, Next = 60, Block = 180, Alone = 288, First = 432, BeforeThanks = 540 };
   static constexpr bool Heading = false, Name = true;
   static const Credit Names[45 + 30];
   static constexpr int Rest = 110;  // where the last words come to a stop, above the middle
@@ -133,7 +123,7 @@ class CS_Credits final : public CutScene {
       {"The Golem", "golemHead", "speak", Wades, ToLeft},
       {"The Wandering Bard", "bard", "playHarpForever", Wades, ToLeft},
       {"The Sky Wizard", "balloon", "idle", Flies, ToLeft},
-      {"The Great Owl", "owl", "fly", Flies, ToLeft},
+      {"The Great Owl", "owl", "glide", Flies, ToLeft},
       {"Stew", "fisherman", "idle", Wades, ToLeft},
       {"Vlad", "vlad", "flaps", Wades, ToRight},
       {"The Queen Bee", "queenBee", "idle", Flies, ToLeft},
@@ -175,7 +165,7 @@ class CS_Credits final : public CutScene {
 
   // Where nobody passes for a while, a carp leaps out of the clouds, now on the left, now on the right.
   void leap() {
-    constexpr int Leaps[] = {420, 2600, 3390, 5958, 6178, 8288};
+    constexpr int Leaps[] = {420, 2600, 3390, 5790, 6010, 8120};
     constexpr const char* Poses[] = {"rises", "levels", "tips", "dives"};
     constexpr float Half = 64;
     carp->myZ = 2 * Game1::ScreenHeight;
@@ -192,7 +182,7 @@ class CS_Credits final : public CutScene {
 
   // Geese cross the sky above, too.
   void flyBy() {
-    constexpr int Flights[] = {580, 2660, 6068, 8348};
+    constexpr int Flights[] = {580, 2660, 5900, 8180};
     geese->myX = -Game1::ScreenWidth;
     for (int at : Flights) {
       const int ahead = at + yOffset;
@@ -203,8 +193,7 @@ class CS_Credits final : public CutScene {
   struct Figure {
     Puppet *puppet, *wake;
     const Passer* passer;
-    int y;      // of the name
-    int aloft;  // how far above it one flies, halfway up to the last name
+    int y;  // of the name
 
     void follow(int scrolled) const {
       const int fromMiddle = y + scrolled;
@@ -213,15 +202,15 @@ class CS_Credits final : public CutScene {
       puppet->myX = Game1::ScreenWidth / 2 + pace * float(passer->way * fromMiddle);
       wake->myX = puppet->myX;
       if (passer->gait == Wades) return;
+      // Halfway between the last name and the heading of this one.
       const float below = 4 * (float(puppet->FrameSize.Y) / 2 - puppet->Center.Y);
-      puppet->myZ = Game1::ScreenHeight / 2 + float(fromMiddle - aloft) - below;
+      puppet->myZ = Game1::ScreenHeight / 2 + float(fromMiddle) - 146 - below;
     }
   };
 
   void sendOut(const Passer& passer) {
-    int y = 0, gapBefore = 0;
+    int y = 0;
     for (const Credit& credit : Names) {
-      const int aloft = credit.gap + std::exchange(gapBefore, credit.gap) / 2;
       y += credit.gap;
       if (credit.text != passer.name) continue;
       Puppet* figure = puppet(passer.actor, {});
@@ -234,7 +223,7 @@ class CS_Credits final : public CutScene {
       Puppet* wake = puppet("cloudWake", {0, 0, 646});
       wake->play(passer.gait == Flies ? "hide" : figure->FrameSize.X > 32 ? "wide" : "narrow");
       wake->ForceZdepth = figure->ForceZdepth + 0.1f;
-      figures.push_back({figure, wake, &passer, y, aloft});
+      figures.push_back({figure, wake, &passer, y});
     }
   }
 
@@ -444,9 +433,9 @@ const CS_Credits::Credit CS_Credits::Names[] = {
     {Block, Heading, "Music"},
     {Under, Name, "The Wandering Bard"},
     {Alone, Name, "The Bullfrog Choir"},
-    {Flight, Heading, "Balloons"},
+    {Block, Heading, "Balloons"},
     {Under, Name, "The Sky Wizard"},
-    {Flight, Heading, "Night Flights"},
+    {Block, Heading, "Night Flights"},
     {Under, Name, "The Great Owl"},
     {Block, Heading, "Flowers"},
     {Under, Name, "Flo"},
