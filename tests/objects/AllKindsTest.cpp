@@ -76,7 +76,6 @@ TEST(NoKindIsForgotten) {
   expect(
       unmet,
       std::string("ElectrocuteBox Emitor_FakeSnow EnemySpawner EscortNPC FadeInOutPlatform FloorCZDepthRect "
-                  "FortyFiveDegree GrowPatch InfoItem LavaPlatform PetDog VultureEgg WastePad Bat Crow "
-                  "CrystalMage FireBat FireSkeleton FireSkull FlameEnemy MiniBlob PirateSlash2 RockSnake "
-                  "Skeleton "));
+                  "GrowPatch InfoItem LavaPlatform PetDog VultureEgg WastePad Bat Crow CrystalMage FireBat "
+                  "FireSkeleton FireSkull FlameEnemy MiniBlob PirateSlash2 RockSnake Skeleton "));
 }

@@ -1,3 +1,5 @@
+#include <cmath>
+
 #include "Hero.h"
 #include "Test.h"
 #include "core/scenes/Steps.h"
@@ -28,6 +30,26 @@ TEST(TheWolvesLetBettyGo) {
       game.walkTo(wolf->Position.X, wolf->Position.Z);
   expect(isOver(), true, "the pack is beaten");
   expect(game.reaches(Globaler::dark_crossBridge), true);
+}
+
+// Up on the one half and down on the other, wherever she steps on it, and neither railing pushes her aside.
+TEST(TheBuildersBridgeIsHumped) {
+  Woods game("overworld-22x17.tmx", Globaler::dark_headToOwl);
+  game.wait(60);
+  constexpr float west = 1160, middle = 1408, east = 1656;
+  for (const float row : {1236.f, 1280.f, 1320.f})
+    for (const bool back : {false, true}) {
+      const std::string where = std::to_string(int(row)) + (back ? ", back" : "");
+      game.raze().Position = {back ? east : west, 0, row};
+      const auto walkTo = [&](float x) {
+        Pad::press(back ? Left : Right);
+        for (int updates = 0; updates < 200 && (game.raze().Position.X < x) != back; ++updates) game.wait(1);
+        Pad::release(back ? Left : Right);
+        return game.raze().Position.Z - row;
+      };
+      expect(std::abs(walkTo(middle) + 38) < 6, true, "on its top, row " + where);
+      expect(std::abs(walkTo(back ? west : east)) < 6, true, "beyond it, row " + where);
+    }
 }
 
 TEST(TheGuardOfMonstertonLikesGhosts) {

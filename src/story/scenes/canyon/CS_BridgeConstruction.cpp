@@ -39,7 +39,7 @@ class CS_BridgeConstruction final : public CutScene {
 
  private:
   enum Builders { Barb = 69, Betty };
-  static constexpr Rectangle killRect{964, 1140, 760, 356};
+  static constexpr Rectangle killRect{964, 1116, 760, 380};
   static constexpr std::string_view Unbuilt[] = {"Overworld/waterGrass-9x11x1", "Overworld/waterWave-5x3x13",
                                                  "Overworld/lumber-21x28x1", "Overworld/bridgeUnderC-32x38x1",
                                                  "Overworld/singlePillar-7x29x1"};
@@ -67,13 +67,13 @@ class CS_BridgeConstruction final : public CutScene {
       for (int column = 18; column <= 25; ++column)
         Game1::CurrentLevel->Grid_Collision.set(
             row, column, column == 18 || column == 25 ? ground::Wall : ground::DeepWater);
+    for (int column = 19; column <= 24; ++column)
+      Game1::CurrentLevel->Grid_Collision.set(18, column, ground::DeepWater);
   }
   static void openBridge() {
     keepScenery(Built);
     Game1::CurrentLevel->removeScenery("Overworld/bridgePlan-56x50x1");
     Game1::CurrentLevel->Coll_Anims.removeIf([](Rectangle box) { return killRect.Contains(box.X, box.Y); });
-    for (float railing : {1208.f, 1344.f})
-      Game1::CurrentLevel->place("CollisionRect", {1172, 0, railing}).Size = {107, 0, 2};
   }
 
   static void turnBuilders(Poses bettys, Poses barbs) {
