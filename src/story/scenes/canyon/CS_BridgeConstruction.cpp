@@ -39,7 +39,7 @@ class CS_BridgeConstruction final : public CutScene {
 
  private:
   enum Builders { Barb = 69, Betty };
-  static constexpr Rectangle killRect{964, 1116, 760, 380};
+  static constexpr Rectangle killRect{964, 1140, 760, 356};
   static constexpr std::string_view Unbuilt[] = {"Overworld/waterGrass-9x11x1", "Overworld/waterWave-5x3x13",
                                                  "Overworld/lumber-21x28x1", "Overworld/bridgeUnderC-32x38x1",
                                                  "Overworld/singlePillar-7x29x1"};
@@ -61,7 +61,9 @@ class CS_BridgeConstruction final : public CutScene {
   }
   static void leaveUnbuilt() {
     keepScenery(Unbuilt);
-    Game1::CurrentLevel->removeScenery("Overworld/bridgePlanDone-56x50x1");
+    for (std::string_view beyondSite :
+         {"Overworld/bridgePlanDone-56x50x1", "Overworld/pillarsWithRope-119x29x1"})
+      Game1::CurrentLevel->removeScenery(beyondSite);
     // Both ends are barred, and between them is only the river.
     for (int row : {19, 20})
       for (int column = 18; column <= 25; ++column)
