@@ -157,10 +157,11 @@ void Puppet::Draw(SpriteBatch& batch) {
   const float depth = IsLight ? 0 : ForceZdepth != 0 ? ForceZdepth : myZ + Zdepth;
   const bool grows = actor->traits & Actor::Grows;
   const int picture = grows ? toInt(Scale) : Frame;
+  const int lit = toInt(255 * brightness);
   const DrawCall body{.at = standing(getPosition()),
                       .cell = {TextureOffset.X + picture * FrameSize.X, TextureOffset.Y + Row * FrameSize.Y,
                                FrameSize.X, FrameSize.Y},
-                      .colour = Color::White * Alpha,
+                      .colour = Color{lit, lit, lit} * Alpha,
                       .rotation = rotation,
                       .origin = Center,
                       .scale = grows ? 4 : Scale,

@@ -64,7 +64,7 @@ class Puppet : public OfLevel {
   Tweener tweener;
   std::string CurrentAnimation = "none", NextAnimation = "none", ThirdAnimation = "none";
   float myX = 0, myY = 0, myZ = 0;
-  float Alpha = 1, lightingAlpha = 1;
+  float Alpha = 1, lightingAlpha = 1, brightness = 1;
   Action completion;  // runs once at the end of the animation
   int showShadow = 0;
   float shadowOffsetY = 0, shadowAlpha = 0.3f;

@@ -298,7 +298,10 @@ class CS_MinotaurThrone final : public Court {
     chrysm->play("hide");
     chrysm->showShadow = 0;
     fighter = &Game1::CurrentLevel->placeEnemy("BossMinoZavud", chrysm->getPosition() - Vector3{0, 0, 8});
+    lightKing(0.55f);
   }
+  // While the king is in the shade, nobody takes him for a part of the prince before him.
+  void lightKing(float brightness) { tweener.tween(goblinKing, 1).to(goblinKing->brightness, brightness); }
   void transformZavud() {
     const Vector3 at = chrysm->getPosition();
     purpleBurst(at);
@@ -311,6 +314,7 @@ class CS_MinotaurThrone final : public Court {
   }
   void focusOnKing() {
     Game1::player->Direction = facing::Up;
+    lightKing(1);
     focusCameraOnTarget({mapCenter.X, 680}, 1, {this, &CS_MinotaurThrone::kingLaugh});
   }
 
