@@ -97,7 +97,7 @@ std::vector<Region> makeRegions() {
       cavern("cave", 0),
       cavern("hollow", 0),
       cavern("redcave", 2, "cavewall.red", "cavefloor.red"),
-      cavern("gloom", 3),
+      cavern("gloom", 3, "cavewall", "cavefloor.gloom"),
       cavern("forge", 0),
       revaze,
       built(land("temple", "temple", 2), "sunwall", "sunfloor", "sunway"),
