@@ -7,6 +7,7 @@ namespace {
 
 // The game floods whole cells. To hide their corners the water laps so many pixels further.
 constexpr int Lapping = 4;
+constexpr int KerbOfPit = 4;
 constexpr std::string_view Waves = "22333444443332211100000011122222";  // 2 is no more and no less
 
 }  // namespace
@@ -63,15 +64,15 @@ void Painter::paintJetties(const Mask& walls) {
   paint(out.trim, boards, Empty);
 }
 
-// Surf, and the shallows behind it. In a pit the water stays between the kerbs.
+// Surf, and the shallows behind it. Water that fills a pit laps over its kerb, also beside a jetty.
 void Painter::paintTide(const Mask& rock, const Mask& doors) {
   out.flooded = floodedCells();
-  const Mask water = reachOfTide(out.flooded & ~cells("_"));
+  const Mask water = reachOfTide(out.flooded), kerb = ~inner(~enlarged(cells("_")), KerbOfPit);
   const Plane<std::uint8_t> deep = distance(water, 4);
   const Ink rings[] = {Empty, ink("tide:5"), ink("tide:4"), ink("tide:1"), ink("tide:3"), ink("tide:2")};
   shade(out.ground, inner(out.water, 7) & patterned("shell.swell"), 1);  // on the pools that stay
   out.tide = Picture(width, height);
-  const Mask above = rock | doors | enlarged(cells(","));
+  const Mask above = rock | doors | (enlarged(cells(",")) & ~kerb);
   for (size_t i = 0; i < deep.values.size(); i++)
     if (!above.values[i]) out.tide.pixels[i] = rings[deep.values[i]];
   out.masonry = rock;
