@@ -64,13 +64,12 @@ class CS_BridgeConstruction final : public CutScene {
     for (std::string_view beyondSite :
          {"Overworld/bridgePlanDone-56x50x1", "Overworld/pillarsWithRope-119x29x1"})
       Game1::CurrentLevel->removeScenery(beyondSite);
-    // Both ends are barred, and between them is only the river.
-    for (int row : {19, 20})
-      for (int column = 18; column <= 25; ++column)
-        Game1::CurrentLevel->Grid_Collision.set(
-            row, column, column == 18 || column == 25 ? ground::Wall : ground::DeepWater);
-    for (int column = 19; column <= 24; ++column)
-      Game1::CurrentLevel->Grid_Collision.set(18, column, ground::DeepWater);
+    // Both ends are barred, and between them is only the river, also in the row into which the hump reaches.
+    for (int column = 18; column <= 25; ++column) {
+      const bool isEnd = column == 18 || column == 25;
+      for (int row = isEnd ? 19 : 18; row <= 20; ++row)
+        Game1::CurrentLevel->Grid_Collision.set(row, column, isEnd ? ground::Wall : ground::DeepWater);
+    }
   }
   static void openBridge() {
     keepScenery(Built);
